@@ -1,0 +1,117 @@
+using System.Diagnostics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The one clock of a stage: frame time, real time and UTC. Nobody else asks the system.
+/// A frame moves it once; all that a frame asks of it stays the same until the next one.
+/// </summary>
+public abstract class Clock
+{
+    /// <summary>Length of every fixed step. Battles and replays count steps, so it never changes.</summary>
+    public const float Step = 0.02f;
+
+    double dueForSteps;
+    int busy;
+
+    /// <summary>Game time in seconds since the start, slowed or stopped by <see cref="Scale"/>.</summary>
+    public double Time { get; private set; }
+
+    /// <summary>Game time that this frame took.</summary>
+    public float Delta { get; private set; }
+
+    /// <summary>Seconds since the start, whatever the scale.</summary>
+    public double RealTime { get; private set; }
+
+    /// <summary>Seconds that this frame took, whatever the scale.</summary>
+    public float RealDelta { get; private set; }
+
+    public long Frame { get; private set; }
+
+    /// <summary>How fast game time goes; 0 stops it.</summary>
+    public float Scale { get; set; } = 1;
+
+    /// <summary>What a single frame may take at the most.</summary>
+    public float LargestDelta { get; set; } = 0.3333333f;
+
+    public DateTime UtcNow { get; private set; }
+
+    /// <summary>Whether work outside the frame is under way: a request, a message, a file.</summary>
+    public bool IsBusy => Volatile.Read(ref busy) > 0;
+
+    /// <summary>Says that work outside the frame has begun. A pretended clock stands still until it ends. Any thread.</summary>
+    public void BeginWork() => Interlocked.Increment(ref busy);
+
+    public void EndWork() => Interlocked.Decrement(ref busy);
+
+    /// <summary>Seconds that have passed since the last call.</summary>
+    protected abstract double Pass();
+
+    protected abstract DateTime ReadUtc();
+
+    internal void NextFrame()
+    {
+        double passed = System.Math.Min(Pass(), LargestDelta);
+        Frame++;
+        RealDelta = (float)passed;
+        RealTime += passed;
+        Delta = (float)(passed * Scale);
+        Time += passed * Scale;
+        dueForSteps += passed * Scale;
+        UtcNow = ReadUtc();
+    }
+
+    /// <summary>Takes one due step; all due steps run, however many a stall has left.</summary>
+    internal bool TakeStep()
+    {
+        const double tolerance = 1e-7;
+        if (dueForSteps < Step - tolerance)
+            return false;
+        dueForSteps -= Step;
+        return true;
+    }
+}
+
+/// <summary>The system's clock.</summary>
+public sealed class SystemClock : Clock
+{
+    long last = Stopwatch.GetTimestamp();
+
+    protected override double Pass()
+    {
+        long now = Stopwatch.GetTimestamp();
+        double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        last = now;
+        return passed;
+    }
+
+    protected override DateTime ReadUtc() => DateTime.UtcNow;
+}
+
+/// <summary>
+/// A clock for tests and walks: each frame takes the same time, however long the machine needs for it.
+/// It stands still while work outside the frame is under way, so that no time-out depends on the machine.
+/// </summary>
+public sealed class PretendedClock(float frame = 1 / 60f, DateTime? start = null) : Clock
+{
+    DateTime utc = start ?? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>Seconds that a frame takes.</summary>
+    public double FrameLength { get; set; } = frame == 1 / 60f ? 1 / 60.0 : frame;
+
+    /// <summary>Lets time pass before the next frame, for dates that lie far off.</summary>
+    public void Advance(TimeSpan time) => utc += time;
+
+    protected override double Pass()
+    {
+        if (IsBusy)
+        {
+            Thread.Sleep(1);
+            return 0;
+        }
+        utc += TimeSpan.FromSeconds(FrameLength);
+        return FrameLength;
+    }
+
+    protected override DateTime ReadUtc() => utc;
+}

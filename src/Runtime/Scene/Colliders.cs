@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>A box along the world's axes that rays can hit. It follows its object's place and scale, not its turn.</summary>
+public sealed class BoxCollider : Component
+{
+    [Setting] Vector3 center;
+    [Setting] Vector3 size = Vector3.One;
+    [Setting] bool isTrigger;
+
+    public Vector3 Center { get => center; set => center = value; }
+    public Vector3 Size { get => size; set => size = value; }
+
+    /// <summary>A trigger only marks an area; whoever looks for solid things passes it by.</summary>
+    public bool IsTrigger { get => isTrigger; set => isTrigger = value; }
+
+    public Box WorldBox
+    {
+        get
+        {
+            var scale = Vector3.Abs(Object.LossyScale);
+            return new Box(Object.Position + center * scale, size * scale / 2);
+        }
+    }
+
+    protected internal override void OnEnabled() => Stage.Colliders.Add(this);
+
+    protected internal override void OnDisabled() => Stage.Colliders.Remove(this);
+}
+
+/// <summary>One collider that a ray passes, and how far away.</summary>
+public readonly record struct RayHit(BoxCollider Collider, float Distance, Vector3 Point);
+
+/// <summary>The colliders of a stage that are switched on.</summary>
+public sealed class Colliders
+{
+    readonly List<BoxCollider> all = [];
+
+    internal void Add(BoxCollider collider) => all.Add(collider);
+
+    internal void Remove(BoxCollider collider) => all.Remove(collider);
+
+    /// <summary>Puts all that a ray hits into a list, in the order in which they were switched on.</summary>
+    public void Cast(Ray ray, List<RayHit> hits, float reach = float.MaxValue, int layers = -1)
+    {
+        hits.Clear();
+        foreach (var collider in all)
+        {
+            if ((layers & 1 << collider.Object.Layer) != 0
+                && ray.Hits(collider.WorldBox, out float distance) && distance <= reach)
+                hits.Add(new RayHit(collider, distance, ray.At(distance)));
+        }
+    }
+}

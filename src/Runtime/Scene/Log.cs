@@ -1,0 +1,33 @@
+namespace Orvo.Runtime;
+
+/// <summary>The engine's log: one line a fault. Goes to the standard error stream unless somebody listens.</summary>
+public sealed class Log
+{
+    readonly HashSet<string> said = [];
+    readonly Lock gate = new();
+
+    /// <summary>Takes every line in place of the standard error stream.</summary>
+    public Action<string>? Listener { get; set; }
+
+    public void Line(string text)
+    {
+        if (Listener is { } listener)
+            listener(text);
+        else
+            Console.Error.WriteLine(text);
+    }
+
+    /// <summary>Writes a line that has not been written yet: for faults that would come back every frame.</summary>
+    public void Once(string text)
+    {
+        lock (gate)
+        {
+            if (!said.Add(text))
+                return;
+        }
+        Line(text);
+    }
+
+    /// <summary>Writes what went wrong where, with the exception's own lines.</summary>
+    public void Fault(string where, Exception exception) => Line($"{where}: {exception}");
+}

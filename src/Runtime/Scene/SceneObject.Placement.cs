@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Where an object stands: y up, x right, z forward, headings clockwise from above. Its world matrix is worked out when it
+/// is asked for, with arithmetic that gives the same bits on every machine.
+/// </summary>
+public sealed partial class SceneObject
+{
+    Vector3 localPosition;
+    Quaternion localRotation = Quaternion.Identity;
+    Vector3 localScale = Vector3.One;
+    Matrix4x4 world = Matrix4x4.Identity;
+    bool isWorldKnown;
+
+    /// <summary>Goes up whenever it has moved in the world, be it with its parent.</summary>
+    public int MoveStamp { get; private set; }
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            localPosition = value;
+            NoteMove();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            NoteMove();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            NoteMove();
+        }
+    }
+
+    /// <summary>Turns around z, then x, then y, in degrees. A positive x looks down.</summary>
+    public Vector3 LocalEulerAngles
+    {
+        get => Angles.Of(localRotation);
+        set => LocalRotation = Angles.Rotation(value);
+    }
+
+    /// <summary>From its own space into the world's, for row vectors.</summary>
+    public ref readonly Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            if (!isWorldKnown)
+            {
+                var local = SimMath.Placement(localPosition, localRotation, localScale);
+                world = parent is null ? local : SimMath.Multiply(local, parent.LocalToWorld);
+                isWorldKnown = true;
+            }
+            return ref world;
+        }
+    }
+
+    public Matrix4x4 WorldToLocal => SimMath.Invert(LocalToWorld);
+
+    public Vector3 Position
+    {
+        get
+        {
+            ref readonly var m = ref LocalToWorld;
+            return new Vector3(m.M41, m.M42, m.M43);
+        }
+        set => LocalPosition = parent is null ? value : parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => parent is null ? localRotation : SimMath.Multiply(parent.Rotation, localRotation);
+        set => LocalRotation = parent is null ? value : SimMath.Multiply(Quaternion.Conjugate(parent.Rotation), value);
+    }
+
+    public Vector3 EulerAngles
+    {
+        get => Angles.Of(Rotation);
+        set => Rotation = Angles.Rotation(value);
+    }
+
+    /// <summary>Its scale times all above it; exact where nothing in between is both turned and unevenly scaled.</summary>
+    public Vector3 LossyScale => parent is null ? localScale : parent.LossyScale * localScale;
+
+    public Vector3 Right => SimMath.Rotate(Rotation, Vector3.UnitX);
+    public Vector3 Up => SimMath.Rotate(Rotation, Vector3.UnitY);
+    public Vector3 Forward => SimMath.Rotate(Rotation, Vector3.UnitZ);
+
+    /// <summary>A point of its own space, in the world.</summary>
+    public Vector3 ToWorld(Vector3 point) => SimMath.Transform(point, LocalToWorld);
+
+    /// <summary>A point of the world, in its own space.</summary>
+    public Vector3 ToLocal(Vector3 point) => SimMath.Transform(point, WorldToLocal);
+
+    /// <summary>Sets place, turn and scale at once.</summary>
+    public void SetLocalPlacement(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        localPosition = position;
+        localRotation = rotation;
+        localScale = scale;
+        NoteMove();
+    }
+
+    public void SetWorldPlacement(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        if (parent is null)
+        {
+            SetLocalPlacement(position, rotation, scale);
+            return;
+        }
+        var above = parent.LossyScale;
+        SetLocalPlacement(
+            parent.ToLocal(position),
+            SimMath.Multiply(Quaternion.Conjugate(parent.Rotation), rotation),
+            new Vector3(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z)));
+
+        static float Part(float whole, float by) => by == 0 ? whole : whole / by;
+    }
+
+    /// <summary>Whoever is not known has nobody below who is, so a walk can stop there.</summary>
+    void NoteMove()
+    {
+        MoveStamp++;
+        if (!isWorldKnown)
+            return;
+        isWorldKnown = false;
+        foreach (var child in children)
+            child.NoteMove();
+    }
+}

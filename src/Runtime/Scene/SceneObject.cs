@@ -1,0 +1,329 @@
+using System.Collections;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A node of the scene: a name, a parent, ordered children, an active flag, a layer, components, and a placement
+/// (<c>SceneObject.Placement.cs</c>).
+/// </summary>
+public sealed partial class SceneObject : Thing
+{
+    readonly List<SceneObject> children = [];
+    readonly List<Component> components = [];
+    List<SceneTask>? tasks;
+    SceneObject? parent;
+    int changes;
+    bool isLoose;
+    internal SceneObject? Copy;
+
+    /// <summary>Makes an object on this thread's stage, or below the given parent in its layer.</summary>
+    public SceneObject(string name = "New Object", SceneObject? parent = null, bool active = true)
+    {
+        Name = name;
+        Active = active;
+        Stage = parent?.Stage ?? Stage.Current;
+        if (parent is null)
+        {
+            Stage.AddRoot(this);
+            IsActiveInHierarchy = active;
+            return;
+        }
+        Layer = parent.Layer;
+        this.parent = parent;
+        parent.children.Add(this);
+        parent.changes++;
+        IsActiveInHierarchy = active && parent.IsActiveInHierarchy;
+    }
+
+    /// <summary>An object that stands nowhere yet and sleeps until it gets its place: for trees that are being built.</summary>
+    internal SceneObject(Stage stage, string name, bool active)
+    {
+        Name = name;
+        Active = active;
+        Stage = stage;
+        isLoose = true;
+    }
+
+    public string Name { get; set; }
+    public Stage Stage { get; }
+    public SceneObject? Parent => parent;
+    public IReadOnlyList<SceneObject> Children => children;
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>What cameras and pointers go by.</summary>
+    public int Layer { get; set; }
+
+    /// <summary>Its own switch.</summary>
+    public bool Active { get; private set; }
+
+    /// <summary>Switched on, and so are all above it.</summary>
+    public bool IsActiveInHierarchy { get; private set; }
+
+    /// <summary>Its names from the root down, each after a slash.</summary>
+    public string Path => parent is null ? "/" + Name : parent.Path + "/" + Name;
+
+    /// <summary>Its place among its siblings. Later ones are drawn on top.</summary>
+    public int SiblingIndex
+    {
+        get => parent?.children.IndexOf(this) ?? 0;
+        set
+        {
+            if (parent is null)
+                return;
+            parent.children.Remove(this);
+            parent.children.Insert(int.Clamp(value, 0, parent.children.Count), this);
+            parent.changes++;
+        }
+    }
+
+    public void MoveToFront() => SiblingIndex = int.MaxValue;
+
+    public void SetActive(bool active)
+    {
+        if (Active == active)
+            return;
+        Active = active;
+        FollowState();
+    }
+
+    /// <summary>Moves it below another parent, always as the last child; null makes it a root.</summary>
+    /// <param name="newParent">Its parent from now on.</param>
+    /// <param name="keepWorldPlacement">Whether it stays where it is in the world, or keeps its local placement.</param>
+    public void SetParent(SceneObject? newParent, bool keepWorldPlacement = true)
+    {
+        for (var above = newParent; above is not null; above = above.parent)
+        {
+            if (above == this)
+                throw new InvalidOperationException($"{Path} cannot move below itself.");
+        }
+        var (position, rotation, scale) = keepWorldPlacement ? (Position, Rotation, LossyScale) : default;
+        Detach();
+        parent = newParent;
+        if (newParent is null)
+        {
+            Stage.AddRoot(this);
+        }
+        else
+        {
+            newParent.children.Add(this);
+            newParent.changes++;
+        }
+        NoteMove();
+        if (keepWorldPlacement)
+            SetWorldPlacement(position, rotation, scale);
+        FollowState();
+    }
+
+    /// <summary>Puts it and all below it on a layer.</summary>
+    public void SetLayer(int layer)
+    {
+        Layer = layer;
+        foreach (var child in children)
+            child.SetLayer(layer);
+    }
+
+    /// <summary>The descendant at a path of names with slashes between them.</summary>
+    public SceneObject? Find(string path)
+    {
+        int slash = path.IndexOf('/');
+        var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
+        foreach (var child in children)
+        {
+            if (!name.SequenceEqual(child.Name))
+                continue;
+            var found = slash < 0 ? child : child.Find(path[(slash + 1)..]);
+            if (found is not null)
+                return found;
+        }
+        return null;
+    }
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// <summary>Adds a component, binds what it wires, and wakes it if the object is active.</summary>
+    public T Add<T>(T component) where T : Component
+    {
+        Attach(component);
+        Wiring.Bind(component);
+        component.FollowState();
+        return component;
+    }
+
+    /// <summary>Adds a component without waking it: for trees that are still being built.</summary>
+    internal void Attach(Component component)
+    {
+        if (component.Object is not null)
+            throw new InvalidOperationException($"{component.GetType().Name} already belongs to {component.Object.Path}.");
+        component.Object = this;
+        components.Add(component);
+        changes++;
+    }
+
+    /// <summary>Takes a child that stands nowhere yet, without waking it.</summary>
+    internal void Adopt(SceneObject child)
+    {
+        child.isLoose = false;
+        child.parent = this;
+        children.Add(child);
+        changes++;
+    }
+
+    /// <summary>The first component of a type, a base type or an interface.</summary>
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T wanted)
+                return wanted;
+        }
+        return null;
+    }
+
+    /// <summary>The first one here or below, depth first.</summary>
+    public T? GetInChildren<T>(bool inactiveToo = false) where T : class
+    {
+        if (!inactiveToo && !IsActiveInHierarchy)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
+        foreach (var child in children)
+        {
+            if (child.GetInChildren<T>(inactiveToo) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first one here or above.</summary>
+    public T? GetInParents<T>() where T : class
+    {
+        for (var at = this; at is not null; at = at.parent)
+        {
+            if (at.Get<T>() is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>All of a type here and below, depth first.</summary>
+    public List<T> GetAllInChildren<T>(bool inactiveToo = false) where T : class
+    {
+        var found = new List<T>();
+        Collect(found, inactiveToo);
+        return found;
+    }
+
+    /// <summary>Adds all of a type here and below to a list, depth first.</summary>
+    public void Collect<T>(List<T> found, bool inactiveToo = false) where T : class
+    {
+        if (!inactiveToo && !IsActiveInHierarchy)
+            return;
+        foreach (var component in components)
+        {
+            if (component is T wanted)
+                found.Add(wanted);
+        }
+        foreach (var child in children)
+            child.Collect(found, inactiveToo);
+    }
+
+    /// <summary>Starts a task, which ends with this object. Null where the object is inactive.</summary>
+    public SceneTask? StartTask(IEnumerator steps) => Stage.Tasks.Start(steps, this, null);
+
+    /// <summary>Stops every task that runs on this object.</summary>
+    public void StopAllTasks() => StopTasks(null);
+
+    /// <summary>A copy of it with all below, as a child of the given parent; see <see cref="Copier"/> for what it takes over.</summary>
+    public SceneObject Clone(SceneObject? newParent = null, bool keepWorldPlacement = false) =>
+        Copier.Copy(this, newParent, keepWorldPlacement);
+
+    /// <summary>Destroys it and all below at the end of the frame.</summary>
+    public void Destroy() => Stage.DestroyLater(this);
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+        Detach();
+        End();
+    }
+
+    void End()
+    {
+        StopAllTasks();
+        while (components.Count > 0)
+        {
+            var component = components[0];
+            component.End();
+            components.Remove(component);
+        }
+        while (children.Count > 0)
+        {
+            var child = children[0];
+            child.End();
+            children.Remove(child);
+        }
+        parent = null;
+        IsActiveInHierarchy = false;
+        IsDestroyed = true;
+    }
+
+    void Detach()
+    {
+        if (parent is null)
+        {
+            if (!isLoose)
+                Stage.RemoveRoot(this);
+            isLoose = false;
+            return;
+        }
+        parent.children.Remove(this);
+        parent.changes++;
+        parent = null;
+    }
+
+    /// <summary>
+    /// Brings the tree below in line with the active flags. Hooks may change the tree meanwhile, so it goes round again
+    /// until nothing has changed.
+    /// </summary>
+    internal void FollowState()
+    {
+        if (IsDestroyed)
+            return;
+        bool active = Active && (parent?.IsActiveInHierarchy ?? !isLoose);
+        if (active == IsActiveInHierarchy)
+            return;
+        IsActiveInHierarchy = active;
+        if (!active)
+            StopAllTasks();
+        int seen;
+        do
+        {
+            seen = changes;
+            for (int i = 0; i < components.Count; i++)
+                components[i].FollowState();
+            for (int i = 0; i < children.Count; i++)
+                children[i].FollowState();
+        }
+        while (seen != changes);
+    }
+
+    internal void Remove(Component component)
+    {
+        components.Remove(component);
+        changes++;
+    }
+
+    internal void Keep(SceneTask task) => (tasks ??= []).Add(task);
+
+    internal void Forget(SceneTask task) => tasks?.Remove(task);
+
+    internal void StopTasks(Component? owner)
+    {
+        for (int i = (tasks?.Count ?? 0) - 1; i >= 0; i = System.Math.Min(i, tasks!.Count) - 1)
+        {
+            if (owner is null || tasks![i].Owner == owner)
+                tasks![i].Stop();
+        }
+    }
+}

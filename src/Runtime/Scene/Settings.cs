@@ -1,0 +1,180 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Orvo.Runtime;
+
+/// <summary>Marks a field that a template can set and a copy takes over. Its name there goes without a leading "_" or "m".</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SettingAttribute(string? name = null) : Attribute
+{
+    public string? Name => name;
+}
+
+/// <summary>Marks a field that is bound to the element of its name, or of another one, in the scope of its object.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class WiredAttribute(string? name = null) : Attribute
+{
+    public string? Name => name;
+}
+
+/// <summary>One field of a component or of a record within one, as templates and copies see it.</summary>
+sealed class Setting
+{
+    public required FieldInfo Field { get; init; }
+
+    /// <summary>As an attribute of a template names it.</summary>
+    public required string Name { get; init; }
+
+    /// <summary>The element that binds it by itself; null for a plain setting.</summary>
+    public required string? Element { get; init; }
+
+    /// <summary>Whether a copy can take the value as it is.</summary>
+    public required bool IsPlain { get; init; }
+}
+
+/// <summary>The fields of a type that templates set and copies take over, base types first.</summary>
+sealed class Settings
+{
+    static readonly ConcurrentDictionary<Type, Settings> known = new();
+
+    public Setting[] Fields { get; }
+
+    Settings(Type type)
+    {
+        var fields = new List<Setting>();
+        for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
+            fields.InsertRange(0, Declared(at));
+        Fields = [.. fields];
+    }
+
+    public static Settings Of(Type type) => known.GetOrAdd(type, static type => new Settings(type));
+
+    public Setting? Find(string name) =>
+        Array.Find(Fields, field => field.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || field.Field.Name == name);
+
+    /// <summary>Whether objects of a type are records within a component: they have settings of their own.</summary>
+    public static bool IsRecord(Type type) =>
+        type.IsClass && type != typeof(string) && !typeof(Thing).IsAssignableFrom(type) && Of(type).Fields.Length > 0;
+
+    static IEnumerable<Setting> Declared(Type type)
+    {
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var field in type.GetFields(own))
+        {
+            var setting = field.GetCustomAttribute<SettingAttribute>();
+            var wired = field.GetCustomAttribute<WiredAttribute>();
+            if (setting is null && wired is null)
+                continue;
+            yield return new Setting
+            {
+                Field = field,
+                Name = setting?.Name ?? Plain(field.Name),
+                Element = wired is null ? null : wired.Name ?? field.Name,
+                IsPlain = field.FieldType.IsValueType || field.FieldType == typeof(string),
+            };
+        }
+    }
+
+    static string Plain(string field)
+    {
+        if (field.StartsWith('_'))
+            field = field[1..];
+        if (field.Length > 1 && field[0] == 'm' && char.IsUpper(field[1]))
+            field = char.ToLowerInvariant(field[1]) + field[2..];
+        return field;
+    }
+}
+
+/// <summary>
+/// Copies trees. A copy takes what a template can set: placement, settings, wired fields, with references into the tree
+/// moved into the copy. All else starts as the constructor leaves it, listeners too.
+/// </summary>
+static class Copier
+{
+    public static SceneObject Copy(SceneObject source, SceneObject? parent, bool keepWorldPlacement)
+    {
+        var (position, rotation, scale) = (source.Position, source.Rotation, source.LossyScale);
+        var copy = CopyObjects(source);
+        CopySettings(source);
+        Forget(source);
+        copy.SetParent(parent, keepWorldPlacement: false);
+        if (keepWorldPlacement)
+            copy.SetWorldPlacement(position, rotation, scale);
+        return copy;
+    }
+
+    static SceneObject CopyObjects(SceneObject source)
+    {
+        var copy = new SceneObject(source.Stage, source.Name, source.Active) { Layer = source.Layer };
+        copy.SetLocalPlacement(source.LocalPosition, source.LocalRotation, source.LocalScale);
+        source.Copy = copy;
+        foreach (var component in source.Components)
+        {
+            var twin = component.Kind.Make();
+            component.Copy = twin;
+            copy.Attach(twin);
+        }
+        foreach (var child in source.Children)
+            copy.Adopt(CopyObjects(child));
+        return copy;
+    }
+
+    static void CopySettings(SceneObject source)
+    {
+        foreach (var component in source.Components)
+            component.Copy!.TakeSettings(component);
+        foreach (var child in source.Children)
+            CopySettings(child);
+    }
+
+    static void Forget(SceneObject source)
+    {
+        source.Copy = null;
+        foreach (var component in source.Components)
+            component.Copy = null;
+        foreach (var child in source.Children)
+            Forget(child);
+    }
+
+    public static void CopyFields(Settings settings, object from, object to)
+    {
+        foreach (var setting in settings.Fields)
+        {
+            object? value = setting.Field.GetValue(from);
+            setting.Field.SetValue(to, setting.IsPlain ? value : Moved(value));
+        }
+    }
+
+    /// <summary>The value as the copy holds it: things of the tree become their copies, lists and records are made anew.</summary>
+    static object? Moved(object? value)
+    {
+        switch (value)
+        {
+            case null or string:
+                return value;
+            case SceneObject sceneObject:
+                return sceneObject.Copy ?? sceneObject;
+            case Component component:
+                return component.Copy ?? component;
+            case Thing:
+                return value;
+            case Array array:
+                var copy = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
+                for (int i = 0; i < array.Length; i++)
+                    copy.SetValue(Moved(array.GetValue(i)), i);
+                return copy;
+            case IList list:
+                var items = (IList)Activator.CreateInstance(list.GetType())!;
+                foreach (object? item in list)
+                    items.Add(Moved(item));
+                return items;
+        }
+        var settings = Settings.Of(value.GetType());
+        if (settings.Fields.Length == 0)
+            return value;
+        object record = Activator.CreateInstance(value.GetType(), nonPublic: true)!;
+        CopyFields(settings, value, record);
+        return record;
+    }
+}

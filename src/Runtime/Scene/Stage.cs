@@ -1,0 +1,159 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// One world of scene objects with its clock. Lives on the thread that made it; new objects land on the thread's
+/// current stage. It needs neither window nor sound nor a real clock.
+/// </summary>
+public sealed class Stage : IDisposable
+{
+    [ThreadStatic] static Stage? current;
+
+    readonly Stage? before;
+    readonly HookList[] hooks = [.. Enum.GetValues<Hook>().Take(HookSlots.Count).Select(hook => new HookList(hook))];
+    readonly List<Component> starting = [];
+    readonly List<Thing> leaving = [];
+    readonly List<SceneObject> roots = [];
+
+    public Stage(Clock? clock = null)
+    {
+        Clock = clock ?? new PretendedClock();
+        Tasks = new TaskList(this);
+        before = current;
+        current = this;
+    }
+
+    /// <summary>The stage of this thread.</summary>
+    public static Stage Current => current ?? throw new InvalidOperationException("This thread has no stage.");
+
+    public Clock Clock { get; }
+    public Log Log { get; } = new();
+    public TaskList Tasks { get; }
+
+    /// <summary>The box colliders that are switched on.</summary>
+    public Colliders Colliders { get; } = new();
+
+    public IReadOnlyList<SceneObject> Roots => roots;
+
+    /// <summary>Takes what the window has to tell; the first thing in a frame.</summary>
+    public event Action? TakingInput;
+
+    /// <summary>Places what is laid out, after everything has moved.</summary>
+    public event Action? LayingOut;
+
+    public event Action? Drawing;
+
+    /// <summary>One frame, step by step. Nothing else calls hooks that come every frame.</summary>
+    public void RunFrame()
+    {
+        Clock.NextFrame();
+        TakingInput?.Invoke();
+        while (Clock.TakeStep())
+            RunStep();
+        Run(Hook.EachFrame, static component => component.OnEachFrame());
+        Tasks.RunFrame();
+        Run(Hook.Animate, static component => component.OnAnimate());
+        Run(Hook.LateFrame, static component => component.OnLateFrame());
+        LayingOut?.Invoke();
+        Drawing?.Invoke();
+        Tasks.RunEndOfFrame();
+        RemoveLeaving();
+    }
+
+    /// <summary>Runs as many frames as fit into the given time; for tests, with a pretended clock.</summary>
+    public void RunFrames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            RunFrame();
+    }
+
+    void RunStep()
+    {
+        Run(Hook.EachStep, static component => component.OnEachStep());
+        Tasks.RunStep();
+    }
+
+    /// <summary>Tells all components that the program was hidden, or is seen again.</summary>
+    public void Pause(bool paused)
+    {
+        var call = paused
+            ? static (Component component) => component.OnApplicationPause(true)
+            : (Action<Component>)(static component => component.OnApplicationPause(false));
+        hooks[(int)Hook.Pause].Run(Log, call);
+    }
+
+    /// <summary>Tells all components that the program ends.</summary>
+    public void Quit() => hooks[(int)Hook.Quit].Run(Log, static component => component.OnApplicationQuit());
+
+    public void Dispose()
+    {
+        while (roots.Count > 0)
+            roots[^1].DestroyNow();
+        RemoveLeaving();
+        if (current == this)
+            current = before;
+    }
+
+    void Run(Hook hook, Action<Component> call)
+    {
+        if (starting.Count > 0)
+            RunStarts();
+        hooks[(int)hook].Run(Log, call);
+    }
+
+    void RunStarts()
+    {
+        for (int i = 0; i < starting.Count; i++)
+            starting[i].Start();
+        starting.Clear();
+    }
+
+    internal void Join(Component component, bool started)
+    {
+        if (!started && component.Kind.Overrides(Hook.Start))
+            starting.Add(component);
+        for (int i = 0; i < hooks.Length; i++)
+        {
+            if (component.Kind.Overrides((Hook)i))
+                hooks[i].Add(component);
+        }
+    }
+
+    internal void Leave(Component component)
+    {
+        foreach (var list in hooks)
+            list.Remove(component);
+    }
+
+    /// <summary>Calls a hook outside the frame's rounds. What it throws is logged and ends that call alone.</summary>
+    internal void Call(Component component, bool wanted, Action<Component> hook)
+    {
+        if (!wanted)
+            return;
+        try
+        {
+            hook(component);
+        }
+        catch (Exception exception)
+        {
+            Log.Fault($"{component.Object.Path} ({component.GetType().Name})", exception);
+        }
+    }
+
+    internal void DestroyLater(Thing thing) => leaving.Add(thing);
+
+    void RemoveLeaving()
+    {
+        for (int i = 0; i < leaving.Count; i++)
+        {
+            if (leaving[i] is SceneObject sceneObject)
+                sceneObject.DestroyNow();
+            else if (leaving[i] is Component component)
+                component.DestroyNow();
+        }
+        leaving.Clear();
+    }
+
+    internal void AddRoot(SceneObject root) => roots.Add(root);
+
+    internal void RemoveRoot(SceneObject root) => roots.Remove(root);
+}

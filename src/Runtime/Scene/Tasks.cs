@@ -1,0 +1,222 @@
+using System.Collections;
+
+namespace Orvo.Runtime;
+
+/// <summary>Work outside the frame that a task can wait for: a request, a file, a film.</summary>
+public interface IOperation
+{
+    bool IsDone { get; }
+}
+
+/// <summary>What a task can yield besides null (the next frame), another task, an iterator or an <see cref="IOperation"/>.</summary>
+public abstract class Wait
+{
+    /// <summary>Until the next fixed step has run.</summary>
+    public static readonly Wait Step = new StepWait();
+
+    /// <summary>Until this frame has been drawn.</summary>
+    public static readonly Wait EndOfFrame = new EndWait();
+
+    /// <summary>Game time; 0 is one frame.</summary>
+    public static Wait Seconds(float seconds) => new TimeWait(seconds);
+
+    internal sealed class StepWait : Wait;
+
+    internal sealed class EndWait : Wait;
+
+    internal sealed class TimeWait(float length) : Wait
+    {
+        public float Length => length;
+    }
+}
+
+/// <summary>
+/// A task that runs: an iterator that goes on a step a frame, with those that it waits for on top of it. It ends by itself,
+/// when stopped, or with its object, and is then disposed, so that its <c>finally</c> blocks run.
+/// </summary>
+public sealed class SceneTask : IOperation
+{
+    readonly TaskList list;
+    readonly Stack<(IEnumerator Steps, long LastFrame)> stack = new(2);
+    object? awaited;
+    double wakeTime;
+    bool isRunning;
+    List<SceneTask>? waiting;
+
+    internal SceneTask(TaskList list, SceneObject host, Component? owner, IEnumerator steps)
+    {
+        this.list = list;
+        Host = host;
+        Owner = owner;
+        stack.Push((steps, -1));
+    }
+
+    public SceneObject Host { get; }
+    internal Component? Owner { get; }
+    internal TaskMoment Moment { get; private set; }
+
+    /// <summary>Whether it has ended, in whatever way.</summary>
+    public bool IsDone { get; private set; }
+
+    public void Stop()
+    {
+        if (IsDone)
+            return;
+        IsDone = true;
+        Host.Forget(this);
+        if (!isRunning)
+            Unwind();
+    }
+
+    /// <summary>Goes on in this frame if what it waits for has come.</summary>
+    internal void RunFrame()
+    {
+        if (IsDone || Moment != TaskMoment.Frame || stack.Peek().LastFrame == list.Clock.Frame)
+            return;
+        if (awaited is IOperation { IsDone: false } || wakeTime > list.Clock.Time)
+            return;
+        Run();
+    }
+
+    /// <summary>Takes one step; where a nested task ends, its parent goes on in the same frame, if it has not had its step.</summary>
+    internal void Run()
+    {
+        Moment = TaskMoment.Frame;
+        awaited = null;
+        wakeTime = 0;
+        isRunning = true;
+        try
+        {
+            bool goesOn = true;
+            while (goesOn && !IsDone)
+                goesOn = TakeStep();
+        }
+        catch (Exception exception)
+        {
+            list.Log.Fault($"{Host.Path} (task {stack.Peek().Steps.GetType().Name})", exception);
+            IsDone = true;
+        }
+        isRunning = false;
+        if (!IsDone && stack.Count > 0)
+            return;
+        IsDone = true;
+        Host.Forget(this);
+        Unwind();
+    }
+
+    /// <summary>Takes a step of the innermost task. True when another one follows at once: of a nested task, or of a parent.</summary>
+    bool TakeStep()
+    {
+        long frame = list.Clock.Frame;
+        var steps = stack.Pop().Steps;
+        stack.Push((steps, frame));
+        if (steps.MoveNext())
+            return TakeWish(steps.Current, steps);
+        stack.Pop();
+        (steps as IDisposable)?.Dispose();
+        return stack.TryPeek(out var parent) && parent.LastFrame != frame;
+    }
+
+    /// <summary>Notes what the task waits for. True when it goes on at once, with a nested one.</summary>
+    bool TakeWish(object? wish, IEnumerator steps)
+    {
+        switch (wish)
+        {
+            case Wait.TimeWait time:
+                wakeTime = list.Clock.Time + time.Length - 1e-6;
+                return false;
+            case Wait.StepWait:
+                Moment = TaskMoment.Step;
+                return false;
+            case Wait.EndWait:
+                Moment = TaskMoment.EndOfFrame;
+                return false;
+            case SceneTask { IsDone: false } task:
+                awaited = task;
+                (task.waiting ??= []).Add(this);
+                return false;
+            case IOperation { IsDone: false } operation:
+                awaited = operation;
+                return false;
+            case IEnumerator nested when nested != steps:
+                stack.Push((nested, -1));
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void Unwind()
+    {
+        while (stack.TryPop(out var level))
+        {
+            try
+            {
+                (level.Steps as IDisposable)?.Dispose();
+            }
+            catch (Exception exception)
+            {
+                list.Log.Fault($"{Host.Path} (end of task {level.Steps.GetType().Name})", exception);
+            }
+        }
+        if (waiting is null)
+            return;
+        var others = waiting;
+        waiting = null;
+        foreach (var other in others)
+        {
+            if (!other.IsDone && other.awaited == this)
+                other.RunFrame();
+        }
+    }
+}
+
+/// <summary>When a waiting task is looked at again.</summary>
+enum TaskMoment { Frame, Step, EndOfFrame }
+
+/// <summary>All tasks of a stage, in the order in which they were started.</summary>
+public sealed class TaskList
+{
+    readonly Stage stage;
+    readonly List<SceneTask> tasks = [];
+
+    internal TaskList(Stage stage) => this.stage = stage;
+
+    internal Clock Clock => stage.Clock;
+    internal Log Log => stage.Log;
+
+    /// <summary>Starts a task; its first step runs before this returns. Null when its object is inactive or gone.</summary>
+    public SceneTask? Start(IEnumerator steps, SceneObject host, Component? owner = null)
+    {
+        if (host.IsDestroyed || !host.IsActiveInHierarchy)
+            return null;
+        var task = new SceneTask(this, host, owner, steps);
+        host.Keep(task);
+        task.Run();
+        if (!task.IsDone)
+            tasks.Add(task);
+        return task;
+    }
+
+    internal void RunFrame()
+    {
+        int count = tasks.Count;
+        for (int i = 0; i < count; i++)
+            tasks[i].RunFrame();
+        tasks.RemoveAll(static task => task.IsDone);
+    }
+
+    internal void RunStep() => RunMoment(TaskMoment.Step);
+
+    internal void RunEndOfFrame() => RunMoment(TaskMoment.EndOfFrame);
+
+    void RunMoment(TaskMoment moment)
+    {
+        int count = tasks.Count;
+        for (int i = 0; i < count; i++)
+        {
+            if (tasks[i].Moment == moment && !tasks[i].IsDone)
+                tasks[i].Run();
+        }
+    }
+}
