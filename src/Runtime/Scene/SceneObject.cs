@@ -50,6 +50,9 @@ public sealed partial class SceneObject : Thing
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
 
+    /// <summary>What places it relative to its parent; null for all that is not interface.</summary>
+    internal UIRect? Rect { get; set; }
+
     /// <summary>What cameras and pointers go by.</summary>
     public int Layer { get; set; }
 
@@ -97,6 +100,7 @@ public sealed partial class SceneObject : Thing
                 throw new InvalidOperationException($"{Path} cannot move below itself.");
         }
         var (position, rotation, scale) = keepWorldPlacement ? (Position, Rotation, LossyScale) : default;
+        var anchored = Rect?.AnchoredPosition ?? default;
         Detach();
         parent = newParent;
         if (newParent is null)
@@ -111,6 +115,7 @@ public sealed partial class SceneObject : Thing
         NoteMove();
         if (keepWorldPlacement)
             SetWorldPlacement(position, rotation, scale);
+        Rect?.FollowNewParent(keepWorldPlacement ? null : anchored);
         FollowState();
     }
 
@@ -156,6 +161,8 @@ public sealed partial class SceneObject : Thing
             throw new InvalidOperationException($"{component.GetType().Name} already belongs to {component.Object.Path}.");
         component.Object = this;
         components.Add(component);
+        if (component is UIRect rect)
+            Rect = rect;
         changes++;
     }
 

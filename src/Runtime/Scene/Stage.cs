@@ -29,6 +29,10 @@ public sealed class Stage : IDisposable
     public Log Log { get; } = new();
     public TaskList Tasks { get; }
 
+
+    /// <summary>What other rooms of the engine keep for this stage: canvases, cameras, sounds.</summary>
+    public Parts Parts { get; } = new();
+
     /// <summary>The box colliders that are switched on.</summary>
     public Colliders Colliders { get; } = new();
 

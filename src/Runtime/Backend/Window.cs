@@ -1,0 +1,190 @@
+using System.Numerics;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The program's window with its graphics device and what is done in it. With SDL_VIDEO_DRIVER=offscreen it draws the same
+/// pixels without a screen.
+/// </summary>
+public sealed unsafe class Window : IDisposable
+{
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+    readonly GlGpu gpu;
+    readonly List<InputEvent> events = [];
+
+    public Window(string title, int width, int height, bool hidden = false)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new InvalidOperationException($"No window: {SDL_GetError()}");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (hidden)
+            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        context = window == null ? null : SDL_GL_CreateContext(window);
+        if (context == null)
+            throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
+        SDL_GL_SetSwapInterval(1);
+        var (pixelWidth, pixelHeight) = PixelSize;
+        gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
+    }
+
+    public Gpu Gpu => gpu;
+
+    /// <summary>Its size in points, as pointers count.</summary>
+    public (int Width, int Height) Size
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSize(window, &width, &height);
+            return (width, height);
+        }
+    }
+
+    public (int Width, int Height) PixelSize
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(window, &width, &height);
+            return (width, height);
+        }
+    }
+
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    /// <summary>Lets an input method write, with its list of candidates beside the given area; null ends it.</summary>
+    public void TakeText(PixelRect? area)
+    {
+        if (area is not { } at)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var rect = new SDL_Rect { x = at.X, y = at.Y, w = at.Width, h = at.Height };
+        SDL_SetTextInputArea(window, &rect, 0);
+        SDL_StartTextInput(window);
+    }
+
+    /// <summary>All that has happened since the last call, in order.</summary>
+    public IReadOnlyList<InputEvent> TakeEvents()
+    {
+        events.Clear();
+        SDL_Event next;
+        while (SDL_PollEvent(&next))
+        {
+            if (Read(next) is { } told)
+                events.Add(told);
+        }
+        return events;
+    }
+
+    /// <summary>Shows what was drawn.</summary>
+    public void Show() => SDL_GL_SwapWindow(window);
+
+    InputEvent? Read(in SDL_Event e)
+    {
+        switch ((SDL_EventType)e.type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
+                return new InputEvent(InputKind.PointerMoved, new Vector2(e.motion.x, e.motion.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.which != SDL_TOUCH_MOUSEID:
+                return new InputEvent(
+                    e.button.down ? InputKind.PointerPressed : InputKind.PointerReleased, new Vector2(e.button.x, e.button.y))
+                {
+                    Pointer = e.button.button - 1,
+                };
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                return new InputEvent(InputKind.Wheel, new Vector2(e.wheel.mouse_x, e.wheel.mouse_y)) { Wheel = e.wheel.y };
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                return Touch(InputKind.TouchBegan, e.tfinger);
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                return Touch(InputKind.TouchMoved, e.tfinger);
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                return Touch(InputKind.TouchEnded, e.tfinger);
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                return Touch(InputKind.TouchCancelled, e.tfinger);
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                return new InputEvent(e.key.down ? InputKind.KeyPressed : InputKind.KeyReleased)
+                {
+                    Key = KeyOf(e.key.key),
+                    Shift = (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
+                    Control = (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0,
+                    Alt = (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0,
+                };
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                return new InputEvent(InputKind.Typed) { Text = e.text.GetText() };
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                return new InputEvent(InputKind.Composing) { Text = e.edit.GetText() };
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                var (width, height) = PixelSize;
+                gpu.Resize(width, height);
+                return new InputEvent(InputKind.Resized);
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                return new InputEvent(InputKind.Hidden);
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+                return new InputEvent(InputKind.Shown);
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                return new InputEvent(InputKind.CloseRequested);
+            default:
+                return null;
+        }
+    }
+
+    InputEvent Touch(InputKind kind, in SDL_TouchFingerEvent finger)
+    {
+        var (width, height) = Size;
+        return new InputEvent(kind, new Vector2(finger.x * width, finger.y * height)) { Pointer = (long)finger.fingerID };
+    }
+
+    static Key KeyOf(SDL_Keycode code) => code switch
+    {
+        SDL_Keycode.SDLK_ESCAPE => Key.Escape,
+        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+        SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+        SDL_Keycode.SDLK_DELETE => Key.Delete,
+        SDL_Keycode.SDLK_TAB => Key.Tab,
+        SDL_Keycode.SDLK_LEFT => Key.Left,
+        SDL_Keycode.SDLK_RIGHT => Key.Right,
+        SDL_Keycode.SDLK_UP => Key.Up,
+        SDL_Keycode.SDLK_DOWN => Key.Down,
+        SDL_Keycode.SDLK_HOME => Key.Home,
+        SDL_Keycode.SDLK_END => Key.End,
+        SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
+        SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
+        SDL_Keycode.SDLK_SPACE => Key.Space,
+        SDL_Keycode.SDLK_F11 => Key.F11,
+        SDL_Keycode.SDLK_F12 => Key.F12,
+        SDL_Keycode.SDLK_A => Key.A,
+        SDL_Keycode.SDLK_C => Key.C,
+        SDL_Keycode.SDLK_V => Key.V,
+        SDL_Keycode.SDLK_X => Key.X,
+        SDL_Keycode.SDLK_Z => Key.Z,
+        _ => Key.None,
+    };
+
+    public void Dispose()
+    {
+        gpu.Dispose();
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// One object of each type, made when it is first asked for: the state of a stage or a game, without a list of all there is.
+/// A look-up is an array access.
+/// </summary>
+public sealed class Parts
+{
+    static int types;
+    object?[] items = new object?[64];
+
+    public T Get<T>() where T : class, new()
+    {
+        int index = Slot<T>.Index;
+        if (index < items.Length && items[index] is T known)
+            return known;
+        if (index >= items.Length)
+            Array.Resize(ref items, int.Max(index + 1, items.Length * 2));
+        var made = new T();
+        items[index] = made;
+        return made;
+    }
+
+    /// <summary>Puts an object in place of the one that would be made.</summary>
+    public void Set<T>(T part) where T : class, new()
+    {
+        Get<T>();
+        items[Slot<T>.Index] = part;
+    }
+
+    static class Slot<T>
+    {
+        public static readonly int Index = Interlocked.Increment(ref types) - 1;
+    }
+}
