@@ -1,0 +1,110 @@
+using System.IO.Compression;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>
+/// Turns jobs into packages: runs those whose sources changed, side by side, and packs the packages that hold something new.
+/// </summary>
+public sealed class Build
+{
+    /// <summary>Files of this package go into the program itself.</summary>
+    public const string BuiltIn = "builtin";
+
+    readonly Places places;
+    readonly Faults faults;
+    readonly Ledger ledger;
+
+    public Build(Places places, Faults faults)
+    {
+        this.places = places;
+        this.faults = faults;
+        Directory.CreateDirectory(places.Made);
+        ledger = new Ledger(Path.Combine(places.Made, "ledger.txt"));
+    }
+
+    /// <summary>How many jobs had to run.</summary>
+    public int Ran { get; private set; }
+
+    public void Run(IReadOnlyList<Job> jobs)
+    {
+        int ran = 0;
+        Parallel.ForEach(jobs, job =>
+        {
+            string folder = FolderOf(job.Package);
+            string title = $"{job.Package}|{job.Title}";
+            string print = ledger.Print(job.From);
+            if (ledger.Knows(title, print, folder))
+                return;
+            Interlocked.Increment(ref ran);
+            var output = new Output(folder);
+            if (faults.Catch(job.From.Count > 0 ? job.From[0] : job.Title, () => job.Make(output)))
+                ledger.Note(title, print, output.Names);
+        });
+        Ran = ran;
+        foreach (string package in jobs.Select(job => job.Package).Distinct())
+            Parcel(package);
+        ledger.Save();
+    }
+
+    string FolderOf(string package) => Path.Combine(places.Made, package);
+
+    void Parcel(string package)
+    {
+        string folder = FolderOf(package);
+        var names = ledger.Names(package);
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).ToList())
+            if (!names.Contains(Path.GetRelativePath(folder, file).Replace('\\', '/')))
+                File.Delete(file);
+        if (package == BuiltIn)
+        {
+            CopyBuiltIn(folder, names);
+            return;
+        }
+        string target = Path.Combine(places.Packages, package + ".qzp");
+        string print = ledger.Print(names.Select(name => Path.Combine(folder, name)));
+        if (File.Exists(target) && ledger.Knows($"{package}.qzp|", print, folder))
+            return;
+        Whole(target, stream => Pack(stream, folder, names));
+        ledger.Note($"{package}.qzp|", print, []);
+    }
+
+    /// <summary>An ordinary archive. Its files are stored as they are, for quick reading; on the way to a player it is packed as a whole.</summary>
+    static void Pack(Stream stream, string folder, List<string> names)
+    {
+        using var archive = new ZipArchive(stream, ZipArchiveMode.Create);
+        foreach (string name in names)
+        {
+            var entry = archive.CreateEntry(name, CompressionLevel.NoCompression);
+            entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero); // the same content gives the same file
+            using var into = entry.Open();
+            using var from = File.OpenRead(Path.Combine(folder, name));
+            from.CopyTo(into);
+        }
+    }
+
+    void CopyBuiltIn(string folder, List<string> names)
+    {
+        foreach (string name in names)
+        {
+            string from = Path.Combine(folder, name), to = Path.Combine(places.BuiltIn, name);
+            if (!File.Exists(to) || File.GetLastWriteTimeUtc(to) != File.GetLastWriteTimeUtc(from))
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+                File.Copy(from, to, true);
+            }
+        }
+        foreach (string file in Directory.EnumerateFiles(places.BuiltIn, "*", SearchOption.AllDirectories).ToList())
+            if (!names.Contains(Path.GetRelativePath(places.BuiltIn, file).Replace('\\', '/')))
+                File.Delete(file);
+    }
+
+    /// <summary>Writes a file beside its place and moves it there, so that nobody reads half of it.</summary>
+    public static void Whole(string path, Action<Stream> write)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        string beside = path + ".new";
+        using (var stream = File.Create(beside))
+            write(stream);
+        File.Move(beside, path, true);
+    }
+}

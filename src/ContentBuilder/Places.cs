@@ -1,0 +1,33 @@
+namespace Orvo.ContentBuilder;
+
+/// <summary>Where the build reads and writes. The output lies below the build's own bin folder, which no one keeps.</summary>
+public sealed class Places(string root)
+{
+    public string Root => root;
+    public string Content => Path.Combine(root, "content");
+
+    /// <summary>What the programs find beside them.</summary>
+    public string Output => Path.Combine(root, "src", "ContentBuilder", "bin", "content");
+    public string BuiltIn => Path.Combine(Output, "builtin");
+    public string Packages => Path.Combine(Output, "packages");
+
+    /// <summary>Every single file before it is packed.</summary>
+    public string Made => Path.Combine(root, "src", "ContentBuilder", "obj", "content");
+
+    public static Places Find()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+            if (File.Exists(Path.Combine(folder.FullName, "Orvo.slnx")))
+                return new Places(folder.FullName);
+        throw new DirectoryNotFoundException("The builder lies outside the project.");
+    }
+
+    /// <summary>The files below a folder, in an order that is the same everywhere.</summary>
+    public IReadOnlyList<string> Files(string folder, string pattern = "*")
+    {
+        string path = Path.Combine(root, folder);
+        return Directory.Exists(path)
+            ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
+            : [];
+    }
+}

@@ -1,0 +1,21 @@
+namespace Orvo.ContentBuilder;
+
+/// <summary>Every job of the build, one method a kind of content.</summary>
+static class Recipes
+{
+    public static List<Job> All(Places places) => [.. AsTheyAre(places)];
+
+    /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
+    static IEnumerable<Job> AsTheyAre(Places places)
+    {
+        foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin")))
+        {
+            string inside = Path.GetRelativePath(places.Content, file).Replace('\\', '/');
+            string[] parts = inside.Split('/', inside.StartsWith("packages/", StringComparison.Ordinal) ? 3 : 2);
+            if (parts.Length < 2 || Path.GetExtension(file) is not (".xml" or ".png"))
+                continue;
+            yield return new Job(parts is ["packages", var package, _] ? package : Build.BuiltIn, parts[^1], [file],
+                output => output.Write(parts[^1], File.ReadAllBytes(file)));
+        }
+    }
+}
