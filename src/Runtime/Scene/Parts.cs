@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 /// One object of each type, made when it is first asked for: the state of a stage or a game, without a list of all there is.
 /// A look-up is an array access.
 /// </summary>
-public sealed class Parts
+public sealed class Parts : IDisposable
 {
     static int types;
     object?[] items = new object?[64];
@@ -16,7 +16,7 @@ public sealed class Parts
             return known;
         if (index >= items.Length)
             Array.Resize(ref items, int.Max(index + 1, items.Length * 2));
-        var made = new T();
+        var made = new T(); // may ask for others itself
         items[index] = made;
         return made;
     }
@@ -26,6 +26,14 @@ public sealed class Parts
     {
         Get<T>();
         items[Slot<T>.Index] = part;
+    }
+
+    /// <summary>Ends those that hold something: files, devices, work under way.</summary>
+    public void Dispose()
+    {
+        foreach (object? item in items)
+            (item as IDisposable)?.Dispose();
+        items = [];
     }
 
     static class Slot<T>

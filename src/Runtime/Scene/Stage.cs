@@ -29,7 +29,6 @@ public sealed class Stage : IDisposable
     public Log Log { get; } = new();
     public TaskList Tasks { get; }
 
-
     /// <summary>What other rooms of the engine keep for this stage: canvases, cameras, sounds.</summary>
     public Parts Parts { get; } = new();
 
@@ -38,7 +37,10 @@ public sealed class Stage : IDisposable
 
     public IReadOnlyList<SceneObject> Roots => roots;
 
-    /// <summary>Takes what the window has to tell; the first thing in a frame.</summary>
+    /// <summary>Takes over what was done outside the frame: answers, files. The first thing in a frame.</summary>
+    public event Action? Arriving;
+
+    /// <summary>Takes what the window has to tell.</summary>
     public event Action? TakingInput;
 
     /// <summary>Places what is laid out, after everything has moved.</summary>
@@ -46,10 +48,14 @@ public sealed class Stage : IDisposable
 
     public event Action? Drawing;
 
+    /// <summary>The program was hidden, or ends, and all components know.</summary>
+    public event Action? Saving;
+
     /// <summary>One frame, step by step. Nothing else calls hooks that come every frame.</summary>
     public void RunFrame()
     {
         Clock.NextFrame();
+        Arriving?.Invoke();
         TakingInput?.Invoke();
         while (Clock.TakeStep())
             RunStep();
@@ -83,16 +89,23 @@ public sealed class Stage : IDisposable
             ? static (Component component) => component.OnApplicationPause(true)
             : (Action<Component>)(static component => component.OnApplicationPause(false));
         hooks[(int)Hook.Pause].Run(Log, call);
+        if (paused)
+            Saving?.Invoke();
     }
 
     /// <summary>Tells all components that the program ends.</summary>
-    public void Quit() => hooks[(int)Hook.Quit].Run(Log, static component => component.OnApplicationQuit());
+    public void Quit()
+    {
+        hooks[(int)Hook.Quit].Run(Log, static component => component.OnApplicationQuit());
+        Saving?.Invoke();
+    }
 
     public void Dispose()
     {
         while (roots.Count > 0)
             roots[^1].DestroyNow();
         RemoveLeaving();
+        Parts.Dispose();
         if (current == this)
             current = before;
     }

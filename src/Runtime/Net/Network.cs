@@ -1,0 +1,66 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+
+namespace Orvo.Runtime;
+
+/// <summary>What a program can reach the world by.</summary>
+public enum NetworkKind { None, Carrier, Local }
+
+/// <summary>What is known of this machine's network.</summary>
+public sealed class Network
+{
+    NetworkKind? given;
+
+    /// <summary>
+    /// Its kind; can be set to try things out. A machine without any cable or radio still counts as connected, since a server
+    /// on the machine itself can be reached.
+    /// </summary>
+    public NetworkKind Kind
+    {
+        get => given ?? (Connections().Any(IsCarrier) && !Connections().Any(at => !IsCarrier(at)) ? NetworkKind.Carrier : NetworkKind.Local);
+        set => given = value;
+    }
+
+    /// <summary>This machine's first address in its network, such as "192.168.0.7"; empty without one.</summary>
+    public string OwnAddress => Connections()
+        .SelectMany(at => at.GetIPProperties().UnicastAddresses)
+        .FirstOrDefault(at => at.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "";
+
+    static IEnumerable<NetworkInterface> Connections() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(at => at.OperationalStatus == OperationalStatus.Up && at.NetworkInterfaceType != NetworkInterfaceType.Loopback);
+
+    static bool IsCarrier(NetworkInterface at) =>
+        at.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2 || at.Name.StartsWith("wwan");
+}
+
+/// <summary>Looks up the address of a host and, if wanted, how long an echo from it takes.</summary>
+public sealed class HostCheck : IOperation
+{
+    public HostCheck(string host, bool ping = false)
+    {
+        var work = Task.Run(async () =>
+        {
+            var address = (await Dns.GetHostAddressesAsync(host, AddressFamily.InterNetwork)).FirstOrDefault();
+            if (!ping || address is null)
+                return (address, -1L);
+            using var echo = new Ping();
+            var reply = await echo.SendPingAsync(address);
+            return (address, reply.Status == IPStatus.Success ? reply.RoundtripTime : -1);
+        });
+        Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
+        {
+            IsDone = true;
+            if (work.IsCompletedSuccessfully)
+                (Address, Milliseconds) = (work.Result.address?.ToString(), (int)work.Result.Item2);
+        });
+    }
+
+    public bool IsDone { get; private set; }
+
+    /// <summary>Its first address, such as "10.0.0.1"; null when nobody knows the host.</summary>
+    public string? Address { get; private set; }
+
+    /// <summary>How long the echo took; -1 without one.</summary>
+    public int Milliseconds { get; private set; } = -1;
+}

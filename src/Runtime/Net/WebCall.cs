@@ -1,0 +1,137 @@
+using System.Text;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// One request, looked at once a frame. It goes on elsewhere; what it brings is there from the frame in which
+/// <see cref="IsDone"/> turns true. Besides "http" and "https" it reads files, by path or "file" address.
+/// </summary>
+public sealed class WebCall(string address, FormFields? form = null) : IOperation, IDisposable
+{
+    static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30) })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    readonly CancellationTokenSource cancel = new();
+    long expected;
+    long received;
+    bool isStarted;
+    Answer? answer;
+
+    sealed record Answer(int Status, string? Error, byte[] Bytes);
+
+    /// <summary>A file to write the answer to; it is there only once all of it has come.</summary>
+    public string? File { get; init; }
+
+    /// <summary>How long a connection may bring nothing before it counts as broken.</summary>
+    public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
+
+    public string Address => address;
+
+    /// <summary>Ended, in whatever way. One that was given up never is.</summary>
+    public bool IsDone => answer is not null;
+
+    /// <summary>The part of the answer that has come, 0 to 1.</summary>
+    public float Progress => IsDone ? 1 : Volatile.Read(ref expected) is > 0 and var all ? (float)Volatile.Read(ref received) / all : 0;
+
+    /// <summary>What went wrong; null when all is well. An error status of the server is told here too, beside its text.</summary>
+    public string? Error => answer?.Error;
+
+    /// <summary>The server's status; 0 when none came.</summary>
+    public int Status => answer?.Status ?? 0;
+
+    /// <summary>The answer itself; empty when it went into a file.</summary>
+    public byte[] Bytes => answer?.Bytes ?? [];
+
+    public string Text => IsDone ? field ??= Decode(Bytes) : "";
+
+    /// <summary>Sends it. The form can be added to until then.</summary>
+    public WebCall Start()
+    {
+        if (isStarted)
+            return this;
+        isStarted = true;
+        var content = form?.ToContent();
+        var work = Task.Run(() => Run(content));
+        Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
+        {
+            if (!cancel.IsCancellationRequested)
+                answer = work.Result;
+        });
+        return this;
+    }
+
+    /// <summary>Gives it up: it never ends, and what has come of it is dropped.</summary>
+    public void Abort() => cancel.Cancel();
+
+    public void Dispose() => Abort();
+
+    async Task<Answer> Run(HttpContent? content)
+    {
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(cancel.Token);
+        try
+        {
+            if (!Uri.TryCreate(address, UriKind.Absolute, out var uri))
+                return new Answer(0, $"\"{address}\" is no address.", []);
+            if (uri.IsFile)
+                return new Answer(200, null, await System.IO.File.ReadAllBytesAsync(uri.LocalPath, cancel.Token));
+            silence.CancelAfter(Silence);
+            using var request = new HttpRequestMessage(content is null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = content };
+            using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);
+            int status = (int)response.StatusCode;
+            string? error = response.IsSuccessStatusCode ? null : $"{status} {response.ReasonPhrase}";
+            Volatile.Write(ref expected, response.Content.Headers.ContentLength ?? 0);
+            await using var stream = await response.Content.ReadAsStreamAsync(silence.Token);
+            return new Answer(status, error, await Receive(stream, error is null ? File : null, silence));
+        }
+        catch (OperationCanceledException)
+        {
+            return new Answer(0, "The server does not answer.", []);
+        }
+        catch (Exception exception)
+        {
+            return new Answer(0, exception.InnerException?.Message ?? exception.Message, []);
+        }
+    }
+
+    async Task<byte[]> Receive(Stream from, string? file, CancellationTokenSource silence)
+    {
+        if (file is null)
+        {
+            using var memory = new MemoryStream();
+            await Copy(from, memory, silence);
+            return memory.ToArray();
+        }
+        string unfinished = file + ".part";
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            await using (var to = System.IO.File.Create(unfinished))
+                await Copy(from, to, silence);
+            System.IO.File.Move(unfinished, file, overwrite: true);
+            return [];
+        }
+        finally
+        {
+            System.IO.File.Delete(unfinished);
+        }
+    }
+
+    async Task Copy(Stream from, Stream to, CancellationTokenSource silence)
+    {
+        byte[] buffer = new byte[64 * 1024];
+        while (await from.ReadAsync(buffer, silence.Token) is > 0 and var count)
+        {
+            silence.CancelAfter(Silence);
+            await to.WriteAsync(buffer.AsMemory(0, count), silence.Token);
+            Volatile.Write(ref received, received + count);
+        }
+    }
+
+    static string Decode(byte[] bytes)
+    {
+        using var reader = new StreamReader(new MemoryStream(bytes), Encoding.UTF8);
+        return reader.ReadToEnd();
+    }
+}

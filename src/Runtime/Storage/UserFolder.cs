@@ -1,0 +1,85 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The folder in which the program keeps its own files. Until one is given it is a temporary folder, gone with the stage.
+/// </summary>
+public sealed class UserFolder : IDisposable
+{
+    string? path;
+    bool isTemporary;
+
+    /// <summary>Where it lies; made when it is first asked for.</summary>
+    public string Path
+    {
+        get
+        {
+            if (path is null)
+            {
+                path = Directory.CreateTempSubdirectory("orvo-").FullName;
+                isTemporary = true;
+            }
+            return path;
+        }
+        set
+        {
+            Dispose();
+            path = Directory.CreateDirectory(value).FullName;
+        }
+    }
+
+    /// <summary>The full path of a file below it. Names that lead out of the folder are refused: some come from other players.</summary>
+    public string PathOf(string name)
+    {
+        string full = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
+        if (name.Contains('\\') || !full.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            throw new ArgumentException($"\"{name}\" leads out of the user's folder.", nameof(name));
+        return full;
+    }
+
+    /// <summary>The files of a folder whose names fit a pattern such as "*.rep", the last written first.</summary>
+    public FileInfo[] List(string folder, string pattern)
+    {
+        var place = new DirectoryInfo(PathOf(folder));
+        if (!place.Exists)
+            return [];
+        var files = place.GetFiles(pattern);
+        Array.Sort(files, static (a, b) =>
+            b.LastWriteTimeUtc.CompareTo(a.LastWriteTimeUtc) is var order and not 0 ? order : string.CompareOrdinal(a.Name, b.Name));
+        return files;
+    }
+
+    /// <summary>All bytes of a file; null where there is none.</summary>
+    public byte[]? Read(string name)
+    {
+        string file = PathOf(name);
+        return File.Exists(file) ? File.ReadAllBytes(file) : null;
+    }
+
+    /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
+    public void Write(string name, ReadOnlySpan<byte> bytes)
+    {
+        string file = PathOf(name);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(file)!);
+        WriteBeside(file, bytes);
+        File.Move(file + ".new", file, overwrite: true);
+    }
+
+    public void Delete(string name) => File.Delete(PathOf(name));
+
+    /// <summary>Writes a file with ".new" after its name, readable by its owner only.</summary>
+    internal static void WriteBeside(string file, ReadOnlySpan<byte> bytes)
+    {
+        var how = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var stream = new FileStream(file + ".new", how);
+        stream.Write(bytes);
+    }
+
+    public void Dispose()
+    {
+        if (isTemporary && Directory.Exists(path))
+            Directory.Delete(path, recursive: true);
+        (path, isTemporary) = (null, false);
+    }
+}
