@@ -1,0 +1,369 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>The state that a layer of an animator is in, and how much of its clip has played: 1 is all, more a further round.</summary>
+public readonly record struct AnimatorState(string Name, int Hash, float Time);
+
+/// <summary>
+/// Moves its object and the parts below by the states of a <see cref="Motion"/>. Code steers it with triggers, bools and
+/// numbers; it answers when the frame's scripts have run. One that has come to rest costs nothing, and one whose object was
+/// switched off starts anew.
+/// </summary>
+public sealed class Animator : Component
+{
+    const int MostWaysAtOnce = 8; // more in one frame is a circle in the file
+
+    [Setting] Motion? motion;
+    [Setting] float speed = 1;
+    float[] values = [];
+    long[] setAt = []; // for triggers: when each was set, to tell which came first; 0 when it is not
+    long lastSet;
+    Layer[] layers = [];
+    MovedPart[] moved = [];
+    Vector4?[]? inherited; // how moved parts stand by themselves, in a copy of an object in motion
+    bool isAtRest;
+    int turns; // goes up when a state begins, so that an event can tell that it was left meanwhile
+
+    struct Layer
+    {
+        public int State;
+        public float Time;
+        public int Rounds;
+        public int NextEvent;
+    }
+
+    public Motion? Motion
+    {
+        get => motion;
+        set
+        {
+            LetGo();
+            motion = value;
+            layers = [];
+            if (IsOn)
+                Rebind();
+        }
+    }
+
+    /// <summary>How fast it plays; 0 holds it.</summary>
+    public float Speed
+    {
+        get => speed;
+        set
+        {
+            speed = value;
+            isAtRest = false;
+        }
+    }
+
+    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
+    public bool FollowsFrames { get; set; } = true;
+
+    /// <summary>Whether it has a state and takes parameters: only while its object is active.</summary>
+    public bool IsInitialized => IsOn && motion is not null;
+
+    public IReadOnlyList<MotionParameter> Parameters => motion?.Parameters ?? [];
+
+    public static int HashOf(string name)
+    {
+        uint hash = 2166136261;
+        foreach (char letter in name)
+            hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    public AnimatorState State(int layer = 0)
+    {
+        if (!IsInitialized || layer >= layers.Length)
+            return default;
+        ref readonly var at = ref layers[layer];
+        var state = motion!.Layers[layer].States[at.State];
+        return new AnimatorState(state.Name, state.Hash, state.Length == 0 ? 1 : at.Rounds + at.Time / state.Length);
+    }
+
+    public bool HasParameter(string name)
+    {
+        foreach (var parameter in Parameters)
+        {
+            if (parameter.Name == name)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Asks for a way that waits for it. It stays set until one is taken.</summary>
+    public void SetTrigger(string name)
+    {
+        int index = Find(name, ParameterKind.Trigger);
+        if (index < 0)
+            return;
+        setAt[index] = ++lastSet;
+        isAtRest = false;
+    }
+
+    public void ResetTrigger(string name)
+    {
+        int index = Find(name, ParameterKind.Trigger);
+        if (index >= 0)
+            setAt[index] = 0;
+    }
+
+    public void SetBool(string name, bool value) => Set(name, ParameterKind.Bool, value ? 1 : 0);
+
+    public bool GetBool(string name) => Get(name, ParameterKind.Bool) != 0;
+
+    public void SetFloat(string name, float value) => Set(name, ParameterKind.Float, value);
+
+    public float GetFloat(string name) => Get(name, ParameterKind.Float);
+
+    public void SetInteger(string name, int value) => Set(name, ParameterKind.Integer, value);
+
+    public int GetInteger(string name) => (int)Get(name, ParameterKind.Integer);
+
+    /// <summary>Begins a state at once, whatever the parameters say. Nothing happens when the layer has none of that name.</summary>
+    public void Play(string state, int layer = 0, float time = 0)
+    {
+        if (!IsInitialized || layer >= layers.Length)
+            return;
+        int index = motion!.Layers[layer].Find(state);
+        if (index < 0)
+            return;
+        Begin(layer, index);
+        layers[layer].Time = time * motion.Layers[layer].States[index].Length;
+        Show(layer);
+    }
+
+    /// <summary>Puts parameters, states and all moved parts back to how they begin.</summary>
+    public void Rebind()
+    {
+        if (motion is null || !IsOn)
+            return;
+        LetGo();
+        if (layers.Length == 0)
+            Prepare(motion);
+        for (int i = 0; i < values.Length; i++)
+            values[i] = motion.Parameters[i].Default;
+        Array.Clear(setAt);
+        Array.Clear(layers);
+        for (int i = 0; i < layers.Length; i++)
+        {
+            if (motion.Layers[i].BeginsEnded)
+                EndClip(ref layers[i], motion.Layers[i].States[0]);
+            Show(i);
+        }
+        turns++;
+        isAtRest = false;
+    }
+
+    /// <summary>Plays on for some seconds: takes the ways that are open, moves the parts, calls the events.</summary>
+    public void Advance(float seconds)
+    {
+        if (isAtRest || !IsInitialized)
+            return;
+        isAtRest = true;
+        for (int i = 0; i < layers.Length && IsInitialized; i++)
+        {
+            TakeWays(i);
+            PlayOn(i, seconds * speed);
+            if (IsInitialized)
+                TakeWays(i);
+        }
+    }
+
+    protected internal override void OnEnabled() => Rebind();
+
+    protected internal override void OnDisabled()
+    {
+        if (!Object.IsActiveInHierarchy)
+            LetGo();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (!isAtRest && FollowsFrames)
+            Advance(Stage.Clock.Delta);
+    }
+
+    private protected override void OnTakeSettings(Component source)
+    {
+        base.OnTakeSettings(source);
+        inherited = [.. ((Animator)source).moved.Select(part => part.IsMoved ? part.Rest : (Vector4?)null)];
+    }
+
+    void Prepare(Motion wanted)
+    {
+        values = new float[wanted.Parameters.Count];
+        setAt = new long[values.Length];
+        layers = new Layer[wanted.Layers.Length];
+        moved = [.. wanted.Targets.Select(target => new MovedPart(target, Object))];
+        for (int i = 0; i < moved.Length && i < inherited?.Length; i++)
+        {
+            if (inherited[i] is { } known)
+                moved[i].StandBy(known);
+        }
+        inherited = null;
+    }
+
+    void PlayOn(int index, float seconds)
+    {
+        ref var layer = ref layers[index];
+        var state = motion!.Layers[index].States[layer.State];
+        if (state.Length == 0)
+            return;
+        if (state.SpeedParameter >= 0)
+            seconds *= values[state.SpeedParameter];
+        if (state.TimeParameter >= 0)
+            layer.Time = SimMath.Clamp01(values[state.TimeParameter]) * state.Length;
+        else
+            layer.Time += seconds;
+        bool hasEnded = layer.Time >= state.Length;
+        if (hasEnded && !state.Loops)
+            layer.Time = state.Length;
+        if (seconds != 0 && (!hasEnded || state.Loops) && state.TimeParameter < 0)
+            isAtRest = false;
+        int turn = turns;
+        if (hasEnded && state.Loops)
+        {
+            if (!CallEvents(index, state, state.Length, turn))
+                return;
+            layer.NextEvent = 0;
+            layer.Rounds += (int)(layer.Time / state.Length);
+            layer.Time %= state.Length;
+        }
+        Show(index);
+        CallEvents(index, state, layer.Time, turn);
+    }
+
+    /// <summary>Calls the events up to a time. False when one of them has led out of the state.</summary>
+    bool CallEvents(int index, MotionState state, float time, int turn)
+    {
+        while (layers[index].NextEvent < state.Events.Length && state.Events[layers[index].NextEvent].At <= time)
+        {
+            ref readonly var call = ref state.Events[layers[index].NextEvent++];
+            try
+            {
+                if (!ClipEvents.Call(Object, call.Method, call.Argument))
+                    Stage.Log.Once($"{Object.Path}: nothing here takes {call.Method}, which {motion!.Name} calls in {state.Name}.");
+            }
+            catch (Exception exception)
+            {
+                Stage.Log.Fault($"{Object.Path} ({call.Method}, called by {motion!.Name})", exception);
+            }
+            if (turn != turns || !IsInitialized)
+                return false;
+        }
+        return true;
+    }
+
+    void TakeWays(int index)
+    {
+        var layer = motion!.Layers[index];
+        for (int i = 0; i < MostWaysAtOnce; i++)
+        {
+            var way = FindWay(index, layer.FromAny) ?? FindWay(index, layer.States[layers[index].State].Ways);
+            if (way is null)
+                return;
+            if (way.Trigger >= 0)
+            {
+                foreach (int other in way.Overrides)
+                {
+                    if (setAt[other] < setAt[way.Trigger])
+                        setAt[other] = 0;
+                }
+                setAt[way.Trigger] = 0;
+            }
+            Begin(index, way.To);
+        }
+        Stage.Log.Once($"{Object.Path}: {motion.Name} goes round in circles at {State(index).Name}.");
+    }
+
+    MotionWay? FindWay(int index, MotionWay[] ways)
+    {
+        foreach (var way in ways)
+        {
+            bool isCalled = way.Trigger < 0 ? way.To != layers[index].State : setAt[way.Trigger] != 0;
+            if (isCalled && HasPlayed(index, way.After) && HoldsAll(way.Tests))
+                return way;
+        }
+        return null;
+    }
+
+    bool HasPlayed(int index, float share)
+    {
+        ref readonly var layer = ref layers[index];
+        return share == 0 || layer.Rounds > 0 || layer.Time >= motion!.Layers[index].States[layer.State].Length * share;
+    }
+
+    bool HoldsAll(MotionTest[] tests)
+    {
+        foreach (var test in tests)
+        {
+            if (!test.Holds(values[test.Parameter]))
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Begins a state. What only the last one has moved stands by itself again.</summary>
+    void Begin(int index, int next)
+    {
+        var states = motion!.Layers[index].States;
+        foreach (var curve in states[layers[index].State].Curves)
+        {
+            if (!states[next].Moves(curve.Target))
+                moved[curve.Target].Release();
+        }
+        foreach (var curve in states[next].Curves)
+            moved[curve.Target].Remember();
+        layers[index] = new Layer { State = next };
+        turns++;
+        isAtRest = false;
+        Show(index);
+    }
+
+    static void EndClip(ref Layer layer, MotionState state)
+    {
+        layer.Time = state.Length;
+        layer.NextEvent = state.Events.Length;
+    }
+
+    /// <summary>Puts all that the layer's state moves where it belongs now.</summary>
+    void Show(int index)
+    {
+        ref readonly var layer = ref layers[index];
+        foreach (var curve in motion!.Layers[index].States[layer.State].Curves)
+            moved[curve.Target].Show(curve, layer.Time);
+    }
+
+    void LetGo()
+    {
+        foreach (var part in moved)
+            part.Release();
+    }
+
+    int Find(string name, ParameterKind kind)
+    {
+        if (!IsInitialized)
+            return -1;
+        int index = motion!.Find(name, kind);
+        if (index < 0)
+            Stage.Log.Once($"{Object.Path}: {motion.Name} has no {kind} \"{name}\".");
+        return index;
+    }
+
+    void Set(string name, ParameterKind kind, float value)
+    {
+        int index = Find(name, kind);
+        if (index < 0 || values[index] == value)
+            return;
+        values[index] = value;
+        isAtRest = false;
+    }
+
+    float Get(string name, ParameterKind kind)
+    {
+        int index = IsInitialized ? motion!.Find(name, kind) : -1;
+        return index < 0 ? 0 : values[index];
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+public enum ParameterKind { Trigger, Bool, Float, Integer }
+
+/// <summary>What code sets on an animator to steer it.</summary>
+public readonly record struct MotionParameter(string Name, ParameterKind Kind, float Default = 0);
+
+/// <summary>
+/// How a thing moves: layers of states with curves and events, and what leads from one state to the next. Read from a file
+/// in <c>content/motions</c> and shared by all animators that use it.
+/// </summary>
+public sealed class Motion : Thing
+{
+    public required string Name { get; init; }
+    public required IReadOnlyList<MotionParameter> Parameters { get; init; }
+
+    /// <summary>States that move something, in the order of the file.</summary>
+    public required IReadOnlyList<MotionState> Clips { get; init; }
+
+    /// <summary>All that states set, once each: the moved parts with what is changed of them.</summary>
+    internal MotionTarget[] Targets { get; init; } = [];
+
+    internal MotionLayer[] Layers { get; init; } = [];
+
+    /// <summary>The methods that its events call: the check of the content asks whether there are such.</summary>
+    public IEnumerable<string> CalledMethods =>
+        Layers.SelectMany(layer => layer.States).SelectMany(state => state.Events).Select(call => call.Method).Distinct();
+
+    /// <summary>Reads a motion; throws a <see cref="FormatException"/> with the line of the fault.</summary>
+    public static Motion Read(string name, string xml) => new MotionReader(name).Read(xml);
+
+    internal int Find(string parameter, ParameterKind kind)
+    {
+        for (int i = 0; i < Parameters.Count; i++)
+        {
+            if (Parameters[i].Kind == kind && Parameters[i].Name == parameter)
+                return i;
+        }
+        return -1;
+    }
+}
+
+/// <summary>States of which one is on at a time. What a later layer moves counts over the earlier ones.</summary>
+sealed class MotionLayer
+{
+    public required MotionState[] States { get; init; }
+
+    /// <summary>Ways that lead on from every state.</summary>
+    public required MotionWay[] FromAny { get; init; }
+
+    /// <summary>Whether its first state begins at the end: for things that are closed when they are made.</summary>
+    public bool BeginsEnded { get; init; }
+
+    public int Find(string state) => Array.FindIndex(States, known => known.Name == state);
+}
+
+/// <summary>A state of a motion with the clip that plays in it.</summary>
+public sealed class MotionState
+{
+    public required string Name { get; init; }
+
+    /// <summary>A number that stands for the name.</summary>
+    public required int Hash { get; init; }
+
+    /// <summary>Seconds that its clip takes; 0 where nothing moves.</summary>
+    public required float Length { get; init; }
+
+    public required bool Loops { get; init; }
+
+    internal MotionCurve[] Curves { get; init; } = [];
+    internal MotionCall[] Events { get; init; } = [];
+    internal MotionWay[] Ways { get; init; } = [];
+
+    /// <summary>The number that says where in the clip it stands, or how fast it plays; -1 for none.</summary>
+    internal int TimeParameter { get; init; } = -1;
+
+    internal int SpeedParameter { get; init; } = -1;
+
+    internal bool Moves(int target) => Array.Exists(Curves, curve => curve.Target == target);
+}
+
+/// <summary>What leads from one state to another: all that it asks for must hold.</summary>
+sealed class MotionWay
+{
+    public required int To { get; init; }
+    public int Trigger { get; init; } = -1;
+
+    /// <summary>Triggers that are forgotten with it if they were set before its own.</summary>
+    public int[] Overrides { get; init; } = [];
+
+    public MotionTest[] Tests { get; init; } = [];
+
+    /// <summary>How much of the clip must have played, 1 for all of it.</summary>
+    public float After { get; init; }
+}
+
+enum Comparison { Is, IsNot, Above, Below }
+
+readonly record struct MotionTest(int Parameter, Comparison Comparison, float Value)
+{
+    public bool Holds(float value) => Comparison switch
+    {
+        Comparison.Is => value == Value,
+        Comparison.IsNot => value != Value,
+        Comparison.Above => value > Value,
+        _ => value < Value,
+    };
+}
+
+readonly record struct MotionCall(float At, string Method, string Argument);
+
+/// <summary>What can be changed of a part. The first four count from how the part stands by itself.</summary>
+enum MotionPart { Place, Scale, Turn, Size, Alpha, Color, Pointers, Active }
+
+/// <summary>One part by its path below the animator, and what is changed of it.</summary>
+readonly record struct MotionTarget(string Path, MotionPart Part);
+
+/// <summary>How a value goes from one key to the next.</summary>
+enum Ease { Even, Arriving, Leaving, Smooth, Step }
+
+/// <summary>Where a key takes its value from: the file, what the part shows when the state begins, or how it stands by itself.</summary>
+enum KeyValue { Given, Now, Rest }
+
+readonly record struct MotionKey(float Time, KeyValue Kind, Vector4 Value = default);
+
+/// <summary>The keys of one target within a state.</summary>
+sealed class MotionCurve(int target, Ease ease, MotionKey[] keys)
+{
+    public int Target => target;
+    public float Length => keys[^1].Time;
+
+    public Vector4 At(float time, Vector4 now, Vector4 rest)
+    {
+        int next = 0;
+        while (next < keys.Length && keys[next].Time <= time)
+            next++;
+        var from = Value(int.Max(next - 1, 0));
+        if (next == 0 || next == keys.Length)
+            return from;
+        float passed = (time - keys[next - 1].Time) / (keys[next].Time - keys[next - 1].Time);
+        return from + (Value(next) - from) * Share(passed);
+
+        Vector4 Value(int key) => keys[key].Kind switch { KeyValue.Now => now, KeyValue.Rest => rest, _ => keys[key].Value };
+    }
+
+    float Share(float t) => ease switch
+    {
+        Ease.Arriving => 1 - (1 - t) * (1 - t) * (1 - t),
+        Ease.Leaving => t * t * t,
+        Ease.Smooth => t * t * (3 - 2 * t),
+        Ease.Step => 0,
+        _ => t,
+    };
+}
