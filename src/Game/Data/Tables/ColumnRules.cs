@@ -1,0 +1,76 @@
+namespace Orvo.Game;
+
+/// <summary>What the values of a column must be, or what they name. The content check proves it; the game does not ask.</summary>
+[AttributeUsage(AttributeTargets.Property, AllowMultiple = true)]
+public abstract class ColumnRule : Attribute
+{
+    /// <summary>The column on which the rule hangs: it holds only for rows that have <see cref="Is"/> there.</summary>
+    public string? When { get; set; }
+
+    public object? Is { get; set; }
+
+    public bool HoldsFor(TableRow row, RowLayout layout) => When is null || Equals(layout.Find(When)!.Get(row), Is);
+}
+
+/// <summary>The value of a row whose source leaves the column out. Without it: 0, false, nothing.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class StandardAttribute(object value) : Attribute
+{
+    public object Value => value;
+}
+
+/// <summary>Keys of texts, which the game formats with so many arguments at the most.</summary>
+public sealed class TextKeyAttribute(int arguments = 0) : ColumnRule
+{
+    public int Arguments => arguments;
+}
+
+/// <summary>Keys of the icon table.</summary>
+public sealed class IconKeyAttribute : ColumnRule;
+
+/// <summary>Keys of the sound table.</summary>
+public sealed class SoundKeyAttribute : ColumnRule;
+
+/// <summary>Names of the effect table.</summary>
+public sealed class EffectKeyAttribute : ColumnRule;
+
+/// <summary>Ids of rows of another table, or of this one; 0 is none.</summary>
+public abstract class IdOfAttribute(Type rowClass) : ColumnRule
+{
+    public Type RowClass => rowClass;
+}
+
+/// <inheritdoc/>
+public sealed class IdOfAttribute<TRow>() : IdOfAttribute(typeof(TRow)) where TRow : TableRow;
+
+/// <summary>
+/// Names of assets of a package, without their extension. The package is a file name without folder and extension, or the
+/// name of the column that holds it.
+/// </summary>
+public sealed class AssetOfAttribute(string package, string extension) : ColumnRule
+{
+    public string Package => package;
+    public string Extension => extension;
+}
+
+/// <summary>Dates as "yyyyMMddHHmmss".</summary>
+public sealed class DateTextAttribute : ColumnRule;
+
+/// <summary>Never empty: a text, or an array of at least so many elements.</summary>
+public sealed class FilledAttribute(int least = 1) : ColumnRule
+{
+    public int Least => least;
+}
+
+/// <summary>An array with as many elements as that of the column named.</summary>
+public sealed class ParallelToAttribute(string column) : ColumnRule
+{
+    public string Column => column;
+}
+
+/// <summary>Numbers from the least to the most.</summary>
+public sealed class BetweenAttribute(double least, double most = double.MaxValue) : ColumnRule
+{
+    public double Least => least;
+    public double Most => most;
+}

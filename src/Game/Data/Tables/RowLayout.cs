@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Reflection;
+using System.Text;
+
+namespace Orvo.Game;
+
+/// <summary>A row of a data table. Every automatic property of its class, and of the classes below, is a column.</summary>
+public abstract class TableRow
+{
+    public override string ToString() => new RowLayout(GetType()).Describe(this);
+}
+
+/// <summary>
+/// How the rows of one class lie in a file. Made from the class itself, so that whoever writes a table and whoever reads it
+/// cannot differ.
+/// </summary>
+public sealed class RowLayout
+{
+    readonly Column[] declared;
+    readonly Column[] columns;
+
+    public RowLayout(Type rowClass)
+    {
+        RowClass = rowClass;
+        declared = [.. Declared(rowClass)];
+        columns = [.. declared.OrderBy(column => column.Name.ToLowerInvariant(), StringComparer.Ordinal)];
+    }
+
+    public Type RowClass { get; }
+
+    /// <summary>The columns as they follow one another in a file: by their names in lower case, character by character.</summary>
+    public IReadOnlyList<Column> Columns => columns;
+
+    /// <summary>The column of that name, exactly as it is written, or null.</summary>
+    public Column? Find(string name) => Array.Find(columns, column => column.Name == name);
+
+    public TableRow Load(CellReader br)
+    {
+        var row = (TableRow)Activator.CreateInstance(RowClass)!;
+        foreach (var column in columns)
+            column.Read(row, br);
+        return row;
+    }
+
+    public void Save(TableRow row, CellWriter writer)
+    {
+        foreach (var column in columns)
+            column.Write(row, writer);
+    }
+
+    /// <summary>A line for each column that is no array, in the order of declaration, the base class first.</summary>
+    public string Describe(TableRow row)
+    {
+        var text = new StringBuilder();
+        foreach (var column in declared.Where(column => !column.IsArray))
+            text.Append(CultureInfo.InvariantCulture, $"{column.Name} : {column.Get(row)}\n");
+        return text.ToString();
+    }
+
+    static IEnumerable<Column> Declared(Type type)
+    {
+        if (type.BaseType is { } under && under != typeof(TableRow))
+        {
+            foreach (var column in Declared(under))
+                yield return column;
+        }
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var field in type.GetFields(own).OrderBy(field => field.MetadataToken))
+        {
+            // The compiler keeps the value of an automatic property "hp" in "<hp>k__BackingField".
+            if (field.Name is ['<', .. var name] && name.EndsWith(">k__BackingField", StringComparison.Ordinal))
+                yield return new Column(name[..name.IndexOf('>')], field);
+        }
+    }
+}
