@@ -40,12 +40,16 @@ sealed class Settings
 
     public Setting[] Fields { get; }
 
+    /// <summary>Those that are bound by themselves.</summary>
+    public Setting[] Wired { get; }
+
     Settings(Type type)
     {
         var fields = new List<Setting>();
         for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
             fields.InsertRange(0, Declared(at));
         Fields = [.. fields];
+        Wired = [.. fields.Where(field => field.Element is not null)];
     }
 
     public static Settings Of(Type type) => known.GetOrAdd(type, static type => new Settings(type));
@@ -146,6 +150,14 @@ static class Copier
         }
     }
 
+    /// <summary>What stands for a thing in the copy that is being made: its own copy, or itself where it lies outside.</summary>
+    public static Thing Twin(Thing thing) => thing switch
+    {
+        SceneObject sceneObject => sceneObject.Copy ?? sceneObject,
+        Component component => component.Copy ?? component,
+        _ => thing,
+    };
+
     /// <summary>The value as the copy holds it: things of the tree become their copies, lists and records are made anew.</summary>
     static object? Moved(object? value)
     {
@@ -153,12 +165,8 @@ static class Copier
         {
             case null or string:
                 return value;
-            case SceneObject sceneObject:
-                return sceneObject.Copy ?? sceneObject;
-            case Component component:
-                return component.Copy ?? component;
-            case Thing:
-                return value;
+            case Thing thing:
+                return Twin(thing);
             case Array array:
                 var copy = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
                 for (int i = 0; i < array.Length; i++)

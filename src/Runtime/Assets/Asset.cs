@@ -1,0 +1,63 @@
+using System.Text;
+
+namespace Orvo.Runtime;
+
+/// <summary>What a package holds, apart from templates, which are scene objects.</summary>
+public abstract class Asset : Thing
+{
+    /// <summary>Its file's name without folder and extension.</summary>
+    public string Name { get; internal set; } = "";
+
+    /// <summary>Gives back what it holds outside of the program's memory, such as textures.</summary>
+    protected virtual void OnUnload() { }
+
+    internal void Unload()
+    {
+        if (IsDestroyed)
+            return;
+        IsDestroyed = true;
+        OnUnload();
+    }
+}
+
+/// <summary>A text or any other bytes.</summary>
+public sealed class TextAsset(byte[] bytes) : Asset
+{
+    public byte[] Bytes => bytes;
+    public string Text => field ??= Encoding.UTF8.GetString(bytes.AsSpan(bytes.AsSpan().StartsWith("\uFEFF"u8) ? 3 : 0));
+}
+
+/// <summary>A picture's colours: red, green, blue and alpha a pixel, the upper left one first.</summary>
+public sealed class Picture : Asset
+{
+    public Picture(int width, int height, byte[]? pixels = null)
+    {
+        Width = width;
+        Height = height;
+        Pixels = pixels ?? new byte[width * height * 4];
+        if (Pixels.Length != width * height * 4)
+            throw new ArgumentException($"{Pixels.Length} bytes are no picture of {width} x {height}.");
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+    public byte[] Pixels { get; }
+}
+
+/// <summary>A file of a package, as its loader sees it.</summary>
+public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> read)
+{
+    public AssetPackage Package => package;
+
+    /// <summary>Its path in the package.</summary>
+    public string Path => path;
+
+    /// <summary>What it is known by: no folder, no extension, lower case.</summary>
+    public string Key => field ??= AssetPackage.KeyOf(path);
+
+    /// <summary>For messages.</summary>
+    public string FullPath => System.IO.Path.Combine(package.Path, path);
+
+    /// <summary>Reads it anew.</summary>
+    public byte[] Read() => read();
+}

@@ -1,0 +1,188 @@
+using System.IO.Compression;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A zip file or a folder with assets. Each is known by its file's name, whatever its letter case, folder and extension are,
+/// is loaded when it is first asked for, and then kept.
+/// </summary>
+public sealed class AssetPackage : Thing
+{
+    readonly Assets assets = Assets.Current;
+    readonly ZipArchive? archive;
+    readonly List<Entry> entries = [];
+    readonly Dictionary<string, Entry> byKey = [];
+
+    sealed class Entry(AssetFile file)
+    {
+        public AssetFile File => file;
+
+        /// <summary>The next one with the same key: a picture and a text may share a name.</summary>
+        public Entry? Next { get; set; }
+
+        public Thing? Loaded { get; set; }
+        public bool IsLoading { get; set; }
+        public bool IsBroken { get; set; }
+    }
+
+    AssetPackage(string path, ZipArchive archive)
+    {
+        Path = path;
+        this.archive = archive;
+        foreach (var entry in archive.Entries)
+        {
+            if (!entry.FullName.EndsWith('/'))
+                Add(entry.FullName, () => ReadAll(entry));
+        }
+    }
+
+    AssetPackage(string folder)
+    {
+        Path = folder;
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            Add(System.IO.Path.GetRelativePath(folder, file).Replace('\\', '/'), () => File.ReadAllBytes(file));
+    }
+
+    /// <summary>Where it was opened.</summary>
+    public string Path { get; }
+
+    /// <summary>The paths of all assets.</summary>
+    public IEnumerable<string> Names => entries.Select(entry => entry.File.Path);
+
+    /// <summary>Opens a zip file or a folder; null where there is none or it cannot be read.</summary>
+    public static AssetPackage? Open(string path)
+    {
+        if (Directory.Exists(path))
+            return new AssetPackage(path);
+        return File.Exists(path) ? Open(path, () => File.OpenRead(path)) : null;
+    }
+
+    /// <summary>Opens the bytes of a zip file; null where they are none.</summary>
+    public static AssetPackage? Open(byte[] bytes, string name = "package") => Open(name, () => new MemoryStream(bytes, false));
+
+    static AssetPackage? Open(string path, Func<Stream> open)
+    {
+        Stream? stream = null;
+        try
+        {
+            stream = open();
+            return new AssetPackage(path, new ZipArchive(stream));
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            stream?.Dispose();
+            Assets.Current.Fault($"{path}: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>What an asset is known by: no folder, no extension, lower case.</summary>
+    public static string KeyOf(string name) => System.IO.Path.GetFileNameWithoutExtension(name).ToLowerInvariant();
+
+    public Thing? Find(string name) => Find<Thing>(name);
+
+    /// <summary>The asset of a name and type; null where there is none, or no more.</summary>
+    public T? Find<T>(string name) where T : Thing => (T?)Find(name, typeof(T));
+
+    internal Thing? Find(string name, Type type)
+    {
+        for (var entry = byKey.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
+        {
+            if (Load(entry, type) is { } asset)
+                return asset;
+        }
+        return null;
+    }
+
+    /// <summary>The asset at a path without extension, whatever its letter case.</summary>
+    public T? FindAt<T>(string path) where T : Thing
+    {
+        for (var entry = byKey.GetValueOrDefault(KeyOf(path)); entry is not null; entry = entry.Next)
+        {
+            if (System.IO.Path.ChangeExtension(entry.File.Path, null).Equals(path, StringComparison.OrdinalIgnoreCase)
+                && Load(entry, typeof(T)) is { } asset)
+                return (T)asset;
+        }
+        return null;
+    }
+
+    /// <summary>The file of a name that has one of the given extension, unloaded.</summary>
+    public AssetFile? FindFile(string name, string extension)
+    {
+        for (var entry = byKey.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
+        {
+            if (!IsDestroyed && entry.File.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
+                return entry.File;
+        }
+        return null;
+    }
+
+    /// <summary>Closes it: from now on it counts as absent.</summary>
+    /// <param name="withAssets">Whether what was taken from it goes as well. Copies of its templates stay.</param>
+    public void Unload(bool withAssets)
+    {
+        if (IsDestroyed)
+            return;
+        IsDestroyed = true;
+        archive?.Dispose();
+        foreach (var entry in entries)
+        {
+            if (withAssets && entry.Loaded is SceneObject template)
+                template.DestroyNow();
+            else if (withAssets && entry.Loaded is Asset asset)
+                asset.Unload();
+            entry.Loaded = null;
+        }
+    }
+
+    void Add(string path, Func<byte[]> read)
+    {
+        var entry = new Entry(new AssetFile(this, path, read));
+        entries.Add(entry);
+        if (!byKey.TryAdd(entry.File.Key, entry))
+        {
+            var last = byKey[entry.File.Key];
+            while (last.Next is not null)
+                last = last.Next;
+            last.Next = entry;
+        }
+    }
+
+    Thing? Load(Entry entry, Type type)
+    {
+        if (IsDestroyed)
+            return null;
+        if (entry.Loaded.Exists())
+            return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
+        if (entry.IsBroken || assets.FindKind(entry.File.Path) is not { } kind
+            || !kind.Type.IsAssignableFrom(type) && !type.IsAssignableFrom(kind.Type))
+            return null;
+        if (entry.IsLoading)
+        {
+            assets.Fault($"{entry.File.FullPath}: needs itself");
+            return null;
+        }
+        entry.IsLoading = true;
+        try
+        {
+            entry.Loaded = kind.Load(entry.File);
+            if (entry.Loaded is Asset asset)
+                asset.Name = System.IO.Path.GetFileNameWithoutExtension(entry.File.Path);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            assets.Fault($"{entry.File.FullPath}: {exception.Message}");
+        }
+        entry.IsLoading = false;
+        entry.IsBroken = entry.Loaded is null;
+        return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
+    }
+
+    static byte[] ReadAll(ZipArchiveEntry entry)
+    {
+        using var stream = entry.Open();
+        using var bytes = new MemoryStream((int)long.Min(entry.Length, 1 << 24));
+        stream.CopyTo(bytes);
+        return bytes.ToArray();
+    }
+}

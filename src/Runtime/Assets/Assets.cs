@@ -1,0 +1,87 @@
+using System.Reflection;
+
+namespace Orvo.Runtime;
+
+/// <summary>Makes what an element stands for, below an object; null where it makes none. See <see cref="TemplateReader"/>.</summary>
+public delegate SceneObject? ElementMaker(TemplateReader reader, Element element, SceneObject parent);
+
+/// <summary>Does what an attribute asks for with the object that its element made.</summary>
+public delegate void AttributeMaker(TemplateReader reader, Element element, SceneObject made, string value);
+
+/// <summary>
+/// What one stage knows of assets: the words of its templates, the components and data that these can name, and a loader for
+/// each kind of file. The other rooms of the engine and the program put theirs in at the start.
+/// </summary>
+public sealed class Assets
+{
+    readonly Dictionary<string, ElementMaker> elements = [];
+    readonly Dictionary<string, AttributeMaker> attributes = [];
+    readonly Dictionary<string, AssetKind> kinds = new(StringComparer.OrdinalIgnoreCase);
+    readonly List<(Assembly Assembly, string Space)> homes = [(typeof(Assets).Assembly, "Orvo.Runtime")];
+    readonly Dictionary<string, Type?> types = [];
+    readonly Log log = Stage.Current.Log;
+
+    internal sealed record AssetKind(Type Type, Func<AssetFile, Thing?> Load);
+
+    public Assets()
+    {
+        Fault = log.Once;
+        TemplateReader.AddWords(this);
+        AddKind(".xml", TemplateReader.Load);
+        AddKind(".png", file => Png.Read(file.Read()));
+        AddKind(".txt", file => new TextAsset(file.Read()));
+        AddKind(".bytes", file => new TextAsset(file.Read()));
+    }
+
+    /// <summary>Those of this thread's stage.</summary>
+    public static Assets Current => Stage.Current.Parts.Get<Assets>();
+
+    /// <summary>Takes the faults of templates and packages, each with file and line. Logs each once unless it is replaced.</summary>
+    public Action<string> Fault { get; set; }
+
+    /// <summary>Also looks into what only shows when code runs: for the check of the content.</summary>
+    public bool IsStrict { get; set; }
+
+    /// <summary>Makes the component that holds the names of a template's elements.</summary>
+    public Func<Scope> MakeScope { get; set; } = static () => new Scope();
+
+    /// <summary>A colour by its name in the style file.</summary>
+    public Func<string, Color?>? FindColor { get; set; }
+
+    /// <summary>The assets that came with the program. Every template can name them.</summary>
+    public AssetPackage? BuiltIn { get; set; }
+
+    /// <summary>A built-in asset by its path without extension, such as "system/version"; null where there is none.</summary>
+    public T? Resource<T>(string path) where T : Thing => BuiltIn?.FindAt<T>(path);
+
+    /// <summary>Teaches templates an element.</summary>
+    public void AddElement(string name, ElementMaker maker) => elements[name] = maker;
+
+    /// <summary>Teaches templates an attribute that any element may have.</summary>
+    public void AddAttribute(string name, AttributeMaker maker) => attributes[name] = maker;
+
+    /// <summary>Lets templates name the components and data types of a namespace. Nothing is looked up before it is named.</summary>
+    public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
+
+    /// <summary>Says how files with an extension are loaded. A loader may throw <see cref="InvalidDataException"/>.</summary>
+    public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
+        kinds[extension] = new AssetKind(typeof(T), load);
+
+    internal ElementMaker? FindElement(string name) => elements.GetValueOrDefault(name);
+
+    internal AttributeMaker? FindAttribute(string name) => attributes.GetValueOrDefault(name);
+
+    internal AssetKind? FindKind(string path) => kinds.GetValueOrDefault(Path.GetExtension(path));
+
+    /// <summary>The type of a simple name, if it is made of the given one and can be made.</summary>
+    internal Type? FindType(string name, Type wanted)
+    {
+        if (!types.TryGetValue(name, out var type))
+        {
+            foreach (var (assembly, space) in homes)
+                type ??= assembly.GetType($"{space}.{name}");
+            types[name] = type = type is { IsAbstract: false, IsGenericTypeDefinition: false } ? type : null;
+        }
+        return wanted.IsAssignableFrom(type) ? type : null;
+    }
+}

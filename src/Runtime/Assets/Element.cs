@@ -1,0 +1,139 @@
+using System.Xml;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// One element of an XML text that templates and data are written in. It knows its place there, and which of its attributes
+/// somebody has read: whatever nobody asks for is a fault.
+/// </summary>
+public sealed class Element
+{
+    readonly List<Element> children = [];
+    readonly List<ElementAttribute> attributes = [];
+    readonly Source source;
+
+    sealed record Source(string File, Action<string> Fault);
+
+    Element(Source source, string name, int line)
+    {
+        this.source = source;
+        Name = name;
+        Line = line;
+    }
+
+    public string Name { get; }
+    public string File => source.File;
+    public int Line { get; }
+    public IReadOnlyList<Element> Children => children;
+    public IReadOnlyList<ElementAttribute> Attributes => attributes;
+
+    /// <summary>Set once somebody has read its children.</summary>
+    internal bool IsDone { get; set; }
+
+    /// <summary>Upper case names a component of the object around it, lower case an object.</summary>
+    public bool IsComponent => char.IsUpper(Name[0]);
+
+    /// <summary>Reads a text. What is no XML gives one fault and null.</summary>
+    /// <param name="text">The text's bytes or characters.</param>
+    /// <param name="file">Its name, for faults.</param>
+    /// <param name="fault">Takes each fault that is found in it, now or later, with file and line.</param>
+    public static Element? Read(TextReader text, string file, Action<string> fault)
+    {
+        var source = new Source(file, fault);
+        var settings = new XmlReaderSettings
+        {
+            IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true, DtdProcessing = DtdProcessing.Prohibit,
+        };
+        try
+        {
+            using var reader = XmlReader.Create(text, settings);
+            reader.MoveToContent();
+            return ReadElement(reader, (IXmlLineInfo)reader, source);
+        }
+        catch (XmlException exception)
+        {
+            fault($"{file}:{exception.LineNumber}: {exception.Message}");
+            return null;
+        }
+    }
+
+    static Element ReadElement(XmlReader reader, IXmlLineInfo place, Source source)
+    {
+        var element = new Element(source, reader.Name, place.LineNumber);
+        bool isEmpty = reader.IsEmptyElement;
+        while (reader.MoveToNextAttribute())
+            element.attributes.Add(new ElementAttribute(reader.Name, reader.Value, place.LineNumber));
+        reader.Read();
+        if (isEmpty)
+            return element;
+        while (reader.NodeType != XmlNodeType.EndElement)
+        {
+            if (reader.NodeType == XmlNodeType.Element)
+            {
+                element.children.Add(ReadElement(reader, place, source));
+                continue;
+            }
+            source.Fault($"{source.File}:{place.LineNumber}: text \"{reader.Value.Trim()}\" outside of an attribute");
+            reader.Read();
+        }
+        reader.Read();
+        return element;
+    }
+
+    /// <summary>Reports something that is wrong with it.</summary>
+    public void Fault(string what) => FaultAt(Line, what);
+
+    public void Fault(ElementAttribute attribute, string what) => FaultAt(attribute.Line, what);
+
+    void FaultAt(int line, string what) => source.Fault($"{File}:{line}: {what}");
+
+    public bool Has(string attribute) => Find(attribute) is not null;
+
+    /// <summary>An attribute's text; null where it is not there.</summary>
+    public string? Text(string attribute) => Take(attribute)?.Value;
+
+    public string Text(string attribute, string otherwise) => Text(attribute) ?? otherwise;
+
+    /// <summary>An attribute as any type that a setting can have; what cannot be read is a fault and counts as not there.</summary>
+    public T Value<T>(string attribute, T otherwise)
+    {
+        if (Take(attribute) is not { } found)
+            return otherwise;
+        if (Values.TryRead(typeof(T), found.Value, out object? value))
+            return (T)value!;
+        Fault(found, Values.Complaint(attribute, found.Value, typeof(T)));
+        return otherwise;
+    }
+
+    public float Number(string attribute, float otherwise = 0) => Value(attribute, otherwise);
+
+    public ElementAttribute? Take(string attribute)
+    {
+        var found = Find(attribute);
+        if (found is not null)
+            found.IsRead = true;
+        return found;
+    }
+
+    ElementAttribute? Find(string attribute)
+    {
+        foreach (var candidate in attributes)
+        {
+            if (candidate.Name == attribute)
+                return candidate;
+        }
+        return null;
+    }
+
+    public override string ToString() => $"<{Name}> in {File}:{Line}";
+}
+
+public sealed class ElementAttribute(string name, string value, int line)
+{
+    public string Name => name;
+    public string Value => value;
+    public int Line => line;
+
+    /// <summary>Whether somebody made use of it.</summary>
+    public bool IsRead { get; set; }
+}

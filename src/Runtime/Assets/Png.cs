@@ -1,0 +1,227 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace Orvo.Runtime;
+
+/// <summary>Reads and writes PNG pictures with 8 bits a part.</summary>
+public static class Png
+{
+    const int MaxSide = 16384;
+
+    static readonly byte[] signature = [137, 80, 78, 71, 13, 10, 26, 10];
+    static readonly uint[] remainders = MakeRemainders();
+
+    enum ColorKind : byte { Grey = 0, Rgb = 2, Palette = 3, GreyAlpha = 4, Rgba = 6 }
+
+    /// <exception cref="InvalidDataException">The bytes are damaged, or a kind of PNG that we have no use for.</exception>
+    public static Picture Read(ReadOnlySpan<byte> file)
+    {
+        if (!file.StartsWith(signature))
+            throw new InvalidDataException("no PNG picture");
+        file = file[signature.Length..];
+        int width = 0, height = 0;
+        var kind = ColorKind.Grey;
+        ReadOnlySpan<byte> palette = default, alpha = default;
+        using var packed = new MemoryStream();
+        while (true)
+        {
+            var chunk = TakeChunk(ref file, out uint name);
+            switch (name)
+            {
+                case 0x49484452: // IHDR
+                    if (chunk.Length != 13)
+                        throw new InvalidDataException("the PNG picture has a damaged header");
+                    width = BinaryPrimitives.ReadInt32BigEndian(chunk);
+                    height = BinaryPrimitives.ReadInt32BigEndian(chunk[4..]);
+                    kind = (ColorKind)chunk[9];
+                    if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
+                        throw new InvalidDataException($"a PNG picture of {width} x {height} is not possible");
+                    if (chunk[8] != 8 || !Enum.IsDefined(kind) || chunk[12] != 0)
+                        throw new InvalidDataException("the PNG picture has other than 8 bits a part, or is interlaced");
+                    break;
+                case 0x504C5445: // PLTE
+                    palette = chunk;
+                    break;
+                case 0x74524E53: // tRNS
+                    alpha = chunk;
+                    break;
+                case 0x49444154: // IDAT
+                    packed.Write(chunk);
+                    break;
+                case 0x49454E44: // IEND
+                    if (width == 0)
+                        throw new InvalidDataException("the PNG picture has no header");
+                    return Unpack(packed, width, height, kind, palette, alpha);
+            }
+        }
+    }
+
+    /// <summary>A PNG file of a picture, with or without its alpha.</summary>
+    public static byte[] Write(Picture picture, bool hasAlpha = true)
+    {
+        using var file = new MemoryStream();
+        file.Write(signature);
+        Span<byte> header = stackalloc byte[13];
+        header.Clear();
+        BinaryPrimitives.WriteInt32BigEndian(header, picture.Width);
+        BinaryPrimitives.WriteInt32BigEndian(header[4..], picture.Height);
+        header[8] = 8;
+        header[9] = (byte)(hasAlpha ? ColorKind.Rgba : ColorKind.Rgb);
+        PutChunk(file, "IHDR"u8, header);
+        using var packed = new MemoryStream();
+        using (var zlib = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+        {
+            int part = hasAlpha ? 4 : 3;
+            var line = new byte[1 + picture.Width * part];
+            line[0] = 1; // each byte as the difference to the pixel on its left
+            for (int y = 0; y < picture.Height; y++)
+            {
+                var pixels = picture.Pixels.AsSpan(y * picture.Width * 4, picture.Width * 4);
+                for (int x = 0; x < picture.Width; x++)
+                {
+                    for (int i = 0; i < part; i++)
+                        line[1 + x * part + i] = (byte)(pixels[x * 4 + i] - (x == 0 ? 0 : pixels[x * 4 - 4 + i]));
+                }
+                zlib.Write(line);
+            }
+        }
+        PutChunk(file, "IDAT"u8, packed.GetBuffer().AsSpan(0, (int)packed.Length));
+        PutChunk(file, "IEND"u8, default);
+        return file.ToArray();
+    }
+
+    static ReadOnlySpan<byte> TakeChunk(scoped ref ReadOnlySpan<byte> file, out uint name)
+    {
+        if (file.Length < 12 || BinaryPrimitives.ReadUInt32BigEndian(file) is var length && length > file.Length - 12)
+            throw new InvalidDataException("the PNG picture ends too early");
+        name = BinaryPrimitives.ReadUInt32BigEndian(file[4..]);
+        var data = file.Slice(8, (int)length);
+        if (Remainder(uint.MaxValue, file.Slice(4, (int)length + 4)) != ~BinaryPrimitives.ReadUInt32BigEndian(file[(8 + (int)length)..]))
+            throw new InvalidDataException("the PNG picture is damaged");
+        file = file[(12 + (int)length)..];
+        return data;
+    }
+
+    static Picture Unpack(
+        MemoryStream packed, int width, int height, ColorKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
+    {
+        int part = kind switch { ColorKind.Rgb => 3, ColorKind.Rgba => 4, ColorKind.GreyAlpha => 2, _ => 1 };
+        if ((long)width * height * part > packed.Length * 1032) // the most that one byte can stand for
+            throw new InvalidDataException("the PNG picture has too few lines");
+        packed.Position = 0;
+        using var zlib = new ZLibStream(packed, CompressionMode.Decompress);
+        var picture = new Picture(width, height);
+        var line = new byte[width * part];
+        var above = new byte[width * part];
+        for (int y = 0; y < height; y++)
+        {
+            int filter = zlib.ReadByte();
+            if (filter < 0 || zlib.ReadAtLeast(line, line.Length, throwOnEndOfStream: false) < line.Length)
+                throw new InvalidDataException("the PNG picture has too few lines");
+            Restore(line, above, part, filter);
+            Spread(line, picture.Pixels.AsSpan(y * width * 4, width * 4), kind, palette, alpha);
+            (line, above) = (above, line);
+        }
+        return picture;
+    }
+
+    /// <summary>Turns differences to the bytes on the left and above into the bytes themselves.</summary>
+    static void Restore(Span<byte> line, ReadOnlySpan<byte> above, int part, int filter)
+    {
+        switch (filter)
+        {
+            case 0:
+                return;
+            case 1:
+                for (int i = part; i < line.Length; i++)
+                    line[i] += line[i - part];
+                return;
+            case 2:
+                for (int i = 0; i < line.Length; i++)
+                    line[i] += above[i];
+                return;
+            case 3:
+                for (int i = 0; i < line.Length; i++)
+                    line[i] += (byte)((above[i] + (i < part ? 0 : line[i - part])) / 2);
+                return;
+            case 4:
+                for (int i = 0; i < line.Length; i++)
+                    line[i] += i < part ? above[i] : Nearest(line[i - part], above[i], above[i - part]);
+                return;
+            default:
+                throw new InvalidDataException("the PNG picture is damaged");
+        }
+
+        static byte Nearest(int left, int up, int corner)
+        {
+            int toLeft = int.Abs(up - corner), toUp = int.Abs(left - corner), toCorner = int.Abs(left + up - 2 * corner);
+            return (byte)(toLeft <= toUp && toLeft <= toCorner ? left : toUp <= toCorner ? up : corner);
+        }
+    }
+
+    /// <summary>Turns a line of the file into pixels of four bytes.</summary>
+    static void Spread(
+        ReadOnlySpan<byte> line, Span<byte> pixels, ColorKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
+    {
+        if (kind == ColorKind.Rgba)
+        {
+            line.CopyTo(pixels);
+            return;
+        }
+        for (int i = 0, from = 0; i < pixels.Length; i += 4)
+        {
+            pixels[i + 3] = 255;
+            switch (kind)
+            {
+                case ColorKind.Rgb:
+                    line.Slice(from, 3).CopyTo(pixels[i..]);
+                    from += 3;
+                    break;
+                case ColorKind.Palette:
+                    int at = line[from++];
+                    if (at * 3 + 3 > palette.Length)
+                        throw new InvalidDataException("the PNG picture names a colour that its palette does not have");
+                    palette.Slice(at * 3, 3).CopyTo(pixels[i..]);
+                    if (at < alpha.Length)
+                        pixels[i + 3] = alpha[at];
+                    break;
+                default:
+                    pixels.Slice(i, 3).Fill(line[from++]);
+                    if (kind == ColorKind.GreyAlpha)
+                        pixels[i + 3] = line[from++];
+                    break;
+            }
+        }
+    }
+
+    static void PutChunk(MemoryStream file, ReadOnlySpan<byte> name, ReadOnlySpan<byte> data)
+    {
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+        file.Write(number);
+        file.Write(name);
+        file.Write(data);
+        BinaryPrimitives.WriteUInt32BigEndian(number, ~Remainder(Remainder(uint.MaxValue, name), data));
+        file.Write(number);
+    }
+
+    static uint Remainder(uint before, ReadOnlySpan<byte> data)
+    {
+        foreach (byte value in data)
+            before = remainders[(byte)(before ^ value)] ^ before >> 8;
+        return before;
+    }
+
+    static uint[] MakeRemainders()
+    {
+        var table = new uint[256];
+        for (uint i = 0; i < 256; i++)
+        {
+            uint value = i;
+            for (int bit = 0; bit < 8; bit++)
+                value = (value & 1) == 0 ? value >> 1 : 0xEDB88320 ^ value >> 1;
+            table[i] = value;
+        }
+        return table;
+    }
+}

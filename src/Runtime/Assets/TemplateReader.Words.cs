@@ -1,0 +1,121 @@
+namespace Orvo.Runtime;
+
+/// <summary>What makers of elements work with, and the elements and attributes that belong to no other room.</summary>
+public sealed partial class TemplateReader
+{
+    internal static void AddWords(Assets assets)
+    {
+        assets.AddElement("node", static (reader, element, parent) => reader.Make(element, parent));
+        assets.AddElement("turn", static (reader, element, parent) => reader.MakeTurn(element, parent));
+        assets.AddElement("item", static (reader, element, parent) => reader.MakeItem(element, parent));
+        assets.AddElement("use", static (reader, element, parent) => reader.MakeUse(element, parent));
+        assets.AddAttribute("note", static (_, _, _, _) => { });
+        assets.AddAttribute("class", static (reader, element, made, name) => reader.AddComponent(element, made, name));
+        assets.AddAttribute("attach", static (reader, element, _, names) => reader.Expect(element, names));
+        assets.AddAttribute("motion", static (reader, element, made, _) => reader.AddMotion(element, made));
+    }
+
+    /// <summary>Makes an object for an element. Below one with a rectangle it has a rectangle too.</summary>
+    public SceneObject Make(Element element, SceneObject parent) =>
+        Make(element.Text("name", element.Name), parent, element.Value("active", true));
+
+    /// <summary>Makes an object that no element names, for a maker's own use.</summary>
+    public SceneObject Make(string name, SceneObject parent, bool active = true)
+    {
+        var made = new SceneObject(stage, name, active) { Layer = parent.Layer };
+        parent.Adopt(made);
+        if (parent.Rect is not null)
+            made.Attach(new UIRect());
+        return made;
+    }
+
+    /// <summary>Makes an interface element: it has a rectangle wherever it stands.</summary>
+    public SceneObject MakeUI(Element element, SceneObject parent)
+    {
+        if (parent.Rect is null)
+            parent.Attach(new UIRect());
+        return Make(element, parent);
+    }
+
+    /// <summary>Reads an element's children below an object; for makers that want them elsewhere than below what they return.</summary>
+    public void ReadChildren(Element element, SceneObject below)
+    {
+        element.IsDone = true;
+        foreach (var child in element.Children)
+            ReadElement(child, below);
+    }
+
+    /// <summary>Sets a setting of a component, a record or a data asset to what an attribute says.</summary>
+    public void Set(Element element, ElementAttribute attribute, object target, string setting)
+    {
+        if (Settings.Of(target.GetType()).Find(setting) is { } found)
+            Set(element, attribute, target, found);
+        else
+            element.Fault(attribute, $"{target.GetType().Name} has no \"{setting}\"");
+    }
+
+    /// <summary>An asset of the template's own package or a built-in one.</summary>
+    public T? FindAsset<T>(string name) where T : Thing => FindAsset(name, typeof(T)) as T;
+
+    object? FindAsset(string name, Type type)
+    {
+        if (!typeof(Component).IsAssignableFrom(type))
+            return Package?.Find(name, type) ?? assets.BuiltIn?.Find(name, type);
+        return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
+    }
+
+    /// <summary>A part that code turns: tilted by 270 degrees outside, upright again inside.</summary>
+    SceneObject MakeTurn(Element element, SceneObject parent)
+    {
+        var turn = Make(element, parent);
+        var upright = Make("upright", turn);
+        upright.LocalRotation = Angles.Rotation(90, 0, 0);
+        ReadChildren(element, upright);
+        return turn;
+    }
+
+    /// <summary>A row that code copies: it sleeps, and has names of its own.</summary>
+    SceneObject MakeItem(Element element, SceneObject parent)
+    {
+        var item = Make(element.Text("name", element.Name), parent, element.Value("active", false));
+        ReadScope(element, item);
+        return item;
+    }
+
+    /// <summary>Another template in place. What is written inside goes below its element "content", or else below its root.</summary>
+    SceneObject? MakeUse(Element element, SceneObject parent)
+    {
+        string name = element.Text("template", "");
+        if (FindAsset<SceneObject>(name) is not { } template)
+        {
+            element.Fault($"there is no template \"{name}\"");
+            return null;
+        }
+        var copy = template.Clone(parent);
+        copy.Name = element.Text("name", copy.Name);
+        if (parent.Layer != Layers.Default)
+            copy.SetLayer(parent.Layer);
+        ReadChildren(element, copy.Get<Scope>()?.Find<SceneObject>("content") ?? copy);
+        return copy;
+    }
+
+    /// <summary>Classes that code will put on the scope's root: the check of the content makes sure that they find all they wire.</summary>
+    void Expect(Element element, string names)
+    {
+        if (!assets.IsStrict)
+            return;
+        foreach (string name in names.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (assets.FindType(name, typeof(Component)) is { } type)
+                expected.Add((ComponentKind.Of(type).Make(), scope!));
+            else
+                element.Fault($"unknown component {name}");
+        }
+    }
+
+    void AddMotion(Element element, SceneObject made)
+    {
+        if (AddComponent(element, made, "Animator") is { } animator)
+            Set(element, element.Take("motion")!, animator, "controller");
+    }
+}

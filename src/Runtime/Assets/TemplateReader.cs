@@ -1,0 +1,283 @@
+using System.Collections;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Builds the objects of a template from its elements. Lower case makes an object, upper case a component of the object
+/// around it, attributes are settings, nesting is the hierarchy. What is wrong is reported and left out.
+/// </summary>
+public sealed partial class TemplateReader
+{
+    readonly Assets assets = Assets.Current;
+    readonly Stage stage = Stage.Current;
+    readonly List<Reference> references = [];
+    readonly List<Component> arrivals = [];
+    readonly List<(Component Component, Scope Scope)> expected = [];
+    Scope? scope;
+
+    /// <summary>A setting that names elements or assets. Elements may come later in the text.</summary>
+    readonly record struct Reference(Element Element, ElementAttribute Attribute, object Target, Setting Setting, Scope? Scope);
+
+    TemplateReader(AssetPackage? package) => Package = package;
+
+    /// <summary>Where the template comes from and takes its assets first.</summary>
+    public AssetPackage? Package { get; }
+
+    /// <summary>A template from a text; null where it is none. It stands nowhere and sleeps: place copies of it.</summary>
+    public static SceneObject? Read(string text, string file = "template.xml", AssetPackage? package = null) =>
+        Load(new StringReader(text), file, package) as SceneObject;
+
+    /// <summary>What a file holds: a template, or data where its first element is in upper case.</summary>
+    internal static Thing? Load(AssetFile file)
+    {
+        using var text = new StreamReader(new MemoryStream(file.Read(), false));
+        return Load(text, file.FullPath, file.Package);
+    }
+
+    static Thing? Load(TextReader text, string file, AssetPackage? package)
+    {
+        if (Element.Read(text, file, Assets.Current.Fault) is not { } root)
+            return null;
+        var reader = new TemplateReader(package);
+        Thing? made = root.IsComponent ? reader.ReadData(root) : reader.ReadRoot(root);
+        reader.Connect();
+        return made;
+    }
+
+    SceneObject? ReadRoot(Element root)
+    {
+        if (root.Name is not ("page" or "template" or "item"))
+        {
+            root.Fault($"<{root.Name}> is no page, template or item");
+            return null;
+        }
+        string name = root.Text("name") ?? Path.GetFileNameWithoutExtension(root.File);
+        var made = new SceneObject(stage, name, root.Value("active", root.Name != "item"));
+        if (root.Name == "page")
+        {
+            made.Layer = Layers.UI;
+            made.Attach(new UIRect());
+            made.Rect!.Fill();
+        }
+        ReadScope(root, made);
+        return made;
+    }
+
+    Asset? ReadData(Element root)
+    {
+        if (assets.FindType(root.Name, typeof(Asset)) is not { } type)
+        {
+            root.Fault($"there is no data type {root.Name}");
+            return null;
+        }
+        var data = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
+        SetAll(root, data);
+        return data;
+    }
+
+    /// <summary>Reads an element whose object has names of its own below it.</summary>
+    void ReadScope(Element element, SceneObject made)
+    {
+        var around = scope;
+        scope = assets.MakeScope();
+        scope.Open($"{element.File}:{element.Line}");
+        made.Attach(scope);
+        Complete(element, made);
+        scope = around;
+    }
+
+    void ReadElement(Element element, SceneObject parent)
+    {
+        if (element.IsComponent)
+        {
+            ReadComponent(element, parent);
+            return;
+        }
+        if (assets.FindElement(element.Name) is not { } maker)
+        {
+            element.Fault($"unknown element <{element.Name}>");
+            return;
+        }
+        element.IsDone = false;
+        if (maker(this, element, parent) is not { } made)
+            return;
+        Name(element, made);
+        Complete(element, made);
+    }
+
+    /// <summary>Does with an object what its element says beyond what its maker has read.</summary>
+    void Complete(Element element, SceneObject made)
+    {
+        Placement.Read(element, made);
+        foreach (var attribute in element.Attributes)
+        {
+            if (!attribute.IsRead && assets.FindAttribute(attribute.Name) is { } maker)
+            {
+                attribute.IsRead = true;
+                maker(this, element, made, attribute.Value);
+            }
+        }
+        foreach (var attribute in element.Attributes)
+        {
+            if (!attribute.IsRead)
+                SetBelow(element, attribute, made);
+        }
+        if (!element.IsDone)
+            ReadChildren(element, made);
+    }
+
+    void ReadComponent(Element element, SceneObject owner)
+    {
+        if (AddComponent(element, owner, element.Name) is not { } component)
+            return;
+        Name(element, component);
+        component.Enabled = element.Value("enabled", true);
+        SetAll(element, component);
+    }
+
+    void Name(Element element, Thing thing)
+    {
+        if (element.Text("name") is { } name && scope?.Add(name, thing) == false)
+            element.Fault($"the name \"{name}\" is used twice");
+    }
+
+    Component? AddComponent(Element element, SceneObject owner, string name)
+    {
+        if (assets.FindType(name, typeof(Component)) is not { } type)
+        {
+            element.Fault($"unknown component {name}");
+            return null;
+        }
+        if (type == typeof(UIRect) && owner.Rect is { } rect)
+            return rect;
+        var component = ComponentKind.Of(type).Make();
+        owner.Attach(component);
+        arrivals.Add(component);
+        return component;
+    }
+
+    /// <summary>Sets whatever an element says of a component, a record or a data asset.</summary>
+    void SetAll(Element element, object target)
+    {
+        foreach (var attribute in element.Attributes)
+        {
+            if (!attribute.IsRead)
+                Set(element, attribute, target, attribute.Name);
+        }
+        foreach (var child in element.Children)
+            AddRecord(child, target);
+    }
+
+    void Set(Element element, ElementAttribute attribute, object target, Setting setting)
+    {
+        attribute.IsRead = true;
+        var type = setting.Field.FieldType;
+        if (IsReference(Values.ItemType(type) ?? type))
+            references.Add(new Reference(element, attribute, target, setting, scope));
+        else if (Values.TryRead(type, attribute.Value, out object? value))
+            setting.Field.SetValue(target, value);
+        else
+            element.Fault(attribute, Values.Complaint(attribute.Name, attribute.Value, type));
+    }
+
+    static bool IsReference(Type type) => typeof(Thing).IsAssignableFrom(type) || type.IsInterface;
+
+    /// <summary>Sets the first setting of a name that is found in an object or what its maker has put below it.</summary>
+    void SetBelow(Element element, ElementAttribute attribute, SceneObject made)
+    {
+        string name = attribute.Name;
+        int dot = name.LastIndexOf('.');
+        var owner = dot < 0 ? made : made.Get<Scope>()?.Find<SceneObject>(name[..dot]);
+        if (owner is null || !TrySetBelow(element, attribute, owner, name[(dot + 1)..]))
+            element.Fault(attribute, $"<{element.Name}> has no \"{name}\"");
+    }
+
+    bool TrySetBelow(Element element, ElementAttribute attribute, SceneObject owner, string name)
+    {
+        foreach (var component in owner.Components)
+        {
+            if (component.Kind.Settings.Find(name) is not { } setting)
+                continue;
+            Set(element, attribute, component, setting);
+            return true;
+        }
+        foreach (var child in owner.Children)
+        {
+            if (TrySetBelow(element, attribute, child, name))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>An element within a component: one more record or value of its list of that name.</summary>
+    void AddRecord(Element element, object target)
+    {
+        if (Settings.Of(target.GetType()).Find(element.Name) is not { } setting)
+        {
+            element.Fault($"{target.GetType().Name} has no \"{element.Name}\"");
+            return;
+        }
+        var type = setting.Field.FieldType;
+        var item = Values.ItemType(type);
+        object? present = setting.Field.GetValue(target), made;
+        if (Settings.IsRecord(item ?? type))
+        {
+            made = item is null && present is not null ? present : Activator.CreateInstance(item ?? type, nonPublic: true)!;
+            SetAll(element, made);
+        }
+        else if (!Values.TryRead(item ?? type, element.Text("value", ""), out made))
+        {
+            element.Fault(Values.Complaint("value", element.Text("value", ""), item ?? type));
+            return;
+        }
+        if (item is not null)
+            made = Values.MakeList(type, new ArrayList(present as IList ?? Array.Empty<object>()) { made });
+        setting.Field.SetValue(target, made);
+    }
+
+    /// <summary>Fills in what names elements, now that all are there, and binds what is wired.</summary>
+    void Connect()
+    {
+        foreach (var reference in references)
+            Connect(reference);
+        foreach (var component in arrivals)
+            Wiring.Arrive(component);
+        foreach (var (component, scope) in expected)
+            Wiring.Bind(component, scope);
+    }
+
+    void Connect(Reference reference)
+    {
+        var type = reference.Setting.Field.FieldType;
+        string text = reference.Attribute.Value;
+        if (Values.ItemType(type) is not { } item)
+        {
+            if (Find(reference, text, type) is { } found)
+                reference.Setting.Field.SetValue(reference.Target, found);
+            return;
+        }
+        var items = new List<object>();
+        foreach (string name in text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (reference.Scope?.FindRow(name, item) is { Count: > 0 } row)
+                items.AddRange(row);
+            else if (Find(reference, name, item) is { } found)
+                items.Add(found);
+        }
+        reference.Setting.Field.SetValue(reference.Target, Values.MakeList(type, items));
+    }
+
+    object? Find(Reference reference, string name, Type type)
+    {
+        object? found = null;
+        if (!typeof(Asset).IsAssignableFrom(type))
+        {
+            for (var at = reference.Scope; at is not null && found is null; at = at.Object.Parent?.GetInParents<Scope>())
+                found = at.Find(name, type);
+        }
+        found ??= FindAsset(name, type);
+        if (found is null)
+            reference.Element.Fault(reference.Attribute, $"{reference.Attribute.Name}=\"{name}\": there is no such {type.Name}");
+        return found;
+    }
+}

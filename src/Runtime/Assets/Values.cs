@@ -1,0 +1,154 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>Reads the values that templates write: one text for each type that a setting can have.</summary>
+static class Values
+{
+    static readonly char[] blanks = [' ', '\t', '\n', '\r'];
+
+    static readonly Dictionary<Type, Func<string, object?>> readers = new()
+    {
+        [typeof(string)] = text => text,
+        [typeof(bool)] = text => text switch { "true" or "yes" => true, "false" or "no" => false, _ => null },
+        [typeof(int)] = Number<int>,
+        [typeof(uint)] = Number<uint>,
+        [typeof(long)] = Number<long>,
+        [typeof(ulong)] = Number<ulong>,
+        [typeof(short)] = Number<short>,
+        [typeof(byte)] = Number<byte>,
+        [typeof(float)] = Number<float>,
+        [typeof(double)] = Number<double>,
+        [typeof(Vector2)] = text => Numbers(text) switch
+        {
+            [var x, var y] => new Vector2(x, y),
+            [var both] => new Vector2(both),
+            _ => null,
+        },
+        [typeof(Vector3)] = text => Numbers(text) switch
+        {
+            [var x, var y, var z] => new Vector3(x, y, z),
+            [var all] => new Vector3(all),
+            _ => null,
+        },
+        [typeof(Vector4)] = text => Numbers(text) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : null,
+        [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
+        [typeof(Rect)] = text => Numbers(text) is [var x, var y, var width, var height] ? new Rect(x, y, width, height) : null,
+        [typeof(Color)] = ReadColor,
+        [typeof(Curve)] = ReadCurve,
+    };
+
+    /// <summary>Whether a text is a value of a type. Things are no values: they are found by their names elsewhere.</summary>
+    public static bool TryRead(Type type, string text, out object? value)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsEnum)
+            return Enum.TryParse(type, text, ignoreCase: true, out value);
+        if (ItemType(type) is { } item)
+        {
+            value = null;
+            var texts = text.Split(blanks, StringSplitOptions.RemoveEmptyEntries);
+            var items = new object?[texts.Length];
+            for (int i = 0; i < texts.Length; i++)
+            {
+                if (!TryRead(item, texts[i], out items[i]))
+                    return false;
+            }
+            value = MakeList(type, items);
+            return true;
+        }
+        value = readers.GetValueOrDefault(type)?.Invoke(text);
+        return value is not null;
+    }
+
+    /// <summary>What is wrong with an attribute that <see cref="TryRead"/> refused.</summary>
+    public static string Complaint(string attribute, string text, Type type) =>
+        $"{attribute}=\"{text}\" is no {Describe(Nullable.GetUnderlyingType(type) ?? type)}";
+
+    /// <summary>The type of what an array or a list holds; null for all other types.</summary>
+    public static Type? ItemType(Type type) =>
+        type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0]
+        : null;
+
+    /// <summary>An array or a list of a type, with these items.</summary>
+    public static IList MakeList(Type type, IList items)
+    {
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(type.GetElementType()!, items.Count);
+            for (int i = 0; i < items.Count; i++)
+                array.SetValue(items[i], i);
+            return array;
+        }
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (object? item in items)
+            list.Add(item);
+        return list;
+    }
+
+    static string Describe(Type type)
+    {
+        if (ItemType(type) is { } item)
+            return "list of " + Describe(item);
+        if (type.IsEnum)
+            return $"{type.Name} ({string.Join(", ", Enum.GetNames(type))})";
+        return type.Name.ToLowerInvariant() switch
+        {
+            "int32" or "uint32" or "int64" or "uint64" or "int16" or "byte" => "whole number",
+            "single" or "double" => "number",
+            "boolean" => "yes or no",
+            "vector2" => "pair of numbers",
+            "vector3" => "group of three numbers",
+            "color" => "colour",
+            var name => name,
+        };
+    }
+
+    static object? Number<T>(string text) where T : struct, IParsable<T> =>
+        T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    /// <summary>Numbers with blanks or commas between them; empty where one is none.</summary>
+    public static float[] Numbers(string text)
+    {
+        var parts = text.Split([' ', ',', '\t', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[parts.Length];
+        for (int i = 0; i < parts.Length; i++)
+        {
+            if (!float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]))
+                return [];
+        }
+        return numbers;
+    }
+
+    static object? ReadColor(string text) =>
+        Color.TryParse(text, out var color) ? color : Assets.Current.FindColor?.Invoke(text) ?? (object?)null;
+
+    /// <summary>"smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.</summary>
+    static object? ReadCurve(string text)
+    {
+        if (text is "smooth" or "linear")
+            return text == "smooth" ? Curve.Smooth : Curve.Linear;
+        var keys = new List<CurveKey>();
+        foreach (string part in text.Split(blanks, StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (Numbers(part))
+            {
+                case [var time, var value]:
+                    keys.Add(new CurveKey(time, value));
+                    break;
+                case [var time, var value, var slope]:
+                    keys.Add(new CurveKey(time, value, slope, slope));
+                    break;
+                case [var time, var value, var slopeIn, var slopeOut]:
+                    keys.Add(new CurveKey(time, value, slopeIn, slopeOut));
+                    break;
+                default:
+                    return null;
+            }
+        }
+        return keys.Count == 0 ? null : new Curve([.. keys]);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+/// <summary>A lamp with every kind of setting.</summary>
+public sealed class Lantern : Component
+{
+    public enum Wick { Short, Long }
+
+    public sealed class Ray
+    {
+        [Setting] public string name = "";
+        [Setting] public Color color;
+        [Setting] public SceneObject? target;
+        [Setting] public List<Ray> rays = [];
+    }
+
+    [Setting] public float mPower;
+    [Setting] public int _count;
+    [Setting] public bool isLit;
+    [Setting] public Wick wick;
+    [Setting] public Vector2 size;
+    [Setting] public Vector3 place;
+    [Setting] public float? limit;
+    [Setting] public Color color;
+    [Setting] public Curve curve = Curve.Linear;
+    [Setting] public string label = "";
+    [Setting] public string[] words = [];
+    [Setting] public List<Vector2> points = [];
+    [Setting] public SceneObject? holder;
+    [Setting] public List<BoxCollider> boxes = [];
+    [Setting] public TextAsset? manual;
+    [Setting] public List<Ray> rays = [];
+    [Setting] public List<float> steps = [];
+    public int woken;
+
+    protected override void OnWake() => woken++;
+}
+
+/// <summary>A page's class as the game writes them.</summary>
+public sealed class LanternPage : Component
+{
+    public sealed class Group
+    {
+        [Wired] public SceneObject body = null!;
+        [Wired] public SceneObject[] rewards = [];
+    }
+
+    [Wired] public Lantern _lantern = null!;
+    [Wired("bt_close")] public BoxCollider close = null!;
+    [Wired] public Group _group = null!;
+    [Wired] public List<BoxCollider> _tabs = [];
+    [Wired] public LanternRow _row = null!;
+    [Wired("_row.label")] public SceneObject inner = null!;
+    [Wired] public SceneObject? _extra;
+    [Setting] public int kind;
+    public readonly List<Action> Listeners = [];
+}
+
+public sealed class LanternRow : Component
+{
+    [Wired] public SceneObject label = null!;
+}
+
+public class TemplateTests
+{
+    const string Whole = """
+        <page name="ui_lantern" class="LanternPage" kind="3" size="-20 -10">
+          <node name="stand" x="1" y="2" z="3" heading="90" scale="2" layer="Map">
+            <Lantern name="_lantern" power="1.5" count="-4" isLit="yes" wick="long" size="2" place="1,2 3" limit="7" color="#FF000080"
+                curve="0,0 1,2" label="two words" words="a b" points="1,2 3,4" holder="_row.label" boxes="_tabs bt_close">
+              <rays name="first" color="coral" target="_group.body">
+                <rays name="second"/>
+              </rays>
+              <rays name="third"/>
+              <steps value="0.5"/>
+              <steps value="1"/>
+            </Lantern>
+          </node>
+          <node name="bt_close" anchor="top right" at="-5 -6" size="20 30"><BoxCollider/></node>
+          <node name="_group.body"><node name="_group.rewards[0]"/><node name="_group.rewards[1]"/></node>
+          <node name="_tabs[0]"><BoxCollider/></node>
+          <node name="_tabs[1]"><BoxCollider isTrigger="true"/></node>
+          <item name="_row" class="LanternRow"><node name="label"/></item>
+          <turn name="head" heading="30"/>
+        </page>
+        """;
+
+    static SceneObject Read(string text, out List<string> faults)
+    {
+        var assets = Assets.Current;
+        var found = faults = [];
+        assets.Fault = found.Add;
+        assets.FindColor = name => name == "coral" ? Color.Black : null;
+        assets.AddTypes(typeof(TemplateTests).Assembly, "Orvo.Runtime.Tests");
+        return TemplateReader.Read(text)!;
+    }
+
+    [Fact]
+    public void A_template_sets_all_that_its_grammar_can_say()
+    {
+        using var stage = new Stage();
+        var template = Read(Whole, out var faults);
+        Assert.Empty(faults);
+        var page = template.Get<LanternPage>()!;
+        var lantern = page._lantern;
+        Assert.Equal((1.5f, -4, true, Lantern.Wick.Long), (lantern.mPower, lantern._count, lantern.isLit, lantern.wick));
+        Assert.Equal((new Vector2(2), new Vector3(1, 2, 3), 7f), (lantern.size, lantern.place, lantern.limit));
+        Assert.Equal("#FF000080", lantern.color.ToString());
+        Assert.Equal(2, lantern.curve.At(1));
+        Assert.Equal(("two words", "b"), (lantern.label, lantern.words[1]));
+        Assert.Equal([new(1, 2), new(3, 4)], lantern.points);
+        Assert.Equal(["first", "third"], lantern.rays.Select(ray => ray.name));
+        Assert.Equal(("second", Color.Black), (lantern.rays[0].rays[0].name, lantern.rays[0].color));
+        Assert.Same(page._group.body, lantern.rays[0].target);
+        Assert.Equal([0.5f, 1], lantern.steps);
+        Assert.Equal([.. page._tabs, page.close], lantern.boxes);
+        Assert.Equal((2, 2, 3), (page._group.rewards.Length, page._tabs.Count, page.kind));
+        Assert.Same(page._row.label, page.inner);
+        Assert.Same(page.inner, lantern.holder);
+        Assert.Null(page._extra);
+        Assert.Equal((false, Layers.UI, 1), (page._row.Object.Active, page.inner.Layer, lantern.Object.Layer));
+        Assert.Equal(new(1, 2, 3), lantern.Object.LocalPosition);
+        Assert.Equal(0, lantern.woken);
+        var upright = template.Get<Scope>()!.Find<SceneObject>("head")!.Children[0];
+        Assert.Equal(0.5f, upright.Forward.X, 0.001f);
+    }
+}
