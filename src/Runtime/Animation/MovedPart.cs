@@ -21,7 +21,7 @@ sealed class MovedPart
     public MovedPart(MotionTarget moved, SceneObject root)
     {
         part = moved.Part;
-        target = moved.Path == "" ? root : root.Get<Scope>()?.Find(moved.Path) ?? root.Find(moved.Path);
+        target = moved.Path == "" ? root : root.Get<Scope>()?.Find<SceneObject>(moved.Path) ?? root.Find(moved.Path);
         if (target is null)
             return;
         if (part is MotionPart.Alpha or MotionPart.Pointers)

@@ -24,7 +24,10 @@ public abstract class Asset : Thing
 public sealed class TextAsset(byte[] bytes) : Asset
 {
     public byte[] Bytes => bytes;
-    public string Text => field ??= Encoding.UTF8.GetString(bytes.AsSpan(bytes.AsSpan().StartsWith("\uFEFF"u8) ? 3 : 0));
+    public string Text => field ??= Decode(bytes);
+
+    public static string Decode(ReadOnlySpan<byte> utf8) =>
+        Encoding.UTF8.GetString(utf8.StartsWith("\uFEFF"u8) ? utf8[3..] : utf8);
 }
 
 /// <summary>A picture's colours: red, green, blue and alpha a pixel, the upper left one first.</summary>

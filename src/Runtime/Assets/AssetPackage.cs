@@ -127,12 +127,20 @@ public sealed class AssetPackage : Thing
         archive?.Dispose();
         foreach (var entry in entries)
         {
-            if (withAssets && entry.Loaded is SceneObject template)
-                template.DestroyNow();
-            else if (withAssets && entry.Loaded is Asset asset)
-                asset.Unload();
+            if (withAssets)
+                Destroy(entry.Loaded);
             entry.Loaded = null;
         }
+    }
+
+    static void Destroy(Thing? loaded)
+    {
+        if (loaded is SceneObject template)
+            template.DestroyNow();
+        else if (loaded is Asset asset)
+            asset.Unload();
+        else if (loaded is not null)
+            loaded.IsDestroyed = true;
     }
 
     void Add(string path, Func<byte[]> read)
@@ -169,7 +177,8 @@ public sealed class AssetPackage : Thing
             if (entry.Loaded is Asset asset)
                 asset.Name = System.IO.Path.GetFileNameWithoutExtension(entry.File.Path);
         }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception exception)
+            when (exception is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
         {
             assets.Fault($"{entry.File.FullPath}: {exception.Message}");
         }

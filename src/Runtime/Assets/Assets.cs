@@ -17,6 +17,7 @@ public sealed class Assets
     readonly Dictionary<string, ElementMaker> elements = [];
     readonly Dictionary<string, AttributeMaker> attributes = [];
     readonly Dictionary<string, AssetKind> kinds = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, Func<AssetFile, Thing?>> documents = [];
     readonly List<(Assembly Assembly, string Space)> homes = [(typeof(Assets).Assembly, "Orvo.Runtime")];
     readonly Dictionary<string, Type?> types = [];
     readonly Log log = Stage.Current.Log;
@@ -27,7 +28,8 @@ public sealed class Assets
     {
         Fault = log.Once;
         TemplateReader.AddWords(this);
-        AddKind(".xml", TemplateReader.Load);
+        AddKind(".xml", LoadDocument);
+        AddDocument("motion", static file => Motion.Read(file.Key, TextAsset.Decode(file.Read())));
         AddKind(".png", file => Png.Read(file.Read()));
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
@@ -63,9 +65,15 @@ public sealed class Assets
     /// <summary>Lets templates name the components and data types of a namespace. Nothing is looked up before it is named.</summary>
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 
-    /// <summary>Says how files with an extension are loaded. A loader may throw <see cref="InvalidDataException"/>.</summary>
+    /// <summary>
+    /// Says how files with an extension are loaded. What a loader throws as <see cref="InvalidDataException"/> or
+    /// <see cref="FormatException"/> is reported with the file's name.
+    /// </summary>
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds[extension] = new AssetKind(typeof(T), load);
+
+    /// <summary>Says how XML files are loaded whose first element has a name. All others are templates or data.</summary>
+    public void AddDocument(string root, Func<AssetFile, Thing?> load) => documents[root] = load;
 
     internal ElementMaker? FindElement(string name) => elements.GetValueOrDefault(name);
 
@@ -83,5 +91,13 @@ public sealed class Assets
             types[name] = type = type is { IsAbstract: false, IsGenericTypeDefinition: false } ? type : null;
         }
         return wanted.IsAssignableFrom(type) ? type : null;
+    }
+
+    Thing? LoadDocument(AssetFile file)
+    {
+        string text = TextAsset.Decode(file.Read());
+        if (Element.Read(new StringReader(text), file.FullPath, Fault) is not { } root)
+            return null;
+        return documents.TryGetValue(root.Name, out var load) ? load(file) : TemplateReader.Load(root, file.Package);
     }
 }

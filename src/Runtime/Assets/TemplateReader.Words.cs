@@ -115,7 +115,7 @@ public sealed partial class TemplateReader
 
     void AddMotion(Element element, SceneObject made)
     {
-        if (AddComponent(element, made, "Animator") is { } animator)
-            Set(element, element.Take("motion")!, animator, "controller");
+        if (AddComponent(element, made, nameof(Animator)) is { } animator)
+            Set(element, element.Take("motion")!, animator, "motion");
     }
 }

@@ -25,19 +25,11 @@ public sealed partial class TemplateReader
 
     /// <summary>A template from a text; null where it is none. It stands nowhere and sleeps: place copies of it.</summary>
     public static SceneObject? Read(string text, string file = "template.xml", AssetPackage? package = null) =>
-        Load(new StringReader(text), file, package) as SceneObject;
+        Element.Read(new StringReader(text), file, Assets.Current.Fault) is { } root ? Load(root, package) as SceneObject : null;
 
-    /// <summary>What a file holds: a template, or data where its first element is in upper case.</summary>
-    internal static Thing? Load(AssetFile file)
+    /// <summary>What a text describes: a template, or data where its first element is in upper case.</summary>
+    internal static Thing? Load(Element root, AssetPackage? package)
     {
-        using var text = new StreamReader(new MemoryStream(file.Read(), false));
-        return Load(text, file.FullPath, file.Package);
-    }
-
-    static Thing? Load(TextReader text, string file, AssetPackage? package)
-    {
-        if (Element.Read(text, file, Assets.Current.Fault) is not { } root)
-            return null;
         var reader = new TemplateReader(package);
         Thing? made = root.IsComponent ? reader.ReadData(root) : reader.ReadRoot(root);
         reader.Connect();
@@ -270,7 +262,7 @@ public sealed partial class TemplateReader
     object? Find(Reference reference, string name, Type type)
     {
         object? found = null;
-        if (!typeof(Asset).IsAssignableFrom(type))
+        if (type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type.IsInterface)
         {
             for (var at = reference.Scope; at is not null && found is null; at = at.Object.Parent?.GetInParents<Scope>())
                 found = at.Find(name, type);
