@@ -1,0 +1,205 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The pools of one screen, for its lists of like items. It sits on an object of the screen and goes with it. Items are
+/// switched off while they wait below that object.
+/// </summary>
+public sealed class MiniPool : Component
+{
+    readonly OrderedDictionary<SceneObject, Pool> pools = [];
+
+    /// <summary>Holds the items that wait.</summary>
+    public SceneObject managerTM => Object;
+
+    /// <summary>Makes a pool; false if the template has one here already.</summary>
+    /// <param name="template">What its items are copies of.</param>
+    /// <param name="containOriginal">Whether the template itself is the first item.</param>
+    public bool CreatePool(SceneObject template, bool containOriginal)
+    {
+        if (pools.ContainsKey(template))
+            return false;
+        pools.Add(template, new Pool(this, template, containOriginal));
+        return true;
+    }
+
+    public SceneObject Spawn(SceneObject template) =>
+        pools.TryGetValue(template, out var pool) ? pool.Spawn() : template.Clone();
+
+    public void Despawn(SceneObject instance)
+    {
+        if (instance.Get<MiniPoolComponent>()?.pool is { } pool)
+            pool.Despawn(instance);
+        else
+            ObjectHelper.Destroy(instance);
+    }
+
+    public void DespawnAll(SceneObject template) => pools.GetValueOrDefault(template)?.DespawnAll();
+
+    public void DestroyAll()
+    {
+        for (int i = 0; i < pools.Count; i++)
+            pools.GetAt(i).Value.DestroyAll();
+    }
+
+    public void DestroyAll(SceneObject? template)
+    {
+        if (template is not null)
+            pools.GetValueOrDefault(template)?.DestroyAll();
+    }
+
+    /// <summary>An item from the template's own pool, wherever that is; a plain copy without one.</summary>
+    public static SceneObject SpawnEx(SceneObject template) =>
+        ManagerOf(template) is { } manager ? manager.Spawn(template) : template.Clone();
+
+    public static void DespawnEx(SceneObject instance)
+    {
+        if (ManagerOf(instance) is { } manager)
+            manager.Despawn(instance);
+        else
+            ObjectHelper.Destroy(instance);
+    }
+
+    public static void DespawnAllEx(SceneObject template) => ManagerOf(template)?.DespawnAll(template);
+
+    static MiniPool? ManagerOf(SceneObject item) => item.Get<MiniPoolComponent>()?.manager;
+
+    /// <summary>The items of one template.</summary>
+    public sealed class Pool
+    {
+        readonly MiniPool manager;
+        readonly SceneObject template;
+        readonly List<SceneObject> pooled = [];
+        readonly List<SceneObject> active = [];
+
+        public Pool(MiniPool manager, SceneObject template, bool containOriginal)
+        {
+            this.manager = manager;
+            this.template = template;
+            Link(template);
+            if (containOriginal)
+                pooled.Add(template);
+        }
+
+        /// <summary>Switches on the item that has waited longest, or a new one. It stays where it is.</summary>
+        public SceneObject Spawn()
+        {
+            SceneObject? item = null;
+            while (!item.Exists() && pooled.Count > 0)
+            {
+                item = pooled[0];
+                pooled.RemoveAt(0);
+            }
+            if (!item.Exists())
+                item = CreateInstance();
+            item.SetActive(true);
+            active.Add(item);
+            return item;
+        }
+
+        /// <summary>Takes an item back. What this pool has not handed out is destroyed.</summary>
+        public void Despawn(SceneObject instance)
+        {
+            if (active.Remove(instance))
+                Keep(instance);
+            else
+                ObjectHelper.Destroy(instance);
+        }
+
+        public void DespawnAll()
+        {
+            var returned = active.ToArray();
+            active.Clear();
+            foreach (var item in returned)
+                Keep(item);
+        }
+
+        /// <summary>Destroys all items but the template.</summary>
+        public void DestroyAll()
+        {
+            DespawnAll();
+            var left = pooled.ToArray();
+            pooled.Clear();
+            foreach (var item in left)
+            {
+                if (item == template)
+                    continue;
+                if (item.Get<MiniPoolComponent>() is { } link)
+                    link.pool = null;
+                ObjectHelper.Destroy(item);
+            }
+        }
+
+        public void Remove(SceneObject instance)
+        {
+            if (!active.Remove(instance))
+                pooled.Remove(instance);
+        }
+
+        public SceneObject CreateInstance()
+        {
+            var item = template.Clone();
+            Link(item);
+            return item;
+        }
+
+        void Keep(SceneObject item)
+        {
+            if (!item.Exists())
+                return;
+            item.SetActive(false);
+            item.SetParent(manager.managerTM, keepWorldPlacement: false);
+            pooled.Add(item);
+        }
+
+        void Link(SceneObject item)
+        {
+            var link = item.Get<MiniPoolComponent>() ?? item.Add<MiniPoolComponent>();
+            (link.manager, link.pool) = (manager, this);
+        }
+    }
+
+    /// <summary>Leads a template and its items to their pool.</summary>
+    public sealed class MiniPoolComponent : Component
+    {
+        public MiniPool? manager { get; set; }
+
+        public Pool? pool { get; set; }
+
+        protected override void OnDestroyed() => pool?.Remove(Object);
+    }
+}
+
+/// <summary>The pools of a screen, as calls on a template or an item, or on a component of it.</summary>
+public static class MiniPoolExtensions
+{
+    public static void CreateMiniPool(this SceneObject template, SceneObject managerTM, bool containOriginal) =>
+        (managerTM.Get<MiniPool>() ?? managerTM.Add<MiniPool>()).CreatePool(template, containOriginal);
+
+    public static SceneObject MiniPoolSpawn(this SceneObject template) => MiniPool.SpawnEx(template);
+
+    /// <summary>Also moves the item below a parent, as its last child.</summary>
+    public static SceneObject MiniPoolSpawn(this SceneObject template, SceneObject? parent)
+    {
+        var item = MiniPool.SpawnEx(template);
+        item.SetParent(parent, keepWorldPlacement: false);
+        return item;
+    }
+
+    public static void MiniPoolDespawn(this SceneObject instance) => MiniPool.DespawnEx(instance);
+
+    public static void MiniPoolDespawnAll(this SceneObject template) => MiniPool.DespawnAllEx(template);
+
+    public static void CreateMiniPool<T>(this T template, SceneObject managerTM, bool containOriginal) where T : Component =>
+        template.Object.CreateMiniPool(managerTM, containOriginal);
+
+    public static T MiniPoolSpawn<T>(this T template) where T : Component => template.Object.MiniPoolSpawn().Get<T>()!;
+
+    public static T MiniPoolSpawn<T>(this T template, SceneObject? parent) where T : Component =>
+        template.Object.MiniPoolSpawn(parent).Get<T>()!;
+
+    public static void MiniPoolDespawn<T>(this T instance) where T : Component => instance.Object.MiniPoolDespawn();
+
+    public static void MiniPoolDespawnAll<T>(this T template) where T : Component => template.Object.MiniPoolDespawnAll();
+}
