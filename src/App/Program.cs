@@ -1,1 +1,40 @@
-return 0;
+using Orvo.App;
+
+const string help = """
+    Orvo: a town on an island of your own.
+
+      --size 1600x900     the window's size at the start
+      --full-screen       fill the screen; F11 and Alt+Enter change it later
+      --language Korean   English or Korean; else the one that was chosen last, or the system's
+      --data FOLDER       keep everything in this folder instead of the user's own
+      --help              this list
+    """;
+
+try
+{
+    var arguments = new Arguments(args, ["size", "language", "data"], ["full-screen", "help"]);
+    if (arguments.Words.Count > 0)
+        throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
+    if (arguments.Has("help"))
+    {
+        Console.WriteLine(help);
+        return 0;
+    }
+    var (width, height) = arguments.Size("size");
+    using var host = new GameHost(new HostSettings
+    {
+        Width = width,
+        Height = height,
+        IsFullScreen = arguments.Has("full-screen"),
+        Language = arguments.Text("language"),
+        DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
+        Begin = FirstScene.Begin,
+    });
+    host.Run();
+    return 0;
+}
+catch (UsageException fault)
+{
+    Console.Error.WriteLine($"{fault.Message} Try --help.");
+    return 1;
+}

@@ -6,8 +6,7 @@ using static SDL.SDL3;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The program's window with its graphics device and what is done in it. With SDL_VIDEO_DRIVER=offscreen it draws the same
-/// pixels without a screen.
+/// The program's window with its graphics device and what is done in it. A hidden one draws the same pixels and needs no screen.
 /// </summary>
 public sealed unsafe class Window : IDisposable
 {
@@ -18,7 +17,7 @@ public sealed unsafe class Window : IDisposable
 
     public Window(string title, int width, int height, bool hidden = false)
     {
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        if (!(hidden && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"No window: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -33,6 +32,14 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SetSwapInterval(1);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
+    }
+
+    static bool InitWithoutScreen()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        bool isDone = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        return isDone;
     }
 
     public Gpu Gpu => gpu;

@@ -48,6 +48,12 @@ public sealed class Stage : IDisposable
 
     public event Action? Drawing;
 
+    /// <summary>Whether frames are drawn. They go on unseen while the window is hidden.</summary>
+    public bool IsSeen { get; set; } = true;
+
+    /// <summary>Whether this frame is the program's last one.</summary>
+    public bool IsEnding { get; private set; }
+
     /// <summary>The program was hidden, or ends, and all components know.</summary>
     public event Action? Saving;
 
@@ -64,7 +70,8 @@ public sealed class Stage : IDisposable
         Run(Hook.Animate, static component => component.OnAnimate());
         Run(Hook.LateFrame, static component => component.OnLateFrame());
         LayingOut?.Invoke();
-        Drawing?.Invoke();
+        if (IsSeen)
+            Drawing?.Invoke();
         Tasks.RunEndOfFrame();
         RemoveLeaving();
     }
@@ -92,6 +99,9 @@ public sealed class Stage : IDisposable
         if (paused)
             Saving?.Invoke();
     }
+
+    /// <summary>Ends the program after this frame.</summary>
+    public void EndProgram() => IsEnding = true;
 
     /// <summary>Tells all components that the program ends.</summary>
     public void Quit()

@@ -1,0 +1,61 @@
+using System.Globalization;
+
+namespace Orvo.App;
+
+/// <summary>What was typed after a program's name: words, and options with or without a value.</summary>
+public sealed class Arguments
+{
+    readonly List<string> words = [];
+    readonly Dictionary<string, string> values = [];
+
+    /// <param name="arguments">What was typed.</param>
+    /// <param name="withValue">The options that are followed by a value, without their dashes.</param>
+    /// <param name="plain">Those that stand alone.</param>
+    /// <exception cref="UsageException">An option is not known or lacks its value.</exception>
+    public Arguments(string[] arguments, string[] withValue, string[] plain)
+    {
+        for (int i = 0; i < arguments.Length; i++)
+        {
+            if (!arguments[i].StartsWith("--", StringComparison.Ordinal))
+                words.Add(arguments[i]);
+            else if (plain.Contains(arguments[i][2..]))
+                values[arguments[i][2..]] = "";
+            else if (!withValue.Contains(arguments[i][2..]))
+                throw new UsageException($"There is no option {arguments[i]}.");
+            else if (i + 1 == arguments.Length)
+                throw new UsageException($"{arguments[i]} needs a value.");
+            else
+                values[arguments[i][2..]] = arguments[++i];
+        }
+    }
+
+    public IReadOnlyList<string> Words => words;
+
+    public bool Has(string option) => values.ContainsKey(option);
+
+    public string? Text(string option) => values.GetValueOrDefault(option);
+
+    public double Number(string option, double otherwise)
+    {
+        if (Text(option) is not { } text)
+            return otherwise;
+        return double.TryParse(text, CultureInfo.InvariantCulture, out double number) && number >= 0
+            ? number
+            : throw new UsageException($"--{option} {text}: that is no number.");
+    }
+
+    /// <summary>A width and height such as 1920x1080.</summary>
+    public (int Width, int Height) Size(string option)
+    {
+        if (Text(option) is not { } text)
+            return (1280, 720);
+        return text.Split('x') is [var wide, var high]
+            && int.TryParse(wide, out int width) && int.TryParse(high, out int height)
+            && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
+            ? (width, height)
+            : throw new UsageException($"--{option} {text}: a size looks like 1920x1080, each side from 64 to 8192.");
+    }
+}
+
+/// <summary>Something was typed that the program does not understand.</summary>
+public sealed class UsageException(string message) : Exception(message);

@@ -1,0 +1,138 @@
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>What the program's picture is drawn on.</summary>
+public enum Screen
+{
+    /// <summary>A window that people see.</summary>
+    Window,
+
+    /// <summary>The same pixels without any screen: for pictures.</summary>
+    Hidden,
+
+    /// <summary>Nothing is drawn: for tests that do not look.</summary>
+    None,
+}
+
+/// <summary>How the program starts.</summary>
+public sealed record HostSettings
+{
+    public Screen Screen { get; init; } = Screen.Window;
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    public bool IsFullScreen { get; init; }
+
+    /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>The language that the game speaks, whatever was chosen before.</summary>
+    public string? Language { get; init; }
+
+    /// <summary>Lets a frame take the same time on every machine, however long it needs: for tests and walks.</summary>
+    public bool HasPretendedTime { get; init; }
+
+    /// <summary>Makes the first objects of the stage.</summary>
+    public Action<GameHost> Begin { get; init; } = static _ => { };
+
+    /// <summary>Where players' files lie.</summary>
+    public static string OwnFolder =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo");
+}
+
+/// <summary>
+/// The running program: a stage, the window or picture that shows it, and the frame loop. The game, Preview and all tests of the
+/// whole start it alike.
+/// </summary>
+public sealed class GameHost : IDisposable
+{
+    readonly Pace? pace;
+    bool isHidden;
+
+    public GameHost(HostSettings settings)
+    {
+        if (settings.Screen != Screen.None)
+            Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
+        Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);
+        if (settings.IsFullScreen && Window is not null)
+            Window.IsFullScreen = true;
+        Gpu.Clear(new Color(0.07f, 0.22f, 0.31f), depth: false);
+        Window?.Show();
+        Stage = new Stage(settings.HasPretendedTime ? new PretendedClock() : new SystemClock());
+        if (!settings.HasPretendedTime)
+            pace = new Pace(60);
+        if (settings.DataFolder is { } folder)
+            Stage.Parts.Get<UserFolder>().Path = folder;
+        settings.Begin(this);
+    }
+
+    public Stage Stage { get; }
+    public Gpu Gpu { get; }
+
+    /// <summary>Null where nothing is drawn.</summary>
+    public Window? Window { get; }
+
+    /// <summary>False once the window was closed or the game has ended itself.</summary>
+    public bool IsRunning { get; private set; } = true;
+
+    /// <summary>Whether frames are drawn. A walk draws only when a picture is wanted.</summary>
+    public bool IsDrawing { get; set; } = true;
+
+    /// <summary>Runs until the program ends.</summary>
+    public void Run()
+    {
+        while (IsRunning)
+        {
+            RunFrame();
+            pace?.Wait();
+        }
+    }
+
+    /// <summary>One frame: what happened at the window, the stage, the picture.</summary>
+    public void RunFrame()
+    {
+        if (Window is not null)
+        {
+            foreach (var e in Window.TakeEvents())
+                Take(e);
+        }
+        Stage.IsSeen = IsDrawing && !isHidden;
+        Stage.RunFrame();
+        if (Stage.IsSeen)
+            Window?.Show();
+        if (Stage.IsEnding && IsRunning)
+            End();
+    }
+
+    /// <summary>Does what a person did: at the window, or a pilot in their place.</summary>
+    public void Take(in InputEvent e)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.Hidden or InputKind.Shown when isHidden != (e.Kind == InputKind.Hidden):
+                isHidden = !isHidden;
+                Stage.Pause(isHidden);
+                break;
+            case InputKind.CloseRequested:
+                Stage.EndProgram();
+                break;
+            case InputKind.KeyPressed when Window is not null && (e.Key == Key.F11 || e.Key == Key.Enter && e.Alt):
+                Window.IsFullScreen = !Window.IsFullScreen;
+                break;
+        }
+    }
+
+    public void Dispose()
+    {
+        if (IsRunning)
+            End();
+        Stage.Dispose();
+        Window?.Dispose();
+    }
+
+    void End()
+    {
+        IsRunning = false;
+        Stage.Quit();
+    }
+}

@@ -1,0 +1,60 @@
+using Orvo.App;
+using Orvo.Runtime;
+
+public class GameHostTests
+{
+    sealed class Diary : Component
+    {
+        public List<string> Lines { get; } = [];
+
+        protected override void OnApplicationPause(bool paused) => Lines.Add(paused ? "paused" : "resumed");
+
+        protected override void OnApplicationQuit() => Lines.Add("quit");
+
+        protected override void OnDestroyed() => Lines.Add("gone");
+    }
+
+    static readonly HostSettings unseen = new() { Screen = Screen.None, HasPretendedTime = true };
+
+    [Fact]
+    public void HiddenProgramGoesOnWithoutDrawing()
+    {
+        using var host = new GameHost(unseen);
+        var diary = new SceneObject().Add<Diary>();
+        int drawn = 0;
+        host.Stage.Drawing += () => drawn++;
+        host.Take(new InputEvent(InputKind.Shown)); // a window says so when it opens
+        host.RunFrame();
+        host.Take(new InputEvent(InputKind.Hidden));
+        host.Take(new InputEvent(InputKind.Hidden));
+        host.RunFrame();
+        host.RunFrame();
+        host.Take(new InputEvent(InputKind.Shown));
+        host.RunFrame();
+        Assert.Equal(["paused", "resumed"], diary.Lines);
+        Assert.Equal((2, 4L), (drawn, host.Stage.Clock.Frame));
+    }
+
+    [Fact]
+    public void ClosingTheWindowEndsTheProgramOnce()
+    {
+        Diary diary;
+        using (var host = new GameHost(unseen))
+        {
+            diary = new SceneObject().Add<Diary>();
+            host.Take(new InputEvent(InputKind.CloseRequested));
+            host.Run();
+            Assert.False(host.IsRunning);
+            Assert.Equal(["quit"], diary.Lines);
+        }
+        Assert.Equal(["quit", "gone"], diary.Lines);
+    }
+
+    [Fact]
+    public void GameEndsItselfAfterTheFrame()
+    {
+        using var host = new GameHost(unseen with { Begin = static host => host.Stage.EndProgram() });
+        host.Run();
+        Assert.Equal(1, host.Stage.Clock.Frame);
+    }
+}
