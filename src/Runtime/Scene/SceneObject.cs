@@ -76,6 +76,7 @@ public sealed partial class SceneObject : Thing
             parent.children.Remove(this);
             parent.children.Insert(int.Clamp(value, 0, parent.children.Count), this);
             parent.changes++;
+            Rect?.NoteWantedSize();
         }
     }
 
@@ -86,6 +87,7 @@ public sealed partial class SceneObject : Thing
         if (Active == active)
             return;
         Active = active;
+        Rect?.NoteWantedSize();
         FollowState();
     }
 
@@ -277,6 +279,7 @@ public sealed partial class SceneObject : Thing
 
     void Detach()
     {
+        Rect?.NoteWantedSize();
         if (parent is null)
         {
             if (!isLoose)

@@ -16,6 +16,18 @@ public sealed class UIRect : Component
     [Setting] Vector2 reference; // where the anchored position counts from, in the parent's own space
     [Setting] Vector2 size = new(100);
 
+    int groups;
+    int fitters;
+
+    /// <summary>Whether its children are laid out by it.</summary>
+    internal bool HasGroup => groups > 0;
+
+    /// <summary>Whether anything on it takes part in laying out.</summary>
+    internal bool HasLayout => groups + fitters > 0;
+
+    /// <summary>Whether it waits for its layout to run.</summary>
+    internal bool IsLayoutMarked { get; set; }
+
     /// <summary>Goes up whenever its size changes.</summary>
     public int SizeStamp { get; private set; }
 
@@ -94,9 +106,40 @@ public sealed class UIRect : Component
         if (anchored is null)
             reference = Reference;
         Place(anchored ?? AnchoredPosition);
+        NoteWantedSize();
     }
 
-    protected internal override void OnWake() => Place();
+    /// <summary>Has all layout groups at and below it run before the next drawing.</summary>
+    public void RebuildLayout() => Stage.Parts.Get<Layouts>().MarkAll(Object);
+
+    /// <summary>Runs all layout groups at and below it at once, for whoever needs their places now.</summary>
+    public void RebuildLayoutNow()
+    {
+        RebuildLayout();
+        Stage.Parts.Get<Layouts>().Run();
+    }
+
+    /// <summary>Tells the layout groups that it has come, gone, or wants another size.</summary>
+    public void NoteWantedSize()
+    {
+        if (HasLayout || Above is { HasGroup: true })
+            Stage.Parts.Get<Layouts>().Mark(this);
+    }
+
+    internal void AddLayout(LayoutPart part, int count)
+    {
+        if (part is LayoutGroup)
+            groups += count;
+        else
+            fitters += count;
+        NoteWantedSize();
+    }
+
+    protected internal override void OnWake()
+    {
+        Place();
+        NoteWantedSize();
+    }
 
     Vector2 AnchorSpan => Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero;
 
@@ -126,5 +169,6 @@ public sealed class UIRect : Component
         SizeStamp++;
         foreach (var child in Object.Children)
             child.Rect?.Place();
+        NoteWantedSize();
     }
 }

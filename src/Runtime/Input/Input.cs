@@ -1,0 +1,186 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
+
+/// <summary>A finger on the screen in this frame. Its position counts from the lower left, in window points.</summary>
+public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Position);
+
+/// <summary>
+/// What mouse, fingers and keys do in this frame. It is fed with events, by the window or by a test, and hands them to
+/// <see cref="Pointers"/> in their order. What would hide an earlier event of the same frame waits for the next one, so a
+/// click between two frames is seen by those too who only look at the state.
+/// </summary>
+public sealed class Input
+{
+    readonly Stage stage = Stage.Current;
+    readonly Queue<InputEvent> waiting = new();
+    readonly List<Touch> touches = [];
+    readonly HashSet<Key> keys = [];
+    readonly HashSet<Key> keysDown = [];
+    int buttons;
+    int buttonsDown;
+    int buttonsUp;
+    string clipboard = "";
+    Vector2 screenSize = new(1280, 720);
+
+    public Input() => stage.TakingInput += Take;
+
+    /// <summary>The window behind it, for its size, its clipboard and its input method; a test has none.</summary>
+    public Window? Window { get; set; }
+
+    /// <summary>The window's size in points.</summary>
+    public Vector2 ScreenSize
+    {
+        get => Window is { } window ? new Vector2(window.Size.Width, window.Size.Height) : screenSize;
+        set => screenSize = value;
+    }
+
+    /// <summary>The mouse, in window points from the lower left.</summary>
+    public Vector2 Position { get; private set; }
+
+    /// <summary>How far the wheel was turned in this frame, up is positive.</summary>
+    public float Wheel { get; private set; }
+
+    /// <summary>The fingers, in the order in which they came; those that ended in this frame included.</summary>
+    public IReadOnlyList<Touch> Touches => touches;
+
+    /// <summary>Whether any key or button is held.</summary>
+    public bool IsAnyHeld => buttons != 0 || keys.Count > 0;
+
+    /// <summary>Whether the back key went down: Escape, unless a text field has used it.</summary>
+    public bool WentBack => WentDown(Key.Escape);
+
+    public string Clipboard
+    {
+        get => Window?.Clipboard ?? clipboard;
+        set
+        {
+            clipboard = value;
+            if (Window is { } window)
+                window.Clipboard = value;
+        }
+    }
+
+    /// <summary>Whether a mouse button is held; 0 is the main one.</summary>
+    public bool IsHeld(int button = 0) => (buttons & 1 << button) != 0;
+
+    public bool WentDown(int button = 0) => (buttonsDown & 1 << button) != 0;
+
+    public bool WentUp(int button = 0) => (buttonsUp & 1 << button) != 0;
+
+    public bool IsHeld(Key key) => keys.Contains(key);
+
+    public bool WentDown(Key key) => keysDown.Contains(key);
+
+    /// <summary>Adds what has happened; it counts from the next frame on.</summary>
+    public void Feed(in InputEvent e) => waiting.Enqueue(e);
+
+    /// <summary>Lets an input method write beside a text, or ends that.</summary>
+    /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>
+    public void TakeText(Rect? area)
+    {
+        if (Window is not { } window)
+            return;
+        if (area is { } at)
+            window.TakeText(new PixelRect((int)at.X, (int)(ScreenSize.Y - at.Top), (int)at.Width, (int)at.Height));
+        else
+            window.TakeText(null);
+    }
+
+    void Take()
+    {
+        BeginFrame();
+        var pointers = stage.Parts.Get<Pointers>();
+        while (waiting.TryPeek(out var e) && !WouldHideAnother(e))
+        {
+            waiting.Dequeue();
+            if (IsMove(e) && waiting.TryPeek(out var next) && next.Kind == e.Kind && next.Pointer == e.Pointer)
+                continue; // only where it ends matters
+            var position = e.Position with { Y = ScreenSize.Y - e.Position.Y };
+            Note(e, position);
+            bool isUsed = pointers.Take(e, position);
+            if (isUsed && e.Kind == InputKind.KeyPressed)
+                keysDown.Remove(e.Key);
+        }
+        pointers.EndInput();
+    }
+
+    void BeginFrame()
+    {
+        Wheel = 0;
+        buttonsDown = 0;
+        buttonsUp = 0;
+        keysDown.Clear();
+        touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
+        for (int i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { Phase = TouchPhase.Stationary };
+    }
+
+    static bool IsMove(in InputEvent e) => e.Kind is InputKind.PointerMoved or InputKind.TouchMoved;
+
+    /// <summary>A frame has room for one press and one later release of a button, and for one phase of a finger.</summary>
+    bool WouldHideAnother(in InputEvent e) => e.Kind switch
+    {
+        InputKind.PointerPressed => ((buttonsDown | buttonsUp) & 1 << (int)e.Pointer) != 0,
+        InputKind.KeyPressed => e.Key != Key.None && keysDown.Contains(e.Key) && !keys.Contains(e.Key),
+        InputKind.TouchEnded or InputKind.TouchCancelled or InputKind.TouchMoved or InputKind.TouchBegan =>
+            FindTouch(e.Pointer) is >= 0 and var at && touches[at].Phase is not (TouchPhase.Stationary or TouchPhase.Moved),
+        _ => false,
+    };
+
+    void Note(in InputEvent e, Vector2 position)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.PointerMoved:
+                Position = position;
+                break;
+            case InputKind.PointerPressed:
+                Position = position;
+                buttons |= 1 << (int)e.Pointer;
+                buttonsDown |= 1 << (int)e.Pointer;
+                break;
+            case InputKind.PointerReleased:
+                Position = position;
+                buttons &= ~(1 << (int)e.Pointer);
+                buttonsUp |= 1 << (int)e.Pointer;
+                break;
+            case InputKind.Wheel:
+                Wheel += e.Wheel;
+                break;
+            case InputKind.KeyPressed:
+                if (keys.Add(e.Key))
+                    keysDown.Add(e.Key);
+                break;
+            case InputKind.KeyReleased:
+                keys.Remove(e.Key);
+                break;
+            case InputKind.TouchBegan:
+                touches.Add(new Touch(e.Pointer, TouchPhase.Began, position));
+                break;
+            case InputKind.TouchMoved or InputKind.TouchEnded or InputKind.TouchCancelled:
+                if (FindTouch(e.Pointer) is >= 0 and var at)
+                    touches[at] = new Touch(e.Pointer, PhaseOf(e.Kind), position);
+                break;
+        }
+    }
+
+    int FindTouch(long finger)
+    {
+        for (int i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Finger == finger)
+                return i;
+        }
+        return -1;
+    }
+
+    static TouchPhase PhaseOf(InputKind kind) => kind switch
+    {
+        InputKind.TouchMoved => TouchPhase.Moved,
+        InputKind.TouchEnded => TouchPhase.Ended,
+        _ => TouchPhase.Cancelled,
+    };
+}

@@ -1,0 +1,13 @@
+namespace Orvo.Runtime;
+
+public class Button : Selectable, IPointerClick
+{
+    /// <summary>What a click does.</summary>
+    public Action? Clicked { get; set; }
+
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        if (IsUsable)
+            Clicked?.Invoke();
+    }
+}

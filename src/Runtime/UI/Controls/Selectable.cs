@@ -1,0 +1,122 @@
+namespace Orvo.Runtime;
+
+public enum SelectionState { Normal, Highlighted, Pressed, Disabled }
+
+/// <summary>What a control's picture implements to follow its state.</summary>
+public interface IShowsState
+{
+    /// <param name="state">The control's new state.</param>
+    /// <param name="instant">Without a transition: the control has just appeared.</param>
+    void ShowState(SelectionState state, bool instant);
+}
+
+/// <summary>The base of all controls: whether it can be used, and the state that its pictures show.</summary>
+public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect
+{
+    [Setting] bool isInteractable = true;
+    bool isOver;
+    bool isPressed;
+
+    /// <summary>Its own flag; the groups above it must let it be used as well.</summary>
+    public bool IsInteractable
+    {
+        get => isInteractable;
+        set
+        {
+            if (isInteractable == value)
+                return;
+            isInteractable = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>Whether a person can use it now.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            if (!isInteractable || !IsOn)
+                return false;
+            for (var at = Object; at is not null; at = at.Parent)
+            {
+                if (at.Get<CanvasGroup>() is { IsInteractable: false, Enabled: true })
+                    return false;
+            }
+            return true;
+        }
+    }
+
+    public SelectionState State { get; private set; }
+
+    public virtual void OnPointerEnter(PointerEvent e)
+    {
+        isOver = true;
+        Refresh();
+    }
+
+    public virtual void OnPointerExit(PointerEvent e)
+    {
+        isOver = false;
+        Refresh();
+    }
+
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        if (!IsUsable)
+            return;
+        isPressed = true;
+        e.Selected = Object;
+        Refresh();
+    }
+
+    public virtual void OnPointerUp(PointerEvent e)
+    {
+        isPressed = false;
+        Refresh();
+    }
+
+    public virtual void OnSelect()
+    {
+    }
+
+    public virtual void OnDeselect()
+    {
+    }
+
+    /// <summary>Runs when its state has changed. Shows it in all pictures of its object and of its children.</summary>
+    /// <param name="state">The new state.</param>
+    /// <param name="instant">Without a transition: it has just appeared.</param>
+    protected virtual void OnTransition(SelectionState state, bool instant)
+    {
+        foreach (var component in Object.Components)
+            (component as IShowsState)?.ShowState(state, instant);
+        foreach (var child in Object.Children)
+        {
+            foreach (var component in child.Components)
+                (component as IShowsState)?.ShowState(state, instant);
+        }
+    }
+
+    protected internal override void OnEnabled() => Refresh(instant: true);
+
+    protected internal override void OnDisabled()
+    {
+        isOver = false;
+        isPressed = false;
+    }
+
+    /// <summary>Works out the state anew: for groups above that were locked or freed.</summary>
+    internal void Refresh(bool instant = false)
+    {
+        if (!IsOn)
+            return;
+        var state = !IsUsable ? SelectionState.Disabled
+            : isPressed && isOver ? SelectionState.Pressed
+            : isOver ? SelectionState.Highlighted
+            : SelectionState.Normal;
+        if (state == State && !instant)
+            return;
+        State = state;
+        OnTransition(state, instant);
+    }
+}

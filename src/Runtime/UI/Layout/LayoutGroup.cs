@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>Room between the edges of a group and its children.</summary>
+public sealed class LayoutPadding
+{
+    [Setting] int left;
+    [Setting] int right;
+    [Setting] int top;
+    [Setting] int bottom;
+
+    public LayoutPadding()
+    {
+    }
+
+    public LayoutPadding(int left, int right, int top, int bottom)
+    {
+        (this.left, this.right, this.top, this.bottom) = (left, right, top, bottom);
+    }
+
+    public int Left { get => left; set => left = value; }
+    public int Right { get => right; set => right = value; }
+    public int Top { get => top; set => top = value; }
+    public int Bottom { get => bottom; set => bottom = value; }
+
+    internal float Before(int axis) => axis == 0 ? left : top;
+
+    internal float Both(int axis) => axis == 0 ? left + right : top + bottom;
+}
+
+/// <summary>
+/// Places its active children. One with a wish of its own, such as a text, gets it where there is room; all others keep their
+/// size. A changed padding shows with the next layout.
+/// </summary>
+public abstract class LayoutGroup : LayoutPart, ILayoutElement
+{
+    [Setting] LayoutPadding padding = new();
+    [Setting] Vector2 alignment = new(0, 1);
+    LayoutSize width;
+    LayoutSize height;
+
+    public LayoutPadding Padding
+    {
+        get => padding;
+        set
+        {
+            padding = value;
+            NoteChange();
+        }
+    }
+
+    /// <summary>Where the children stand in what is left over: 0 0 is the lower left, 1 1 the upper right.</summary>
+    public Vector2 Alignment
+    {
+        get => alignment;
+        set
+        {
+            alignment = value;
+            NoteChange();
+        }
+    }
+
+    /// <summary>The children that take part, as of the last <see cref="CollectChildren"/>.</summary>
+    protected List<UIRect> Children { get; } = [];
+
+    public LayoutSize GetWanted(int axis) => axis == 0 ? width : height;
+
+    protected internal override void MeasureWidth() => CollectChildren();
+
+    /// <summary>What every group begins its first pass with.</summary>
+    protected void CollectChildren()
+    {
+        Children.Clear();
+        foreach (var child in Object.Children)
+        {
+            if (child is { Active: true, Rect: { } rect } && child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true })
+                Children.Add(rect);
+        }
+    }
+
+    protected void SetWanted(int axis, LayoutSize wanted)
+    {
+        if (axis == 0)
+            width = wanted;
+        else
+            height = wanted;
+    }
+
+    /// <summary>Its size without the padding.</summary>
+    protected float Inner(int axis) => Object.Rect!.Size[axis] - padding.Both(axis);
+
+    /// <summary>Gives a child its size and place along an axis, counted from the left or the top.</summary>
+    protected static void Place(UIRect child, int axis, float from, float size)
+    {
+        float edge = axis;
+        if (child.AnchorMin[axis] != edge || child.AnchorMax[axis] != edge)
+        {
+            var (min, max) = (child.AnchorMin, child.AnchorMax);
+            min[axis] = max[axis] = edge;
+            child.AnchorMin = min;
+            child.AnchorMax = max;
+        }
+        var sizeDelta = child.SizeDelta;
+        sizeDelta[axis] = size;
+        child.SizeDelta = sizeDelta;
+        var place = child.AnchoredPosition;
+        float wanted = axis == 0 ? from + size * child.Pivot.X : -from - size * (1 - child.Pivot.Y);
+        if (MathF.Abs(place[axis] - wanted) < 0.001f)
+            return;
+        place[axis] = wanted;
+        child.AnchoredPosition = place;
+    }
+
+    /// <summary>How large an element wants to be: as said by hand, as its own components know, or as it is.</summary>
+    /// <param name="child">The element.</param>
+    /// <param name="axis">0 for the width, 1 for the height.</param>
+    /// <param name="isStretched">Whether its present size comes from the group and says nothing.</param>
+    internal static LayoutSize GetWanted(UIRect child, int axis, bool isStretched)
+    {
+        LayoutElement? byHand = null;
+        LayoutSize? known = null;
+        foreach (var component in child.Object.Components)
+        {
+            if (!component.IsOn)
+                continue;
+            if (component is LayoutElement said)
+                byHand = said;
+            else if (component is ILayoutElement element && known is null)
+                known = element.GetWanted(axis);
+        }
+        var (min, preferred, flexible) = byHand?.Along(axis) ?? (-1, -1, -1);
+        float size = isStretched || flexible > 0 ? 0 : child.Size[axis];
+        var wanted = known ?? new LayoutSize(preferred < 0 ? size : 0, size);
+        return new LayoutSize(
+            min < 0 ? float.Min(wanted.Min, preferred < 0 ? float.MaxValue : preferred) : min,
+            float.Max(min, preferred < 0 ? wanted.Preferred : preferred),
+            flexible < 0 ? wanted.Flexible : flexible);
+    }
+}

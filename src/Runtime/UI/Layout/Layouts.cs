@@ -1,0 +1,182 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Runs the layout groups of a stage: once a frame, and only those below which something has changed. Widths come first,
+/// since the height of a text hangs on its width; wishes go up the tree, sizes and places down.
+/// </summary>
+sealed class Layouts
+{
+    const int MostRounds = 8;
+
+    readonly Stage stage = Stage.Current;
+    List<UIRect> marked = [];
+    List<UIRect> running = [];
+    UIRect? current;
+
+    public Layouts() => stage.LayingOut += Run;
+
+    /// <summary>Has the outermost group around an element run before the next drawing.</summary>
+    public void Mark(UIRect rect)
+    {
+        while (rect.Object.Parent?.Rect is { HasGroup: true } above)
+            rect = above;
+        if (rect.IsLayoutMarked || !rect.HasLayout || rect == current)
+            return;
+        rect.IsLayoutMarked = true;
+        marked.Add(rect);
+    }
+
+    /// <summary>Marks every group at or below an element.</summary>
+    public void MarkAll(SceneObject at)
+    {
+        if (at.Rect is { HasLayout: true } rect)
+            Mark(rect);
+        foreach (var child in at.Children)
+            MarkAll(child);
+    }
+
+    /// <summary>Runs what is marked. Sizes that change may mark groups further in, which follow at once.</summary>
+    public void Run()
+    {
+        if (current is not null)
+            return;
+        for (int round = 0; marked.Count > 0 && round < MostRounds; round++)
+        {
+            (marked, running) = (running, marked);
+            foreach (var root in running)
+                root.IsLayoutMarked = false;
+            foreach (var root in running)
+            {
+                if (root.Exists() && root.Object.IsActiveInHierarchy && !root.IsLayoutMarked)
+                    Rebuild(root);
+            }
+            running.Clear();
+        }
+    }
+
+    void Rebuild(UIRect root)
+    {
+        current = root;
+        try
+        {
+            Pass(root, static part => part.MeasureWidth(), innerFirst: true);
+            Pass(root, static part => part.PlaceWidth(), innerFirst: false);
+            Pass(root, static part => part.MeasureHeight(), innerFirst: true);
+            Pass(root, static part => part.PlaceHeight(), innerFirst: false);
+        }
+        catch (Exception exception)
+        {
+            stage.Log.Fault($"{root.Object.Path} (layout)", exception);
+        }
+        current = null;
+    }
+
+    static void Pass(UIRect at, Action<LayoutPart> step, bool innerFirst)
+    {
+        if (!innerFirst)
+            Take(at, step);
+        if (at.HasGroup)
+        {
+            foreach (var child in at.Object.Children)
+            {
+                if (child is { Active: true, Rect: { HasLayout: true } rect })
+                    Pass(rect, step, innerFirst);
+            }
+        }
+        if (innerFirst)
+            Take(at, step);
+    }
+
+    /// <summary>What fits its element to the content goes before what places the children in it.</summary>
+    static void Take(UIRect at, Action<LayoutPart> step)
+    {
+        foreach (var component in at.Object.Components)
+        {
+            if (component is SizeFitter { IsOn: true } fitter)
+                step(fitter);
+        }
+        foreach (var component in at.Object.Components)
+        {
+            if (component is LayoutGroup { IsOn: true } group)
+                step(group);
+        }
+    }
+}
+
+/// <summary>A component that takes part in laying out. Its four passes run in this order.</summary>
+public abstract class LayoutPart : Component
+{
+    protected internal virtual void MeasureWidth()
+    {
+    }
+
+    protected internal virtual void PlaceWidth()
+    {
+    }
+
+    protected internal virtual void MeasureHeight()
+    {
+    }
+
+    protected internal virtual void PlaceHeight()
+    {
+    }
+
+    protected internal override void OnEnabled() => Object.Rect?.AddLayout(this, 1);
+
+    protected internal override void OnDisabled() => Object.Rect?.AddLayout(this, -1);
+
+    /// <summary>Has it run again before the next drawing.</summary>
+    protected void NoteChange()
+    {
+        if (Object is not null && IsOn)
+            Object.Rect?.NoteWantedSize();
+    }
+}
+
+/// <summary>Gives its element the size that its text or its layout group wants.</summary>
+public sealed class SizeFitter : LayoutPart
+{
+    [Setting] bool width;
+    [Setting] bool height = true;
+
+    public bool Width
+    {
+        get => width;
+        set
+        {
+            width = value;
+            NoteChange();
+        }
+    }
+
+    public bool Height
+    {
+        get => height;
+        set
+        {
+            height = value;
+            NoteChange();
+        }
+    }
+
+    protected internal override void PlaceWidth()
+    {
+        if (width)
+            Fit(0);
+    }
+
+    protected internal override void PlaceHeight()
+    {
+        if (height)
+            Fit(1);
+    }
+
+    void Fit(int axis)
+    {
+        var rect = Object.Rect!;
+        var size = rect.Size;
+        size[axis] = LayoutGroup.GetWanted(rect, axis, isStretched: false).Preferred;
+        rect.SetSize(size);
+    }
+}

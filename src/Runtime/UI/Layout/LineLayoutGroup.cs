@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>Places its children in one line, side by side or one below the other.</summary>
+public abstract class LineLayoutGroup : LayoutGroup
+{
+    [Setting] float spacing;
+    [Setting] bool stretches;
+
+    public float Spacing
+    {
+        get => spacing;
+        set
+        {
+            spacing = value;
+            NoteChange();
+        }
+    }
+
+    /// <summary>Whether the children are as wide as a column, or as high as a row.</summary>
+    public bool Stretches
+    {
+        get => stretches;
+        set
+        {
+            stretches = value;
+            NoteChange();
+        }
+    }
+
+    /// <summary>Works out what it wants along an axis, for a row or a column.</summary>
+    protected void Measure(int axis, bool isVertical)
+    {
+        bool isAlong = axis == 1 == isVertical;
+        float min = 0, preferred = 0, flexible = 0;
+        foreach (var child in Children)
+        {
+            var wanted = GetWanted(child, axis, isStretched: !isAlong && stretches);
+            min = isAlong ? min + wanted.Min : float.Max(min, wanted.Min);
+            preferred = isAlong ? preferred + wanted.Preferred : float.Max(preferred, wanted.Preferred);
+            flexible = isAlong ? flexible + wanted.Flexible : float.Max(flexible, wanted.Flexible);
+        }
+        float more = Padding.Both(axis) + (isAlong ? spacing * int.Max(Children.Count - 1, 0) : 0);
+        SetWanted(axis, new LayoutSize(min + more, preferred + more, flexible));
+    }
+
+    /// <summary>Places the children along an axis, for a row or a column.</summary>
+    protected void Place(int axis, bool isVertical)
+    {
+        if (axis == 1 == isVertical)
+            PlaceAlong(axis);
+        else
+            PlaceAcross(axis);
+    }
+
+    void PlaceAlong(int axis)
+    {
+        float size = Object.Rect!.Size[axis];
+        var whole = GetWanted(axis);
+        float left = size - whole.Preferred;
+        float shares = left > 0 ? whole.Flexible : 0;
+        float squeeze = left < 0 && whole.Preferred > whole.Min ? float.Min(1, -left / (whole.Preferred - whole.Min)) : 0;
+        float start = left > 0 && shares == 0 ? left * Before(axis) : 0;
+        float at = Padding.Before(axis) + start;
+        foreach (var child in Children)
+        {
+            var wanted = GetWanted(child, axis, isStretched: false);
+            float length = wanted.Preferred - squeeze * (wanted.Preferred - wanted.Min);
+            if (shares > 0)
+                length += left * wanted.Flexible / shares;
+            Place(child, axis, at, length);
+            at += length + spacing;
+        }
+    }
+
+    void PlaceAcross(int axis)
+    {
+        float inner = Inner(axis);
+        foreach (var child in Children)
+        {
+            var wanted = GetWanted(child, axis, stretches);
+            float length = stretches || wanted.Flexible > 0
+                ? float.Max(inner, wanted.Min)
+                : float.Max(wanted.Min, float.Min(wanted.Preferred, inner));
+            Place(child, axis, Padding.Before(axis) + (inner - length) * Before(axis), length);
+        }
+    }
+
+    /// <summary>The part of the free room that lies before the children, from the left or the top.</summary>
+    float Before(int axis) => axis == 0 ? Alignment.X : 1 - Alignment.Y;
+}
+
+/// <summary>A row from left to right.</summary>
+public class HorizontalLayoutGroup : LineLayoutGroup
+{
+    protected internal override void MeasureWidth()
+    {
+        CollectChildren();
+        Measure(0, isVertical: false);
+    }
+
+    protected internal override void PlaceWidth() => Place(0, isVertical: false);
+
+    protected internal override void MeasureHeight() => Measure(1, isVertical: false);
+
+    protected internal override void PlaceHeight() => Place(1, isVertical: false);
+}
+
+/// <summary>A column from top to bottom.</summary>
+public class VerticalLayoutGroup : LineLayoutGroup
+{
+    protected internal override void MeasureWidth()
+    {
+        CollectChildren();
+        Measure(0, isVertical: true);
+    }
+
+    protected internal override void PlaceWidth() => Place(0, isVertical: true);
+
+    protected internal override void MeasureHeight() => Measure(1, isVertical: true);
+
+    protected internal override void PlaceHeight() => Place(1, isVertical: true);
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+public class PointerTests
+{
+    /// <summary>Writes down all that it is told.</summary>
+    sealed class Witness : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IDrag, IDrop
+    {
+        public static readonly List<string> None = [];
+        public List<string> Told = None;
+        public Action<PointerEvent>? Dragging;
+
+        void Tell(string what) => Told.Add($"{Object.Name} {what}");
+        public void OnPointerEnter(PointerEvent e) => Tell("enter");
+        public void OnPointerExit(PointerEvent e) => Tell("exit");
+        public void OnPointerDown(PointerEvent e) => Tell("down");
+        public void OnPointerUp(PointerEvent e) => Tell("up");
+        public void OnPointerClick(PointerEvent e) => Tell(e.IsDragging ? "click after drag" : "click");
+        public void OnDragPossible(PointerEvent e) => Tell("may drag");
+        public void OnBeginDrag(PointerEvent e) => Tell("begin");
+        public void OnEndDrag(PointerEvent e) => Tell("end");
+        public void OnDrop(PointerEvent e) => Tell("drop");
+
+        public void OnDrag(PointerEvent e)
+        {
+            Tell("drag");
+            Dragging?.Invoke(e);
+        }
+    }
+
+    static readonly InputKind Move = InputKind.PointerMoved, Press = InputKind.PointerPressed, Release = InputKind.PointerReleased;
+
+    /// <summary>"m" moves, "p" presses, "r" releases at x; y is 50. Two plates a and b lie side by side, 100 wide.</summary>
+    [Theory]
+    [InlineData("m50 p50 r50", "a enter, a down, a may drag, a up, a click")]
+    [InlineData("m50 p50 m55 r55", "a enter, a down, a may drag, a up, a click")]
+    [InlineData("m50 p50 m80 r80",
+        "a enter, a down, a may drag, a begin, a drag, a up, a click after drag, a drop, a end")]
+    [InlineData("m50 p50 m150 r150",
+        "a enter, a down, a may drag, a exit, b enter, a begin, a drag, a up, b drop, a end")]
+    [InlineData("m50 p50 m150 m50 r50",
+        "a enter, a down, a may drag, a exit, b enter, a begin, a drag, b exit, a enter, a drag, a up, a click after drag, a drop, a end")]
+    [InlineData("m50 m150 m500", "a enter, a exit, b enter, b exit")]
+    [InlineData("m500 p500 m50 r50", "a enter")]
+    public void Events_come_in_their_order(string steps, string told)
+    {
+        using var panel = new Panel();
+        var all = new List<string>();
+        panel.Add("a", 0, 0, 100, 100).Add(new Witness { Told = all });
+        panel.Add("b", 100, 0, 100, 100).Add(new Witness { Told = all });
+        foreach (string step in steps.Split(' '))
+        {
+            panel.Feed(step[0] switch { 'm' => Move, 'p' => Press, _ => Release }, float.Parse(step[1..]), 50);
+            panel.Stage.RunFrame();
+        }
+        Assert.Equal(told, string.Join(", ", all));
+    }
+
+    [Fact]
+    public void Clicks_between_two_frames_are_seen_by_events_and_by_state()
+    {
+        using var panel = new Panel();
+        int clicks = 0;
+        panel.Add("a", 0, 0, 100, 100).Add<Button>().Clicked += () => clicks++;
+        panel.Feed(Move, 50, 50);
+        for (int i = 0; i < 2; i++)
+        {
+            panel.Feed(Press, 50, 50);
+            panel.Feed(Release, 50, 50);
+        }
+        panel.Stage.RunFrame();
+        Assert.Equal((true, true, false), (panel.Input.WentDown(), panel.Input.WentUp(), panel.Input.IsHeld()));
+        Assert.Equal(1, clicks);
+        panel.Stage.RunFrame();
+        Assert.Equal((true, true), (panel.Input.WentDown(), panel.Input.WentUp()));
+        Assert.Equal(2, clicks);
+        panel.Stage.RunFrame();
+        Assert.Equal((false, false), (panel.Input.WentDown(), panel.Input.WentUp()));
+    }
+
+    [Fact]
+    public void A_short_touch_shows_each_of_its_phases()
+    {
+        using var panel = new Panel();
+        panel.Feed(InputKind.TouchBegan, 30, 40, pointer: 7);
+        panel.Feed(InputKind.TouchEnded, 30, 40, pointer: 7);
+        var seen = new List<string>();
+        for (int i = 0; i < 3; i++)
+        {
+            panel.Stage.RunFrame();
+            seen.AddRange(panel.Input.Touches.Select(touch => $"{i} {touch.Finger} {touch.Phase} {touch.Position}"));
+        }
+        Assert.Equal(["0 7 Began <30, 40>", "1 7 Ended <30, 40>"], seen);
+    }
+
+    [Fact]
+    public void A_drag_on_a_button_in_a_scroll_view_moves_the_view_and_does_not_click()
+    {
+        using var panel = new Panel();
+        var view = panel.Add("view", 0, 0, 200, 200);
+        var content = panel.Add("content", 0, -200, 200, 400, view);
+        var scroll = view.Add(new ScrollView { Content = content.Get<UIRect>() });
+        int clicks = 0;
+        panel.Add("button", 0, 250, 200, 100, content).Add<Button>().Clicked += () => clicks++;
+        panel.Feed(Press, 100, 100);
+        panel.Stage.RunFrame();
+        panel.Feed(Move, 100, 150);
+        panel.Stage.RunFrame();
+        Assert.Equal(-150, scroll.Content!.AnchoredPosition.Y, 0.01f);
+        panel.Feed(Release, 100, 150);
+        panel.Stage.RunFrame();
+        Assert.Equal(0, clicks);
+        panel.Click(100, 150);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_running_drag_can_be_handed_to_a_thing_in_the_scene()
+    {
+        using var panel = new Panel();
+        var all = new List<string>();
+        var house = new SceneObject("house");
+        house.Add(new Witness { Told = all });
+        panel.Add("card", 0, 0, 100, 100).Add(new Witness { Told = all, Dragging = e => e.Dragged = house });
+        foreach (var (kind, x) in new[] { (Press, 50f), (Move, 90f), (Move, 300f), (Release, 300f) })
+            panel.Feed(kind, x, 50);
+        panel.Stage.RunFrame();
+        panel.Stage.RunFrame();
+        Assert.Equal("card enter, card down, card may drag, card exit, card begin, card drag, card up, house end",
+            string.Join(", ", all));
+    }
+
+    /// <summary>Finds one thing wherever the pointer is, when nothing lies before it.</summary>
+    sealed class Everywhere : Raycaster
+    {
+        public SceneObject? Thing;
+
+        public override void Raycast(PointerEvent e, List<PointerHit> hits)
+        {
+            if (hits.Count == 0)
+                hits.Add(new PointerHit(Thing, this, 10));
+        }
+    }
+
+    sealed class House : Component, IPointerDown
+    {
+        public void OnPointerDown(PointerEvent e) => e.Selected = Object;
+    }
+
+    [Fact]
+    public void The_interface_lies_before_the_scene_and_a_press_selects()
+    {
+        using var panel = new Panel();
+        var house = new SceneObject("house");
+        house.Add<House>();
+        var ray = new SceneObject("camera").Add(new Everywhere { Thing = house });
+        var button = panel.Add("a", 0, 0, 100, 100);
+        button.Add<Button>();
+        panel.Click(50, 50);
+        Assert.Equal(button, panel.Pointers.Selected);
+        panel.Click(500, 50);
+        Assert.Equal(house, panel.Pointers.Selected);
+        Assert.True(panel.Pointers.IsOverObject());
+        ray.Enabled = false;
+        panel.Click(500, 50);
+        Assert.Null(panel.Pointers.Selected);
+        Assert.False(panel.Pointers.IsOverObject());
+    }
+
+    [Fact]
+    public void Everything_under_a_point_comes_nearest_first()
+    {
+        using var panel = new Panel();
+        var below = panel.Add("below", 0, 0, 100, 100);
+        panel.Add("child", 10, 10, 80, 80, below);
+        var closed = panel.Add("closed", 0, 0, 100, 100);
+        closed.Add(new CanvasGroup { BlocksPointers = false });
+        panel.Add("in closed", 0, 0, 100, 100, closed);
+        panel.Add("aside", 100, 0, 100, 100);
+        panel.Add("top", 0, 0, 100, 100);
+        var hits = new List<PointerHit>();
+        panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(50, 50)), hits);
+        Assert.Equal(["top", "child", "below"], hits.Select(hit => hit.Object!.Name));
+    }
+}
