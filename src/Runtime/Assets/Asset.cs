@@ -30,21 +30,10 @@ public sealed class TextAsset(byte[] bytes) : Asset
         Encoding.UTF8.GetString(utf8.StartsWith("\uFEFF"u8) ? utf8[3..] : utf8);
 }
 
-/// <summary>A picture's colours: red, green, blue and alpha a pixel, the upper left one first.</summary>
-public sealed class Picture : Asset
+/// <summary>A picture as code sees it.</summary>
+public sealed class Picture(Pixels pixels) : Asset
 {
-    public Picture(int width, int height, byte[]? pixels = null)
-    {
-        Width = width;
-        Height = height;
-        Pixels = pixels ?? new byte[width * height * 4];
-        if (Pixels.Length != width * height * 4)
-            throw new ArgumentException($"{Pixels.Length} bytes are no picture of {width} x {height}.");
-    }
-
-    public int Width { get; }
-    public int Height { get; }
-    public byte[] Pixels { get; }
+    public Pixels Pixels => pixels;
 }
 
 /// <summary>A file of a package, as its loader sees it.</summary>

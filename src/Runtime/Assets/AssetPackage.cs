@@ -12,6 +12,7 @@ public sealed class AssetPackage : Thing
     readonly ZipArchive? archive;
     readonly List<Entry> entries = [];
     readonly Dictionary<string, Entry> byKey = [];
+    readonly List<Collection> collections = [];
 
     sealed class Entry(AssetFile file)
     {
@@ -23,6 +24,14 @@ public sealed class AssetPackage : Thing
         public Thing? Loaded { get; set; }
         public bool IsLoading { get; set; }
         public bool IsBroken { get; set; }
+    }
+
+    /// <summary>A file that holds many assets of a kind. It is read when one of its kind is first looked for.</summary>
+    sealed class Collection(AssetFile file, Assets.CollectionKind kind)
+    {
+        public AssetFile File => file;
+        public Assets.CollectionKind Kind => kind;
+        public Dictionary<string, Thing>? Parts { get; set; }
     }
 
     AssetPackage(string path, ZipArchive archive)
@@ -53,27 +62,19 @@ public sealed class AssetPackage : Thing
     public static AssetPackage? Open(string path)
     {
         if (Directory.Exists(path))
-            return new AssetPackage(path);
-        return File.Exists(path) ? Open(path, () => File.OpenRead(path)) : null;
+            return TryOpen(path, () => new AssetPackage(path));
+        return File.Exists(path) ? TryOpen(path, () => new AssetPackage(path, ZipFile.OpenRead(path))) : null;
     }
 
     /// <summary>Opens the bytes of a zip file; null where they are none.</summary>
-    public static AssetPackage? Open(byte[] bytes, string name = "package") => Open(name, () => new MemoryStream(bytes, false));
+    public static AssetPackage? Open(byte[] bytes, string name = "package") =>
+        TryOpen(name, () => new AssetPackage(name, new ZipArchive(new MemoryStream(bytes, false))));
 
-    static AssetPackage? Open(string path, Func<Stream> open)
+    static AssetPackage? TryOpen(string path, Func<AssetPackage> open)
     {
-        Stream? stream = null;
-        try
-        {
-            stream = open();
-            return new AssetPackage(path, new ZipArchive(stream));
-        }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            stream?.Dispose();
-            Assets.Current.Fault($"{path}: {exception.Message}");
-            return null;
-        }
+        AssetPackage? package = null;
+        Guard(path, () => package = open());
+        return package;
     }
 
     /// <summary>What an asset is known by: no folder, no extension, lower case.</summary>
@@ -91,7 +92,7 @@ public sealed class AssetPackage : Thing
             if (Load(entry, type) is { } asset)
                 return asset;
         }
-        return null;
+        return FindPart(KeyOf(name), type);
     }
 
     /// <summary>The asset at a path without extension, whatever its letter case.</summary>
@@ -111,7 +112,7 @@ public sealed class AssetPackage : Thing
     {
         for (var entry = byKey.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
         {
-            if (!IsDestroyed && entry.File.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
+            if (entry.File.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
                 return entry.File;
         }
         return null;
@@ -125,12 +126,16 @@ public sealed class AssetPackage : Thing
             return;
         IsDestroyed = true;
         archive?.Dispose();
-        foreach (var entry in entries)
+        if (withAssets)
         {
-            if (withAssets)
+            foreach (var entry in entries)
                 Destroy(entry.Loaded);
-            entry.Loaded = null;
+            foreach (var part in collections.SelectMany(collection => collection.Parts?.Values.AsEnumerable() ?? []))
+                Destroy(part);
         }
+        entries.Clear();
+        byKey.Clear();
+        collections.Clear();
     }
 
     static void Destroy(Thing? loaded)
@@ -147,6 +152,8 @@ public sealed class AssetPackage : Thing
     {
         var entry = new Entry(new AssetFile(this, path, read));
         entries.Add(entry);
+        if (assets.FindCollection(path) is { } kind)
+            collections.Add(new Collection(entry.File, kind));
         if (!byKey.TryAdd(entry.File.Key, entry))
         {
             var last = byKey[entry.File.Key];
@@ -158,8 +165,6 @@ public sealed class AssetPackage : Thing
 
     Thing? Load(Entry entry, Type type)
     {
-        if (IsDestroyed)
-            return null;
         if (entry.Loaded.Exists())
             return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
         if (entry.IsBroken || assets.FindKind(entry.File.Path) is not { } kind
@@ -171,20 +176,47 @@ public sealed class AssetPackage : Thing
             return null;
         }
         entry.IsLoading = true;
+        Guard(entry.File.FullPath, () => entry.Loaded = kind.Load(entry.File));
+        if (entry.Loaded is Asset asset)
+            asset.Name = System.IO.Path.GetFileNameWithoutExtension(entry.File.Path);
+        entry.IsLoading = false;
+        entry.IsBroken = entry.Loaded is null;
+        return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
+    }
+
+    Thing? FindPart(string key, Type type)
+    {
+        foreach (var collection in collections)
+        {
+            if (!type.IsAssignableFrom(collection.Kind.Type))
+                continue;
+            if (collection.Parts is null)
+            {
+                var parts = collection.Parts = [];
+                Guard(collection.File.FullPath, () =>
+                {
+                    foreach (var (name, part) in collection.Kind.Load(collection.File))
+                        parts.TryAdd(KeyOf(name), part);
+                });
+            }
+            if (collection.Parts.TryGetValue(key, out var found) && found.Exists())
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>Reports what is wrong with a file instead of failing with it.</summary>
+    static void Guard(string path, Action load)
+    {
         try
         {
-            entry.Loaded = kind.Load(entry.File);
-            if (entry.Loaded is Asset asset)
-                asset.Name = System.IO.Path.GetFileNameWithoutExtension(entry.File.Path);
+            load();
         }
         catch (Exception exception)
             when (exception is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
         {
-            assets.Fault($"{entry.File.FullPath}: {exception.Message}");
+            Assets.Current.Fault($"{path}: {exception.Message}");
         }
-        entry.IsLoading = false;
-        entry.IsBroken = entry.Loaded is null;
-        return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
     }
 
     static byte[] ReadAll(ZipArchiveEntry entry)

@@ -18,11 +18,14 @@ public sealed class Assets
     readonly Dictionary<string, AttributeMaker> attributes = [];
     readonly Dictionary<string, AssetKind> kinds = new(StringComparer.OrdinalIgnoreCase);
     readonly Dictionary<string, Func<AssetFile, Thing?>> documents = [];
+    readonly Dictionary<string, CollectionKind> collections = new(StringComparer.OrdinalIgnoreCase);
     readonly List<(Assembly Assembly, string Space)> homes = [(typeof(Assets).Assembly, "Orvo.Runtime")];
     readonly Dictionary<string, Type?> types = [];
     readonly Log log = Stage.Current.Log;
 
     internal sealed record AssetKind(Type Type, Func<AssetFile, Thing?> Load);
+
+    internal sealed record CollectionKind(Type Type, Func<AssetFile, IEnumerable<KeyValuePair<string, Thing>>> Load);
 
     public Assets()
     {
@@ -30,7 +33,7 @@ public sealed class Assets
         TemplateReader.AddWords(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, TextAsset.Decode(file.Read())));
-        AddKind(".png", file => Png.Read(file.Read()));
+        AddKind(".png", static file => new Picture(Png.Read(file.Read())));
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }
@@ -72,6 +75,11 @@ public sealed class Assets
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds[extension] = new AssetKind(typeof(T), load);
 
+    /// <summary>Says how files with an extension are loaded that hold many assets, such as the sprites of a sheet, each with its name.</summary>
+    public void AddCollection<T>(string extension, Func<AssetFile, IEnumerable<KeyValuePair<string, T>>> load) where T : Thing =>
+        collections[extension] = new CollectionKind(
+            typeof(T), file => load(file).Select(static named => KeyValuePair.Create(named.Key, (Thing)named.Value)));
+
     /// <summary>Says how XML files are loaded whose first element has a name. All others are templates or data.</summary>
     public void AddDocument(string root, Func<AssetFile, Thing?> load) => documents[root] = load;
 
@@ -80,6 +88,8 @@ public sealed class Assets
     internal AttributeMaker? FindAttribute(string name) => attributes.GetValueOrDefault(name);
 
     internal AssetKind? FindKind(string path) => kinds.GetValueOrDefault(Path.GetExtension(path));
+
+    internal CollectionKind? FindCollection(string path) => collections.GetValueOrDefault(Path.GetExtension(path));
 
     /// <summary>The type of a simple name, if it is made of the given one and can be made.</summary>
     internal Type? FindType(string name, Type wanted)

@@ -3,7 +3,17 @@ using System.IO.Compression;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads and writes PNG pictures with 8 bits a part.</summary>
+/// <summary>A picture in memory: four bytes a pixel, red first, rows from the top.</summary>
+public sealed record Pixels(int Width, int Height, byte[] Bytes)
+{
+    public Pixels(int width, int height) : this(width, height, new byte[width * height * 4])
+    {
+    }
+
+    public Span<byte> Row(int y) => Bytes.AsSpan(y * Width * 4, Width * 4);
+}
+
+/// <summary>Reads and writes PNG files: eight bits a channel, without interlacing.</summary>
 public static class Png
 {
     const int MaxSide = 16384;
@@ -14,7 +24,7 @@ public static class Png
     enum ColorKind : byte { Grey = 0, Rgb = 2, Palette = 3, GreyAlpha = 4, Rgba = 6 }
 
     /// <exception cref="InvalidDataException">The bytes are damaged, or a kind of PNG that we have no use for.</exception>
-    public static Picture Read(ReadOnlySpan<byte> file)
+    public static Pixels Read(ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith(signature))
             throw new InvalidDataException("no PNG picture");
@@ -56,8 +66,10 @@ public static class Png
         }
     }
 
-    /// <summary>A PNG file of a picture, with or without its alpha.</summary>
-    public static byte[] Write(Picture picture, bool hasAlpha = true)
+    /// <param name="picture">What is written.</param>
+    /// <param name="opaque">Leaves the transparency out: what a window shows has none.</param>
+    /// <param name="small">Takes longer for a smaller file.</param>
+    public static byte[] Write(Pixels picture, bool opaque = false, bool small = false)
     {
         using var file = new MemoryStream();
         file.Write(signature);
@@ -66,17 +78,17 @@ public static class Png
         BinaryPrimitives.WriteInt32BigEndian(header, picture.Width);
         BinaryPrimitives.WriteInt32BigEndian(header[4..], picture.Height);
         header[8] = 8;
-        header[9] = (byte)(hasAlpha ? ColorKind.Rgba : ColorKind.Rgb);
+        header[9] = (byte)(opaque ? ColorKind.Rgb : ColorKind.Rgba);
         PutChunk(file, "IHDR"u8, header);
         using var packed = new MemoryStream();
-        using (var zlib = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+        using (var zlib = new ZLibStream(packed, small ? CompressionLevel.SmallestSize : CompressionLevel.Fastest, leaveOpen: true))
         {
-            int part = hasAlpha ? 4 : 3;
+            int part = opaque ? 3 : 4;
             var line = new byte[1 + picture.Width * part];
             line[0] = 1; // each byte as the difference to the pixel on its left
             for (int y = 0; y < picture.Height; y++)
             {
-                var pixels = picture.Pixels.AsSpan(y * picture.Width * 4, picture.Width * 4);
+                var pixels = picture.Row(y);
                 for (int x = 0; x < picture.Width; x++)
                 {
                     for (int i = 0; i < part; i++)
@@ -102,7 +114,7 @@ public static class Png
         return data;
     }
 
-    static Picture Unpack(
+    static Pixels Unpack(
         MemoryStream packed, int width, int height, ColorKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
     {
         int part = kind switch { ColorKind.Rgb => 3, ColorKind.Rgba => 4, ColorKind.GreyAlpha => 2, _ => 1 };
@@ -110,7 +122,7 @@ public static class Png
             throw new InvalidDataException("the PNG picture has too few lines");
         packed.Position = 0;
         using var zlib = new ZLibStream(packed, CompressionMode.Decompress);
-        var picture = new Picture(width, height);
+        var picture = new Pixels(width, height);
         var line = new byte[width * part];
         var above = new byte[width * part];
         for (int y = 0; y < height; y++)
@@ -119,7 +131,7 @@ public static class Png
             if (filter < 0 || zlib.ReadAtLeast(line, line.Length, throwOnEndOfStream: false) < line.Length)
                 throw new InvalidDataException("the PNG picture has too few lines");
             Restore(line, above, part, filter);
-            Spread(line, picture.Pixels.AsSpan(y * width * 4, width * 4), kind, palette, alpha);
+            Spread(line, picture.Row(y), kind, palette, alpha);
             (line, above) = (above, line);
         }
         return picture;

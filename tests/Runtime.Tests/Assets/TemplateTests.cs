@@ -125,4 +125,73 @@ public class TemplateTests
         var upright = template.Get<Scope>()!.Find<SceneObject>("head")!.Children[0];
         Assert.Equal(0.5f, upright.Forward.X, 0.001f);
     }
+
+    [Fact]
+    public void A_copy_refers_to_itself_and_keeps_nothing_else_of_an_initialised_tree()
+    {
+        using var stage = new Stage();
+        var first = Read(Whole, out _).Clone();
+        var page = first.Get<LanternPage>()!;
+        page.Listeners.Add(() => { });
+        page.close = page._tabs[1];
+        page._lantern.color = Color.White;
+        page._lantern.rays[0].name = "changed";
+
+        var copy = first.Clone();
+        var twin = copy.Get<LanternPage>()!;
+        Assert.Empty(twin.Listeners);
+        Assert.Same(twin._tabs[1], twin.close);
+        Assert.Same(copy, twin._lantern.Object.Parent);
+        Assert.Same(twin._group.body, twin._lantern.rays[0].target);
+        Assert.Same(twin._group.rewards[1], copy.Get<Scope>()!.Find<SceneObject>("_group.rewards[1]"));
+        Assert.Equal((Color.White, "changed"), (twin._lantern.color, twin._lantern.rays[0].name));
+        page._lantern.rays[0].name = "later";
+        Assert.Equal("changed", twin._lantern.rays[0].name);
+        Assert.Equal((1, 1), (page._lantern.woken, twin._lantern.woken));
+    }
+
+    [Fact]
+    public void Code_binds_a_class_to_the_scope_it_is_added_to()
+    {
+        using var stage = new Stage();
+        var copy = Read("""
+            <template><item name="row"><node name="label"/></item></template>
+            """, out var faults).Clone();
+        Assert.Equal("label", copy.Find("row")!.Add<LanternRow>().label.Name);
+        Assert.Empty(faults);
+        Assert.Null(copy.Add<LanternRow>().label);
+        Assert.Equal("template.xml:1: LanternRow needs \"label\", which is not there", Assert.Single(faults));
+    }
+
+    [Theory]
+    [InlineData("<page><nodes/></page>", "unknown element <nodes>")]
+    [InlineData("<page><Lamp/></page>", "unknown component Lamp")]
+    [InlineData("<page class='Lamp'/>", "unknown component Lamp")]
+    [InlineData("<page><Lantern glow='1'/></page>", "Lantern has no \"glow\"")]
+    [InlineData("<page><node glow='1'/></page>", "<node> has no \"glow\"")]
+    [InlineData("<page><Lantern><glows/></Lantern></page>", "Lantern has no \"glows\"")]
+    [InlineData("<page><Lantern power='much'/></page>", "power=\"much\" is no number")]
+    [InlineData("<page><Lantern wick='none'/></page>", "wick=\"none\" is no Wick (Short, Long)")]
+    [InlineData("<page><Lantern color='mud'/></page>", "color=\"mud\" is no colour")]
+    [InlineData("<page><Lantern points='1,2 3,x'/></page>", "points=\"1,2 3,x\" is no list of pair of numbers")]
+    [InlineData("<page><Lantern holder='bulb'/></page>", "holder=\"bulb\": there is no such SceneObject")]
+    [InlineData("<page><Lantern manual='guide'/></page>", "manual=\"guide\": there is no such TextAsset")]
+    [InlineData("<page><node x='left'/></page>", "x=\"left\" is no number")]
+    [InlineData("<page><node anchor='here'/></page>", "anchor=\"here\" is no place in a rectangle")]
+    [InlineData("<page><node name='a'/><node name='a'/></page>", "the name \"a\" is used twice")]
+    [InlineData("<page class='LanternRow'/>", "LanternRow needs \"label\", which is not there")]
+    [InlineData("<page attach='LanternRow'/>", "LanternRow needs \"label\", which is not there")]
+    [InlineData("<page><node name='box'><LanternRow/></node></page>", "LanternRow on \"box\" needs \"label\"")]
+    [InlineData("<page><use template='Lamp'/></page>", "there is no template \"Lamp\"")]
+    [InlineData("<page>text</page>", "text \"text\" outside of an attribute")]
+    [InlineData("<panel/>", "<panel> is no page, template or item")]
+    [InlineData("<Lamps/>", "there is no data type Lamps")]
+    [InlineData("<page><node></page>", "The 'node' start tag on line 2 position 8 does not match the end tag of 'page'. Line 2, position 15.")]
+    public void A_fault_is_told_with_its_place_and_the_rest_is_built(string text, string fault)
+    {
+        using var stage = new Stage();
+        Assets.Current.IsStrict = true;
+        Read("<!-- first line -->\n" + text, out var faults);
+        Assert.Equal("template.xml:2: " + fault, Assert.Single(faults));
+    }
 }
