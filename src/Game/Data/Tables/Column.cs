@@ -33,10 +33,6 @@ public sealed class Column
 
     public bool IsArray { get; }
 
-    /// <summary>What a row has here when its source says nothing.</summary>
-    public object? Default => Property.GetCustomAttribute<StandardAttribute>()?.Value
-        ?? (IsArray || cell == Cell.Text ? null : Activator.CreateInstance(ElementType));
-
     /// <summary>What the column's values must be or refer to.</summary>
     public IEnumerable<ColumnRule> Rules => Property.GetCustomAttributes<ColumnRule>();
 
@@ -55,7 +51,10 @@ public sealed class Column
         if (!IsArray)
             return ParseOne(text);
         string[] parts = text.Length == 0 ? [] : text.Split(',', StringSplitOptions.TrimEntries);
-        var array = Array.CreateInstance(ElementType, parts.Length);
+        bool isPerResource = Rules.OfType<PerResourceAttribute>().Any();
+        if (isPerResource && parts.Length > PerResourceAttribute.Count)
+            throw new FormatException($"{Name}: there are {PerResourceAttribute.Count} resources, not {parts.Length}");
+        var array = Array.CreateInstance(ElementType, isPerResource ? PerResourceAttribute.Count : parts.Length);
         for (int i = 0; i < parts.Length; i++)
             array.SetValue(ParseOne(parts[i]), i);
         return array;

@@ -12,13 +12,6 @@ public abstract class ColumnRule : Attribute
     public bool HoldsFor(TableRow row, RowLayout layout) => When is null || Equals(layout.Find(When)!.Get(row), Is);
 }
 
-/// <summary>The value of a row whose source leaves the column out. Without it: 0, false, nothing.</summary>
-[AttributeUsage(AttributeTargets.Property)]
-public sealed class StandardAttribute(object value) : Attribute
-{
-    public object Value => value;
-}
-
 /// <summary>Keys of texts, which the game formats with so many arguments at the most.</summary>
 public sealed class TextKeyAttribute(int arguments = 0) : ColumnRule
 {
@@ -30,9 +23,6 @@ public sealed class IconKeyAttribute : ColumnRule;
 
 /// <summary>Keys of the sound table.</summary>
 public sealed class SoundKeyAttribute : ColumnRule;
-
-/// <summary>Names of the effect table.</summary>
-public sealed class EffectKeyAttribute : ColumnRule;
 
 /// <summary>Ids of rows of another table, or of this one; 0 is none.</summary>
 public abstract class IdOfAttribute(Type rowClass) : ColumnRule
@@ -47,11 +37,14 @@ public sealed class IdOfAttribute<TRow>() : IdOfAttribute(typeof(TRow)) where TR
 /// Names of assets of a package, without their extension. The package is a file name without folder and extension, or the
 /// name of the column that holds it.
 /// </summary>
-public sealed class AssetOfAttribute(string package, string extension) : ColumnRule
+public class AssetOfAttribute(string package, string extension) : ColumnRule
 {
     public string Package => package;
     public string Extension => extension;
 }
+
+/// <summary>Names of effects.</summary>
+public sealed class EffectNameAttribute() : AssetOfAttribute("effects", ".prefab");
 
 /// <summary>Dates as "yyyyMMddHHmmss".</summary>
 public sealed class DateTextAttribute : ColumnRule;
@@ -60,6 +53,12 @@ public sealed class DateTextAttribute : ColumnRule;
 public sealed class FilledAttribute(int least = 1) : ColumnRule
 {
     public int Least => least;
+}
+
+/// <summary>Amounts of the five resources, by <see cref="RESOURCE_TYPE"/>. Those that are not written are 0.</summary>
+public sealed class PerResourceAttribute : ColumnRule
+{
+    public const int Count = 5;
 }
 
 /// <summary>An array with as many elements as that of the column named.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Orvo.Game;
@@ -34,9 +35,13 @@ public sealed class RowLayout
     /// <summary>The column of that name, exactly as it is written, or null.</summary>
     public Column? Find(string name) => Array.Find(columns, column => column.Name == name);
 
+    /// <summary>A row as its class makes it: what a source leaves out stays like this.</summary>
+    public TableRow New() => (TableRow)Activator.CreateInstance(RowClass)!;
+
     public TableRow Load(CellReader br)
     {
-        var row = (TableRow)Activator.CreateInstance(RowClass)!;
+        // No constructor: a file holds every column, and what it holds empty must not become a standard value.
+        var row = (TableRow)RuntimeHelpers.GetUninitializedObject(RowClass);
         foreach (var column in columns)
             column.Read(row, br);
         return row;

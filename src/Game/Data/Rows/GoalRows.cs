@@ -1,0 +1,162 @@
+namespace Orvo.Game;
+
+/// <summary>A group of achievements, reached step by step.</summary>
+public sealed class AchievementData : TableRow
+{
+    public uint groupIdx { get; init; }
+    [TextKey] public string? nameKey { get; init; }
+    [TextKey(2)] public string? descKey { get; init; }
+    public ACHIEVMENT_TYPE achievmentType { get; init; }
+
+    /// <summary>What is counted: an id, a resource, a number of stars or seconds, by the kind of goal.</summary>
+    public int achievmentObject { get; init; }
+
+    public int sortPriority { get; init; }
+}
+
+/// <summary>A step of a group of achievements.</summary>
+public sealed class AchievementSubData : TableRow
+{
+    public uint Id { get; init; }
+    [IdOf<AchievementData>] public uint groupIdx { get; init; }
+
+    /// <summary>Number of the step, from 1.</summary>
+    [Between(1, 5)] public uint subIdx { get; init; }
+
+    /// <summary>What must be reached.</summary>
+    public int achievmentObjectValue { get; init; }
+
+    /// <summary>Gems.</summary>
+    public int rewardValue { get; init; }
+
+    public string? googleID { get; init; }
+    public string? iosID { get; init; }
+
+    /// <summary>When the achievement of the platform is reached; 0 is never.</summary>
+    public int serviceachievmentObjectValue { get; init; }
+}
+
+/// <summary>A goal for new players; one follows the other.</summary>
+public sealed class GuideQuestData : TableRow
+{
+    public uint id { get; init; }
+    [TextKey(2)] public string? nameKey { get; init; }
+    [TextKey(2)] public string? descKey { get; init; }
+    public ACHIEVMENT_TYPE achievmentType { get; init; }
+
+    /// <summary>What is counted, as for achievements.</summary>
+    public int achievmentObject { get; init; }
+
+    public int achievmentObjectValue { get; init; }
+
+    /// <summary>Gems.</summary>
+    public int rewardValue { get; init; }
+
+    public int sortIndex { get; init; }
+}
+
+/// <summary>A goal of a day.</summary>
+public sealed class DailyMissionData : TableRow
+{
+    public uint id { get; init; }
+    [TextKey] public string? nameKey { get; init; }
+    [TextKey] public string? descKey { get; init; }
+
+    /// <summary>Level of the headquarters from which it is offered.</summary>
+    public int missionConditionLv { get; init; }
+
+    public DAILYMISSION_TYPE dailyMissionType { get; init; } = DAILYMISSION_TYPE.GAMEENTER;
+    public int dailyMissionValue { get; init; }
+    public REWARD_ITEM_TYPE rewardType { get; init; }
+
+    [IdOf<MaterialData>(When = nameof(rewardType), Is = REWARD_ITEM_TYPE.MATERIAL)]
+    [IdOf<EquipmentData>(When = nameof(rewardType), Is = REWARD_ITEM_TYPE.EQUIPMENT)]
+    public uint rewardId { get; init; }
+
+    public int rewardValue { get; init; }
+    public int sortPriority { get; init; }
+}
+
+/// <summary>A step of a guild's week.</summary>
+public sealed class WeeklyMissionData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    public int reward { get; init; }
+
+    /// <summary>Points since the start of the week.</summary>
+    public int value { get; init; }
+}
+
+/// <summary>A battle mission of the season pass. Its place in the table decides what it asks for.</summary>
+public sealed class BattleMissionData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    public MISSION_TYPE missionType { get; init; }
+    public bool isPremium { get; init; }
+
+    /// <summary>The number in its texts.</summary>
+    public float timeValue { get; init; }
+
+    public int score { get; init; }
+    [TextKey(1)] public string? conditionDesc { get; init; }
+    [TextKey(1)] public string? conditionDescResult { get; init; }
+}
+
+/// <summary>A page of the season pass.</summary>
+public sealed class BattleMissionPageData : TableRow
+{
+    public uint id { get; init; }
+
+    /// <summary>Points that jumping the page gives.</summary>
+    public int receiveScore { get; init; }
+
+    public int requiredGem { get; init; }
+    public int minScore { get; init; }
+    public int maxScore { get; init; }
+}
+
+/// <summary>A reward of the season pass.</summary>
+public sealed class BattleMissionRewardData : TableRow
+{
+    public uint id { get; init; }
+    public int requiredScore { get; init; }
+    public MISSION_REWARD_TYPE missionRewardType { get; init; }
+
+    [IdOf<EquipmentData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.EQUIPMENT)]
+    [IdOf<MaterialData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.MATERIAL)]
+    [IdOf<RandomboxData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.RANDOM_BOX)]
+    public uint missionRewardId { get; init; }
+
+    public int missionRewardValue { get; init; }
+    public bool isPremium { get; init; }
+
+    /// <summary>Number of its page, from 1.</summary>
+    public int step { get; init; }
+
+    /// <summary>Points between two lines; that of the page's first reward counts.</summary>
+    public int stepInterval { get; init; }
+}
+
+/// <summary>A day of a new player's first week; the days follow one another in the table.</summary>
+public sealed class LoginBonusData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+
+    /// <summary>Gems, if there is no chest.</summary>
+    public int rewardGemCount { get; init; }
+
+    [IdOf<RandomboxData>] public uint rewardBoxId { get; init; }
+}
+
+/// <summary>A day of the monthly calendar; the days follow one another in the table.</summary>
+public sealed class AttendanceLoginData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    public ATT_ITEM_TYPE RewardType { get; init; }
+    public int RewardId { get; init; }
+    public int RewardCount { get; init; }
+}

@@ -1,0 +1,65 @@
+namespace Orvo.Game;
+
+/// <summary>An item of the inventory.</summary>
+public sealed class EquipmentData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    [TextKey(1)] public string? nameKey { get; init; }
+    [TextKey(2)] public string? descKey { get; init; }
+    public EQUIPMENT_TYPE equipmentType { get; init; }
+    public REWARD_BOOSTER_TYPE rewardBoosterType { get; init; }
+    public TICKET_TYPE ticketType { get; init; }
+    public VARIATION_TYPE variationType { get; init; }
+    public USE_ITEM_TYPE useType { get; init; }
+    public ITEM_GRADE_TYPE itemGrade { get; init; } = ITEM_GRADE_TYPE.NORMAL;
+    public int sortPriority { get; init; }
+    public int limitLevel { get; init; }
+
+    /// <summary>Seconds.</summary>
+    public float timeValue { get; init; }
+
+    public int[]? resourcesValue { get; init; }
+
+    /// <summary>Whom a SUMMON skill brings into battle.</summary>
+    [IdOf<ActorData>] public uint referenceID { get; init; }
+
+    public int referenceLv { get; init; } = 1;
+    public int itemValue { get; init; }
+    [IdOf<BuffData>] public uint referBuffId { get; init; }
+    public SKILL_TYPE skillType { get; init; }
+    public SKILL_USE_TYPE skillUseType { get; init; }
+}
+
+/// <summary>A material of the laboratory.</summary>
+public sealed class MaterialData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    [TextKey] public string? nameSid { get; init; }
+    [TextKey] public string? descSid { get; init; }
+    public METERIAL_TYPE materialType { get; init; }
+
+    /// <summary>Its ingredients; a first 0 is none. Their amounts stand in the next column.</summary>
+    [IdOf<MaterialData>, Filled] public uint[] requiredMaterialId { get; init; } = [0];
+
+    [ParallelTo(nameof(requiredMaterialId)), Filled] public int[] requiredMaterialAmount { get; init; } = [0];
+    public RESOURCE_TYPE requiredResourceType { get; init; }
+
+    /// <summary>For one piece.</summary>
+    public int requiredResourceCost { get; init; }
+
+    /// <summary>The most pieces of one batch.</summary>
+    [Between(1)] public int maxProductionAmount { get; init; } = 10;
+
+    public float ProductionCooltime { get; init; }
+    public GRADE_TYPE grade { get; init; } = GRADE_TYPE.NORMAL;
+    public int sortPriority { get; init; }
+    public int productionUnlockLabLv { get; init; }
+    public int goldPerMaterial { get; init; }
+
+    /// <summary>Gems for one piece that is missing as an ingredient.</summary>
+    public int cashPerMaterial { get; init; }
+
+    [IdOf<ActorData>] public uint[]? useArmsId { get; init; }
+}

@@ -1,0 +1,170 @@
+namespace Orvo.Game;
+
+/// <summary>Something that the shop sells.</summary>
+public sealed class ProductData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+
+    /// <summary>Arms of a pack.</summary>
+    [IdOf<ActorData>] public uint[]? armsIconId { get; init; }
+
+    public int country { get; init; }
+    [TextKey(1)] public string? nameKey { get; init; }
+    [TextKey(1)] public string? titleKey { get; init; }
+    [TextKey(1)] public string? shopDescKey { get; init; }
+    public SHOP_CATEGORY shopCategory { get; init; }
+    public SHOP_PACKAGE_CATEGORY shopPackageCategory { get; init; }
+    public SALES_METHOD salesMethodType { get; init; }
+
+    /// <summary>Of the products that share this value only those for the highest level are offered.</summary>
+    public int salesMethodValue { get; init; }
+
+    public int sortPriority { get; init; }
+    public SHOP_TODAY_TYPE todayType { get; init; }
+
+    /// <summary>Of a group only one product is offered a day; 0 is none.</summary>
+    public int todayGroupID { get; init; }
+
+    public int todaySortPriority { get; init; }
+    public SHOP_POPUP_TYPE popupShopType { get; init; }
+    public int popupShopSortPriority { get; init; }
+    public PRODUCT_TYPE productType { get; init; }
+    public STORE_TYPE storeType { get; init; }
+
+    /// <summary>Name of the product in the store, if it is sold for money.</summary>
+    public string? storePurchaseCode { get; init; }
+
+    /// <summary>Gems; with 0 the price stands in <see cref="productPrice"/>.</summary>
+    public int cashPrice { get; init; }
+
+    /// <summary>The server can change the time of sale, and what else leaves it then.</summary>
+    [DateText, Filled] public string startDate { get; set; } = "";
+
+    [DateText, Filled] public string endDate { get; set; } = "";
+    public string? shopRegDate { get; init; }
+
+    /// <summary>Another product that is not sold because of this one.</summary>
+    [IdOf<ProductData>] public uint disableId { get; set; }
+
+    public float purchasePriceKr { get; init; }
+    public float purchasePriceEn { get; init; }
+    public EFFICIENCY_TYPE efficiencyType { get; init; }
+    public int efficiencyValue { get; init; }
+
+    /// <summary>The product whose price is shown as the full one.</summary>
+    [IdOf<ProductData>] public uint efficiencyOriginalID { get; init; }
+
+    /// <summary>The part of the amount that is a gift.</summary>
+    [PerResource] public int[] bonusResourceValue { get; init; } = new int[5];
+
+    /// <summary>Seconds until a barrier can be bought again.</summary>
+    public float rebuyCoolTime { get; init; }
+
+    public ITEM_TYPE itemType { get; init; }
+    public ITEM_COUNT_TYPE itemCountType { get; init; }
+
+    /// <summary>Amounts; for a resource that is no gem, percent of the player's cap.</summary>
+    [PerResource] public int[] itemCountValue { get; init; } = new int[5];
+
+    /// <summary>Seconds.</summary>
+    public float barrierTime { get; init; }
+
+    public LIMIT_TYPE limitType { get; init; }
+    public int limitValue { get; init; }
+    [IdOf<RandomboxData>] public uint randomboxId { get; init; }
+    public int randomboxIdValue { get; init; }
+    [IdOf<MaterialData>] public uint materialId { get; init; }
+    public int materialValue { get; init; }
+    [IdOf<EquipmentData>] public uint equipmentId { get; init; }
+    public int equipmentValue { get; init; }
+
+    /// <summary>Seconds that a limited offer stays open.</summary>
+    public float productDisplayTime { get; init; }
+
+    /// <summary>Another product that leaves the list while this one is in it.</summary>
+    [IdOf<ProductData>] public uint productDisplayDisableId { get; init; }
+
+    public PURCHASE_LIMIT_TYPE purchaseLimitType { get; init; }
+
+    /// <summary>0 is no limit.</summary>
+    public int purchaseLimitValue { get; init; }
+
+    [PerResource] public int[] productPrice { get; init; } = new int[5];
+    public bool isRefundable { get; init; } = true;
+    public bool isSpecialOffer { get; init; }
+    public int dailyMaxCount { get; init; }
+
+    /// <summary>Daily packs of one group are not sold while one of them still runs; 0 is none.</summary>
+    public int purchaseLimitGroup { get; init; }
+
+    [IdOf<BuffData>] public uint referBuffId { get; init; }
+    public int productPriceCoin { get; init; }
+}
+
+/// <summary>A chest. What is in it is drawn by the server; the counts are its promise.</summary>
+public sealed class RandomboxData : TableRow
+{
+    public uint id { get; init; }
+    [IconKey] public string? sid { get; init; }
+    [TextKey] public string? nameKey { get; init; }
+    [TextKey] public string? descKey { get; init; }
+
+    /// <summary>The package of the chest's model, without folder and extension.</summary>
+    public string? bundleName { get; init; }
+
+    [AssetOf(nameof(bundleName), ".prefab")] public string? artResourceModel { get; init; }
+    public int[]? rate { get; init; }
+    public DROP_GRADE_TYPE grade { get; init; }
+    public int normalCount { get; init; }
+    public int rareCount { get; init; }
+    public int epicCount { get; init; }
+    public int uniqueCount { get; init; }
+    public int legendCount { get; init; }
+    public int totalCount { get; init; }
+}
+
+/// <summary>A thing that can be drawn from a chest.</summary>
+public sealed class RandomboxItemData : TableRow
+{
+    public uint id { get; init; }
+    [IdOf<RandomboxData>] public uint randomboxId { get; init; }
+    public RB_ITEM_TYPE itemType { get; init; }
+
+    [IdOf<MaterialData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_MATERIAL)]
+    [IdOf<EquipmentData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_EQUIPMENT)]
+    public uint itemId { get; init; }
+
+    public int minCnt { get; init; }
+    public int maxCnt { get; init; }
+    public int rate { get; init; }
+    public DROP_GRADE_TYPE itemGrade { get; init; }
+}
+
+/// <summary>The text of a kind of mail.</summary>
+public sealed class PostDescData : TableRow
+{
+    public uint id { get; init; }
+    [TextKey(1)] public string? descSid { get; init; }
+    public string? imageName { get; init; }
+}
+
+/// <summary>What is attached to a mail.</summary>
+public sealed class PostItemData : TableRow
+{
+    public uint id { get; init; }
+
+    /// <summary>The post box turns CASH_NORMAL into CASH, which means the same to all.</summary>
+    public POST_ITEM_TYPE itemType { get; set; }
+
+    [IdOf<MaterialData>(When = nameof(itemType), Is = POST_ITEM_TYPE.MATERIAL)]
+    [IdOf<RandomboxData>(When = nameof(itemType), Is = POST_ITEM_TYPE.RANDOM_BOX)]
+    [IdOf<RandomboxData>(When = nameof(itemType), Is = POST_ITEM_TYPE.SYSTEMRANDOM_BOX)]
+    [IdOf<EquipmentData>(When = nameof(itemType), Is = POST_ITEM_TYPE.EQUIPMENT_ITEM)]
+    public uint itemId { get; init; }
+
+    /// <summary>Level of the headquarters that the chest of the system asks for.</summary>
+    public int openLimitLv { get; init; }
+
+    public int[]? nextGivePostId { get; init; }
+}
