@@ -34,6 +34,7 @@ public sealed class Assets
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, TextAsset.Decode(file.Read())));
         AddKind(".png", static file => new Picture(Png.Read(file.Read())));
+        AddKind(".wav", static file => Sound.Read(file.Read()));
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }

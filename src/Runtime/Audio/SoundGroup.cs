@@ -1,0 +1,26 @@
+namespace Orvo.Runtime;
+
+/// <summary>Sounds that are made louder and softer together.</summary>
+public sealed class SoundGroup(string name, SoundGroup? above = null)
+{
+    /// <summary>From here down nothing is heard.</summary>
+    public const float Silence = -80;
+
+    float volume;
+    float factor = 1;
+
+    public string Name => name;
+
+    /// <summary>In decibels: 0 leaves sounds as they are, -6 halves them.</summary>
+    public float Volume
+    {
+        get => volume;
+        set
+        {
+            volume = value;
+            factor = value <= Silence ? 0 : MathF.Pow(10, value / 20);
+        }
+    }
+
+    internal float Factor => factor * (above?.Factor ?? 1);
+}

@@ -1,0 +1,118 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Adds up all that sounds. The sound device asks it for the next moments on a thread of its own; the stage only tells it
+/// what to play and never waits for it.
+/// </summary>
+public sealed class SoundMixer : IDisposable
+{
+    /// <summary>Moments a second that it mixes, two channels each.</summary>
+    public const int Rate = 44100;
+
+    const int LargestBlock = 1024;
+    const int MostArrivals = 64;
+
+    readonly Lock gate = new();
+    readonly List<Voice> arrivals = [];
+    readonly List<Voice> voices = []; // only the mixing thread's
+    readonly Dictionary<string, SoundGroup> parameters;
+    SoundDevice? device;
+    float limit = 1;
+
+    public SoundMixer()
+    {
+        var master = new SoundGroup("master");
+        Groups = [master, new SoundGroup("music", master), new SoundGroup("effects", master)];
+        parameters = new() { ["masterVol"] = master, ["bgmVol"] = Groups[1], ["sfxVol"] = Groups[2] };
+    }
+
+    /// <summary>Master, music, effects.</summary>
+    public IReadOnlyList<SoundGroup> Groups { get; }
+
+    /// <summary>Whether anybody takes what it mixes. If not, sounds take their time in silence.</summary>
+    public bool IsHeard { get; set; }
+
+    /// <summary>Where sounds are heard from; null before there is a place.</summary>
+    public SoundListener? Listener { get; internal set; }
+
+    /// <summary>Lets the sound device play. Without one the program goes on in silence.</summary>
+    public void Open(Log log)
+    {
+        device = SoundDevice.Open(Rate, Mix, out string error);
+        IsHeard = device is not null;
+        if (!IsHeard)
+            log.Line($"No sound: {error}");
+    }
+
+    /// <summary>Sets a group's volume in decibels by its parameter's name: "masterVol", "bgmVol" or "sfxVol".</summary>
+    public bool Set(string parameter, float decibels)
+    {
+        if (!parameters.TryGetValue(parameter, out var group))
+            return false;
+        group.Volume = decibels;
+        return true;
+    }
+
+    public float Get(string parameter) => parameters.TryGetValue(parameter, out var group) ? group.Volume : SoundGroup.Silence;
+
+    internal void Play(Voice voice)
+    {
+        if (!IsHeard)
+            return;
+        lock (gate)
+        {
+            if (arrivals.Count == MostArrivals) // the device has stopped asking: nothing old may sound when it is back
+                arrivals.Clear();
+            arrivals.Add(voice);
+        }
+    }
+
+    /// <summary>Writes the next moments, left and right side by side, each -1 to 1.</summary>
+    public void Mix(Span<float> output)
+    {
+        lock (gate)
+        {
+            voices.AddRange(arrivals);
+            arrivals.Clear();
+        }
+        for (; output.Length > 2 * LargestBlock; output = output[(2 * LargestBlock)..])
+            MixBlock(output[..(2 * LargestBlock)]);
+        MixBlock(output);
+    }
+
+    void MixBlock(Span<float> block)
+    {
+        block.Clear();
+        for (int i = voices.Count - 1; i >= 0; i--)
+        {
+            if (!voices[i].AddTo(block))
+                voices.RemoveAt(i);
+        }
+        Limit(block);
+    }
+
+    /// <summary>Turns everything down while it would be too loud, and slowly up again afterwards.</summary>
+    void Limit(Span<float> block)
+    {
+        float peak = 0;
+        foreach (float sample in block)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+        float wanted = MathF.Min(peak > 0.95f ? 0.95f / peak : 1, limit + 0.02f);
+        if (wanted == 1 && limit == 1)
+            return;
+        const int quick = 64; // samples in which it gives way
+        for (int i = 0; i < block.Length; i++)
+        {
+            float factor = i >= quick ? wanted : limit + (wanted - limit) * i / quick;
+            block[i] = Math.Clamp(block[i] * factor, -1, 1);
+        }
+        limit = wanted;
+    }
+
+    public void Dispose()
+    {
+        device?.Dispose();
+        device = null;
+        IsHeard = false;
+    }
+}

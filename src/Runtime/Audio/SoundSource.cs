@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Plays a sound, everywhere alike or from its object's place. Whether it plays is told by the stage's clock and not by the
+/// sound device, so the program runs the same without one.
+/// </summary>
+public sealed class SoundSource : Component
+{
+    [Setting] Sound? sound;
+    [Setting] float volume = 1;
+    [Setting] float spatialBlend;
+    [Setting] float minDistance = 1;
+    [Setting] float maxDistance = 500;
+    [Setting] bool isLoop;
+    [Setting] bool playsWhenCreated = true;
+
+    Voice? voice;
+    double left;
+
+    public Sound? Sound { get => sound; set => sound = value; }
+
+    /// <summary>Whose volume it follows; the master's without one.</summary>
+    public SoundGroup? Group { get; set; }
+
+    public float Volume { get => volume; set => volume = value; }
+
+    /// <summary>0 sounds everywhere alike, 1 from its place.</summary>
+    public float SpatialBlend { get => spatialBlend; set => spatialBlend = value; }
+
+    /// <summary>Within it a sound has its full loudness.</summary>
+    public float MinDistance { get => minDistance; set => minDistance = value; }
+
+    /// <summary>From here on it gets no softer.</summary>
+    public float MaxDistance { get => maxDistance; set => maxDistance = value; }
+
+    public bool IsLoop { get => isLoop; set => isLoop = value; }
+
+    public bool PlaysWhenCreated { get => playsWhenCreated; set => playsWhenCreated = value; }
+
+    /// <summary>False while it is paused.</summary>
+    public bool IsPlaying => voice?.State == VoiceState.Plays;
+
+    /// <summary>Plays its sound from the beginning.</summary>
+    public void Play()
+    {
+        Stop();
+        if (!IsOn || !sound.Exists())
+            return;
+        var mixer = Stage.Parts.Get<SoundMixer>();
+        voice = new Voice(sound, Group ?? mixer.Groups[0], isLoop);
+        left = isLoop ? double.PositiveInfinity : sound.Length;
+        SetLoudness(mixer);
+        mixer.Play(voice);
+    }
+
+    public void Stop()
+    {
+        if (voice is not null)
+            voice.State = VoiceState.Stops;
+        voice = null;
+    }
+
+    public void Pause()
+    {
+        if (voice is not null)
+            voice.State = VoiceState.Pauses;
+    }
+
+    /// <summary>Goes on from where it was paused.</summary>
+    public void Resume()
+    {
+        if (voice is not null)
+            voice.State = VoiceState.Plays;
+    }
+
+    protected internal override void OnEnabled()
+    {
+        if (playsWhenCreated)
+            Play();
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (!IsPlaying)
+            return;
+        left -= Stage.Clock.RealDelta;
+        if (left <= 0)
+            voice = null; // it comes to its end by itself, a moment later than here
+        else
+            SetLoudness(Stage.Parts.Get<SoundMixer>());
+    }
+
+    protected internal override void OnDisabled() => Stop();
+
+    void SetLoudness(SoundMixer mixer)
+    {
+        var (toLeft, toRight) = (1f, 1f);
+        if (spatialBlend > 0 && mixer.Listener is { } listener)
+        {
+            var way = Object.Position - listener.Object.Position;
+            float distance = way.Length();
+            float near = MathF.Max(minDistance, 0.01f);
+            float loudness = near / Math.Clamp(distance, near, MathF.Max(near, maxDistance));
+
+            // Beside the listener a sound comes more from one side, but never from there alone.
+            float side = distance < 1e-4f ? 0 : Vector3.Dot(way, listener.Object.Right) / MathF.Max(distance, near) * 0.7f;
+            (toLeft, toRight) = (loudness * MathF.Sqrt(1 - side), loudness * MathF.Sqrt(1 + side));
+        }
+        voice!.SetLoudness(
+            volume * (1 + (toLeft - 1) * spatialBlend),
+            volume * (1 + (toRight - 1) * spatialBlend));
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+/// <summary>Plays sounds on a stage and measures what comes out of the mixer.</summary>
+public sealed class SoundTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly SoundMixer mixer;
+    readonly SoundSource source;
+
+    public SoundTests()
+    {
+        mixer = stage.Parts.Get<SoundMixer>();
+        mixer.IsHeard = true;
+        new SceneObject("ear").Add<SoundListener>();
+        source = new SceneObject("source").Add<SoundSource>();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>A tone of 441 Hz at half of what a sample can hold.</summary>
+    static Sound Tone(float seconds, int rate = SoundMixer.Rate, int channels = 1)
+    {
+        short[] samples = new short[(int)(seconds * rate) * channels];
+        for (int i = 0; i < samples.Length; i++)
+            samples[i] = (short)(16384 * MathF.Sin(i / channels * 441 * 2 * MathF.PI / rate));
+        return new Sound(samples, rate, channels);
+    }
+
+    /// <summary>Runs frames and takes what sounds meanwhile.</summary>
+    float[] Listen(int frames)
+    {
+        const int block = SoundMixer.Rate / 60 * 2;
+        float[] heard = new float[frames * block];
+        for (int i = 0; i < frames; i++)
+        {
+            stage.RunFrame();
+            mixer.Mix(heard.AsSpan(i * block, block));
+        }
+        return heard;
+    }
+
+    /// <summary>The highest level of a channel in decibels, from a place on.</summary>
+    static float Level(float[] heard, int channel, int from = 0)
+    {
+        float peak = 1e-5f;
+        for (int i = from * 2 + channel; i < heard.Length; i += 2)
+            peak = MathF.Max(peak, MathF.Abs(heard[i]));
+        return 20 * MathF.Log10(peak);
+    }
+
+    static float LargestJump(float[] heard)
+    {
+        float jump = 0;
+        for (int i = 2; i < heard.Length; i++)
+            jump = MathF.Max(jump, MathF.Abs(heard[i] - heard[i - 2]));
+        return jump;
+    }
+
+    [Theory]
+    [InlineData("as it is", 0, 0, 0, 0, -6, -6)]
+    [InlineData("its group turned down", 0, 0, 0, -20, -26, -26)]
+    [InlineData("its group silent", 0, 0, 0, -80, -100, -100)]
+    [InlineData("far, but everywhere alike", 0, 0, 40, 0, -6, -6)]
+    [InlineData("within the full distance", 1, 0, 4, 0, -6, -6)]
+    [InlineData("four times as far", 1, 0, 20, 0, -18, -18)]
+    [InlineData("no softer from the greatest distance on", 1, 0, 1000, 0, -26, -26)]
+    [InlineData("on the right", 1, 5, 0, 0, -11.2f, -3.7f)]
+    public void A_sound_is_as_loud_as_its_place_and_group(
+        string _, float spatial, float x, float z, float group, float left, float right)
+    {
+        source.Sound = Tone(1);
+        (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (spatial, 5, 50);
+        source.Group = mixer.Groups[2];
+        source.Object.Position = new Vector3(x, 0, z);
+        Assert.True(mixer.Set("sfxVol", group));
+        source.Play();
+        float[] heard = Listen(5);
+        Assert.Equal(left, Level(heard, 0), 0.2f);
+        Assert.Equal(right, Level(heard, 1), 0.2f);
+    }
+
+    [Fact]
+    public void Nothing_clicks_and_nothing_is_louder_than_a_device_can_play()
+    {
+        source.Sound = Tone(0.1f, 22050, 2); // ten times round in a second, exactly at whole waves
+        source.IsLoop = true;
+        source.Play();
+        float smooth = LargestJump(Listen(20)) * 1.1f;
+        source.Pause();
+        Assert.True(LargestJump(Listen(3)) < smooth);
+        Assert.Equal(-100, Level(Listen(1), 0));
+        source.Resume();
+        Assert.True(LargestJump(Listen(3)) < smooth);
+        mixer.Set("masterVol", -30);
+        Assert.True(LargestJump(Listen(3)) < smooth);
+        mixer.Set("masterVol", 20);
+        float[] loud = Listen(10);
+        Assert.InRange(Level(loud, 0, SoundMixer.Rate / 60), -1, 0);
+        source.Stop();
+        Assert.True(LargestJump(Listen(3)) < smooth * 3);
+        Assert.Equal(-100, Level(Listen(1), 0));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_sound_ends_by_the_stages_clock_also_in_silence(bool isHeard)
+    {
+        mixer.IsHeard = isHeard;
+        source.Sound = Tone(0.5f);
+        source.Play();
+        Assert.True(source.IsPlaying);
+        stage.RunFrames(20);
+        source.Pause();
+        Assert.False(source.IsPlaying);
+        stage.RunFrames(100);
+        source.Resume();
+        stage.RunFrames(9);
+        Assert.True(source.IsPlaying);
+        stage.RunFrames(2);
+        Assert.False(source.IsPlaying);
+        source.Play();
+        source.Object.SetActive(false);
+        Assert.False(source.IsPlaying);
+        source.Play();
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_sound_is_written_and_read_as_a_wav_file()
+    {
+        var tone = Tone(0.01f, 22050, 2);
+        byte[] file = tone.Write();
+        var read = Sound.Read(file);
+        Assert.Equal(tone.Samples, read.Samples);
+        Assert.Equal((22050, 2), (read.Rate, read.Channels));
+        foreach (byte[] broken in new byte[][] { [], file[..40], file[..60], [.. file[..34], 8, .. file[35..]] })
+            Assert.Throws<InvalidDataException>(() => Sound.Read(broken));
+    }
+
+    [Fact]
+    public void The_sound_device_plays_or_says_why_not()
+    {
+        var lines = new List<string>();
+        stage.Log.Listener = lines.Add;
+        mixer.Open(stage.Log);
+        Assert.Equal(mixer.IsHeard ? 0 : 1, lines.Count);
+        source.Sound = Tone(0.1f);
+        source.Play();
+        stage.RunFrames(10);
+        Assert.False(source.IsPlaying);
+    }
+}
