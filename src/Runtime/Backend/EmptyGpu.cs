@@ -54,6 +54,8 @@ public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
     sealed class Buffer : GpuBuffer
     {
         public override void Write(ReadOnlySpan<byte> bytes) { }
+        public override void Reserve(int bytes) { }
+        public override void WriteAt(int offset, ReadOnlySpan<byte> bytes) { }
         public override void Dispose() { }
     }
 

@@ -389,6 +389,19 @@ sealed unsafe class GlBuffer : GpuBuffer
             gl.BufferData(target, (nuint)bytes.Length, data, BufferUsageARB.StreamDraw);
     }
 
+    public override void Reserve(int bytes)
+    {
+        gl.BindBuffer(target, Id);
+        gl.BufferData(target, (nuint)bytes, null, BufferUsageARB.StaticDraw);
+    }
+
+    public override void WriteAt(int offset, ReadOnlySpan<byte> bytes)
+    {
+        gl.BindBuffer(target, Id);
+        fixed (byte* data = bytes)
+            gl.BufferSubData(target, offset, (nuint)bytes.Length, data);
+    }
+
     public override void Dispose()
     {
         gl.DeleteBuffer(Id);

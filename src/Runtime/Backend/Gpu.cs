@@ -160,6 +160,12 @@ public abstract class GpuBuffer : IDisposable
 
     public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged => Write(MemoryMarshal.AsBytes(items));
 
+    /// <summary>Makes room for so many bytes; what was in it is gone.</summary>
+    public abstract void Reserve(int bytes);
+
+    /// <summary>Writes over a part of what there is room for.</summary>
+    public abstract void WriteAt(int offset, ReadOnlySpan<byte> bytes);
+
     public abstract void Dispose();
 }
 

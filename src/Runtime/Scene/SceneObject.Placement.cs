@@ -13,6 +13,7 @@ public sealed partial class SceneObject
     Vector3 localScale = Vector3.One;
     Matrix4x4 world = Matrix4x4.Identity;
     bool isWorldKnown;
+    MeshRenderer? watcher;
 
     /// <summary>Goes up whenever it has moved in the world, be it with its parent.</summary>
     public int MoveStamp { get; private set; }
@@ -138,7 +139,35 @@ public sealed partial class SceneObject
         if (!isWorldKnown)
             return;
         isWorldKnown = false;
+        TellWatchers();
         foreach (var child in children)
             child.NoteMove();
+    }
+
+    /// <summary>Tells a renderer from now on that the object has moved: once, until its world matrix is asked for again.</summary>
+    internal void Watch(MeshRenderer renderer)
+    {
+        renderer.NextOnObject = watcher;
+        watcher = renderer;
+    }
+
+    internal void Unwatch(MeshRenderer renderer)
+    {
+        if (watcher == renderer)
+        {
+            watcher = renderer.NextOnObject;
+            return;
+        }
+        for (var at = watcher; at is not null; at = at.NextOnObject)
+        {
+            if (at.NextOnObject == renderer)
+                at.NextOnObject = renderer.NextOnObject;
+        }
+    }
+
+    void TellWatchers()
+    {
+        for (var at = watcher; at is not null; at = at.NextOnObject)
+            at.OnMoved();
     }
 }

@@ -54,7 +54,15 @@ public sealed partial class SceneObject : Thing
     internal UIRect? Rect { get; set; }
 
     /// <summary>What cameras and pointers go by.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            field = value;
+            TellWatchers();
+        }
+    }
 
     /// <summary>Its own switch.</summary>
     public bool Active { get; private set; }

@@ -1,0 +1,122 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>One thing as the shader reads it: the rows of its matrix, then variation, side, flash and phase.</summary>
+[StructLayout(LayoutKind.Sequential)]
+struct Instance
+{
+    Vector4 x, y, z, look;
+
+    public Instance(in Matrix4x4 m, float variation, Color side, Color flash, float phase)
+    {
+        x = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        y = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        z = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        look = new Vector4(variation, Pack8(side), Pack6(flash), phase);
+    }
+
+    /// <summary>Three parts of 8 bits; a float holds 24 bits exactly.</summary>
+    static float Pack8(Color color) => color.Packed & 0xFFFFFF;
+
+    /// <summary>Four parts of 6 bits.</summary>
+    static float Pack6(Color color) => Part(color.R) + 64 * Part(color.G) + 4096 * Part(color.B) + 262144 * Part(color.A);
+
+    static int Part(float value) => (int)(SimMath.Clamp01(value) * 63 + 0.5f);
+}
+
+/// <summary>All things that show the same mesh, packed as cameras want them.</summary>
+sealed class Crowd(Mesh mesh)
+{
+    /// <summary>Frames without a change after which a crowd counts as still.</summary>
+    const int QuietFrames = 30;
+
+    MeshRenderer[] owners = new MeshRenderer[4];
+
+    public Mesh Mesh => mesh;
+    public Instance[] Items { get; private set; } = new Instance[4];
+
+    /// <summary>A ball around each: middle and radius.</summary>
+    public Vector4[] Spheres { get; private set; } = new Vector4[4];
+
+    /// <summary>The layer of each, as a bit.</summary>
+    public int[] Layers { get; private set; } = new int[4];
+
+    public int Count { get; private set; }
+
+    /// <summary>Whether its things have moved lately. Cameras pack lively crowds in every frame, still ones when they must.</summary>
+    public bool IsLively { get; private set; } = true;
+
+    /// <summary>Where the mesh and its coarse form lie on the device.</summary>
+    public MeshRange? Range { get; set; }
+    public MeshRange? CoarseRange { get; set; }
+
+    int quiet;
+    int seenStamp = mesh.Stamp;
+
+    public void Add(MeshRenderer thing)
+    {
+        if (Count == owners.Length)
+        {
+            int size = Count * 2;
+            Array.Resize(ref owners, size);
+            (var items, var spheres, int[] layers) = (Items, Spheres, Layers);
+            Array.Resize(ref items, size);
+            Array.Resize(ref spheres, size);
+            Array.Resize(ref layers, size);
+            (Items, Spheres, Layers) = (items, spheres, layers);
+        }
+        Layers[Count] = 0; // not seen before it was placed
+        owners[Count] = thing;
+        thing.Crowd = this;
+        thing.Slot = Count++;
+    }
+
+    public void Remove(MeshRenderer thing)
+    {
+        int slot = thing.Slot, last = --Count;
+        owners[slot] = owners[last];
+        owners[slot].Slot = slot;
+        Items[slot] = Items[last];
+        Spheres[slot] = Spheres[last];
+        Layers[slot] = Layers[last];
+        owners[last] = null!;
+        thing.Crowd = null;
+        quiet = 0;
+    }
+
+    /// <summary>Takes over where a thing stands now and how it looks.</summary>
+    public void Place(MeshRenderer thing)
+    {
+        ref readonly var place = ref thing.Object.LocalToWorld;
+        Items[thing.Slot] = thing.Instance;
+        Spheres[thing.Slot] = SphereOf(mesh, place);
+        Layers[thing.Slot] = 1 << thing.Object.Layer;
+        quiet = 0;
+    }
+
+    /// <summary>Ends a frame's changes; true when it has become lively or still.</summary>
+    public bool Settle()
+    {
+        if (seenStamp != mesh.Stamp) // code has written to the mesh: its things are larger or smaller now
+        {
+            seenStamp = mesh.Stamp;
+            for (int i = 0; i < Count; i++)
+                Place(owners[i]);
+        }
+        bool wasLively = IsLively;
+        IsLively = quiet < QuietFrames;
+        quiet = int.Min(quiet + 1, QuietFrames);
+        return IsLively != wasLively;
+    }
+
+    public static Vector4 SphereOf(Mesh mesh, in Matrix4x4 place)
+    {
+        var bounds = mesh.Bounds;
+        float scale = MathF.Max(
+            new Vector3(place.M11, place.M12, place.M13).LengthSquared(),
+            MathF.Max(new Vector3(place.M21, place.M22, place.M23).LengthSquared(), new Vector3(place.M31, place.M32, place.M33).LengthSquared()));
+        return new Vector4(Vector3.Transform(bounds.Center, place), bounds.Extents.Length() * MathF.Sqrt(scale));
+    }
+}

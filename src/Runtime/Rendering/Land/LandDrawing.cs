@@ -1,0 +1,123 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>Draws landscapes: one mesh and one shader for grass, paths, sand, foam and sea.</summary>
+sealed class LandDrawing(Gpu gpu) : IDisposable
+{
+    GpuTexture? noise;
+
+    public void Draw(Landscape landscape, SceneShaders shaders)
+    {
+        if (landscape.Map is not { } map)
+            return;
+        if (landscape.Buffers is not { } buffers || buffers.Map != map)
+        {
+            landscape.Buffers?.Dispose();
+            buffers = landscape.Buffers = new LandBuffers(gpu, map);
+        }
+        buffers.Follow();
+        gpu.SetState(DrawState.Solid);
+        gpu.Bind(SceneShaders.MapUnit, buffers.Texture);
+        gpu.Bind(SceneShaders.NoiseUnit, noise ??= MakeNoise());
+        shaders.UseLand(map.ShaderRect);
+        gpu.Draw(buffers.Geometry, 0, buffers.IndexCount);
+    }
+
+    GpuTexture MakeNoise()
+    {
+        var made = gpu.MakeTexture(
+            LandNoise.Size, LandNoise.Size, PixelKind.Rgba8, TextureUse.Smooth | TextureUse.Repeat | TextureUse.Mipmaps);
+        made.Write(LandNoise.Texels);
+        return made;
+    }
+
+    public void Dispose() => noise?.Dispose();
+}
+
+/// <summary>What the device keeps of one landscape: its map as a texture, and its ground as a mesh.</summary>
+sealed class LandBuffers : IDisposable
+{
+    const int Cells = 84;
+    const float CellSize = 1.25f;
+
+    /// <summary>How far the open sea goes on beyond the grid.</summary>
+    const float SeaWidth = 900;
+
+    readonly GpuBuffer corners, indices;
+    int stamp = -1;
+
+    public LandMap Map { get; }
+    public GpuTexture Texture { get; }
+    public GpuGeometry Geometry { get; }
+    public int IndexCount { get; }
+
+    public LandBuffers(Gpu gpu, LandMap map)
+    {
+        Map = map;
+        Texture = gpu.MakeTexture(LandMap.Size, LandMap.Size, PixelKind.Rgba16F, TextureUse.Smooth);
+        corners = gpu.MakeBuffer(BufferKind.Vertices);
+        indices = gpu.MakeBuffer(BufferKind.Indices);
+        var (places, triangles) = MakeGround(map);
+        corners.Write<Vector3>(CollectionsMarshal.AsSpan(places));
+        indices.Write<uint>(CollectionsMarshal.AsSpan(triangles));
+        IndexCount = triangles.Count;
+        Geometry = gpu.MakeGeometry(corners, indices, 12, new VertexPart(0, 3, VertexKind.Float, 0));
+    }
+
+    public void Follow()
+    {
+        if (stamp == Map.Stamp)
+            return;
+        stamp = Map.Stamp;
+        Texture.Write(MemoryMarshal.AsBytes(Map.Texels));
+    }
+
+    static (List<Vector3> Corners, List<uint> Indices) MakeGround(LandMap map)
+    {
+        var corners = new List<Vector3>();
+        var indices = new List<uint>();
+        var low = map.Center - new Vector2(Cells * CellSize / 2);
+        var high = map.Center + new Vector2(Cells * CellSize / 2);
+        for (int x = 0; x <= Cells; x++)
+        {
+            for (int z = 0; z <= Cells; z++)
+            {
+                var place = low + new Vector2(x, z) * CellSize;
+                corners.Add(new Vector3(place.X, Landscape.HeightAt(map.ShoreAt(place)), place.Y));
+            }
+        }
+        for (uint x = 0; x < Cells; x++)
+        {
+            for (uint z = 0; z < Cells; z++)
+            {
+                uint a = x * (Cells + 1) + z, b = a + Cells + 1;
+                indices.AddRange([a, a + 1, b + 1, a, b + 1, b]);
+            }
+        }
+        Vector2 far = new(SeaWidth), outerLow = low - far, outerHigh = high + far;
+        AddSea(outerLow, new(low.X, outerHigh.Y));
+        AddSea(new(high.X, outerLow.Y), outerHigh);
+        AddSea(new(low.X, outerLow.Y), new(high.X, low.Y));
+        AddSea(new(low.X, high.Y), new(high.X, outerHigh.Y));
+        return (corners, indices);
+
+        void AddSea(Vector2 from, Vector2 to)
+        {
+            uint first = (uint)corners.Count;
+            corners.AddRange([Flat(from.X, from.Y), Flat(from.X, to.Y), Flat(to.X, to.Y), Flat(to.X, from.Y)]);
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        }
+
+        static Vector3 Flat(float x, float z) => new(x, Landscape.SeaLevel, z);
+    }
+
+    public void Dispose()
+    {
+        Texture.Dispose();
+        Geometry.Dispose();
+        corners.Dispose();
+        indices.Dispose();
+    }
+}

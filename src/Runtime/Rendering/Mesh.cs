@@ -1,0 +1,171 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>One corner of a mesh, as shaders read it.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct MeshCorner
+{
+    public Vector3 Place;
+    uint normal;
+    uint colour;
+    uint extra;
+
+    public MeshCorner(Vector3 place, Vector3 normal, Color colour)
+    {
+        Place = place;
+        Normal = normal;
+        Color = colour;
+    }
+
+    /// <summary>Which way its face looks.</summary>
+    public Vector3 Normal
+    {
+        readonly get => new Vector3((sbyte)normal, (sbyte)(normal >> 8), (sbyte)(normal >> 16)) / 127;
+        set => normal = Signed(value.X) | Signed(value.Y) << 8 | Signed(value.Z) << 16;
+    }
+
+    /// <summary>Its colour. On solid meshes the alpha says how much of the sky it sees; on sheets it is transparency.</summary>
+    public Color Color
+    {
+        readonly get => Color.FromBytes((byte)colour, (byte)(colour >> 8), (byte)(colour >> 16), (byte)(colour >> 24));
+        set => colour = value.Packed;
+    }
+
+    /// <summary>How much it sways in the wind, waves like a flag, glows at night and takes the side's colour; each 0 to 1.</summary>
+    public Vector4 Extra
+    {
+        readonly get => new Vector4((byte)extra, (byte)(extra >> 8), (byte)(extra >> 16), extra >> 24) / 255;
+        set => extra = new Color(value.X, value.Y, value.Z, value.W).Packed;
+    }
+
+    static uint Signed(float part) => (byte)(sbyte)MathF.Round(float.Clamp(part, -1, 1) * 127);
+}
+
+/// <summary>
+/// Corners and the triangles between them. Code may read and write both; call <see cref="Changed"/> when done.
+/// Fronts run clockwise.
+/// </summary>
+public sealed class Mesh : Thing
+{
+    MeshCorner[] corners;
+    uint[] indices;
+    Vector2[] texturePoints = [];
+
+    public Mesh(MeshCorner[] corners, uint[] indices)
+    {
+        this.corners = corners;
+        this.indices = indices;
+        Changed();
+    }
+
+    public Mesh() : this([], [])
+    {
+    }
+
+    public string Name { get; set; } = "";
+
+    public Span<MeshCorner> Corners => corners;
+
+    /// <summary>Three corners a triangle.</summary>
+    public Span<uint> Indices => indices;
+
+    /// <summary>Where each corner lies on the material's texture, 0 to 1 from the upper left; empty for meshes without a texture.</summary>
+    public Span<Vector2> TexturePoints => texturePoints;
+
+    public int Triangles => indices.Length / 3;
+
+    /// <summary>The smallest box around it.</summary>
+    public Box Bounds { get; private set; }
+
+    /// <summary>The plain form that is drawn from afar and casts the shadow; null where it is its own.</summary>
+    public Mesh? Coarse { get; set; }
+
+    /// <summary>Goes up with every change.</summary>
+    internal int Stamp { get; private set; }
+
+    /// <summary>Replaces all it has.</summary>
+    public void Set(MeshCorner[] newCorners, uint[] newIndices, Vector2[]? newTexturePoints = null)
+    {
+        corners = newCorners;
+        indices = newIndices;
+        texturePoints = newTexturePoints ?? [];
+        Changed();
+    }
+
+    /// <summary>Says that code has written to its corners or indices.</summary>
+    public void Changed()
+    {
+        Stamp++;
+        if (corners.Length == 0)
+        {
+            Bounds = default;
+            return;
+        }
+        Vector3 low = corners[0].Place, high = low;
+        foreach (ref readonly var corner in corners.AsSpan())
+        {
+            low = Vector3.Min(low, corner.Place);
+            high = Vector3.Max(high, corner.Place);
+        }
+        Bounds = Box.Between(low, high);
+    }
+
+    /// <summary>Turns each corner's normal to the mean of the faces around it.</summary>
+    public void RecalculateNormals()
+    {
+        var sums = new Vector3[corners.Length];
+        for (int i = 0; i + 2 < indices.Length; i += 3)
+        {
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            var normal = Vector3.Cross(corners[b].Place - corners[a].Place, corners[c].Place - corners[a].Place);
+            sums[a] += normal;
+            sums[b] += normal;
+            sums[c] += normal;
+        }
+        for (int i = 0; i < sums.Length; i++)
+            corners[i].Normal = SimMath.Normalize(sums[i]);
+        Stamp++;
+    }
+
+    /// <summary>One mesh of copies of another one, each at a place of its own.</summary>
+    public static Mesh Repeat(Mesh mesh, ReadOnlySpan<Matrix4x4> places)
+    {
+        int count = mesh.corners.Length;
+        var corners = new MeshCorner[count * places.Length];
+        var indices = new uint[mesh.indices.Length * places.Length];
+        var texturePoints = new Vector2[mesh.texturePoints.Length * places.Length];
+        for (int copy = 0; copy < places.Length; copy++)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                ref var corner = ref corners[copy * count + i];
+                corner = mesh.corners[i];
+                corner.Place = Vector3.Transform(corner.Place, places[copy]);
+                corner.Normal = SimMath.Normalize(Vector3.TransformNormal(corner.Normal, places[copy]));
+            }
+            for (int i = 0; i < mesh.indices.Length; i++)
+                indices[copy * mesh.indices.Length + i] = mesh.indices[i] + (uint)(copy * count);
+            mesh.texturePoints.CopyTo(texturePoints, copy * mesh.texturePoints.Length);
+        }
+        var all = new Mesh();
+        all.Set(corners, indices, texturePoints);
+        return all;
+    }
+
+    /// <summary>A flat square of one unit around the origin with the whole texture on it, lying on the ground or standing upright.</summary>
+    public static Mesh Quad(bool lying = false)
+    {
+        var corners = new MeshCorner[4];
+        Vector2[] points = [new(0, 1), new(0, 0), new(1, 0), new(1, 1)];
+        for (int i = 0; i < 4; i++)
+        {
+            float x = points[i].X - 0.5f, y = 0.5f - points[i].Y;
+            corners[i] = new MeshCorner(lying ? new(x, 0, y) : new(x, y, 0), lying ? Vector3.UnitY : -Vector3.UnitZ, Color.White);
+        }
+        var quad = new Mesh();
+        quad.Set(corners, [0, 1, 2, 0, 2, 3], points);
+        return quad;
+    }
+}

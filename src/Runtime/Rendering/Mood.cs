@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>The light of a scene: everything that makes noon or dusk of it. Colours are linear (sRGB squared).</summary>
+public sealed record Mood
+{
+    public static readonly Mood Day = new();
+
+    /// <summary>The light of battles: a low red sun and violet shade.</summary>
+    public static readonly Mood Dusk = new()
+    {
+        TowardsSun = new(-0.55f, 0.42f, 0.75f),
+        Sun = new(1.35f, 0.62f, 0.28f),
+        Above = new(0.27f, 0.29f, 0.70f),
+        Below = new(0.34f, 0.24f, 0.46f),
+        Horizon = new(1.00f, 0.45f, 0.62f),
+        Zenith = new(0.22f, 0.14f, 0.62f),
+        Haze = 0.000008f,
+        Saturation = 1.05f,
+        Exposure = 1,
+        Night = 0.85f,
+    };
+
+    public Vector3 TowardsSun { get; init; } = new(-0.62f, 0.95f, 0.34f);
+    public Vector3 Sun { get; init; } = new(0.98f, 0.90f, 0.56f);
+
+    /// <summary>Light from the sky, and the light that the ground throws back.</summary>
+    public Vector3 Above { get; init; } = new(0.53f, 0.55f, 0.76f);
+    public Vector3 Below { get; init; } = new(0.52f, 0.49f, 0.60f);
+
+    public Vector3 Horizon { get; init; } = new(0.60f, 0.84f, 0.92f);
+    public Vector3 Zenith { get; init; } = new(0.16f, 0.42f, 0.78f);
+
+    /// <summary>How fast things fade into the horizon's colour, with the square of the distance.</summary>
+    public float Haze { get; init; } = 0.000003f;
+    public float Saturation { get; init; } = 1.02f;
+    public float Exposure { get; init; } = 0.94f;
+
+    /// <summary>0 by day; at 1 windows and lamps are fully lit.</summary>
+    public float Night { get; init; }
+
+    /// <summary>A light on the way from one mood to another.</summary>
+    public static Mood Between(Mood from, Mood to, float t)
+    {
+        t = SimMath.Clamp01(t);
+        return new Mood
+        {
+            TowardsSun = Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(from.TowardsSun), Vector3.Normalize(to.TowardsSun), t)),
+            Sun = Vector3.Lerp(from.Sun, to.Sun, t),
+            Above = Vector3.Lerp(from.Above, to.Above, t),
+            Below = Vector3.Lerp(from.Below, to.Below, t),
+            Horizon = Vector3.Lerp(from.Horizon, to.Horizon, t),
+            Zenith = Vector3.Lerp(from.Zenith, to.Zenith, t),
+            Haze = float.Lerp(from.Haze, to.Haze, t),
+            Saturation = float.Lerp(from.Saturation, to.Saturation, t),
+            Exposure = float.Lerp(from.Exposure, to.Exposure, t),
+            Night = float.Lerp(from.Night, to.Night, t),
+        };
+    }
+}
+
+/// <summary>A light that reaches only so far: blasts, muzzle flashes, lightning. The eight that matter most are drawn.</summary>
+public sealed class Lamp : Component
+{
+    [Setting] float reach = 4;
+    [Setting] Color color = Color.White;
+    [Setting] float strength = 1;
+
+    public float Reach { get => reach; set => reach = value; }
+    public Color Color { get => color; set => color = value; }
+    public float Strength { get => strength; set => strength = value; }
+
+    protected internal override void OnEnabled() => Stage.Parts.Get<ScenePicture>().Lamps.Add(this);
+
+    protected internal override void OnDisabled() => Stage.Parts.Get<ScenePicture>().Lamps.Remove(this);
+}

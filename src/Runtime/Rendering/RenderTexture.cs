@@ -1,0 +1,45 @@
+namespace Orvo.Runtime;
+
+/// <summary>A picture that cameras draw into. It takes memory of the device from its first drawing on.</summary>
+public sealed class RenderTexture(int width, int height) : Thing, IDisposable
+{
+    GpuTarget? target;
+    GpuTarget? smooth;
+
+    public int Width => width;
+    public int Height => height;
+
+    /// <summary>What was drawn; null before the first time.</summary>
+    public GpuTexture? Texture => target?.Texture;
+
+    /// <summary>What to draw into; <see cref="Close"/> ends it.</summary>
+    internal GpuTarget Open(Gpu gpu, int samples)
+    {
+        target ??= gpu.MakeTarget(width, height);
+        return samples > 1 ? smooth ??= gpu.MakeTarget(width, height, samples) : target;
+    }
+
+    internal void Close(Gpu gpu, GpuTarget drawn)
+    {
+        if (drawn != target)
+            gpu.Copy(drawn, target!);
+    }
+
+    /// <summary>Reads a block of pixels back, four bytes each, rows from the top. Nothing was drawn yet: all zeros.</summary>
+    public byte[] Read(int x, int y, int blockWidth, int blockHeight)
+    {
+        var pixels = new byte[blockWidth * blockHeight * 4];
+        target?.Read(pixels, x, y, blockWidth, blockHeight);
+        return pixels;
+    }
+
+    public byte[] Read() => Read(0, 0, width, height);
+
+    public void Dispose()
+    {
+        target?.Dispose();
+        smooth?.Dispose();
+        target = smooth = null;
+        IsDestroyed = true;
+    }
+}

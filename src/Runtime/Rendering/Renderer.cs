@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A component that shows something in the scene. Solid meshes are drawn by the crowd; all else goes into the sorted list:
+/// by sorting layer, then order, then from far to near.
+/// </summary>
+public abstract class Renderer : Component
+{
+    [Setting] Material? material;
+    [Setting] string sortingLayer = "Default";
+    [Setting] int sortingOrder;
+    Material? used;
+    bool isOwn;
+
+    internal int MaterialSlot;
+    internal int SortedSlot = -1;
+
+    /// <summary>The material that it shares with others. What it is given is used as it is.</summary>
+    public Material SharedMaterial
+    {
+        get => material ?? DefaultMaterial;
+        set
+        {
+            material = value;
+            isOwn = false;
+            FollowMaterial();
+        }
+    }
+
+    /// <summary>A copy that belongs to this renderer alone, made when it is first asked for.</summary>
+    public Material Material
+    {
+        get
+        {
+            if (!isOwn)
+            {
+                SharedMaterial = SharedMaterial.Copy();
+                isOwn = true;
+            }
+            return material!;
+        }
+        set => SharedMaterial = value;
+    }
+
+    /// <summary>The name of the layer that it is drawn on, among what is sorted.</summary>
+    public string SortingLayer { get => sortingLayer; set => sortingLayer = value; }
+
+    /// <summary>Its place within the layer; higher is on top.</summary>
+    public int SortingOrder { get => sortingOrder; set => sortingOrder = value; }
+
+    private protected virtual Material DefaultMaterial => Stage.Parts.Get<BuiltInMaterials>().Sheet;
+
+    private protected ScenePicture Picture => Stage.Parts.Get<ScenePicture>();
+
+    /// <summary>A ball around all that it shows now: its middle and radius.</summary>
+    private protected abstract Vector4 Sphere { get; }
+
+    /// <summary>Draws itself with the sheets of one camera.</summary>
+    private protected abstract void Draw(SheetPen pen);
+
+    internal Vector4 SphereNow => Sphere;
+
+    internal void DrawWith(SheetPen pen) => Draw(pen);
+
+    internal virtual void OnMaterialChanged()
+    {
+    }
+
+    /// <summary>Its object has moved, or changed its layer. Comes once, until somebody asks where it is.</summary>
+    internal virtual void OnMoved()
+    {
+    }
+
+    private protected virtual void Show() => Picture.Sorted.Add(this);
+
+    private protected virtual void Hide() => Picture.Sorted.Remove(this);
+
+    protected internal override void OnEnabled()
+    {
+        (used = SharedMaterial).Join(this);
+        Show();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        Hide();
+        used!.Leave(this);
+        used = null;
+    }
+
+    private protected void TakeRendererSettings(Renderer from)
+    {
+        material = from.isOwn ? from.material!.Copy() : from.material;
+        isOwn = from.isOwn;
+        sortingLayer = from.sortingLayer;
+        sortingOrder = from.sortingOrder;
+    }
+
+    void FollowMaterial()
+    {
+        if (used is null)
+            return;
+        used.Leave(this);
+        (used = SharedMaterial).Join(this);
+        OnMaterialChanged();
+    }
+}

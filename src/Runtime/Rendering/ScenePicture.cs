@@ -1,0 +1,94 @@
+namespace Orvo.Runtime;
+
+/// <summary>What a stage has to show: its cameras, things, lamps and light. The scene renderer reads it every frame.</summary>
+public sealed class ScenePicture
+{
+    readonly Dictionary<Mesh, Crowd> crowdOf = [];
+
+    /// <summary>The colours of sun, sky and haze.</summary>
+    public Mood Mood { get; set; } = Mood.Day;
+
+    /// <summary>The size of the window in pixels, as cameras see it.</summary>
+    public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);
+
+    /// <summary>What draws this stage; null where it runs without a picture.</summary>
+    public SceneRenderer? Renderer { get; internal set; }
+
+    internal List<Camera> Cameras { get; } = [];
+    internal List<Crowd> Crowds { get; } = [];
+    internal List<Lamp> Lamps { get; } = [];
+    internal List<Landscape> Landscapes { get; } = [];
+
+    /// <summary>Things that have moved or changed their look since the last frame.</summary>
+    internal List<MeshRenderer> Moved { get; } = [];
+
+    /// <summary>Everything that must be drawn in order.</summary>
+    internal RendererList Sorted { get; } = new();
+
+    /// <summary>Goes up when any of the still crowds has changed.</summary>
+    internal int StillStamp { get; private set; }
+
+    internal Crowd CrowdOf(Mesh mesh)
+    {
+        if (!crowdOf.TryGetValue(mesh, out var crowd))
+        {
+            crowdOf[mesh] = crowd = new Crowd(mesh);
+            Crowds.Add(crowd);
+        }
+        return crowd;
+    }
+
+    /// <summary>Takes over all that has happened since the last frame.</summary>
+    internal void Settle()
+    {
+        foreach (var thing in Moved)
+        {
+            thing.IsQueued = false;
+            thing.Crowd?.Place(thing);
+        }
+        Moved.Clear();
+        bool hasChanged = false;
+        foreach (var crowd in Crowds)
+            hasChanged |= crowd.Settle();
+        if (hasChanged)
+            StillStamp++;
+    }
+
+    /// <summary>Forgets meshes that nothing shows any more.</summary>
+    internal void DropEmptyCrowds()
+    {
+        foreach (var crowd in Crowds)
+        {
+            if (crowd.Count == 0)
+                crowdOf.Remove(crowd.Mesh);
+        }
+        Crowds.RemoveAll(static crowd => crowd.Count == 0);
+        StillStamp++;
+    }
+}
+
+/// <summary>Renderers in no order; each knows its place, so that leaving is quick.</summary>
+sealed class RendererList
+{
+    readonly List<Renderer> items = [];
+
+    public int Count => items.Count;
+    public Renderer this[int index] => items[index];
+
+    public void Add(Renderer renderer)
+    {
+        renderer.SortedSlot = items.Count;
+        items.Add(renderer);
+    }
+
+    public void Remove(Renderer renderer)
+    {
+        if (renderer.SortedSlot < 0)
+            return;
+        var last = items[^1];
+        items[renderer.SortedSlot] = last;
+        last.SortedSlot = renderer.SortedSlot;
+        items.RemoveAt(items.Count - 1);
+        renderer.SortedSlot = -1;
+    }
+}

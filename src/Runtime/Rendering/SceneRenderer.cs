@@ -1,0 +1,318 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>How much the scene's picture may cost.</summary>
+public enum Quality
+{
+    /// <summary>Half as wide and high, coarse forms, without shadows and antialiasing: runs on a processor alone.</summary>
+    Plain,
+    Full,
+}
+
+/// <summary>
+/// Draws what the cameras of a stage see. The scene has a target of its own and is copied to the window from there, so that the
+/// interface above it stays sharp in every quality.
+/// </summary>
+public sealed class SceneRenderer : IDisposable
+{
+    const int ShadowMapSize = 2048, Samples = 4, MostLamps = 8;
+
+    /// <summary>Things this far outside the view may still throw a shadow into it.</summary>
+    const float ShadowMargin = 5;
+
+    /// <summary>From a view's -1 to 1 onto a texture's 0 to 1.</summary>
+    static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+
+    readonly Gpu gpu;
+    readonly Stage stage;
+    readonly ScenePicture picture;
+    readonly SceneShaders shaders;
+    readonly MeshStore meshes;
+    readonly LandDrawing land;
+    readonly GpuBuffer sunFrame, eyeFrame;
+    readonly GpuTexture white;
+    readonly GpuTarget shadowMap;
+    readonly List<(ulong Key, Renderer Renderer)> order = [];
+    GpuTarget? scene;
+    Quality sceneQuality;
+
+    public SceneRenderer(Stage stage, Gpu gpu)
+    {
+        this.gpu = gpu;
+        this.stage = stage;
+        picture = stage.Parts.Get<ScenePicture>();
+        picture.Renderer = this;
+        shaders = new SceneShaders(gpu);
+        meshes = new MeshStore(gpu);
+        land = new LandDrawing(gpu);
+        sunFrame = gpu.MakeBuffer(BufferKind.Uniforms);
+        eyeFrame = gpu.MakeBuffer(BufferKind.Uniforms);
+        shadowMap = gpu.MakeShadowMap(ShadowMapSize);
+        white = gpu.MakeTexture(1, 1, PixelKind.Rgba8);
+        white.Write([255, 255, 255, 255]);
+        Quality = gpu.IsSoftware ? Quality.Plain : Quality.Full;
+        picture.ScreenSize = (gpu.Screen.Width, gpu.Screen.Height);
+    }
+
+    /// <summary>Plain by itself where the processor draws.</summary>
+    public Quality Quality { get; set; }
+
+    /// <summary>How many things the last frame showed, over all cameras.</summary>
+    public int Things { get; private set; }
+
+    /// <summary>Draws all cameras, and shows the scene in the window.</summary>
+    public void Draw()
+    {
+        Things = 0;
+        picture.ScreenSize = (gpu.Screen.Width, gpu.Screen.Height);
+        picture.Settle();
+        meshes.Follow(picture);
+        GpuTarget? onScreen = null;
+        foreach (var camera in picture.Cameras)
+        {
+            if (camera.Target is not null)
+                DrawInto(camera, camera.Target);
+            else
+                Draw(camera, onScreen ??= OpenScene());
+        }
+        if (onScreen is not null)
+            gpu.Copy(onScreen, gpu.Screen);
+        gpu.DrawTo(gpu.Screen);
+    }
+
+    /// <summary>Draws one camera into its target, now.</summary>
+    internal void Draw(Camera camera)
+    {
+        if (camera.Target is null)
+            return;
+        picture.Settle();
+        meshes.Follow(picture);
+        DrawInto(camera, camera.Target);
+        gpu.DrawTo(gpu.Screen);
+    }
+
+    void DrawInto(Camera camera, RenderTexture target)
+    {
+        var opened = target.Open(gpu, Quality == Quality.Full ? Samples : 1);
+        Draw(camera, opened);
+        target.Close(gpu, opened);
+    }
+
+    GpuTarget OpenScene()
+    {
+        int part = Quality == Quality.Full ? 1 : 2;
+        int width = int.Max(1, gpu.Screen.Width / part), height = int.Max(1, gpu.Screen.Height / part);
+        if (scene is null || scene.Width != width || scene.Height != height || sceneQuality != Quality)
+        {
+            scene?.Dispose();
+            scene = gpu.MakeTarget(width, height, Quality == Quality.Full ? Samples : 1);
+            sceneQuality = Quality;
+        }
+        return scene;
+    }
+
+    void Draw(Camera camera, GpuTarget target)
+    {
+        var area = AreaOf(camera, target);
+        if (area.Width < 1 || area.Height < 1)
+            return;
+        bool isFull = Quality == Quality.Full;
+        var view = camera.ViewProjection;
+        Matrix4x4.Invert(view, out var back);
+        var kept = camera.Frame ??= new CameraFrame(gpu);
+        float pixelsPerUnit = new Vector3(view.M12, view.M22, view.M32).Length() * area.Height / 2;
+        kept.Pack(picture, new ViewVolume(view, pixelsPerUnit, camera.Layers, !isFull, isFull ? ShadowMargin : 0));
+        WriteSheets(camera, kept, view);
+        kept.Lively.Upload();
+        Things += kept.Still.Count + kept.Lively.Count;
+
+        var block = Describe(camera, view);
+        gpu.Bind(SceneShaders.ShadowUnit, shadowMap.Texture!);
+        if (isFull)
+            DrawShadows(kept, ref block, SunView.Fit(back, camera.Object.Position, camera.Forward, block.Sun.AsVector3(), ShadowMapSize));
+        eyeFrame.Write<FrameBlock>(new(ref block));
+        gpu.BindUniforms(0, eyeFrame);
+        gpu.DrawTo(target);
+        gpu.SetViewport(area.X, area.Y, area.Width, area.Height);
+        Clear(camera, area, target);
+        gpu.SetState(DrawState.Solid);
+        DrawThings(kept.Still);
+        DrawThings(kept.Lively);
+        foreach (var landscape in picture.Landscapes)
+        {
+            if ((camera.Layers & 1 << landscape.Object.Layer) != 0)
+                land.Draw(landscape, shaders);
+        }
+        if (camera.Clear == CameraClear.Sky)
+            DrawSky(back);
+        gpu.Bind(SceneShaders.ThingsUnit, kept.Lively.Buffer);
+        kept.Pen.Flush(shaders, meshes, white);
+    }
+
+    /// <summary>The camera's part of a target, in that target's own pixels from the upper left.</summary>
+    static PixelRect AreaOf(Camera camera, GpuTarget target)
+    {
+        var share = camera.Viewport;
+        int left = (int)MathF.Round(share.X * target.Width), right = (int)MathF.Round(share.Right * target.Width);
+        int low = (int)MathF.Round(share.Y * target.Height), top = (int)MathF.Round(share.Top * target.Height);
+        return new PixelRect(left, target.Height - top, right - left, top - low);
+    }
+
+    void Clear(Camera camera, PixelRect area, GpuTarget target)
+    {
+        if (camera.Clear == CameraClear.Nothing)
+            return;
+        bool isPart = area.Width < target.Width || area.Height < target.Height;
+        if (isPart)
+            gpu.SetClip(area);
+        gpu.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
+        if (isPart)
+            gpu.SetClip(null);
+    }
+
+    void DrawShadows(CameraFrame kept, ref FrameBlock block, Matrix4x4 sunView)
+    {
+        var view = block.View;
+        block.View = sunView;
+        sunFrame.Write<FrameBlock>(new(ref block));
+        block.View = view;
+        block.SunView = sunView * toTexture;
+        block.SunColor.W = 0.9f / ShadowMapSize;
+        gpu.BindUniforms(0, sunFrame);
+        gpu.DrawTo(shadowMap);
+        gpu.Clear(null);
+        gpu.SetState(new DrawState(DepthTest: true, DepthWrite: true) { Offset = true });
+        CastShadows(kept.Still);
+        CastShadows(kept.Lively);
+    }
+
+    void CastShadows(ViewPack pack)
+    {
+        gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
+        foreach (ref readonly var run in pack.Runs)
+        {
+            var range = run.Crowd.CoarseRange!;
+            shaders.UseShadow(run.First);
+            gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, run.Full + run.Coarse, range.FirstCorner);
+        }
+    }
+
+    void DrawThings(ViewPack pack)
+    {
+        gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
+        foreach (ref readonly var run in pack.Runs)
+        {
+            DrawRun(run.Crowd.Range!, run.First, run.Full);
+            DrawRun(run.Crowd.CoarseRange!, run.First + run.Full, run.Coarse);
+        }
+    }
+
+    void DrawRun(MeshRange range, int first, int count)
+    {
+        if (count == 0)
+            return;
+        shaders.UseThing(first, Vector4.One);
+        gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, count, range.FirstCorner);
+    }
+
+    void DrawSky(in Matrix4x4 back)
+    {
+        gpu.SetState(new DrawState(DepthTest: true) { DepthEqual = true });
+        shaders.UseSky(back);
+        gpu.Draw(meshes.Geometry, 0, 3);
+    }
+
+    /// <summary>Collects what must be drawn in order, and lets it write its corners.</summary>
+    void WriteSheets(Camera camera, CameraFrame kept, in Matrix4x4 view)
+    {
+        kept.Pen.Begin(camera.Object, kept.Lively);
+        order.Clear();
+        var cull = new Culling(new ViewVolume(view, float.MaxValue, -1, false, 0));
+        for (int i = 0; i < picture.Sorted.Count; i++)
+        {
+            var renderer = picture.Sorted[i];
+            if ((camera.Layers & 1 << renderer.Object.Layer) == 0)
+                continue;
+            var sphere = renderer.SphereNow;
+            if (cull.Look(sphere) == Seen.Not)
+                continue;
+            float distance = Vector3.Dot(sphere.AsVector3() - kept.Pen.Eye, kept.Pen.Forward);
+            order.Add((SortingKey(renderer, distance), renderer));
+        }
+        order.Sort(static (a, b) => a.Key.CompareTo(b.Key));
+        foreach (var (_, renderer) in order)
+            renderer.DrawWith(kept.Pen);
+    }
+
+    /// <summary>Sorting layer, then order, then from far to near.</summary>
+    static ulong SortingKey(Renderer renderer, float distance)
+    {
+        ulong layer = (ulong)Layers.Sorting(renderer.SortingLayer), place = (ushort)(renderer.SortingOrder + short.MaxValue);
+        return layer << 48 | place << 32 | ~BitConverter.SingleToUInt32Bits(MathF.Max(0, distance));
+    }
+
+    FrameBlock Describe(Camera camera, in Matrix4x4 view)
+    {
+        var mood = picture.Mood;
+        var sun = Vector3.Normalize(mood.TowardsSun);
+        var eye = camera.Object.Position;
+        var block = new FrameBlock
+        {
+            View = view,
+            Eye = new Vector4(eye, (float)(stage.Clock.Time % 7200)),
+            Sun = new Vector4(sun, mood.Night),
+            SunColor = new Vector4(mood.Sun, 0),
+            Above = new Vector4(mood.Above, mood.Saturation),
+            Below = new Vector4(mood.Below, mood.Exposure),
+            Haze = new Vector4(mood.Horizon, mood.Haze),
+        };
+        int lamps = 0;
+        foreach (var lamp in picture.Lamps)
+        {
+            if (lamps == MostLamps)
+                break;
+            var color = lamp.Color;
+            block.Lamps[lamps] = new Vector4(lamp.Object.Position, lamp.Reach);
+            block.LampColors[lamps++] = new Vector4(color.R * color.R, color.G * color.G, color.B * color.B, 0) * lamp.Strength;
+        }
+        block.Zenith = new Vector4(mood.Zenith, lamps);
+        return block;
+    }
+
+    public void Dispose()
+    {
+        if (picture.Renderer == this)
+            picture.Renderer = null;
+        foreach (var camera in picture.Cameras)
+        {
+            camera.Frame?.Dispose();
+            camera.Frame = null;
+        }
+        scene?.Dispose();
+        shadowMap.Dispose();
+        white.Dispose();
+        sunFrame.Dispose();
+        eyeFrame.Dispose();
+        land.Dispose();
+        meshes.Dispose();
+        shaders.Dispose();
+    }
+
+    /// <summary>The shaders' uniform block of the same name.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    struct FrameBlock
+    {
+        public Matrix4x4 View, SunView;
+        public Vector4 Eye, Sun, SunColor, Above, Below, Haze, Zenith;
+        public EightVectors Lamps, LampColors;
+    }
+
+    [InlineArray(MostLamps)]
+    struct EightVectors
+    {
+        Vector4 first;
+    }
+}

@@ -1,0 +1,40 @@
+// Stands before every shader of the scene.
+layout(std140) uniform Frame {   // one for the sun's view and one for the player's
+  mat4 uView, uSunView;          // world to screen; world to shadow map, 0..1
+  vec4 uEye;                     // place, w seconds
+  vec4 uSun;                     // direction to the sun, w night 0..1
+  vec4 uSunColour;               // w 0.9 / size of the shadow map, 0 without shadows
+  vec4 uSky, uBounce;            // light from above, w saturation; light from below, w exposure
+  vec4 uHaze, uZenith;           // horizon, w density; sky above, w number of lamps
+  vec4 uLamp[8], uLampColour[8]; // place, w reach: blasts, muzzle flashes, lightning
+};
+uniform sampler2DShadow uShadow;
+
+// 1 in the sun, 0 in shade; four filtered taps make a soft edge.
+float sunlight(vec3 p, vec3 n) {
+  if (uSunColour.w == 0.) return 1.;
+  vec3 s = (uSunView * vec4(p + n * .07, 1)).xyz;
+  vec2 o = vec2(uSunColour.w, .4 * uSunColour.w);
+  return .25 * (texture(uShadow, s + vec3(-o.x, -o.y, 0)) + texture(uShadow, s + vec3(o.y, -o.x, 0))
+              + texture(uShadow, s + vec3(o.x, o.y, 0)) + texture(uShadow, s + vec3(-o.y, o.x, 0)));
+}
+
+// open: how much sky a corner sees, baked.
+vec3 lit(vec3 colour, vec3 p, vec3 n, float open, float sun) {
+  vec3 soft = mix(uBounce.rgb, uSky.rgb, dot(n, vec3(.15, .85, -.5)) * .5 + .5) * open; // the sky leans to the right: shade keeps its form
+  for (int i = 0; i < int(uZenith.w); i++) {
+    vec3 d = uLamp[i].xyz - p;
+    float k = max(0., 1. - dot(d, d) / (uLamp[i].w * uLamp[i].w));
+    soft += uLampColour[i].rgb * k * k * (.35 + .65 * max(dot(n, normalize(d)), 0.));
+  }
+  return colour * (soft + uSunColour.rgb * max(dot(n, uSun.xyz), 0.) * sun * mix(.55, 1., open));
+}
+
+// Haze, saturation, soft white, gamma 2.
+vec3 finish(vec3 c, vec3 p) {
+  vec3 d = p - uEye.xyz;
+  c = mix(c, uHaze.rgb, 1. - exp(-dot(d, d) * uHaze.w)) * uBounce.w;
+  c = max(mix(vec3(dot(c, vec3(.3, .55, .15))), c, uSky.w), 0.);
+  float top = max(c.r, max(c.g, c.b)), soft = 1. - log(1. + exp(7. * (1. - top))) / 7.; // straight up to 0.7, then a shoulder
+  return sqrt(mix(c * (soft / max(top, 1e-4)), vec3(soft), .25 * smoothstep(.9, 1.8, top))); // bright paint keeps its colour
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Makes meshes of faces, and notes at each corner how much of the sky it sees: the soft dark in corners and where things
+/// touch the ground.
+/// </summary>
+static class ShadeBaker
+{
+    const float Reach = 1.5f;
+
+    /// <summary>Corners this near to a cut lie on it.</summary>
+    const float Thin = 1e-5f;
+
+    const int Rays = 40;
+
+    static readonly EightDirections[] rays = MakeRays();
+
+    /// <summary>Faces that move together, and how they stand at rest among the others.</summary>
+    /// <param name="Solid">The faces.</param>
+    /// <param name="Rest">From their own space into the template's.</param>
+    /// <param name="IsRoot">Whether they stand on the ground themselves.</param>
+    /// <param name="HidesFloors">Whether faces that look straight down are never seen.</param>
+    public readonly record struct Part(Solid Solid, Matrix4x4 Rest, bool IsRoot, bool HidesFloors);
+
+    /// <summary>One mesh for each part; null for those without faces.</summary>
+    public static Mesh?[] Bake(IReadOnlyList<Part> parts, bool hasGround)
+    {
+        var tree = new TriangleTree(TrianglesOf(parts));
+        var meshes = new Mesh?[parts.Count];
+        for (int i = 0; i < meshes.Length; i++)
+        {
+            var part = parts[i];
+            if (part.Solid.Faces.Count == 0)
+                continue;
+            IEnumerable<Face> faces = part.Solid.Faces;
+            if (part.HidesFloors)
+                faces = faces.Where(face => face.Normal.Y >= -0.95f);
+            if (part.IsRoot && hasGround)
+                faces = faces.SelectMany(CutNearGround);
+            meshes[i] = ToMesh([.. faces], part.Rest, tree, hasGround);
+        }
+        return meshes;
+    }
+
+    static Mesh ToMesh(Face[] faces, Matrix4x4 rest, TriangleTree tree, bool hasGround)
+    {
+        var first = new int[faces.Length + 1];
+        for (int i = 0; i < faces.Length; i++)
+            first[i + 1] = first[i] + faces[i].Points.Length;
+        var corners = new MeshCorner[first[^1]];
+        Parallel.For(0, faces.Length, i => Shade(faces[i], rest, tree, hasGround, corners.AsSpan(first[i], faces[i].Points.Length)));
+        var indices = new uint[(corners.Length - 2 * faces.Length) * 3];
+        int next = 0;
+        for (int i = 0; i < faces.Length; i++)
+        {
+            for (int k = first[i] + 1; k + 1 < first[i + 1]; k++)
+            {
+                indices[next++] = (uint)first[i];
+                indices[next++] = (uint)k;
+                indices[next++] = (uint)k + 1;
+            }
+        }
+        return new Mesh(corners, indices);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Shade(in Face face, Matrix4x4 rest, TriangleTree tree, bool hasGround, Span<MeshCorner> corners)
+    {
+        var middle = Vector3.Zero;
+        foreach (var point in face.Points)
+            middle += point;
+        middle /= face.Points.Length;
+        var up = Vector3.Normalize(Vector3.TransformNormal(face.Normal, rest));
+        var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(up.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, up));
+        var forward = Vector3.Cross(up, right);
+        var skin = face.Skin;
+        for (int i = 0; i < corners.Length; i++)
+        {
+            var point = face.Points[i];
+            var inwards = middle - point; // a corner itself lies within its neighbours
+            var eye = Vector3.Transform(point + inwards * MathF.Min(0.35f, 0.06f / MathF.Max(inwards.Length(), 1e-4f)), rest) + up * 0.012f;
+            float open = 0;
+            foreach (ref readonly var ray in rays.AsSpan())
+            {
+                var directions = new EightDirections(
+                    ray.X * right.X + ray.Y * forward.X + ray.Z * up.X,
+                    ray.X * right.Y + ray.Y * forward.Y + ray.Z * up.Y,
+                    ray.X * right.Z + ray.Y * forward.Z + ray.Z * up.Z);
+                var distance = tree.Cast(eye, directions, Reach);
+                if (hasGround)
+                {
+                    var toGround = Vector256.Create(-MathF.Max(0, eye.Y)) / directions.Y;
+                    var falls = Vector256.LessThan(directions.Y, Vector256.Create(-1e-3f));
+                    distance = Vector256.ConditionalSelect(falls, Vector256.Min(distance, toGround), distance);
+                }
+                open += Vector256.Sum(Vector256.Sqrt(distance / Reach));
+            }
+            corners[i] = new MeshCorner(point, face.Normal, new Color(skin.Color.X, skin.Color.Y, skin.Color.Z, open / Rays))
+            {
+                Extra = new Vector4(skin.Sway, skin.Wave, skin.Glow, skin.Side),
+            };
+        }
+    }
+
+    /// <summary>Even over the half sphere around z, most of them steep, as light counts; neighbours go together.</summary>
+    static EightDirections[] MakeRays()
+    {
+        var made = new Vector3[Rays];
+        for (int i = 0; i < Rays; i++)
+        {
+            float share = (i + 0.5f) / Rays, angle = i * 2.3999632f, flat = MathF.Sqrt(share);
+            made[i] = new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share));
+        }
+        return
+        [
+            .. made.OrderBy(ray => MathF.Atan2(ray.Y, ray.X)).Chunk(8).Select(ray => new EightDirections(
+                Vector256.Create([.. ray.Select(r => r.X)]), Vector256.Create([.. ray.Select(r => r.Y)]), Vector256.Create([.. ray.Select(r => r.Z)]))),
+        ];
+    }
+
+    static Vector3[] TrianglesOf(IReadOnlyList<Part> parts)
+    {
+        var triangles = new List<Vector3>();
+        foreach (var part in parts)
+        {
+            foreach (var face in part.Solid.Faces)
+            {
+                for (int i = 1; i + 1 < face.Points.Length; i++)
+                {
+                    triangles.Add(Vector3.Transform(face.Points[0], part.Rest));
+                    triangles.Add(Vector3.Transform(face.Points[i], part.Rest));
+                    triangles.Add(Vector3.Transform(face.Points[i + 1], part.Rest));
+                }
+            }
+        }
+        return [.. triangles];
+    }
+
+    /// <summary>Cuts tall walls and wide low floors into pieces, so that the dark stays where things touch.</summary>
+    static IEnumerable<Face> CutNearGround(Face face)
+    {
+        var (low, high) = Extent(face, Vector3.UnitY);
+        if (face.Normal.Y < 0.8f)
+            return low < 0.35f && high > 0.9f ? Cut([face], Vector3.UnitY, 0.45f) : [face];
+        if (high >= 0.5f)
+            return [face];
+        List<Face> pieces = [face];
+        foreach (var axis in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ])
+        {
+            var (from, to) = Extent(face, axis);
+            int count = to - from < 1.1f ? 1 : (int)MathF.Ceiling((to - from) / 0.6f);
+            for (int i = 1; i < count; i++)
+                pieces = Cut(pieces, axis, from + (to - from) * i / count);
+        }
+        return pieces;
+    }
+
+    static (float From, float To) Extent(in Face face, Vector3 axis)
+    {
+        float from = float.MaxValue, to = float.MinValue;
+        foreach (var point in face.Points)
+        {
+            float at = Vector3.Dot(point, axis);
+            from = MathF.Min(from, at);
+            to = MathF.Max(to, at);
+        }
+        return (from, to);
+    }
+
+    static List<Face> Cut(List<Face> faces, Vector3 axis, float at)
+    {
+        var pieces = new List<Face>(faces.Count + 4);
+        foreach (var face in faces)
+        {
+            List<Vector3> below = [], above = [];
+            for (int i = 0; i < face.Points.Length; i++)
+            {
+                var (p, next) = (face.Points[i], face.Points[(i + 1) % face.Points.Length]);
+                float side = Vector3.Dot(p, axis) - at, nextSide = Vector3.Dot(next, axis) - at;
+                if (side <= Thin)
+                    below.Add(p);
+                if (side >= -Thin)
+                    above.Add(p);
+                if (side * nextSide < 0 && MathF.Abs(side) > Thin && MathF.Abs(nextSide) > Thin)
+                {
+                    var crossing = p + (next - p) * (side / (side - nextSide));
+                    below.Add(crossing);
+                    above.Add(crossing);
+                }
+            }
+            if (below.Count > 2)
+                pieces.Add(face with { Points = [.. below] });
+            if (above.Count > 2)
+                pieces.Add(face with { Points = [.. above] });
+        }
+        return pieces;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Collections.Frozen;
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+
+namespace Orvo.Runtime;
+
+/// <summary>Reads the attributes of template elements at one level. What cannot be read is told, and its default taken.</summary>
+sealed class TemplateValues(int level, Action<XObject, string> fault)
+{
+    const int MostCopies = 64;
+
+    /// <summary>Which attributes an element may have beside its place.</summary>
+    static readonly FrozenDictionary<string, string[]> known = new Dictionary<string, string[]>
+    {
+        ["group"] = [],
+        ["use"] = ["template", "name"],
+        ["node"] = ["name", "spin", "rock"],
+        ["turn"] = ["name", "spin", "rock"],
+        ["shape"] =
+        [
+            "colour", "shade", "edge", "glow", "sway", "wave", "box", "bevel", "taper", "cylinder", "cone", "top", "sides", "torus",
+            "sphere", "squash", "cut", "lathe", "second", "start", "arc", "prism", "eave", "ridge", "hip", "rows", "trim", "gable",
+            "over", "extrude", "height", "flare", "wall", "walls", "hole", "plate", "gear", "deep", "beam", "thick", "end", "blob",
+            "rough", "detail", "flat", "seed",
+        ],
+    }.ToFrozenDictionary();
+
+    static readonly string[] placing =
+        ["x", "y", "z", "heading", "tilt", "roll", "scale", "row", "around", "mirror", "from", "to", "note"];
+
+    public bool IsAtLevel(XElement element) => level >= Number(element, "from", 1) && level <= Number(element, "to", float.MaxValue);
+
+    /// <summary>Tells of attributes that nobody reads.</summary>
+    public void Check(XElement element)
+    {
+        if (!known.TryGetValue(element.Name.LocalName, out string[]? own))
+            return;
+        foreach (var attribute in element.Attributes())
+        {
+            string name = attribute.Name.LocalName;
+            if (!own.Contains(name) && !placing.Contains(name))
+                fault(attribute, $"There is no attribute \"{name}\" on \"{element.Name.LocalName}\".");
+        }
+    }
+
+    public float Number(XElement element, string name, float otherwise)
+    {
+        if (element.Attribute(name) is not { } attribute)
+            return otherwise;
+        if (TryParse(AtLevel(attribute.Value), out float value))
+            return value;
+        fault(attribute, $"\"{attribute.Value}\" is not a number.");
+        return otherwise;
+    }
+
+    public int Whole(XElement element, string name, int otherwise, int least = 0, int most = 1000) =>
+        (int)float.Clamp(Number(element, name, otherwise), least, most);
+
+    /// <summary>Numbers with spaces or commas between them, at least as many as are needed; zeros where there are none.</summary>
+    public float[] Numbers(XElement element, string name, int least)
+    {
+        if (element.Attribute(name) is not { } attribute)
+            return new float[least];
+        string[] texts = AtLevel(attribute.Value).Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[texts.Length];
+        for (int i = 0; i < texts.Length; i++)
+        {
+            if (!TryParse(texts[i], out numbers[i]))
+            {
+                fault(attribute, $"\"{texts[i]}\" is not a number.");
+                return new float[least];
+            }
+        }
+        if (numbers.Length >= least)
+            return numbers;
+        fault(attribute, $"\"{name}\" needs {least} numbers.");
+        return new float[least];
+    }
+
+    public Vector3 Vector(XElement element, string name)
+    {
+        float[] n = Numbers(element, name, 3);
+        return new Vector3(n[0], n[1], n[2]);
+    }
+
+    public Rocking? Rock(XElement element)
+    {
+        if (element.Attribute("rock") is not { } attribute)
+            return null;
+        float[] n = Numbers(element, "rock", 3);
+        if (n[2] > 0 && n[0] is 0 or 1 or 2)
+            return new Rocking((int)n[0], n[1], n[2], n.Length > 3 ? n[3] : 0);
+        fault(attribute, "\"rock\" needs an axis (0, 1 or 2), degrees and seconds above 0.");
+        return null;
+    }
+
+    /// <summary>Points of so many parts each, with spaces between them; null and a fault when there are too few.</summary>
+    public float[][]? Points(XElement element, string name, int parts, int least)
+    {
+        if (element.Attribute(name) is not { } attribute)
+            return null;
+        string[] texts = AtLevel(attribute.Value).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var points = new float[texts.Length][];
+        for (int i = 0; i < texts.Length; i++)
+        {
+            string[] numbers = texts[i].Split(',');
+            points[i] = new float[parts];
+            bool isRight = numbers.Length == parts;
+            for (int k = 0; k < parts && isRight; k++)
+                isRight = TryParse(numbers[k], out points[i][k]);
+            if (!isRight)
+            {
+                fault(attribute, $"\"{texts[i]}\" is not a point of {parts} numbers.");
+                return null;
+            }
+        }
+        if (points.Length >= least)
+            return points;
+        fault(attribute, $"\"{name}\" needs {least} points.");
+        return null;
+    }
+
+    public Vector3 Colour(XElement element, string name, Vector3 otherwise)
+    {
+        if (element.Attribute(name) is not { } attribute)
+            return otherwise;
+        if (Palette.TryGet(attribute.Value, out var colour))
+            return colour;
+        fault(attribute, $"There is no colour \"{attribute.Value}\".");
+        return otherwise;
+    }
+
+    /// <summary>All places at which an element stands: around the upright axis, in a row, mirrored.</summary>
+    public IEnumerable<Place> Copies(XElement element)
+    {
+        var own = new Place(
+            new Vector3(Number(element, "x", 0), Number(element, "y", 0), Number(element, "z", 0)),
+            Angles.Rotation(Number(element, "tilt", 0), Number(element, "heading", 0), -Number(element, "roll", 0)),
+            Number(element, "scale", 1));
+        if (element.Attribute("around") is null && element.Attribute("row") is null && element.Attribute("mirror") is null)
+        {
+            yield return own;
+            yield break;
+        }
+        int around = Whole(element, "around", 1, 1, MostCopies);
+        float[] row = element.Attribute("row") is null ? [1, 0, 0, 0] : Numbers(element, "row", 4);
+        string mirror = (string?)element.Attribute("mirror") ?? "";
+        bool inX = mirror.Contains('x'), inZ = mirror.Contains('z');
+        for (int turn = 0; turn < around; turn++)
+        {
+            for (int step = 0; step < int.Min((int)row[0], MostCopies); step++)
+            {
+                var place = own
+                    .Within(Place.At(step * row[1], step * row[2], step * row[3]))
+                    .Within(Place.Turned(0, turn * 360f / around, 0));
+                yield return place;
+                if (inX)
+                    yield return place.Within(Place.MirrorX);
+                if (inZ)
+                    yield return place.Within(Place.MirrorZ);
+                if (inX && inZ)
+                    yield return place.Within(Place.MirrorX).Within(Place.MirrorZ);
+            }
+        }
+    }
+
+    /// <summary>"4|6|8" is 4 at level 1, 6 at level 2 and 8 from there on.</summary>
+    string AtLevel(string text)
+    {
+        if (!text.Contains('|'))
+            return text;
+        string[] parts = text.Split('|');
+        return parts[int.Clamp(level, 1, parts.Length) - 1];
+    }
+
+    public void Tell(XObject where, string what) => fault(where, what);
+
+    static bool TryParse(string text, out float value) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
+}

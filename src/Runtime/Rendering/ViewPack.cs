@@ -1,0 +1,124 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Orvo.Runtime;
+
+/// <summary>What a camera sees, as packing asks for it.</summary>
+readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layers, bool OnlyCoarse, float Margin)
+{
+    /// <summary>Radii in pixels below which a thing is left out, or drawn in its coarse form.</summary>
+    const float Smallest = 2.2f, Coarse = 17.6f;
+
+    /// <summary>The sizes that a thing's radius is compared with, for a distance of one.</summary>
+    public float LeaveOut => Smallest / PixelsPerUnit;
+
+    public float TakeCoarse => OnlyCoarse ? float.MaxValue : Coarse / PixelsPerUnit;
+}
+
+/// <summary>One mesh and its things in the buffer: first those drawn in full, then the coarse ones.</summary>
+readonly record struct Run(Crowd Crowd, int First, int Full, int Coarse);
+
+/// <summary>The things of many crowds that one camera sees, packed for the shader.</summary>
+sealed class ViewPack(GpuBuffer buffer)
+{
+    Instance[] items = new Instance[1024];
+    int[] coarse = new int[256];
+    Run[] runs = new Run[64];
+    int runCount;
+
+    public ReadOnlySpan<Run> Runs => runs.AsSpan(0, runCount);
+    public int Count { get; private set; }
+    public GpuBuffer Buffer => buffer;
+
+    /// <summary>Packs either the lively or the still crowds.</summary>
+    public void Pack(List<Crowd> crowds, bool lively, in ViewVolume volume)
+    {
+        Count = runCount = 0;
+        var cull = new Culling(volume);
+        foreach (var crowd in crowds)
+        {
+            if (crowd.IsLively != lively || crowd.Count == 0)
+                continue;
+            if (Count + crowd.Count > items.Length)
+                Array.Resize(ref items, int.Max(items.Length * 2, Count + crowd.Count));
+            if (crowd.Count > coarse.Length)
+                coarse = new int[crowd.Count * 2];
+            int first = Count, far = 0;
+            var things = crowd.Items;
+            var spheres = crowd.Spheres;
+            int[] layers = crowd.Layers;
+            for (int i = 0; i < crowd.Count; i++)
+            {
+                if ((layers[i] & volume.Layers) == 0)
+                    continue;
+                switch (cull.Look(spheres[i]))
+                {
+                    case Seen.Full:
+                        items[Count++] = things[i];
+                        break;
+                    case Seen.Coarse:
+                        coarse[far++] = i;
+                        break;
+                }
+            }
+            int full = Count - first;
+            for (int i = 0; i < far; i++)
+                items[Count++] = things[coarse[i]];
+            if (Count == first)
+                continue;
+            if (runCount == runs.Length)
+                Array.Resize(ref runs, runCount * 2);
+            runs[runCount++] = new Run(crowd, first, full, far);
+        }
+    }
+
+    /// <summary>Adds one thing for a draw of its own, and tells its place.</summary>
+    public int Add(in Instance thing)
+    {
+        if (Count == items.Length)
+            Array.Resize(ref items, Count * 2);
+        items[Count] = thing;
+        return Count++;
+    }
+
+    public void Upload() => buffer.Write<Instance>(items.AsSpan(0, int.Max(1, Count)));
+}
+
+enum Seen { Not, Coarse, Full }
+
+/// <summary>Tells whether a ball is in view, and how large: against all four sides at once.</summary>
+readonly struct Culling
+{
+    readonly Vector128<float> x, y, z, w;
+    readonly Vector4 depth;
+    readonly float leaveOut, takeCoarse, margin;
+
+    public Culling(in ViewVolume volume)
+    {
+        var m = volume.View;
+        var column = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        Vector4 right = new(m.M11, m.M21, m.M31, m.M41), up = new(m.M12, m.M22, m.M32, m.M42);
+        Vector4 a = Plane(column + right), b = Plane(column - right), c = Plane(column + up), d = Plane(column - up);
+        x = Vector128.Create(a.X, b.X, c.X, d.X);
+        y = Vector128.Create(a.Y, b.Y, c.Y, d.Y);
+        z = Vector128.Create(a.Z, b.Z, c.Z, d.Z);
+        w = Vector128.Create(a.W, b.W, c.W, d.W);
+        depth = column;
+        leaveOut = volume.LeaveOut;
+        takeCoarse = volume.TakeCoarse;
+        margin = volume.Margin;
+
+        static Vector4 Plane(Vector4 side) => side / side.AsVector3().Length();
+    }
+
+    public Seen Look(Vector4 sphere)
+    {
+        float distance = depth.X * sphere.X + depth.Y * sphere.Y + depth.Z * sphere.Z + depth.W;
+        if (distance > 0 && sphere.W < leaveOut * distance)
+            return Seen.Not;
+        var away = x * sphere.X + y * sphere.Y + z * sphere.Z + w;
+        if (Vector128.LessThanAny(away, Vector128.Create(-sphere.W - margin)))
+            return Seen.Not;
+        return sphere.W < takeCoarse * distance ? Seen.Coarse : Seen.Full;
+    }
+}

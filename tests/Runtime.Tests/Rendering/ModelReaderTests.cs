@@ -1,0 +1,142 @@
+using System.Numerics;
+using System.Xml.Linq;
+
+namespace Orvo.Runtime.Tests;
+
+public sealed class ModelReaderTests
+{
+    /// <summary>The recipes were drawn with these figures; a shape that changes shows here.</summary>
+    [Theory]
+    [InlineData("HQ", 1479, 1967, 2497)]
+    [InlineData("GoldMill", 878, 936, 1012)]
+    [InlineData("Sawmill", 792, 906, 962)]
+    [InlineData("Pump", 648, 786, 890)]
+    [InlineData("GuildHall", 788, 1012, 1356)]
+    [InlineData("Kiln", 754, 1102, 1450)]
+    [InlineData("TitanStore", 286, 446, 536)]
+    [InlineData("Gun", 222, 594, 734)]
+    [InlineData("Mine", 146, 172, 203)]
+    public void Recipes_keep_their_triangles(string name, params int[] expected)
+    {
+        for (int level = 1; level <= expected.Length; level++)
+        {
+            int found = Templates.Read(name, level).Nodes.Sum(node => node.Mesh?.Triangles ?? 0);
+            Assert.InRange(found, expected[level - 1] - 6, expected[level - 1]); // a cut may leave a sliver or not
+        }
+    }
+
+    [Fact]
+    public void Every_template_reads_without_a_fault_and_has_a_coarse_form_that_is_lighter()
+    {
+        var faults = new List<string>();
+        foreach (string name in Templates.Names)
+        {
+            var tree = Templates.Read(name, 2, faults);
+            Assert.True(tree.Bounds.Size.Y > 0.1f || name.StartsWith("Ground"), name);
+            foreach (var mesh in tree.Nodes.Select(node => node.Mesh).OfType<Mesh>())
+                Assert.True(mesh.Coarse is null || mesh.Coarse.Triangles <= mesh.Triangles, mesh.Name);
+        }
+        Assert.Empty(faults);
+    }
+
+    [Theory]
+    [InlineData("box='1 1 1'")]
+    [InlineData("box='1 1 1' bevel='0.1'")]
+    [InlineData("cylinder='0.5 1' bevel='0.1'")]
+    [InlineData("sphere='0.5'")]
+    [InlineData("torus='0.5 0.1'")]
+    [InlineData("lathe='0.5,0 0.3,0.4 0,1'")]
+    [InlineData("prism='2 1 2' hip='0.5' ridge='0.2'")]
+    [InlineData("extrude='0,0 1,0 1,1 0.5,0.4 0,1' height='0.5' bevel='0.05'")]
+    [InlineData("plate='0,0 1,0 0.5,1' deep='0.2'")]
+    [InlineData("gear='0.6 0.4 8 0'")]
+    [InlineData("blob='0.5' detail='1'")]
+    public void Shapes_are_closed(string shape)
+    {
+        // Around a closed surface the areas of all faces cancel out, and it holds some space. Only bevelled floors, which
+        // nobody sees, are smaller than what stands on them.
+        var mesh = ReadOne($"<template name='t' ground='no'><shape {shape}/></template>").Root.Mesh!;
+        Vector3 area = Vector3.Zero;
+        float volume = 0;
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+            area += Vector3.Cross(b - a, c - a);
+            volume += Vector3.Dot(a, Vector3.Cross(b, c)) / 6;
+        }
+        Assert.True(MathF.Abs(area.X) < 1e-3f && MathF.Abs(area.Z) < 1e-3f && area.Y is > -1e-3f and < 0.8f, $"open by {area}");
+        Assert.True(volume > 0.01f, $"holds {volume}");
+
+        Vector3 Corner(int index) => mesh.Corners[(int)mesh.Indices[index]].Place;
+    }
+
+    [Fact]
+    public void A_turning_part_rests_where_the_template_puts_it_and_turns_around_the_upright()
+    {
+        using var stage = new Stage();
+        var gun = Templates.Read("Gun").Create(out var objects);
+        var head = Array.Find(objects, part => part.Name == "head")!;
+        var barrels = Array.Find(objects, part => part.Name == "barrels")!;
+        AssertNear(new Vector3(0, 0, 262), head.LocalEulerAngles);
+        AssertNear(Angles.Rotation(-12, 262, 0), barrels.Rotation);
+        head.LocalEulerAngles = new Vector3(0, 0, 90);
+        AssertNear(Vector3.UnitX, Vector3.Normalize(barrels.Forward with { Y = 0 }));
+        Assert.Same(gun, objects[0]);
+    }
+
+    [Fact]
+    public void Broken_values_cost_their_shape_and_are_told_once_with_their_line()
+    {
+        var faults = new List<string>();
+        var tree = ReadOne(
+            """
+            <template name="t">
+              <shape box="1 one 1"/>
+              <shape box="1 1 1" colour="purple-ish" x="0.1.2"/>
+              <shape bux="1 1 1"/>
+              <shape beam="0,0,0"/>
+              <use template="Nowhere"/>
+              <use template="t"/>
+              <blob/>
+              <group around="3"><shape cylinder="1"/></group>
+            </template>
+            """,
+            faults);
+        Assert.NotNull(tree.Root.Mesh);
+        Assert.Equal(["2", "3", "3", "4", "4", "5", "6", "7", "8", "9"], faults.Order());
+    }
+
+    [Fact]
+    public void Baked_meshes_come_back_from_their_file()
+    {
+        var tree = Templates.Read("Sawmill", 2);
+        var file = new MeshFile();
+        file.Add(tree, 2);
+        var stream = new MemoryStream();
+        file.Write(stream);
+        stream.Position = 0;
+        var again = Templates.Read("Sawmill", 2, baked: MeshFile.Read(stream));
+        Assert.Equal(tree.Bounds, again.Bounds);
+        Assert.Equal(tree.Nodes.Select(node => node.Mesh?.Triangles), again.Nodes.Select(node => node.Mesh?.Triangles));
+        Assert.Equal(tree.Root.Mesh!.Corners[7], again.Root.Mesh!.Corners[7]);
+        Assert.Equal(tree.Root.Mesh.Coarse!.Triangles, again.Root.Mesh.Coarse!.Triangles);
+        stream.SetLength(stream.Length / 2);
+        stream.Position = 0;
+        Assert.Throws<InvalidDataException>(() => MeshFile.Read(stream));
+    }
+
+    static ModelTree ReadOne(string xml, List<string>? faults = null)
+    {
+        var element = XElement.Parse(xml, LoadOptions.SetLineInfo);
+        var reader = new ModelReader(name => name == "t" ? element : null, (where, what) => faults?.Add(LineOf(where)));
+        return reader.Read(element);
+
+        static string LineOf(XObject where) => ((System.Xml.IXmlLineInfo)where).LineNumber.ToString();
+    }
+
+    static void AssertNear(Quaternion expected, Quaternion found) =>
+        Assert.True(MathF.Abs(Quaternion.Dot(expected, found)) > 0.9999f, $"{expected} is not {found}");
+
+    static void AssertNear(Vector3 expected, Vector3 found) =>
+        Assert.True((expected - found).Length() < 0.01f, $"{expected} is not {found}");
+}
