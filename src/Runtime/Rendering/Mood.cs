@@ -61,7 +61,7 @@ public sealed record Mood
 }
 
 /// <summary>A light that reaches only so far: blasts, muzzle flashes, lightning. The eight that matter most are drawn.</summary>
-public sealed class Lamp : Component
+public sealed class PointLight : Component
 {
     [Setting] float reach = 4;
     [Setting] Color color = Color.White;

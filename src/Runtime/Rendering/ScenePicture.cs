@@ -16,7 +16,7 @@ public sealed class ScenePicture
 
     internal List<Camera> Cameras { get; } = [];
     internal List<Crowd> Crowds { get; } = [];
-    internal List<Lamp> Lamps { get; } = [];
+    internal List<PointLight> Lamps { get; } = [];
     internal List<Landscape> Landscapes { get; } = [];
 
     /// <summary>Things that have moved or changed their look since the last frame.</summary>
