@@ -41,8 +41,15 @@ public sealed class Build
                 ledger.Note(title, print, output.Names);
         });
         Ran = ran;
-        foreach (string package in jobs.Select(job => job.Package).Distinct())
+        var packages = jobs.Select(job => job.Package).Distinct().ToList();
+        foreach (string package in packages)
             Parcel(package);
+        foreach (string file in places.Files("src/ContentBuilder/bin/content", "*.qzp"))
+            if (!packages.Contains(Path.GetFileNameWithoutExtension(file)))
+                File.Delete(file);
+        foreach (string folder in Directory.GetDirectories(places.Made))
+            if (!packages.Contains(Path.GetFileName(folder)))
+                Directory.Delete(folder, true);
         ledger.Save();
     }
 
@@ -51,16 +58,12 @@ public sealed class Build
     void Parcel(string package)
     {
         string folder = FolderOf(package);
+        Directory.CreateDirectory(folder);
         var names = ledger.Names(package);
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).ToList())
             if (!names.Contains(Path.GetRelativePath(folder, file).Replace('\\', '/')))
                 File.Delete(file);
-        if (package == BuiltIn)
-        {
-            CopyBuiltIn(folder, names);
-            return;
-        }
-        string target = Path.Combine(places.Packages, package + ".qzp");
+        string target = places.PackageFile(package);
         string print = ledger.Print(names.Select(name => Path.Combine(folder, name)));
         if (File.Exists(target) && ledger.Knows($"{package}.qzp|", print, folder))
             return;
@@ -80,22 +83,6 @@ public sealed class Build
             using var from = File.OpenRead(Path.Combine(folder, name));
             from.CopyTo(into);
         }
-    }
-
-    void CopyBuiltIn(string folder, List<string> names)
-    {
-        foreach (string name in names)
-        {
-            string from = Path.Combine(folder, name), to = Path.Combine(places.BuiltIn, name);
-            if (!File.Exists(to) || File.GetLastWriteTimeUtc(to) != File.GetLastWriteTimeUtc(from))
-            {
-                Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-                File.Copy(from, to, true);
-            }
-        }
-        foreach (string file in Directory.EnumerateFiles(places.BuiltIn, "*", SearchOption.AllDirectories).ToList())
-            if (!names.Contains(Path.GetRelativePath(places.BuiltIn, file).Replace('\\', '/')))
-                File.Delete(file);
     }
 
     /// <summary>Writes a file beside its place and moves it there, so that nobody reads half of it.</summary>

@@ -8,8 +8,10 @@ public sealed class Places(string root)
 
     /// <summary>What the programs find beside them.</summary>
     public string Output => Path.Combine(root, "src", "ContentBuilder", "bin", "content");
-    public string BuiltIn => Path.Combine(Output, "builtin");
-    public string Packages => Path.Combine(Output, "packages");
+
+    /// <summary>Where a package goes: those that the program comes with lie apart from those that it fetches.</summary>
+    public string PackageFile(string package) =>
+        package == Build.BuiltIn ? Path.Combine(Output, "builtin.qzp") : Path.Combine(Output, "packages", package + ".qzp");
 
     /// <summary>Every single file before it is packed.</summary>
     public string Made => Path.Combine(root, "src", "ContentBuilder", "obj", "content");
@@ -27,7 +29,9 @@ public sealed class Places(string root)
     {
         string path = Path.Combine(root, folder);
         return Directory.Exists(path)
-            ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
+            ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories)
+                .Where(file => !Path.GetRelativePath(path, file).StartsWith("obj" + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)]
             : [];
     }
 }

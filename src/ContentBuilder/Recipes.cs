@@ -3,7 +3,8 @@ namespace Orvo.ContentBuilder;
 /// <summary>Every job of the build, one method a kind of content.</summary>
 static class Recipes
 {
-    public static List<Job> All(Places places) => [.. AsTheyAre(places)];
+    public static List<Job> All(Places places, TableSet tables, TextSet texts) =>
+        [.. AsTheyAre(places), .. TableRecipe.Jobs(places, tables), .. texts.Jobs(tables)];
 
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
     static IEnumerable<Job> AsTheyAre(Places places)

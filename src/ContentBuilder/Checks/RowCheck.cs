@@ -1,0 +1,90 @@
+using System.Collections;
+using System.Globalization;
+using Orvo.Game;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>Proves the rules that the columns of all tables carry.</summary>
+public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, Faults faults)
+{
+    readonly Dictionary<Type, HashSet<uint>> ids = [];
+    readonly HashSet<string> icons = [.. Keys<IconData>(tables, row => row.IconName)];
+    readonly HashSet<string> sounds = [.. Keys<SoundData>(tables, row => row.id)];
+
+    static IEnumerable<string> Keys<T>(TableSet tables, Func<T, string> key) where T : TableRow =>
+        tables.RowsOf(typeof(T)).Select(made => key((T)made.Row));
+
+    public void Run()
+    {
+        foreach (var table in tables.Tables)
+        {
+            var rules = table.Collection.Layouts.ToDictionary(
+                layout => layout.RowClass,
+                layout => (Layout: layout, Rules: layout.Columns.SelectMany(column => column.Rules.Select(rule => (column, rule))).ToArray()));
+            foreach (var made in table.Rows)
+            {
+                var (layout, all) = rules[made.Row.GetType()];
+                foreach (var (column, rule) in all)
+                {
+                    if (rule.HoldsFor(made.Row, layout) && Fault(rule, column.Get(made.Row), made, layout) is { } fault)
+                        faults.Add(made.File, made.LineOf(column.Name), $"{made.Source.Name}: {column.Name} {fault}");
+                }
+            }
+        }
+    }
+
+    /// <summary>What is wrong with a value, or null.</summary>
+    string? Fault(ColumnRule rule, object? value, MadeRow made, RowLayout layout)
+    {
+        switch (rule)
+        {
+            case FilledAttribute filled when Count(value) < filled.Least:
+                return filled.Least == 1 ? "is empty" : $"needs {filled.Least} values";
+            case ParallelToAttribute parallel when Count(value) != Count(layout.Find(parallel.Column)!.Get(made.Row)):
+                return $"has {Count(value)} values, but {parallel.Column} has {Count(layout.Find(parallel.Column)!.Get(made.Row))}";
+            case FilledAttribute or ParallelToAttribute:
+                return null;
+        }
+        foreach (object? one in value is IEnumerable and not string ? (IEnumerable)value : new[] { value })
+        {
+            if (one is not null && FaultOfOne(rule, one, made, layout) is { } fault)
+                return fault;
+        }
+        return null;
+    }
+
+    string? FaultOfOne(ColumnRule rule, object value, MadeRow made, RowLayout layout) => rule switch
+    {
+        TextKeyAttribute key => texts.FaultOf((string)value, key.Arguments),
+        IconKeyAttribute when !icons.Contains((string)value) => $"is \"{value}\", which is no key of the icon table",
+        SoundKeyAttribute when !sounds.Contains((string)value) => $"is \"{value}\", which is no key of the sound table",
+        DateTextAttribute when !IsDate((string)value) => $"is \"{value}\", which is no date as 20261231235959",
+        BetweenAttribute range when Convert.ToDouble(value) is var number && (number < range.Least || number > range.Most) =>
+            $"is {value}, but must lie between {range.Least} and {range.Most}",
+        IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>
+            $"is {id}, but no {of.RowClass.Name} has this id",
+        AssetOfAttribute asset => FaultOfAsset(asset, (string)value, made, layout),
+        _ => null,
+    };
+
+    string? FaultOfAsset(AssetOfAttribute rule, string name, MadeRow made, RowLayout layout)
+    {
+        string? package = layout.Find(rule.Package) is { } column ? (string?)column.Get(made.Row) : rule.Package;
+        if (string.IsNullOrEmpty(package))
+            return "names an asset, but the row names no package";
+        return contents.Has(package, name) ? null : $"is \"{name}\", which the package {package.ToLowerInvariant()} does not hold";
+    }
+
+    HashSet<uint> IdsOf(Type rowClass)
+    {
+        if (ids.TryGetValue(rowClass, out var known))
+            return known;
+        var collection = tables.Collections.First(candidate => candidate.FindLayout(rowClass.Name) != null);
+        return ids[rowClass] = [.. tables.RowsOf(rowClass).Select(made => Convert.ToUInt32(collection.KeyColumn.Get(made.Row)))];
+    }
+
+    static int Count(object? value) => value switch { null => 0, string text => text.Length, ICollection many => many.Count, _ => 1 };
+
+    public static bool IsDate(string text) =>
+        DateTime.TryParseExact(text, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _);
+}

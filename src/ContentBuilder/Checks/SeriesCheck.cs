@@ -1,0 +1,49 @@
+using Orvo.Game;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>Rules for tables as a whole, where the order or the number of their rows means something.</summary>
+sealed class SeriesCheck(TableSet tables, Faults faults)
+{
+    public void Run()
+    {
+        Exactly<LoginBonusData>(7, "the calendar of new players has seven days");
+        Exactly<BattleMissionData>(4, "the season pass has exactly four missions");
+        Each<BattleMissionData>((_, row, at) => row.id == at + 1, "the missions of the season pass have the ids 1 to 4");
+        Each<WorldmapData>((before, row, _) => row.id == (before?.id ?? 0) + 1, "stages follow one another without a gap from 1 on");
+        Each<LocationData>((before, row, _) => before is null || row.id == before.id + 1, "regions follow one another without a gap");
+        Each<LevelData>((before, row, _) => before is null ? row.totalExp == 0 : row.totalExp > before.totalExp,
+            "totalExp begins at 0 and grows with each level");
+        Each<WeeklyMissionData>((before, row, _) => row.value > (before?.value ?? 0), "value grows from step to step");
+        Each<InvadePVPClassData>((before, row, _) => row.rankUpPoint > (before?.rankUpPoint ?? 0), "rankUpPoint grows from tier to tier");
+        Each<BattleMissionPageData>((before, row, _) => row.minScore <= row.maxScore && (before is null || row.minScore == before.maxScore + 1),
+            "each page goes on where the one before it ends");
+        Each<EventData>((_, row, _) => InOrder(row.promoteDate, row.startDate, row.endDate, row.closeDate),
+            "promoteDate, startDate, endDate and closeDate follow one another");
+        Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
+        Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
+            "what is sold for money needs its storePurchaseCode");
+    }
+
+    void Exactly<T>(int count, string rule) where T : TableRow
+    {
+        var rows = tables.RowsOf(typeof(T)).ToList();
+        if (rows.Count != count && rows.Count > 0)
+            faults.Add(rows[^1].File, rows[^1].Source.Line, rule);
+    }
+
+    void Each<T>(Func<T?, T, int, bool> holds, string rule) where T : TableRow
+    {
+        T? before = null;
+        int at = 0;
+        foreach (var made in tables.RowsOf(typeof(T)))
+        {
+            if (!holds(before, (T)made.Row, at++))
+                faults.Add(made.File, made.Source.Line, $"{made.Source.Name}: {rule}");
+            before = (T)made.Row;
+        }
+    }
+
+    /// <summary>Dates as texts sort like the days.</summary>
+    static bool InOrder(params string[] dates) => dates.Zip(dates.Skip(1)).All(pair => string.CompareOrdinal(pair.First, pair.Second) <= 0);
+}

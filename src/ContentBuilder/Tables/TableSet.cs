@@ -1,0 +1,289 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Orvo.Game;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>A row as the game will read it, and where it was written.</summary>
+public sealed record MadeRow(TableRow Row, SourceRow Source, int Level)
+{
+    public string File => Source.Table.File;
+
+    /// <summary>Where a column was written; the row itself where it came from the standards.</summary>
+    public int LineOf(string column) =>
+        Source.Cells.LastOrDefault(cell => cell.Column == column)?.Line ?? Source.Line;
+}
+
+/// <summary>All rows of one table file.</summary>
+public sealed record MadeTable(DataCollection Collection, string Suffix, List<MadeRow> Rows)
+{
+    public string FileName => Suffix.Length == 0 ? Collection.FileName : $"{Collection.FileName}_{Suffix}";
+}
+
+/// <summary>
+/// Makes the rows of all tables from their sources: fills in standards and levels, and puts ids in place of the names by
+/// which sources call other rows.
+/// </summary>
+public sealed partial class TableSet
+{
+    readonly Faults faults;
+    readonly Dictionary<string, MadeTable> tables = [];
+
+    /// <summary>Ids by class and name. A row answers to the names of its base classes' tables as well.</summary>
+    readonly Dictionary<(DataCollection, string Name), uint> ids = [];
+
+    public TableSet(IEnumerable<SourceTable> sources, Faults faults)
+    {
+        this.faults = faults;
+        Collections = DataTables.All;
+        var known = new List<(SourceTable Source, DataCollection Collection, RowLayout Layout)>();
+        foreach (var source in sources)
+        {
+            if (Find(source.RowClass) is var (collection, layout))
+                known.Add((source, collection, layout));
+            else
+                faults.Add(source.File, source.Line, $"there is no row class {source.RowClass}");
+        }
+        foreach (var (source, collection, _) in known)
+            NameIds(source, collection);
+        foreach (var (source, collection, layout) in known)
+            Add(source, collection, layout);
+    }
+
+    /// <summary>One of each kind that the game has.</summary>
+    public IReadOnlyList<DataCollection> Collections { get; }
+
+    public T Collection<T>() where T : DataCollection => Collections.OfType<T>().First();
+
+    public IReadOnlyCollection<MadeTable> Tables => tables.Values;
+
+    /// <summary>The rows of a class, in whatever table they stand.</summary>
+    public IEnumerable<MadeRow> RowsOf(Type rowClass) =>
+        tables.Values.SelectMany(table => table.Rows).Where(made => rowClass.IsInstanceOfType(made.Row));
+
+    (DataCollection, RowLayout)? Find(string rowClass)
+    {
+        foreach (var collection in Collections)
+        {
+            if (collection.FindLayout(rowClass) is { } layout)
+                return (collection, layout);
+        }
+        return null;
+    }
+
+    /// <summary>Reads the numbers of all rows first, since a row may name a later one.</summary>
+    void NameIds(SourceTable source, DataCollection collection)
+    {
+        if (collection.KeyColumn.ElementType != typeof(uint))
+            return;
+        uint next = 1;
+        foreach (var row in source.Rows)
+        {
+            if (Last(row.Cells, collection.KeyColumn.Name) is { } cell)
+            {
+                if (!uint.TryParse(cell.Text, out next))
+                    continue; // said when the row is made
+            }
+            else
+            {
+                // Calendars, tiers and stages count by themselves.
+                row.Cells.Insert(0, new Cell(collection.KeyColumn.Name, next.ToString(), row.Line));
+            }
+            if (!ids.TryAdd((collection, source.Suffix + row.Name), next) && row.Name != "-")
+                faults.Add(source.File, row.Line, $"there are two rows {row.Name}");
+            next += HasLevelColumn(collection) ? 1 : (uint)LevelsOf(row);
+        }
+    }
+
+    void Add(SourceTable source, DataCollection collection, RowLayout layout)
+    {
+        string name = source.Suffix.Length == 0 ? collection.FileName : $"{collection.FileName}_{source.Suffix}";
+        if (!tables.TryGetValue(name, out var table))
+            tables.Add(name, table = new MadeTable(collection, source.Suffix, []));
+        foreach (var row in source.Rows)
+        {
+            int levels = LevelsOf(row);
+            for (int level = 1; level <= levels; level++)
+                table.Rows.Add(Make(row, level, levels, collection, layout));
+        }
+    }
+
+    int LevelsOf(SourceRow row)
+    {
+        if ((Last(row.Cells, "levels") ?? Last(row.Table.Standards, "levels")) is not { } cell)
+            return 1;
+        if (int.TryParse(cell.Text, out int levels) && levels is > 0 and <= 1000)
+            return levels;
+        faults.Add(row.Table.File, cell.Line, $"levels=\"{cell.Text}\" is no number from 1 to 1000");
+        return 1;
+    }
+
+    static bool HasLevelColumn(DataCollection collection) => collection.Layouts[0].Find("lv") != null;
+
+    MadeRow Make(SourceRow source, int level, int levels, DataCollection collection, RowLayout layout)
+    {
+        var row = layout.New();
+        var made = new MadeRow(row, source, level);
+        var cells = Gather(source, level, levels, layout);
+        Number(cells, source, level, levels, collection);
+        var used = Fill(cells, source, level);
+
+        // What names other rows comes last: which table it means may hang on another column.
+        foreach (var (name, cell) in cells.OrderBy(cell => layout.Find(cell.Key)?.Rules.OfType<IdOfAttribute>().Any() == true))
+        {
+            try
+            {
+                if (layout.Find(name) is { } column)
+                    column.Set(row, Complete(column, column.Parse(Resolve(column, cell.Text, row, layout))));
+                else if (!used.Contains(name))
+                    faults.Add(source.Table.File, cell.Line, $"{layout.RowClass.Name} has no column {name}");
+            }
+            catch (FormatException fault)
+            {
+                faults.Add(source.Table.File, cell.Line, fault.Message);
+            }
+        }
+        return made;
+    }
+
+    /// <summary>What the sources say of one level; the more special word counts.</summary>
+    Dictionary<string, (string Text, int Line)> Gather(SourceRow source, int level, int levels, RowLayout layout)
+    {
+        var cells = new Dictionary<string, (string Text, int Line)>();
+        Take(source.Table.Standards, 1);
+        TakeExceptions(source.Table.Levels);
+        Take(source.Cells, 1);
+        TakeExceptions(source.Levels);
+        cells.Remove("levels");
+        return cells;
+
+        void TakeExceptions(List<Exceptions> exceptions)
+        {
+            foreach (var exception in exceptions)
+            {
+                if (exception.Level > levels && exceptions == source.Levels)
+                    faults.Add(source.Table.File, exception.Cells[0].Line, $"{source.Name} has no level {exception.Level}");
+                if (exception.Level == level || exception.AndLater && exception.Level < level)
+                    Take(exception.Cells, exception.Level);
+            }
+        }
+
+        void Take(List<Cell> from, int first)
+        {
+            foreach (var cell in from)
+            {
+                if (cell.Column == "levels")
+                    continue;
+                try
+                {
+                    string text = cell.Text.StartsWith("sum(", StringComparison.Ordinal)
+                        ? SumUp(source, cell.Text[4..^1], level, levels)
+                        : Growth.ValueAt(cell.Text, level - first, levels - first + 1, IsWhole(layout.Find(cell.Column)));
+                    cells[cell.Column] = (text, cell.Line);
+                }
+                catch (FormatException fault)
+                {
+                    faults.Add(source.Table.File, cell.Line, $"{cell.Column}: {fault.Message}");
+                }
+            }
+        }
+    }
+
+    /// <summary>Resources that are not written cost nothing.</summary>
+    static object? Complete(Column column, object? value)
+    {
+        if (value is int[] { Length: < PerResourceAttribute.Count } amounts && column.Rules.OfType<PerResourceAttribute>().Any())
+            Array.Resize(ref amounts, PerResourceAttribute.Count);
+        else
+            return value;
+        return amounts;
+    }
+
+    static bool IsWhole(Column? column) => column is not null && (column.ElementType == typeof(int) || column.ElementType == typeof(uint));
+
+    /// <summary>A column of all levels up to this one, added up.</summary>
+    string SumUp(SourceRow source, string column, int level, int levels)
+    {
+        string text = Last([.. source.Table.Standards, .. source.Cells], column)?.Text
+            ?? throw new FormatException($"there is no {column} to add up");
+        double sum = 0;
+        for (int i = 0; i < level; i++)
+            sum += double.Parse(Growth.ValueAt(text, i, levels, true), CultureInfo.InvariantCulture);
+        return sum.ToString("0.####", CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Puts what they stand for in place of words in braces. Gives the names that were used so.</summary>
+    static HashSet<string> Fill(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level)
+    {
+        var used = new HashSet<string>();
+        for (int pass = 0; pass < 3; pass++)
+        {
+            foreach (var (column, (text, line)) in cells.ToList())
+            {
+                if (text.Contains('{'))
+                    cells[column] = (Placeholder().Replace(text, Value), line);
+            }
+        }
+        return used;
+
+        string Value(Match match)
+        {
+            string name = match.Groups[1].Value;
+            used.Add(name);
+            return name switch
+            {
+                "name" when !cells.ContainsKey("name") => source.Name,
+                "NAME" => UpperWords(source.Name),
+                "n" => level.ToString(CultureInfo.InvariantCulture),
+                _ => cells.TryGetValue(name, out var other) ? other.Text : match.Value,
+            };
+        }
+    }
+
+    /// <summary>Rows of several levels count in their level column; where there is none, in their key.</summary>
+    static void Number(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level, int levels, DataCollection collection)
+    {
+        var key = collection.KeyColumn;
+        if (key.ElementType == typeof(string))
+            cells.TryAdd(key.Name, (source.Name, source.Line));
+        else if (key.ElementType == typeof(int))
+            cells.TryAdd(key.Name, (level.ToString(), source.Line));
+        else if (HasLevelColumn(collection))
+            cells.TryAdd("lv", (level.ToString(), source.Line));
+        else if (levels > 1 && cells.TryGetValue(key.Name, out var first) && uint.TryParse(first.Text, out uint number))
+            cells[key.Name] = ((number + level - 1).ToString(), first.Line);
+    }
+
+    /// <summary>The ids of rows that are called by their names.</summary>
+    string Resolve(Column column, string text, TableRow row, RowLayout layout)
+    {
+        if (text.Length == 0 || column.ElementType != typeof(uint) && column.ElementType != typeof(int))
+            return text;
+        var tables = column.Rules.OfType<IdOfAttribute>().Where(rule => rule.HoldsFor(row, layout)).ToList();
+        if (tables.Count == 0)
+            return text;
+        return string.Join(',', text.Split(',', StringSplitOptions.TrimEntries).Select(part =>
+            part.Length == 0 || !char.IsLetter(part[0]) ? part : IdOf(part, tables).ToString()));
+    }
+
+    uint IdOf(string name, List<IdOfAttribute> rules)
+    {
+        foreach (var rule in rules)
+        {
+            if (Find(rule.RowClass.Name) is var (collection, _) && ids.TryGetValue((collection, name), out uint id))
+                return id;
+        }
+        throw new FormatException($"there is no {string.Join(" or ", rules.Select(rule => rule.RowClass.Name))} called {name}");
+    }
+
+    static Cell? Last(List<Cell> cells, string column) => cells.FindLast(cell => cell.Column == column);
+
+    /// <summary>"GoldMill" is "GOLD_MILL" in the keys of texts.</summary>
+    static string UpperWords(string name) => WordStart().Replace(name, "_").ToUpperInvariant();
+
+    [GeneratedRegex(@"(?<=[a-z0-9])(?=[A-Z])")]
+    private static partial Regex WordStart();
+
+    [GeneratedRegex(@"\{(\w+)\}")]
+    private static partial Regex Placeholder();
+}

@@ -1,0 +1,34 @@
+namespace Orvo.ContentBuilder;
+
+/// <summary>A text in every language, and where it stands.</summary>
+public sealed record SourceText(string Key, string File, int Line, string[] Texts);
+
+/// <summary>
+/// Reads text sources: a key, and below it, indented, its text in each language. "\n" begins a new line in the text.
+/// </summary>
+public static class TextSource
+{
+    public static IEnumerable<SourceText> Read(string file, IEnumerable<string> lines, int languages, Faults faults)
+    {
+        string key = "";
+        int keyLine = 0, number = 0;
+        var texts = new List<string>();
+        foreach (string line in lines.Append("end"))
+        {
+            number++;
+            if (line.Trim() is not { Length: > 0 } content || content[0] == '#')
+                continue;
+            if (char.IsWhiteSpace(line[0]))
+            {
+                texts.Add(content.Replace("\\n", "\n"));
+                continue;
+            }
+            if (texts.Count == languages && key.Length > 0)
+                yield return new SourceText(key, file, keyLine, [.. texts]);
+            else if (key.Length > 0 || texts.Count > 0)
+                faults.Add(file, int.Max(keyLine, 1), $"{key} has {texts.Count} texts; there are {languages} languages");
+            (key, keyLine) = (content, number);
+            texts.Clear();
+        }
+    }
+}

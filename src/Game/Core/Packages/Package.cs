@@ -1,0 +1,40 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A loaded package: its file, and whatever was taken from it. What was taken stays when the file is closed.</summary>
+public sealed class Package(AssetPackage? bundle)
+{
+    readonly Dictionary<string, Thing> mAssets = [];
+
+    /// <summary>The opened file; null once it was closed.</summary>
+    public AssetPackage? assetBundle
+    {
+        get => bundle.Exists() ? bundle : null;
+        set => bundle = value;
+    }
+
+    public int referencedCount => mAssets.Count;
+
+    /// <summary>What was taken under this name, whatever its letter case, folder and extension are.</summary>
+    public Thing? FindAsset(string assetName) =>
+        mAssets.TryGetValue(AssetPackage.KeyOf(assetName), out var found) && found.Exists() ? found : null;
+
+    public T? GetObject<T>(string assetName) where T : Thing => FindAsset(assetName) as T;
+
+    /// <summary>Keeps an asset. The first one of a name stays, and is what this gives back.</summary>
+    public Thing AddAsset(string assetName, Thing asset)
+    {
+        if (FindAsset(assetName) is { } known)
+            return known;
+        return mAssets[AssetPackage.KeyOf(assetName)] = asset;
+    }
+
+    public bool RemoveAsset(string assetName) => mAssets.Remove(AssetPackage.KeyOf(assetName));
+
+    public IEnumerable<string> GetAssetNames() => assetBundle?.Names ?? mAssets.Keys;
+
+    /// <summary>Closes the file.</summary>
+    /// <param name="unloadAll">Whether what was taken from it goes as well.</param>
+    public void Unload(bool unloadAll) => assetBundle?.Unload(unloadAll);
+}

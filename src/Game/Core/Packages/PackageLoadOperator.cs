@@ -1,0 +1,76 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The ways in which a package gets into the manager's table. Each is a task; a file that is missing or broken adds nothing.</summary>
+public sealed class PackageLoadOperator(PackageManager mAssetManager)
+{
+    /// <summary>Opens the file at once.</summary>
+    public IEnumerator LoadFromFileUncompressed(string name)
+    {
+        string path = mAssetManager.GetPath(name);
+        if (!IsLoaded(name) && checkFileExists(path) && AssetPackage.Open(path) is { } bundle)
+            mAssetManager.AddPackage(name, bundle);
+        yield break;
+    }
+
+    /// <summary>Fetches the file through the loader for addresses.</summary>
+    public IEnumerator LoadFromWWW(string name)
+    {
+        if (IsLoaded(name))
+            yield break;
+        using var www = new WebCall(mAssetManager.GetPath(name)).Start();
+        yield return www;
+        if (string.IsNullOrEmpty(www.Error) && AssetPackage.Open(www.Bytes, name) is { } bundle)
+            mAssetManager.AddPackage(name, bundle);
+    }
+
+    /// <summary>Reads the file beside the frame, then opens what it has read.</summary>
+    public IEnumerator LoadFromFileAsync(string name)
+    {
+        string path = mAssetManager.GetPath(name);
+        if (IsLoaded(name) || !checkFileExists(path))
+            yield break;
+        using var read = new WebCall(path).Start();
+        yield return read;
+        if (string.IsNullOrEmpty(read.Error))
+            yield return LoadFromMemory(read.Bytes, name);
+    }
+
+    public IEnumerator LoadFromMemory(byte[]? bytes, string name)
+    {
+        if (bytes is not null && AssetPackage.Open(bytes, name) is { } bundle)
+            mAssetManager.AddPackage(name, bundle);
+        yield break;
+    }
+
+    /// <summary>A form that no package has.</summary>
+    public IEnumerator LoadFromRawFile(string name)
+    {
+        yield return null;
+    }
+
+    /// <summary>Takes one asset before anybody asks for it.</summary>
+    public IEnumerator LoadAsset(string bundleName, string assetName)
+    {
+        if (mAssetManager.FindPackage(bundleName) is { assetBundle: { } bundle } package
+            && package.FindAsset(assetName) is null && bundle.Find(assetName) is { } asset)
+            package.AddAsset(assetName, asset);
+        yield break;
+    }
+
+    /// <summary>The same, a frame later: so that many of them do not fall into one frame.</summary>
+    public IEnumerator LoadAssetsAsync(string bundleName, string assetName, bool loadBundle)
+    {
+        yield return null;
+        yield return LoadAsset(bundleName, assetName);
+    }
+
+    /// <summary>While developing, a folder serves as well as a file.</summary>
+    public bool checkFileExists(string path) => File.Exists(path) || Directory.Exists(path);
+
+    public bool checkBundle(AssetPackage? bundle) => bundle.Exists();
+
+    bool IsLoaded(string name) => checkBundle(mAssetManager.FindAssetBundle(name));
+}

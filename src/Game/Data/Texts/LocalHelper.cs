@@ -1,0 +1,104 @@
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Finds the texts and pictures of the player's language, and what servers call that language.</summary>
+public static class LocalHelper
+{
+    /// <summary>The text of a key: of the game, else of the system, else the key itself.</summary>
+    public static string GetText(string sid) => Find(sid, out string text) ? text : sid;
+
+    /// <summary>The text of a key with the arguments in their places. A text that they do not fit stays as it is.</summary>
+    public static string GetTextFormat(string sid, params ReadOnlySpan<object?> args)
+    {
+        if (!Find(sid, out string text))
+            return sid;
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, text, args);
+        }
+        catch (FormatException)
+        {
+            return text;
+        }
+    }
+
+    static bool Find(string sid, out string text)
+    {
+        if (LocalTextDataCollection.inst.Find(sid) is [var game, ..])
+            text = game.text ?? "";
+        else if (LocalSystemTextDataCollection.inst.Find(sid) is [var system, ..])
+            text = system.text ?? "";
+        else
+        {
+            text = "";
+            return false;
+        }
+        return true;
+    }
+
+    public static string GetTextFilename(string lanSID) => FileOf(lanSID, Text) ?? LocalTextDataCollection.fileName + "_EN";
+
+    public static string GetTextFilename(int systemLanguage) => FileOf(systemLanguage, Text) ?? GetTextFilename("Unknown");
+
+    public static string GetSystemTextFilename(string lanSID) =>
+        FileOf(lanSID, row => row.systemTextFile ?? "") ?? LocalSystemTextDataCollection.fileName + "_EN";
+
+    public static string GetBanTextFilename(string lanSID) =>
+        FileOf(lanSID, row => row.banTextFile ?? "") ?? BanTextDataCollection.fileName + "_EN";
+
+    public static string GetArtFilename(string lanSID) => FileOf(lanSID, Art) ?? LocalArtDataCollection.fileName + "_EN";
+
+    public static string GetArtFilename(int systemLanguage) => FileOf(systemLanguage, Art) ?? GetArtFilename("Unknown");
+
+    static string Text(LanguageData row) => row.textFile ?? "";
+
+    static string Art(LanguageData row) => row.artFile ?? "";
+
+    /// <summary>A file of a language that is in use; null for all others.</summary>
+    static string? FileOf(string lanSID, Func<LanguageData, string> column) =>
+        LanguageDataCollection.inst.Find(lanSID) is [{ enable: true } row, ..] ? column(row) : null;
+
+    static string? FileOf(int systemLanguage, Func<LanguageData, string> column) =>
+        OfDevice(systemLanguage) is { } row && column(row) is { Length: > 0 } file ? file : null;
+
+    /// <summary>The last language in use that serves a device with this one.</summary>
+    static LanguageData? OfDevice(int systemLanguage)
+    {
+        LanguageData? found = null;
+        foreach (var rows in LanguageDataCollection.inst.collection.Values)
+        {
+            if (rows[0].enable && rows[0].systemLanguage == systemLanguage)
+                found = rows[0];
+        }
+        return found;
+    }
+
+    /// <summary>The language that a first run starts with.</summary>
+    public static string SystemLanguageToSID(int systemLanguage) => OfDevice(systemLanguage)?.sid ?? "Unknown";
+
+    public static string SystemLanguageToCountryCode(int systemLanguage) =>
+        (uint)systemLanguage < LanguageCodes.All.Length ? LanguageCodes.All[systemLanguage].Country : "EN";
+
+    public static string SystemLanguageToCountryCode(string language) => LanguageCodes.All[LanguageCodes.Find(language)].Country;
+
+    /// <summary>What servers call a language; English where they would not know it.</summary>
+    public static string GameLanguageToServerLanguage(string language)
+    {
+        foreach (var (name, _, server) in LanguageCodes.All)
+        {
+            if (name == language)
+                return server;
+        }
+        return "en";
+    }
+
+    public static string Get2LetterISOCodeFromCurrentSystemLanguage() =>
+        SystemLanguageToCountryCode(GameContext.Of<DeviceLocale>().Language);
+
+    /// <summary>The store that this build sells through.</summary>
+    public static STORE_TYPE GetStoreType() => STORE_TYPE.GOOGLE;
+
+    public static string? GetArtResource(string sid) => LocalArtDataCollection.inst.Find(sid)?[0].resourceName;
+}

@@ -1,0 +1,21 @@
+namespace Orvo.Game;
+
+/// <summary>Country and language of the device. The program sets them from the system's wishes or from its own settings.</summary>
+public sealed class DeviceLocale
+{
+    /// <summary>The language's number; see <see cref="LanguageCodes"/>.</summary>
+    public int Language { get; set; } = LanguageCodes.Find("English");
+
+    /// <summary>Two capital letters.</summary>
+    public string Country { get; set; } = "US";
+
+    /// <summary>Takes a system's text such as "ko_KR" or "en".</summary>
+    public void Set(string locale)
+    {
+        string[] parts = locale.Split('-', '_', '.');
+        string country = parts.Length > 1 && parts[1].Length == 2 ? parts[1].ToUpperInvariant() : "";
+        if (country.Length > 0)
+            Country = country;
+        Language = LanguageCodes.OfLetters(parts[0].ToLowerInvariant(), country is "TW" or "HK" || locale.Contains("Hant"));
+    }
+}

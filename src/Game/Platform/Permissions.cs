@@ -1,0 +1,49 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public enum PermissionResult { Unknown, Allow, Deny, DenyAndNeverAskAgain }
+
+/// <summary>Takes a device's answer to a permission request. The device calls these by name.</summary>
+public class DevicePermisssionListener : Component
+{
+    public virtual void OnAllow() { }
+
+    public virtual void OnDeny() { }
+
+    public virtual void OnDenyAndNeverAskAgain() { }
+}
+
+/// <summary>Keeps the answer until whoever asked has looked.</summary>
+public sealed class PermissionListener : DevicePermisssionListener
+{
+    /// <summary>All requests to the server wait behind the question, so a device that never answers must not hold them for ever.</summary>
+    const double Patience = 60;
+
+    bool isAnswered;
+    double askedAt;
+
+    public PermissionResult result { get; private set; }
+
+    /// <summary>Whether an answer has come, or none will: then the result is still unknown.</summary>
+    public bool isChecked => isAnswered || Stage.Clock.RealTime - askedAt > Patience;
+
+    public void Init()
+    {
+        result = PermissionResult.Unknown;
+        isAnswered = false;
+        askedAt = Stage.Clock.RealTime;
+    }
+
+    public override void OnAllow() => Answer(PermissionResult.Allow);
+
+    public override void OnDeny() => Answer(PermissionResult.Deny);
+
+    public override void OnDenyAndNeverAskAgain() => Answer(PermissionResult.DenyAndNeverAskAgain);
+
+    void Answer(PermissionResult answer)
+    {
+        result = answer;
+        isAnswered = true;
+    }
+}
