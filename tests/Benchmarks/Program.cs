@@ -4,4 +4,5 @@ using Orvo.Benchmarks;
 var bench = new Bench(args);
 SceneFigures.Run(bench);
 TableFigures.Run(bench);
+AssetFigures.Run(bench);
 return bench.HasFailed ? 1 : 0;
