@@ -9,7 +9,7 @@ sealed class SceneShaders : IDisposable
 
     readonly Gpu gpu;
     readonly GpuShader thing, shadow, sheet, land, sky;
-    readonly int thingFirst, thingTint, shadowFirst, sheetHole, landRect, skyBack;
+    readonly int thingFirst, thingTint, shadowFirst, sheetHole, landRect, landOffset, skyBack;
     Vector4 tint;
 
     public SceneShaders(Gpu gpu)
@@ -25,6 +25,7 @@ sealed class SceneShaders : IDisposable
         shadowFirst = shadow.Find("uFirst");
         sheetHole = sheet.Find("uHole");
         landRect = land.Find("uMapRect");
+        landOffset = land.Find("uOffset");
         skyBack = sky.Find("uBack");
     }
 
@@ -50,10 +51,11 @@ sealed class SceneShaders : IDisposable
         sheet.Set(sheetHole, hole);
     }
 
-    public void UseLand(Vector4 mapRect)
+    public void UseLand(Vector4 mapRect, Vector3 offset)
     {
         gpu.Use(land);
-        land.Set(landRect, mapRect);
+        land.Set(landRect, mapRect + new Vector4(offset.X, offset.Z, 0, 0));
+        land.Set(landOffset, new Vector4(offset, 0));
     }
 
     public void UseSky(in Matrix4x4 back)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Xml.Linq;
 
 namespace Orvo.Runtime.Tests;
 
@@ -97,13 +96,12 @@ public sealed class ModelReaderTests
               <shape beam="0,0,0"/>
               <use template="Nowhere"/>
               <use template="t"/>
-              <blob/>
               <group around="3"><shape cylinder="1"/></group>
             </template>
             """,
             faults);
         Assert.NotNull(tree.Root.Mesh);
-        Assert.Equal(["2", "3", "3", "4", "4", "5", "6", "7", "8", "9"], faults.Order());
+        Assert.Equal(["2", "3", "3", "4", "4", "5", "6", "7", "8"], faults.Order());
     }
 
     [Fact]
@@ -127,11 +125,8 @@ public sealed class ModelReaderTests
 
     static ModelTree ReadOne(string xml, List<string>? faults = null)
     {
-        var element = XElement.Parse(xml, LoadOptions.SetLineInfo);
-        var reader = new ModelReader(name => name == "t" ? element : null, (where, what) => faults?.Add(LineOf(where)));
-        return reader.Read(element);
-
-        static string LineOf(XObject where) => ((System.Xml.IXmlLineInfo)where).LineNumber.ToString();
+        var element = Element.Read(new StringReader(xml), "t.xml", fault => faults?.Add(fault.Split(':')[1]))!;
+        return new ModelReader(name => name == "t" ? element : null).Read(element);
     }
 
     static void AssertNear(Quaternion expected, Quaternion found) =>

@@ -21,7 +21,7 @@ sealed class LandDrawing(Gpu gpu) : IDisposable
         gpu.SetState(DrawState.Solid);
         gpu.Bind(SceneShaders.MapUnit, buffers.Texture);
         gpu.Bind(SceneShaders.NoiseUnit, noise ??= MakeNoise());
-        shaders.UseLand(map.ShaderRect);
+        shaders.UseLand(map.ShaderRect, landscape.Object.Position);
         gpu.Draw(buffers.Geometry, 0, buffers.IndexCount);
     }
 

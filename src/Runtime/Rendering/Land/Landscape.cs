@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Shows land and sea around a stage's ground, at the places of the world that its map tells.</summary>
+/// <summary>Shows land and sea all around. Its object may stand elsewhere, but is neither turned nor scaled.</summary>
 public sealed class Landscape : Component
 {
     LandMap? map;

@@ -1,15 +1,13 @@
 using System.Numerics;
-using System.Xml.Linq;
 
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Reads what a template looks like: its shapes become one mesh for each moving node. A fault is told with its place in the
-/// text and a stand-in taken, so that a wrong value never costs more than its shape.
+/// Reads what a template looks like: its shapes become one mesh for each moving node. What is wrong is told with its place in
+/// the text, and costs no more than its shape.
 /// </summary>
 /// <param name="find">Gives the element of another template by its name, for "use".</param>
-/// <param name="fault">Is told what is wrong, and in which element or attribute.</param>
-public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, string> fault)
+public sealed class ModelReader(Func<string, Element?> find)
 {
     const int DeepestUse = 16;
 
@@ -17,35 +15,25 @@ public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, st
     /// <param name="template">Its element.</param>
     /// <param name="level">Parts of other levels are left out; numbers with several values take the one of the level.</param>
     /// <param name="baked">Meshes that were baked before; what is not in there is baked now.</param>
-    public ModelTree Read(XElement template, int level = 1, MeshFile? baked = null)
+    public ModelTree Read(Element template, int level = 1, MeshFile? baked = null)
     {
-        var told = new HashSet<(XObject, string)>();
-        var values = new TemplateValues(level, Tell);
-        float[]? door = template.Attribute("door") is null ? null : values.Numbers(template, "door", 2);
+        var values = new TemplateValues(level);
+        float[]? door = template.Has("door") ? values.Numbers(template, "door", 2) : null;
         var tree = new ModelTree
         {
-            Name = (string?)template.Attribute("name") ?? "",
+            Name = template.Text("name", Path.GetFileNameWithoutExtension(template.File)),
             Grid = values.Number(template, "grid", 1),
             Door = door is null ? null : new Vector2(door[0], door[1]),
-            HasGround = (string?)template.Attribute("ground") != "no",
+            HasGround = template.Text("ground") != "no",
         };
-        tree.Nodes.Add(new ModelNode());
+        tree.Nodes.Add(new ModelNode { Element = template });
         var known = baked?.Find(tree.Name, level);
-        var reading = new Reading(tree, values, new ShapeReader(values), find, Tell) { SkipsShapes = known is not null };
-        reading.Read(template, tree.Root, Place.Here, 0);
-        if (known is not null && known.Apply(tree))
-            return tree;
-        if (known is not null)
+        new Reading(tree, values, find, skipsShapes: known is not null).Read(template, tree.Root, Place.Here, 0);
+        if (known is null)
+            Bake(tree);
+        else if (!known.Apply(tree))
             return Read(template, level); // the file is older than the template
-        Bake(tree);
         return tree;
-
-        // Copies, both forms and used templates come by the same fault again.
-        void Tell(XObject where, string what)
-        {
-            if (told.Add((where, what)))
-                fault(where, what);
-        }
     }
 
     static void Bake(ModelTree tree)
@@ -76,35 +64,34 @@ public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, st
     }
 
     /// <summary>One walk through a template and those it uses.</summary>
-    sealed class Reading(
-        ModelTree tree, TemplateValues values, ShapeReader shapes, Func<string, XElement?> find, Action<XObject, string> fault)
+    sealed class Reading(ModelTree tree, TemplateValues values, Func<string, Element?> find, bool skipsShapes)
     {
-        public bool SkipsShapes { get; init; }
+        readonly ShapeReader shapes = new(values);
 
-        public void Read(XElement around, ModelNode node, Place at, int uses)
+        public void Read(Element around, ModelNode node, Place at, int uses)
         {
-            foreach (var element in around.Elements())
+            foreach (var element in around.Children)
             {
-                string name = element.Name.LocalName;
-                if (char.IsUpper(name[0]))
+                if (element.Name is not ("shape" or "group" or "use" or "node" or "turn"))
                 {
                     if (uses == 0) // a used template lends its looks, not its behaviour
-                        node.Components.Add(element);
+                        node.Others.Add(element);
                     continue;
                 }
                 if (!values.IsAtLevel(element))
                     continue;
-                values.Check(element);
                 foreach (var copy in values.Copies(element))
-                    ReadOne(element, name, node, copy.Within(at), uses);
+                    ReadOne(element, node, copy.Within(at), uses);
+                if (element.Name is "shape" or "group" && !skipsShapes)
+                    values.Check(element);
             }
         }
 
-        void ReadOne(XElement element, string name, ModelNode node, Place place, int uses)
+        void ReadOne(Element element, ModelNode node, Place place, int uses)
         {
-            switch (name)
+            switch (element.Name)
             {
-                case "shape" when SkipsShapes:
+                case "shape" when skipsShapes:
                     break;
                 case "shape":
                     shapes.Add(element, place.ToMatrix(), node.Full, isCoarse: false);
@@ -117,33 +104,31 @@ public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, st
                     Use(element, node, place, uses);
                     break;
                 case "node":
-                    AddNode(element, (string?)element.Attribute("name") ?? "", node, place, uses);
+                    AddNode(element, element.Text("name", ""), node, place, uses);
                     break;
                 case "turn":
                     AddTurn(element, node, place, uses);
                     break;
-                default:
-                    fault(element, $"There is no element \"{name}\" in templates.");
-                    break;
             }
         }
 
-        void Use(XElement element, ModelNode node, Place place, int uses)
+        void Use(Element element, ModelNode node, Place place, int uses)
         {
-            string? name = (string?)element.Attribute("template");
-            if (name is null || find(name) is not { } used)
-                fault(element, $"There is no template \"{name}\".");
+            string name = element.Text("template", "");
+            if (find(name) is not { } used)
+                values.Fault(element, $"there is no template \"{name}\"");
             else if (uses == DeepestUse)
-                fault(element, $"The template \"{name}\" uses itself.");
+                values.Fault(element, $"the template \"{name}\" uses itself");
             else
                 Read(used, node, place, uses + 1);
         }
 
-        void AddNode(XElement element, string name, ModelNode parent, Place place, int uses)
+        void AddNode(Element element, string name, ModelNode parent, Place place, int uses)
         {
             var node = new ModelNode
             {
                 Name = name,
+                Element = element,
                 Parent = parent,
                 Position = place.Position,
                 Rotation = place.Rotation,
@@ -160,7 +145,7 @@ public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, st
         /// A part that code turns by its z angle: it lies on its back within a node, so that its z points up, and holds an
         /// upright one with all it carries.
         /// </summary>
-        void AddTurn(XElement element, ModelNode parent, Place place, int uses)
+        void AddTurn(Element element, ModelNode parent, Place place, int uses)
         {
             float heading = values.Number(element, "heading", 0) * (place.IsMirrored ? -1 : 1);
             var upright = place with { Rotation = SimMath.Multiply(place.Rotation, Angles.Rotation(0, -heading, 0)) };
@@ -174,7 +159,7 @@ public sealed class ModelReader(Func<string, XElement?> find, Action<XObject, st
             };
             var turned = new ModelNode
             {
-                Name = (string?)element.Attribute("name") ?? "",
+                Name = element.Text("name", ""),
                 Parent = back,
                 Rotation = Angles.Rotation(0, 0, heading),
                 Depth = parent.Depth,

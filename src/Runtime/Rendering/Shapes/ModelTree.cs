@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Xml.Linq;
 
 namespace Orvo.Runtime;
 
@@ -25,8 +24,11 @@ public sealed class ModelNode
     /// <summary>All its shapes in one, with the coarse form; null where it has none.</summary>
     public Mesh? Mesh { get; internal set; }
 
-    /// <summary>The elements of the components that belong to it.</summary>
-    public List<XElement> Components { get; } = [];
+    /// <summary>The element that it stands for; null for those that only help a turning part.</summary>
+    public Element? Element { get; init; }
+
+    /// <summary>What lies within it beside shapes and nodes: components, and objects of other kinds.</summary>
+    public List<Element> Others { get; } = [];
 
     internal Solid Full { get; } = new();
     internal Solid Plain { get; } = new();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>The names of colours that shapes use. The look of the whole island hangs on these few.</summary>
-static class Palette
+public static class Palette
 {
     static readonly Dictionary<string, Vector3> named = new()
     {
@@ -35,6 +35,9 @@ static class Palette
         colour = new Vector3(parsed.R, parsed.G, parsed.B);
         return true;
     }
+
+    /// <summary>A colour that is known to be there.</summary>
+    public static Vector3 Get(string name) => named[name];
 
     static Vector3 Hex(int value) => new Vector3(value >> 16, value >> 8 & 255, value & 255) / 255;
 }

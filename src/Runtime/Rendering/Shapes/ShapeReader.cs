@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Xml.Linq;
 
 namespace Orvo.Runtime;
 
@@ -9,14 +8,14 @@ sealed class ShapeReader(TemplateValues values)
     /// <summary>The coarse form leaves out what is smaller than a hand.</summary>
     const float SmallestCoarse = 0.42f;
 
-    static readonly Vector3 plaster = Named("plaster");
+    static readonly Vector3 plaster = Palette.Get("plaster");
 
     /// <summary>Outlines seen from the front stand up and are centred in depth.</summary>
     static Place Upright(float depth) => new(new Vector3(0, 0, depth / 2), Angles.Rotation(-90, 0, 0));
 
-    public void Add(XElement element, Matrix4x4 at, Solid solid, bool isCoarse)
+    public void Add(Element element, Matrix4x4 at, Solid solid, bool isCoarse)
     {
-        bool isSide = (string?)element.Attribute("colour") == "team";
+        bool isSide = element.Text("colour") == "team";
         var colour = isSide ? Vector3.One : values.Colour(element, "colour", plaster);
         solid.At = at;
         solid.Edge = values.Number(element, "edge", 1.1f);
@@ -29,19 +28,19 @@ sealed class ShapeReader(TemplateValues values)
             solid.Faces.RemoveRange(before, solid.Faces.Count - before);
     }
 
-    void Build(XElement element, Solid solid, bool isCoarse)
+    void Build(Element element, Solid solid, bool isCoarse)
     {
         float bevel = isCoarse ? 0 : Number("bevel", 0);
-        int sides = values.Whole(element, "sides", element.Attribute("beam") is null ? 8 : 4, 3, 64);
-        if (isCoarse && element.Attribute("beam") is null)
+        int sides = values.Whole(element, "sides", !element.Has("beam") ? 8 : 4, 3, 64);
+        if (isCoarse && !element.Has("beam"))
             sides = int.Max(int.Min(sides, 5), (sides + 1) / 2);
-        foreach (var attribute in element.Attributes())
+        foreach (var attribute in element.Attributes)
         {
-            string kind = attribute.Name.LocalName;
+            string kind = attribute.Name;
             switch (kind)
             {
                 case "box":
-                    float[] taper = element.Attribute("taper") is null ? [1] : values.Numbers(element, "taper", 1);
+                    float[] taper = !element.Has("taper") ? [1] : values.Numbers(element, "taper", 1);
                     solid.AddBox(values.Vector(element, kind), bevel, new Vector2(taper[0], taper[^1]));
                     return;
                 case "cylinder":
@@ -60,7 +59,7 @@ sealed class ShapeReader(TemplateValues values)
                     solid.AddTorus(torus[0], torus[1], sides);
                     return;
                 case "lathe":
-                    Vector3? second = element.Attribute("second") is null ? null : values.Colour(element, "second", plaster);
+                    Vector3? second = !element.Has("second") ? null : values.Colour(element, "second", plaster);
                     if (Flat(kind, 2) is { } line)
                         solid.AddLathe(line, sides, Number("start", 0.5f), Number("arc", 1), second);
                     return;
@@ -71,8 +70,8 @@ sealed class ShapeReader(TemplateValues values)
                         values.Colour(element, "trim", solid.Skin.Color * 0.86f), values.Colour(element, "gable", plaster)));
                     return;
                 case "extrude":
-                    int? walls = element.Attribute("walls") is null ? null : values.Whole(element, "walls", 0);
-                    Vector3? wall = element.Attribute("wall") is null ? null : values.Colour(element, "wall", plaster);
+                    int? walls = !element.Has("walls") ? null : values.Whole(element, "walls", 0);
+                    Vector3? wall = !element.Has("wall") ? null : values.Colour(element, "wall", plaster);
                     if (Flat(kind, 3) is { } outline)
                         solid.AddExtrusion(outline, Number("height", 1), bevel, Flat("hole", 3), Number("flare", 0), walls, wall);
                     return;
@@ -99,7 +98,7 @@ sealed class ShapeReader(TemplateValues values)
                     return;
             }
         }
-        values.Tell(element, "The element names no shape.");
+        values.Fault(element, "<shape> names no shape");
 
         float Number(string name, float otherwise) => values.Number(element, name, otherwise);
 
@@ -128,5 +127,5 @@ sealed class ShapeReader(TemplateValues values)
         return first == faces.Count ? 0 : (high - low).Length();
     }
 
-    static Vector3 Named(string name) => Palette.TryGet(name, out var colour) ? colour : Vector3.One;
+
 }

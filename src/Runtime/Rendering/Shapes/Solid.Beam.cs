@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-sealed partial class Solid
+public sealed partial class Solid
 {
     /// <summary>A bar along a line of points, mitred at its bends; its end may be thinner than its start.</summary>
     public void AddBeam(Vector3[] line, float radius, float endRadius, int count)

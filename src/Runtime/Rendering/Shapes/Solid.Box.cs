@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-sealed partial class Solid
+public sealed partial class Solid
 {
     static readonly int[] sides = [-1, 1];
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-sealed partial class Solid
+public sealed partial class Solid
 {
     /// <summary>Raises an outline, seen from above, to a height.</summary>
     /// <param name="outline">Its points in a circle, either way round.</param>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-sealed partial class Solid
+public sealed partial class Solid
 {
     /// <summary>
     /// Turns a line of (radius, height) around the upright axis. Open ends are closed, unless the line ends where it began:

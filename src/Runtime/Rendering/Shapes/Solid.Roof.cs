@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>What makes one pitched roof differ from another; see <see cref="Solid.AddRoof"/>.</summary>
-readonly record struct RoofStyle(float Eave, float Ridge, float Hip, int Rows, float Overhang, Vector3 Trim, Vector3 Gable);
+public readonly record struct RoofStyle(float Eave, float Ridge, float Hip, int Rows, float Overhang, Vector3 Trim, Vector3 Gable);
 
-sealed partial class Solid
+public sealed partial class Solid
 {
     /// <summary>
     /// A pitched roof, its ridge along z: thick edges in the trim's colour, rows of tiles in two tones, and at the ends either

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>What a face carries beside its place: its colour, and how much it sways, waves, glows at night and takes the side's colour.</summary>
-readonly record struct Skin(Vector3 Color, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
+public readonly record struct Skin(Vector3 Color, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
 
 /// <summary>A flat face with its corners in a circle.</summary>
-readonly record struct Face(Vector3[] Points, Vector3 Normal, Skin Skin);
+public readonly record struct Face(Vector3[] Points, Vector3 Normal, Skin Skin);
 
 /// <summary>
 /// Collects the flat faces of shapes; each kind of shape has a file of its own. Every shape stands on its own origin, y is up.
 /// </summary>
-sealed partial class Solid
+public sealed partial class Solid
 {
     /// <summary>Short steps in an outline count as bevels, and look like them.</summary>
     const float BevelLength = 0.13f;
@@ -45,6 +45,10 @@ sealed partial class Solid
         }
         Faces.Add(new Face(points, normal, Skin with { Color = Vector3.Clamp(Skin.Color * light, Vector3.Zero, Vector3.One) }));
     }
+
+    /// <summary>One mesh of all faces, with the shade that they throw on each other.</summary>
+    public Mesh Bake(bool hasGround = true) =>
+        ShadeBaker.Bake([new ShadeBaker.Part(this, Matrix4x4.Identity, hasGround, hasGround)], hasGround)[0] ?? new Mesh();
 
     void AddPainted(Vector3 outward, float light, Vector3 colour, params ReadOnlySpan<Vector3> corners)
     {

@@ -1,66 +1,62 @@
-using System.Collections.Frozen;
 using System.Globalization;
 using System.Numerics;
-using System.Xml.Linq;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads the attributes of template elements at one level. What cannot be read is told, and its default taken.</summary>
-sealed class TemplateValues(int level, Action<XObject, string> fault)
+/// <summary>Reads the attributes of shapes at one level. What cannot be read is told, and its default taken.</summary>
+sealed class TemplateValues(int level)
 {
     const int MostCopies = 64;
 
-    /// <summary>Which attributes an element may have beside its place.</summary>
-    static readonly FrozenDictionary<string, string[]> known = new Dictionary<string, string[]>
+    readonly HashSet<(object, string)> told = [];
+
+    /// <summary>Tells of something wrong, once: copies, both forms and used templates come by it again.</summary>
+    public void Fault(Element element, string what)
     {
-        ["group"] = [],
-        ["use"] = ["template", "name"],
-        ["node"] = ["name", "spin", "rock"],
-        ["turn"] = ["name", "spin", "rock"],
-        ["shape"] =
-        [
-            "colour", "shade", "edge", "glow", "sway", "wave", "box", "bevel", "taper", "cylinder", "cone", "top", "sides", "torus",
-            "sphere", "squash", "cut", "lathe", "second", "start", "arc", "prism", "eave", "ridge", "hip", "rows", "trim", "gable",
-            "over", "extrude", "height", "flare", "wall", "walls", "hole", "plate", "gear", "deep", "beam", "thick", "end", "blob",
-            "rough", "detail", "flat", "seed",
-        ],
-    }.ToFrozenDictionary();
+        if (told.Add((element, what)))
+            element.Fault(what);
+    }
 
-    static readonly string[] placing =
-        ["x", "y", "z", "heading", "tilt", "roll", "scale", "row", "around", "mirror", "from", "to", "note"];
-
-    public bool IsAtLevel(XElement element) => level >= Number(element, "from", 1) && level <= Number(element, "to", float.MaxValue);
-
-    /// <summary>Tells of attributes that nobody reads.</summary>
-    public void Check(XElement element)
+    void Fault(Element element, ElementAttribute attribute, string what)
     {
-        if (!known.TryGetValue(element.Name.LocalName, out string[]? own))
-            return;
-        foreach (var attribute in element.Attributes())
+        if (told.Add((attribute, what)))
+            element.Fault(attribute, what);
+    }
+
+    public bool IsAtLevel(Element element)
+    {
+        float from = Number(element, "from", 1), to = Number(element, "to", float.MaxValue);
+        return level >= from && level <= to;
+    }
+
+    /// <summary>Tells of attributes that nobody has read.</summary>
+    public void Check(Element element)
+    {
+        element.Take("note");
+        foreach (var attribute in element.Attributes)
         {
-            string name = attribute.Name.LocalName;
-            if (!own.Contains(name) && !placing.Contains(name))
-                fault(attribute, $"There is no attribute \"{name}\" on \"{element.Name.LocalName}\".");
+            if (!attribute.IsRead)
+                Fault(element, attribute, $"<{element.Name}> has no \"{attribute.Name}\"");
         }
     }
 
-    public float Number(XElement element, string name, float otherwise)
+    public float Number(Element element, string name, float otherwise)
     {
-        if (element.Attribute(name) is not { } attribute)
+        if (element.Take(name) is not { } attribute)
             return otherwise;
         if (TryParse(AtLevel(attribute.Value), out float value))
             return value;
-        fault(attribute, $"\"{attribute.Value}\" is not a number.");
+        Fault(element, attribute, $"\"{attribute.Value}\" is no number");
         return otherwise;
     }
 
-    public int Whole(XElement element, string name, int otherwise, int least = 0, int most = 1000) =>
+    public int Whole(Element element, string name, int otherwise, int least = 0, int most = 1000) =>
         (int)float.Clamp(Number(element, name, otherwise), least, most);
 
     /// <summary>Numbers with spaces or commas between them, at least as many as are needed; zeros where there are none.</summary>
-    public float[] Numbers(XElement element, string name, int least)
+    public float[] Numbers(Element element, string name, int least)
     {
-        if (element.Attribute(name) is not { } attribute)
+        if (element.Take(name) is not { } attribute)
             return new float[least];
         string[] texts = AtLevel(attribute.Value).Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         var numbers = new float[texts.Length];
@@ -68,37 +64,37 @@ sealed class TemplateValues(int level, Action<XObject, string> fault)
         {
             if (!TryParse(texts[i], out numbers[i]))
             {
-                fault(attribute, $"\"{texts[i]}\" is not a number.");
+                Fault(element, attribute, $"\"{texts[i]}\" is no number");
                 return new float[least];
             }
         }
         if (numbers.Length >= least)
             return numbers;
-        fault(attribute, $"\"{name}\" needs {least} numbers.");
+        Fault(element, attribute, $"\"{name}\" needs {least} numbers");
         return new float[least];
     }
 
-    public Vector3 Vector(XElement element, string name)
+    public Vector3 Vector(Element element, string name)
     {
         float[] n = Numbers(element, name, 3);
         return new Vector3(n[0], n[1], n[2]);
     }
 
-    public Rocking? Rock(XElement element)
+    public Rocking? Rock(Element element)
     {
-        if (element.Attribute("rock") is not { } attribute)
+        if (element.Take("rock") is not { } attribute)
             return null;
         float[] n = Numbers(element, "rock", 3);
         if (n[2] > 0 && n[0] is 0 or 1 or 2)
             return new Rocking((int)n[0], n[1], n[2], n.Length > 3 ? n[3] : 0);
-        fault(attribute, "\"rock\" needs an axis (0, 1 or 2), degrees and seconds above 0.");
+        Fault(element, attribute, "\"rock\" needs an axis (0, 1 or 2), degrees and seconds above 0");
         return null;
     }
 
     /// <summary>Points of so many parts each, with spaces between them; null and a fault when there are too few.</summary>
-    public float[][]? Points(XElement element, string name, int parts, int least)
+    public float[][]? Points(Element element, string name, int parts, int least)
     {
-        if (element.Attribute(name) is not { } attribute)
+        if (element.Take(name) is not { } attribute)
             return null;
         string[] texts = AtLevel(attribute.Value).Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var points = new float[texts.Length][];
@@ -111,41 +107,41 @@ sealed class TemplateValues(int level, Action<XObject, string> fault)
                 isRight = TryParse(numbers[k], out points[i][k]);
             if (!isRight)
             {
-                fault(attribute, $"\"{texts[i]}\" is not a point of {parts} numbers.");
+                Fault(element, attribute, $"\"{texts[i]}\" is not a point of {parts} numbers");
                 return null;
             }
         }
         if (points.Length >= least)
             return points;
-        fault(attribute, $"\"{name}\" needs {least} points.");
+        Fault(element, attribute, $"\"{name}\" needs {least} points");
         return null;
     }
 
-    public Vector3 Colour(XElement element, string name, Vector3 otherwise)
+    public Vector3 Colour(Element element, string name, Vector3 otherwise)
     {
-        if (element.Attribute(name) is not { } attribute)
+        if (element.Take(name) is not { } attribute)
             return otherwise;
         if (Palette.TryGet(attribute.Value, out var colour))
             return colour;
-        fault(attribute, $"There is no colour \"{attribute.Value}\".");
+        Fault(element, attribute, $"there is no colour \"{attribute.Value}\"");
         return otherwise;
     }
 
     /// <summary>All places at which an element stands: around the upright axis, in a row, mirrored.</summary>
-    public IEnumerable<Place> Copies(XElement element)
+    public IEnumerable<Place> Copies(Element element)
     {
         var own = new Place(
             new Vector3(Number(element, "x", 0), Number(element, "y", 0), Number(element, "z", 0)),
             Angles.Rotation(Number(element, "tilt", 0), Number(element, "heading", 0), -Number(element, "roll", 0)),
             Number(element, "scale", 1));
-        if (element.Attribute("around") is null && element.Attribute("row") is null && element.Attribute("mirror") is null)
+        if (!element.Has("around") && !element.Has("row") && !element.Has("mirror"))
         {
             yield return own;
             yield break;
         }
         int around = Whole(element, "around", 1, 1, MostCopies);
-        float[] row = element.Attribute("row") is null ? [1, 0, 0, 0] : Numbers(element, "row", 4);
-        string mirror = (string?)element.Attribute("mirror") ?? "";
+        float[] row = !element.Has("row") ? [1, 0, 0, 0] : Numbers(element, "row", 4);
+        string mirror = element.Text("mirror", "");
         bool inX = mirror.Contains('x'), inZ = mirror.Contains('z');
         for (int turn = 0; turn < around; turn++)
         {
@@ -173,8 +169,6 @@ sealed class TemplateValues(int level, Action<XObject, string> fault)
         string[] parts = text.Split('|');
         return parts[int.Clamp(level, 1, parts.Length) - 1];
     }
-
-    public void Tell(XObject where, string what) => fault(where, what);
 
     static bool TryParse(string text, out float value) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
