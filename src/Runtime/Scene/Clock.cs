@@ -34,7 +34,12 @@ public abstract class Clock
     /// <summary>What a single frame may take at the most.</summary>
     public float LargestDelta { get; set; } = 0.3333333f;
 
-    public DateTime UtcNow { get; private set; }
+    /// <summary>The date of this frame; before the first one, that of the first question.</summary>
+    public DateTime UtcNow
+    {
+        get => field == default ? field = ReadUtc() : field;
+        private set;
+    }
 
     /// <summary>Whether work outside the frame is under way: a request, a message, a file.</summary>
     public bool IsBusy => Volatile.Read(ref busy) > 0;

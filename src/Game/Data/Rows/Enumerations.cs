@@ -180,7 +180,7 @@ public enum EVENT_TYPE { UNKNOWN, CHRISTMAS, ST_PATRICK, HALLOWEEN, BIRTHDAY, BL
 
 public enum RANK_TYPE { BRONZE, SILVER, GOLD, EXPERT, MASTER, GENIUS, HERO }
 
-/// <summary>How a tier is fought for. The kinds of battles are those of <c>OrvoC.BattleType</c>.</summary>
+/// <summary>How a tier is fought for. The kinds of battles are <see cref="OrvoC.BattleType"/>.</summary>
 public enum BATTLE_TYPE { DIVISION, TIER }
 
 // World map

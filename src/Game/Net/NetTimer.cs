@@ -1,0 +1,83 @@
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What a game knows of the server's time.</summary>
+public sealed class ServerClock
+{
+    Clock? clock;
+
+    /// <summary>The clock of this machine; that of the stage unless another one is given.</summary>
+    public Clock Device
+    {
+        get => clock ?? Stage.Current.Clock;
+        set => clock = value;
+    }
+
+    /// <summary>The zone in which dates are shown; a setting can name another than the machine's.</summary>
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
+
+    /// <summary>Seconds by which the server is ahead of this machine.</summary>
+    internal long Gap;
+
+    internal long Now;
+}
+
+/// <summary>
+/// The one time of the game: whole seconds since 1970 on the server's clock. All code of a frame sees the same second.
+/// </summary>
+public static class NetTimer
+{
+    public const double HOUR2SEC = 3600, ONE_DIV_HOUR2SEC = 1 / HOUR2SEC, SEC2HOUR = ONE_DIV_HOUR2SEC;
+    public const double DAY2SEC = 86400, ONE_DIV_DAY2SEC = 1 / DAY2SEC, SEC2DAY = ONE_DIV_DAY2SEC;
+    public const double WEEK2SEC = 7 * DAY2SEC;
+
+    const string _dateFormat = "yyyyMMddHHmmss";
+
+    static ServerClock State => GameContext.Of<ServerClock>();
+
+    /// <summary>The server's second of this frame.</summary>
+    public static long Now => State.Now;
+
+    /// <summary>Takes over the server's clock, with the time that a login brought. Seen from the next frame on.</summary>
+    public static void Inititalize(long serverTime) => State.Gap = serverTime - ToSec(State.Device.UtcNow);
+
+    /// <summary>The first thing in a frame.</summary>
+    public static void Update() => State.Now = ToSec(State.Device.UtcNow) + State.Gap;
+
+    public static DateTime NowDateTime() => State.Device.UtcNow.AddSeconds(State.Gap);
+
+    /// <summary>The beginning of the server's next day.</summary>
+    public static long NextDateSec() => ToSec(NowDateTime().Date.AddDays(1));
+
+    /// <summary>The beginning of the server's day.</summary>
+    public static long NowDateSec() => ToSec(NowDateTime().Date);
+
+    public static DateTime ToDate(long sec) => DateTimeOffset.FromUnixTimeSeconds(
+        long.Clamp(sec, DateTimeOffset.MinValue.ToUnixTimeSeconds(), DateTimeOffset.MaxValue.ToUnixTimeSeconds())).UtcDateTime;
+
+    /// <summary>The date of a text such as "20190301090000". Whatever is none counts as the start of 1970, long past.</summary>
+    public static DateTime ToDate(string? text) =>
+        DateTime.TryParseExact(text, _dateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+            ? date
+            : new DateTime(1970, 1, 1);
+
+    public static long ToSec(DateTime date) => (date - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerSecond;
+
+    public static long ToSec(string? text) => ToSec(ToDate(text));
+
+    /// <summary>A date in the zone of the player, with the shift that it has now.</summary>
+    public static DateTime ConvertDateTimeByTimeZone(DateTime date) => date + State.Zone.GetUtcOffset(ToDate(Now));
+
+    /// <summary>The next time that it is that hour, on that day of the week unless it comes daily.</summary>
+    public static DateTime GetTargetTime(DayOfWeek targetDay, int targetHour, bool isDaily)
+    {
+        var date = NowDateTime();
+        if (date.DayOfWeek == targetDay && date.Hour >= targetHour)
+            date = date.AddDays(1);
+        while (!isDaily && date.DayOfWeek != targetDay)
+            date = date.AddDays(1);
+        return date.Date.AddHours(targetHour);
+    }
+}
