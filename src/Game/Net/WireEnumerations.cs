@@ -11,8 +11,10 @@ public enum PLATFORM_TYPE { NONE, FACEBOOK = 4, GUEST, GAME_CENTER, GOOGLE, MAX 
 
 public enum SMS_ALARM_TYPE { REFUSAL, NIGHT_TIME, DAY_TIME, ALWAYS }
 
+/// <summary>What the server may tell the player while the game is closed: by day, by night, or both.</summary>
 public enum PUSH_ALARM_TYPE { REFUSAL, NIGHT_TIME, DAY_TIME, ALWAYS }
 
+/// <summary>Who may tell the player what happens in the town: the device, the server, or both.</summary>
 public enum INGAME_ALARM_TYPE { REFUSAL, LOCAL, SERVER, ALWAYS }
 
 public enum AD_TYPE { PVP_REFUND, FREECHEST, ACQ_GAS }
