@@ -7,7 +7,7 @@ namespace Orvo.Runtime;
 public sealed class SoundMixer : IDisposable
 {
     /// <summary>Moments a second that it mixes, two channels each.</summary>
-    public const int Rate = 44100;
+    public const int Rate = 32000;
 
     const int LargestBlock = 1024;
     const int MostArrivals = 64;

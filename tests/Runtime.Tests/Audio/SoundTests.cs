@@ -19,12 +19,12 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A tone of 441 Hz at half of what a sample can hold.</summary>
+    /// <summary>A tone of 440 Hz at half of what a sample can hold.</summary>
     static Sound Tone(float seconds, int rate = SoundMixer.Rate, int channels = 1)
     {
         short[] samples = new short[(int)(seconds * rate) * channels];
         for (int i = 0; i < samples.Length; i++)
-            samples[i] = (short)(16384 * MathF.Sin(i / channels * 441 * 2 * MathF.PI / rate));
+            samples[i] = (short)(16384 * MathF.Sin(i / channels * 440 * 2 * MathF.PI / rate));
         return new Sound(samples, rate, channels);
     }
 

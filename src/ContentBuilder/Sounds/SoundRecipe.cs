@@ -1,0 +1,29 @@
+namespace Orvo.ContentBuilder;
+
+/// <summary>Makes the sounds and tunes. What plays before the download is in the folder "builtin".</summary>
+static class SoundRecipe
+{
+    public const string Package = "sound";
+
+    public static IEnumerable<Job> Jobs(Places places)
+    {
+        foreach (string file in places.Files("content/sounds", "*.xml"))
+        {
+            yield return new Job(Package, Path.GetFileName(file), [file], output =>
+            {
+                foreach (var (name, sound) in SoundPatch.Make(file))
+                    output.Write(name + ".wav", sound.Write());
+            });
+        }
+        string band = Path.Combine(places.Content, "music", "band.xml");
+        foreach (string file in places.Files("content/music", "*.xml"))
+        {
+            if (file == band)
+                continue;
+            bool isBuiltIn = Path.GetFileName(Path.GetDirectoryName(file)) == "builtin";
+            string name = Path.GetFileNameWithoutExtension(file) + ".wav";
+            yield return new Job(isBuiltIn ? Build.BuiltIn : Package, name, [file, band],
+                output => output.Write(isBuiltIn ? "system/" + name : name, Score.Make(file, band).Write()));
+        }
+    }
+}
