@@ -35,6 +35,7 @@ public sealed class Assets
         AddDocument("motion", static file => Motion.Read(file.Key, TextAsset.Decode(file.Read())));
         AddKind(".png", static file => new Picture(Png.Read(file.Read())));
         AddKind(".wav", static file => Sound.Read(file.Read()));
+        AddCollection(SpriteSheet.Ending, SpriteSheet.Load);
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }

@@ -6,6 +6,9 @@ namespace Orvo.Runtime;
 /// <summary>The device on OpenGL 3.3 core. GL counts rows from the bottom; everything is turned over here and nowhere else.</summary>
 sealed unsafe class GlGpu : Gpu
 {
+    /// <summary>The unit at which textures are made and written, so that none of those in use is pushed out.</summary>
+    public const TextureUnit Workbench = TextureUnit.Texture15;
+
     readonly GL gl;
     readonly GlScreen screen;
     GlTarget target;
@@ -186,6 +189,7 @@ sealed unsafe class GlTexture : GpuTexture
         this.gl = gl;
         this.use = use;
         Id = gl.GenTexture();
+        gl.ActiveTexture(GlGpu.Workbench);
         gl.BindTexture(TextureTarget.Texture2D, Id);
         var (inner, format, type) = Format(kind);
         gl.TexImage2D(TextureTarget.Texture2D, 0, inner, (uint)width, (uint)height, 0, format, type, null);
@@ -217,6 +221,7 @@ sealed unsafe class GlTexture : GpuTexture
     public override void Write(ReadOnlySpan<byte> pixels, int x, int y, int width, int height)
     {
         var (_, format, type) = Format(Kind);
+        gl.ActiveTexture(GlGpu.Workbench);
         gl.BindTexture(TextureTarget.Texture2D, Id);
         fixed (byte* data = pixels)
             gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, format, type, data);
@@ -378,6 +383,7 @@ sealed unsafe class GlBuffer : GpuBuffer
         gl.BindBuffer(target, Id);
         gl.BufferData(target, 64, null, BufferUsageARB.StreamDraw);
         View = gl.GenTexture();
+        gl.ActiveTexture(GlGpu.Workbench);
         gl.BindTexture(TextureTarget.TextureBuffer, View);
         gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, Id);
     }

@@ -5,19 +5,15 @@ namespace Orvo.Runtime;
 /// <summary>Finds what lies under a point of the window on all canvases: what is drawn last comes first.</summary>
 sealed class CanvasRays
 {
-    readonly Stage stage = Stage.Current;
-    readonly List<Canvas> canvases = [];
+    readonly Canvases canvases = Stage.Current.Parts.Get<Canvases>();
 
     public void Cast(Vector2 position, List<PointerHit> found)
     {
-        canvases.Clear();
-        foreach (var root in stage.Roots)
-            root.Collect(canvases);
-        canvases.Sort(static (a, b) => b.Order.CompareTo(a.Order));
-        foreach (var canvas in canvases)
+        var all = canvases.All;
+        for (int i = all.Count - 1; i >= 0; i--)
         {
-            if (canvas.TakesPointers && canvas.IsOn)
-                Search(canvas.Object, ToWorld(canvas, position), found);
+            if (all[i] is { TakesPointers: true, IsRoot: true } canvas)
+                Search(canvas, canvas.FromScreen(position), found);
         }
     }
 
@@ -26,29 +22,17 @@ sealed class CanvasRays
     {
         if (rect.Object.GetInParents<Canvas>() is not { } canvas)
             return default;
-        var point = rect.Object.ToLocal(ToWorld(canvas, position));
+        var point = rect.Object.ToLocal(canvas.Object.ToWorld(new Vector3(canvas.FromScreen(position), 0)));
         return new Vector2(point.X, point.Y);
     }
 
-    Vector3 ToWorld(Canvas canvas, Vector2 position)
+    static void Search(Canvas canvas, Vector2 point, List<PointerHit> found)
     {
-        var rect = canvas.Object.Rect!.Rect;
-        return canvas.Object.ToWorld(new Vector3(rect.Min + position / stage.Parts.Get<Input>().ScreenSize * rect.Size, 0));
-    }
-
-    static void Search(SceneObject at, Vector3 point, List<PointerHit> found)
-    {
-        if (!at.Active || at.Get<CanvasGroup>() is { BlocksPointers: false, Enabled: true })
-            return;
-        for (int i = at.Children.Count - 1; i >= 0; i--)
-            Search(at.Children[i], point, found);
-        foreach (var component in at.Components)
+        var graphics = canvas.Graphics;
+        for (int i = graphics.Count - 1; i >= 0; i--)
         {
-            if (component is not Graphic { IsTarget: true, IsOn: true } graphic)
-                continue;
-            var local = at.ToLocal(point);
-            if (graphic.Contains(new Vector2(local.X, local.Y)))
-                found.Add(new PointerHit(at, Graphic: graphic, Point: point));
+            if (canvas.Touches(graphics[i], point))
+                found.Add(new PointerHit(graphics[i].Object, Graphic: graphics[i], Point: canvas.Object.ToWorld(new Vector3(point, 0))));
         }
     }
 }

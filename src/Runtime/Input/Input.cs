@@ -23,7 +23,7 @@ public sealed class Input
     int buttonsDown;
     int buttonsUp;
     string clipboard = "";
-    Vector2 screenSize = new(1280, 720);
+    readonly Display display = Stage.Current.Parts.Get<Display>();
 
     public Input() => stage.TakingInput += Take;
 
@@ -33,8 +33,8 @@ public sealed class Input
     /// <summary>The window's size in points.</summary>
     public Vector2 ScreenSize
     {
-        get => Window is { } window ? new Vector2(window.Size.Width, window.Size.Height) : screenSize;
-        set => screenSize = value;
+        get => display.Size;
+        set => display.Resize(value);
     }
 
     /// <summary>The mouse, in window points from the lower left.</summary>
@@ -109,6 +109,8 @@ public sealed class Input
 
     void BeginFrame()
     {
+        if (Window is { } window)
+            display.Follow(window);
         Wheel = 0;
         buttonsDown = 0;
         buttonsUp = 0;

@@ -1,16 +1,20 @@
 namespace Orvo.Runtime;
 
 /// <summary>A picture that cameras draw into. It takes memory of the device from its first drawing on.</summary>
-public sealed class RenderTexture(int width, int height) : Thing, IDisposable
+public sealed class RenderTexture(int width, int height) : Texture, IDisposable
 {
     GpuTarget? target;
     GpuTarget? smooth;
 
-    public int Width => width;
-    public int Height => height;
+    public override int Width => width;
+    public override int Height => height;
 
     /// <summary>What was drawn; null before the first time.</summary>
     public GpuTexture? Texture => target?.Texture;
+
+    public override GpuTexture OnGpu(Gpu gpu) => (target ??= gpu.MakeTarget(width, height)).Texture!;
+
+    public override Pixels ReadPixels() => new(width, height, Read());
 
     /// <summary>What to draw into; <see cref="Close"/> ends it.</summary>
     internal GpuTarget Open(Gpu gpu, int samples)

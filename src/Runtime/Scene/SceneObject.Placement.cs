@@ -140,6 +140,7 @@ public sealed partial class SceneObject
             return;
         isWorldKnown = false;
         TellWatchers();
+        Rect?.NoteMoved();
         foreach (var child in children)
             child.NoteMove();
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
@@ -50,6 +51,11 @@ public sealed partial class SceneObject : Thing
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
 
+    /// <summary>For walks in a frame, which must not allocate: nothing may come or go meanwhile.</summary>
+    internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);
+
+    internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(components);
+
     /// <summary>What places it relative to its parent; null for all that is not interface.</summary>
     internal UIRect? Rect { get; set; }
 
@@ -85,6 +91,7 @@ public sealed partial class SceneObject : Thing
             parent.children.Insert(int.Clamp(value, 0, parent.children.Count), this);
             parent.changes++;
             Rect?.NoteWantedSize();
+            Rect?.NoteOrder();
         }
     }
 
@@ -111,6 +118,7 @@ public sealed partial class SceneObject : Thing
         }
         var (position, rotation, scale) = keepWorldPlacement ? (Position, Rotation, LossyScale) : default;
         var anchored = Rect?.AnchoredPosition ?? default;
+        Rect?.NoteOrder();
         Detach();
         parent = newParent;
         if (newParent is null)
@@ -126,6 +134,7 @@ public sealed partial class SceneObject : Thing
         if (keepWorldPlacement)
             SetWorldPlacement(position, rotation, scale);
         Rect?.FollowNewParent(keepWorldPlacement ? null : anchored);
+        Rect?.NoteOrder();
         FollowState();
     }
 

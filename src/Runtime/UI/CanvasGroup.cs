@@ -1,17 +1,49 @@
 namespace Orvo.Runtime;
 
-/// <summary>Fades, blocks or silences all elements below.</summary>
+/// <summary>
+/// Fades, blocks or silences all elements below. Below an alpha of 0 nothing is drawn, nothing is hit, and nothing costs time.
+/// </summary>
 public sealed class CanvasGroup : Component
 {
     [Setting] float alpha = 1;
     [Setting] bool isInteractable = true;
     [Setting] bool blocksPointers = true;
 
-    public float Alpha { get => alpha; set => alpha = value; }
+    public float Alpha
+    {
+        get => alpha;
+        set
+        {
+            if (alpha == value)
+                return;
+            alpha = value;
+            NoteChange();
+        }
+    }
 
     /// <summary>Whether the controls below can be used.</summary>
     public bool IsInteractable { get => isInteractable; set => isInteractable = value; }
 
     /// <summary>Whether pointers find anything below; else they go through.</summary>
-    public bool BlocksPointers { get => blocksPointers; set => blocksPointers = value; }
+    public bool BlocksPointers
+    {
+        get => blocksPointers;
+        set
+        {
+            if (blocksPointers == value)
+                return;
+            blocksPointers = value;
+            NoteChange();
+        }
+    }
+
+    protected internal override void OnEnabled() => NoteChange();
+
+    protected internal override void OnDisabled() => NoteChange();
+
+    void NoteChange()
+    {
+        if (Object is not null)
+            Canvas.Above(Object)?.Mesh.MarkOrder();
+    }
 }

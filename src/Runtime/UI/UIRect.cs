@@ -68,6 +68,13 @@ public sealed class UIRect : Component
     /// <summary>Its rectangle in its own space, whose origin is the pivot.</summary>
     public Rect Rect => new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
 
+    /// <summary>Whether a graphic or a mask on the same object wants to know of every change.</summary>
+    internal bool IsSeen { get; set; }
+
+    internal Canvas? Canvas { get; set; }
+
+    internal Mask? Mask { get; set; }
+
     UIRect? Above => Object.Parent?.Rect;
 
     /// <summary>Gives it a size whatever its anchors are, around its pivot.</summary>
@@ -141,6 +148,22 @@ public sealed class UIRect : Component
         NoteWantedSize();
     }
 
+    /// <summary>It stands elsewhere in the world, or is drawn another size.</summary>
+    internal void NoteMoved()
+    {
+        if (!IsSeen)
+            return;
+        Mask?.NoteMoved();
+        foreach (var component in Object.ComponentSpan)
+        {
+            if (component is Graphic graphic)
+                graphic.MarkChanged();
+        }
+    }
+
+    /// <summary>It is drawn over other elements than before.</summary>
+    internal void NoteOrder() => Canvas.Above(Object)?.Mesh.MarkOrder();
+
     Vector2 AnchorSpan => Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero;
 
     Vector2 Reference => Above is { } above
@@ -154,6 +177,7 @@ public sealed class UIRect : Component
         var anchored = AnchoredPosition;
         field = value;
         Place(anchored);
+        NoteMoved();
     }
 
     void Place(Vector2 anchored)
@@ -167,7 +191,8 @@ public sealed class UIRect : Component
             return;
         size = wanted;
         SizeStamp++;
-        foreach (var child in Object.Children)
+        NoteMoved();
+        foreach (var child in Object.ChildSpan)
             child.Rect?.Place();
         NoteWantedSize();
     }

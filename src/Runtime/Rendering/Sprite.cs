@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>One picture of a sprite: a part of a texture in pixels from its upper left, and how many of them make a unit.</summary>
+public readonly record struct SpritePicture(Texture Texture, int X, int Y, int Width, int Height, float Scale)
+{
+    /// <summary>A part of it, in pixels from its upper left, as fractions of the texture.</summary>
+    internal Rect Part(float x, float y, float width, float height) =>
+        new((X + x) / Texture.Width, (Y + y) / Texture.Height, width / Texture.Width, height / Texture.Height);
+
+    internal Rect Whole => Part(0, 0, Width, Height);
+}
+
+/// <summary>What is left of a rectangle's edges when it stretches; distances in units.</summary>
+public readonly record struct Border(float Left, float Bottom, float Right, float Top)
+{
+    public bool IsNone => this == default;
+}
+
+/// <summary>
+/// A named drawing for images: an icon, a frame, a portrait. It has a picture for each of several sizes, so that it is sharp
+/// at all of them.
+/// </summary>
+public sealed class Sprite(string name, Vector2 size, Border border = default) : Thing
+{
+    readonly List<SpritePicture> pictures = [];
+
+    /// <summary>A sprite that shows the whole of a texture.</summary>
+    public Sprite(Texture texture, string name = "") : this(name, new Vector2(texture.Width, texture.Height)) =>
+        Add(new SpritePicture(texture, 0, 0, texture.Width, texture.Height, 1));
+
+    public string Name => name;
+
+    /// <summary>Its natural size in units.</summary>
+    public Vector2 Size => size;
+
+    /// <summary>What keeps its size when an image stretches it.</summary>
+    public Border Border => border;
+
+    /// <summary>Its pictures, the smallest first.</summary>
+    public IReadOnlyList<SpritePicture> Pictures => pictures;
+
+    public void Add(in SpritePicture picture)
+    {
+        int at = 0;
+        while (at < pictures.Count && pictures[at].Scale < picture.Scale)
+            at++;
+        pictures.Insert(at, picture);
+    }
+
+    /// <summary>The pixels of its largest picture, as a picture of their own.</summary>
+    public Pixels ReadPixels()
+    {
+        var from = pictures[^1];
+        var all = from.Texture.ReadPixels();
+        var own = new Pixels(from.Width, from.Height);
+        for (int y = 0; y < own.Height; y++)
+            all.Row(from.Y + y).Slice(from.X * 4, own.Width * 4).CopyTo(own.Row(y));
+        return own;
+    }
+
+    /// <summary>The picture to show at so many pixels a unit: the smallest that need not be enlarged.</summary>
+    public SpritePicture At(float scale)
+    {
+        for (int i = 0; i < pictures.Count; i++)
+        {
+            if (pictures[i].Scale >= scale * 0.97f)
+                return pictures[i];
+        }
+        return pictures[^1];
+    }
+}

@@ -1,0 +1,109 @@
+namespace Orvo.Runtime;
+
+/// <summary>What a picture is drawn from. It reaches the graphics device when it is first drawn.</summary>
+public abstract class Texture : Thing
+{
+    public abstract int Width { get; }
+    public abstract int Height { get; }
+
+    /// <summary>What is in it, if it can be read: straight alpha, rows from the top.</summary>
+    public abstract Pixels ReadPixels();
+
+    /// <summary>The device's texture, made or brought up to date now.</summary>
+    public abstract GpuTexture OnGpu(Gpu gpu);
+
+    /// <summary>Whether its colours are multiplied by their alpha already, as in all that was drawn into.</summary>
+    public virtual bool IsPremultiplied => true;
+}
+
+/// <summary>A texture whose pixels are written by code or come from a file. Changes show after <see cref="Apply"/>.</summary>
+public sealed class PixelTexture(Pixels pixels) : Texture
+{
+    GpuTexture? texture;
+    Gpu? device;
+    bool isChanged = true;
+
+    public PixelTexture(int width, int height) : this(new Pixels(width, height))
+    {
+    }
+
+    public override int Width => pixels.Width;
+    public override int Height => pixels.Height;
+
+    /// <summary>What is in it: straight alpha, rows from the top.</summary>
+    public Pixels Pixels => pixels;
+
+    public override Pixels ReadPixels() => pixels;
+
+    /// <summary>A pixel counted from the lower left corner.</summary>
+    public Color this[int x, int y]
+    {
+        get
+        {
+            var pixel = pixels.Row(pixels.Height - 1 - y).Slice(x * 4, 4);
+            return Color.FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
+        }
+        set
+        {
+            uint packed = value.Packed;
+            var pixel = pixels.Row(pixels.Height - 1 - y).Slice(x * 4, 4);
+            for (int i = 0; i < 4; i++)
+                pixel[i] = (byte)(packed >> i * 8);
+        }
+    }
+
+    /// <summary>Writes a block of another picture's pixels, placed by its distance from the left and the bottom edge.</summary>
+    public void Write(Pixels block, int left, int bottom)
+    {
+        int top = Height - bottom - block.Height;
+        int from = int.Max(0, -left), to = int.Min(block.Width, Width - left);
+        for (int y = int.Max(0, -top); y < block.Height && top + y < Height && from < to; y++)
+            block.Row(y)[(from * 4)..(to * 4)].CopyTo(pixels.Row(top + y)[((left + from) * 4)..]);
+    }
+
+    public void Apply() => isChanged = true;
+
+    public override GpuTexture OnGpu(Gpu gpu)
+    {
+        if (texture is null || device != gpu)
+        {
+            texture?.Dispose();
+            device = gpu;
+            texture = gpu.MakeTexture(Width, Height, PixelKind.Rgba8, TextureUse.Smooth);
+            isChanged = true;
+        }
+        if (!isChanged)
+            return texture;
+        isChanged = false;
+        var premultiplied = pixels with { Bytes = (byte[])pixels.Bytes.Clone() };
+        premultiplied.Premultiply();
+        texture.Write(premultiplied.Bytes);
+        return texture;
+    }
+
+    public void Dispose()
+    {
+        texture?.Dispose();
+        texture = null;
+        IsDestroyed = true;
+    }
+}
+
+static class PixelTools
+{
+    /// <summary>
+    /// Multiplies all colours by their alpha, as the device wants them: clear pixels would else bleed into smoothed edges.
+    /// </summary>
+    public static void Premultiply(this Pixels pixels)
+    {
+        var bytes = pixels.Bytes;
+        for (int i = 0; i < bytes.Length; i += 4)
+        {
+            int alpha = bytes[i + 3];
+            if (alpha == 255)
+                continue;
+            for (int part = i; part < i + 3; part++)
+                bytes[part] = (byte)((bytes[part] * alpha + 127) / 255);
+        }
+    }
+}

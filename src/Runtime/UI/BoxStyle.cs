@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>What a control looks like now.</summary>
+public enum SkinState { Normal, Pressed, Disabled }
+
+/// <summary>
+/// The look of a box: a face from its top to its bottom colour, a light line and a darker lower edge that follow its corners,
+/// an outline, a shadow. It is exact at every size, since it is worked out while it is drawn. Lengths are in units.
+/// </summary>
+public sealed record BoxStyle
+{
+    public Color FaceTop { get; init; } = Color.White;
+    public Color FaceBottom { get; init; } = Color.White;
+
+    /// <summary>How far down the face reaches its bottom colour; 0 takes the whole height.</summary>
+    public float FaceHeight { get; init; }
+
+    /// <summary>Whether the face runs from the middle outwards instead.</summary>
+    public bool IsRadial { get; init; }
+
+    public Color Light { get; init; }
+    public float LightSize { get; init; }
+    public Color Edge { get; init; }
+    public float EdgeSize { get; init; }
+    public Color Outline { get; init; }
+    public float OutlineSize { get; init; }
+    public float Radius { get; init; }
+    public Color Shadow { get; init; }
+    public float ShadowDown { get; init; }
+    public float ShadowSoft { get; init; }
+
+    /// <summary>What is written on it.</summary>
+    public Color Text { get; init; } = Color.Black;
+
+    /// <summary>What it becomes where it cannot be used.</summary>
+    public BoxStyle? Disabled { get; init; }
+
+    /// <summary>How far it draws beyond its rectangle.</summary>
+    internal float Margin => Shadow.A > 0 ? ShadowDown + ShadowSoft * 1.5f + 1 : 0;
+
+    /// <summary>What it becomes in a state. Pushed in, its edge's colour shades it from above.</summary>
+    public BoxStyle In(SkinState state) => state switch
+    {
+        SkinState.Pressed when EdgeSize > 0 => this with { FaceTop = FaceBottom, Light = Edge, LightSize = 3, EdgeSize = 2 },
+        SkinState.Disabled => Disabled ?? this,
+        _ => this,
+    };
+
+    /// <summary>As the shader reads it.</summary>
+    internal Look MakeLook()
+    {
+        float alphas = Pack(FaceTop.A, OutlineSize > 0 ? Outline.A : FaceTop.A, Shadow.A);
+        return new Look(
+            new Vector4(Pack(FaceTop), Pack(FaceBottom), Pack(Light), Pack(Edge)),
+            new Vector4(Pack(Outline), Pack(Shadow), alphas, Radius),
+            new Vector4(OutlineSize, LightSize, EdgeSize, IsRadial ? -MathF.Max(FaceHeight, 0.01f) : FaceHeight),
+            new Vector4(ShadowDown, ShadowSoft, 0, 0));
+    }
+
+    static float Pack(Color color) => Pack(color.R, color.G, color.B);
+
+    /// <summary>Three bytes in one float, which holds them exactly.</summary>
+    static float Pack(float a, float b, float c) => Byte(a) * 65536 + Byte(b) * 256 + Byte(c);
+
+    static float Byte(float part) => MathF.Floor(SimMath.Clamp01(part) * 255 + 0.5f);
+}
+
+/// <summary>A skin in one state, ready to be drawn.</summary>
+readonly record struct DrawnBox(Look Look, float Margin);
+
+/// <summary>A face, size and colour of texts.</summary>
+public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Color Color);

@@ -1,0 +1,421 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>The triangles of one graphic as its canvas keeps them, and where they stand there.</summary>
+sealed class GraphicMesh
+{
+    /// <summary>The canvas that shows it now.</summary>
+    public Canvas? Canvas;
+    public int Depth;
+    public int Pane;
+
+    /// <summary>Whether no group above lets pointers through.</summary>
+    public bool IsReachable;
+
+    /// <summary>Whether it must be asked for its triangles again.</summary>
+    public bool IsStale;
+
+    /// <summary>Whether it was left out because it lies outside its mask.</summary>
+    public bool IsOutside;
+    public Corner[] Corners = [];
+    public int Count;
+    public Texture? Texture;
+
+    /// <summary>Its room among the corners of the canvas.</summary>
+    public int Start;
+    public int Room;
+
+    /// <summary>What is added to the info of its corners there.</summary>
+    public uint Stamp;
+}
+
+/// <summary>Corners that are drawn at once, with the pictures they show.</summary>
+sealed class QuadRun
+{
+    public const int MostTextures = 4;
+    public readonly Texture?[] Textures = new Texture?[MostTextures];
+    public int Start;
+    public int End;
+
+    /// <summary>The number that a texture has among those of this run; -1 when there is no room for another one.</summary>
+    public int Find(Texture texture)
+    {
+        for (int i = 0; i < MostTextures; i++)
+        {
+            if (Textures[i] == texture)
+                return i;
+            if (Textures[i] is not null)
+                continue;
+            Textures[i] = texture;
+            return i;
+        }
+        return -1;
+    }
+}
+
+/// <summary>
+/// All that a canvas draws: its graphics in order, their corners in one buffer, one draw a run. Only what has changed is built
+/// again, and a canvas on which nothing moves costs no more than its draws.
+/// </summary>
+sealed class CanvasMesh(Canvas canvas) : IDisposable
+{
+    /// <summary>Corners that travel to the device together.</summary>
+    const int BlockSize = 1024;
+
+    readonly List<Graphic> graphics = [];
+    readonly List<Graphic> changed = [];
+    readonly List<Pane> panes = [];
+    readonly List<QuadRun> runs = [];
+    Corner[] corners = new Corner[BlockSize];
+    bool[] changedBlocks = [true];
+    int count;
+    int runCount;
+    bool isOrderStale = true;
+    bool isBufferStale;
+    bool arePanesStale;
+    Vector4[] paneTexels = new Vector4[24];
+    GpuBuffer? buffer;
+    GpuBuffer? paneBuffer;
+    GpuGeometry? geometry;
+    Canvases.Program? device;
+    int bufferSize;
+
+    /// <summary>What is seen, from below to the top.</summary>
+    public List<Graphic> Graphics
+    {
+        get
+        {
+            if (isOrderStale)
+                Collect();
+            return graphics;
+        }
+    }
+
+    public int RunCount => runCount;
+
+    float PixelsPerUnit => canvas.Scale * canvas.Stage.Parts.Get<Display>().Density;
+
+    /// <summary>Has the graphics collected anew: some came, went or lie elsewhere in their order.</summary>
+    public void MarkOrder() => isOrderStale = true;
+
+    public void MarkChanged(Graphic graphic) => changed.Add(graphic);
+
+    /// <summary>Has everything built anew: pixels lie elsewhere now.</summary>
+    public void MarkAll()
+    {
+        foreach (var graphic in graphics)
+            graphic.MarkChanged();
+    }
+
+    /// <summary>Has all texts built anew: their glyphs lie elsewhere now.</summary>
+    public void MarkTexts()
+    {
+        foreach (var graphic in graphics)
+        {
+            if (graphic is Text)
+                graphic.MarkChanged();
+        }
+    }
+
+    public bool IsReachable(Graphic graphic, Vector2 point) =>
+        Graphics.Count > 0 && graphic.Mesh is { IsReachable: true } mesh && mesh.Canvas == canvas && panes[mesh.Pane].Contains(point);
+
+    void Collect()
+    {
+        isOrderStale = false;
+        foreach (var graphic in graphics)
+            graphic.Mesh.Canvas = null;
+        graphics.Clear();
+        panes.Clear();
+        panes.Add(Pane.Open);
+        if (canvas.IsOn)
+            Collect(canvas.Object, 0, true, canvas.Object.WorldToLocal);
+        isBufferStale = true;
+        arePanesStale = true;
+    }
+
+    void Collect(SceneObject thing, int pane, bool isReachable, in Matrix4x4 toCanvas)
+    {
+        int graphicsBefore = graphics.Count;
+        foreach (var component in thing.ComponentSpan)
+        {
+            if (!component.IsOn)
+                continue;
+            if (component is Graphic graphic)
+                graphics.Add(graphic);
+            else if (component is CanvasGroup group)
+            {
+                if (group.Alpha <= 0)
+                {
+                    graphics.RemoveRange(graphicsBefore, graphics.Count - graphicsBefore);
+                    return;
+                }
+                isReachable &= group.BlocksPointers;
+                if (group.Alpha < 1)
+                    pane = Add(panes[pane] with { Alpha = panes[pane].Alpha * group.Alpha });
+            }
+        }
+        for (int i = graphicsBefore; i < graphics.Count; i++)
+            Enter(graphics[i], i, pane, isReachable);
+        if (thing.Rect?.Mask is { IsOn: true } mask)
+            pane = Add(panes[pane].Clipped(mask, thing.LocalToWorld * toCanvas));
+        foreach (var child in thing.ChildSpan)
+        {
+            if (child.IsActiveInHierarchy)
+                Collect(child, pane, isReachable, toCanvas);
+        }
+    }
+
+    void Enter(Graphic graphic, int depth, int pane, bool isReachable)
+    {
+        var mesh = graphic.Mesh;
+        mesh.Canvas = canvas;
+        mesh.Depth = depth;
+        mesh.Pane = pane;
+        mesh.IsReachable = isReachable;
+        if (mesh.IsStale || mesh.IsOutside)
+        {
+            mesh.IsStale = true;
+            changed.Add(graphic);
+        }
+    }
+
+    int Add(in Pane pane)
+    {
+        if (panes.Count > Pane.Most)
+        {
+            canvas.Stage.Log.Once($"{canvas.Object.Path}: more than {Pane.Most} masks and groups.");
+            return 0;
+        }
+        panes.Add(pane);
+        return panes.Count - 1;
+    }
+
+    /// <summary>Builds what has changed since the last frame.</summary>
+    public void Refresh(UIMesh builder, Looks looks)
+    {
+        if (isOrderStale)
+            Collect();
+        if (changed.Count > 0)
+            BuildChanged(builder, looks);
+        if (isBufferStale)
+            Arrange();
+    }
+
+    void BuildChanged(UIMesh builder, Looks looks)
+    {
+        var toCanvas = canvas.Object.WorldToLocal;
+        var origin = canvas.Rect.Rect.Min;
+        float pixels = canvas.IsInWorld ? -2 : PixelsPerUnit;
+        for (int i = 0; i < changed.Count; i++)
+        {
+            var graphic = changed[i];
+            var mesh = graphic.Mesh;
+            if (!mesh.IsStale || mesh.Canvas != canvas || graphic.IsDestroyed)
+                continue;
+            mesh.IsStale = false;
+            try
+            {
+                Build(graphic, graphic.Object.LocalToWorld * toCanvas, origin, pixels, builder, looks);
+            }
+            catch (Exception exception)
+            {
+                canvas.Stage.Log.Fault($"{graphic.Object.Path} ({graphic.GetType().Name})", exception);
+                mesh.Count = 0;
+            }
+            Keep(mesh);
+        }
+        changed.Clear();
+    }
+
+    void Build(Graphic graphic, in Matrix4x4 place, Vector2 origin, float pixels, UIMesh builder, Looks looks)
+    {
+        var mesh = graphic.Mesh;
+        mesh.Count = 0;
+        mesh.IsOutside = !Reaches(graphic.Reach, place, panes[mesh.Pane].Clip);
+        if (mesh.IsOutside || graphic.Color.A <= 0)
+            return;
+        builder.Begin(graphic, place, origin, pixels, looks);
+        graphic.Fill(builder);
+        foreach (var component in graphic.Object.ComponentSpan)
+        {
+            if (component is MeshEffect { IsOn: true } effect)
+                effect.Modify(builder);
+        }
+        builder.Finish();
+        var built = builder.Corners;
+        if (mesh.Corners.Length < built.Length)
+            mesh.Corners = new Corner[built.Length <= 4 ? 4 : built.Length + 15 & ~15];
+        built.CopyTo(mesh.Corners);
+        mesh.Count = built.Length;
+        var texture = graphic.MainTexture;
+        if (mesh.Texture == texture)
+            return;
+        mesh.Texture = texture;
+        isBufferStale = true;
+    }
+
+    static bool Reaches(Rect rect, in Matrix4x4 place, Rect clip)
+    {
+        var min = Vector2.Transform(rect.Min, place);
+        var max = Vector2.Transform(rect.Max, place);
+        if (place.M12 != 0)
+        {
+            var middle = (min + max) / 2;
+            float reach = Vector2.Distance(min, max) / 2;
+            (min, max) = (middle - new Vector2(reach), middle + new Vector2(reach));
+        }
+        return clip.Overlaps(Rect.Between(Vector2.Min(min, max), Vector2.Max(min, max)));
+    }
+
+    /// <summary>Puts new corners where the old ones stood; where they need more room, all are arranged anew.</summary>
+    void Keep(GraphicMesh mesh)
+    {
+        if (isBufferStale)
+            return;
+        if (mesh.Count > mesh.Room)
+        {
+            isBufferStale = true;
+            return;
+        }
+        Copy(mesh);
+        for (int block = mesh.Start / BlockSize; block * BlockSize < mesh.Start + mesh.Room; block++)
+            changedBlocks[block] = true;
+    }
+
+    void Copy(GraphicMesh mesh)
+    {
+        var to = corners.AsSpan(mesh.Start, mesh.Room);
+        var from = mesh.Corners.AsSpan(0, mesh.Count);
+        from.CopyTo(to);
+        foreach (ref var corner in to[..mesh.Count])
+            corner.Info += mesh.Stamp;
+        to[mesh.Count..].Clear();
+    }
+
+    void Arrange()
+    {
+        isBufferStale = false;
+        count = 0;
+        runCount = 0;
+        var run = NextRun();
+        foreach (var graphic in graphics)
+        {
+            var mesh = graphic.Mesh;
+            mesh.Start = count;
+            mesh.Room = mesh.Count <= 4 ? mesh.Count : mesh.Count + 15 & ~15;
+            if (mesh.Room == 0)
+                continue;
+            mesh.Stamp = (uint)mesh.Pane << 20;
+            if (mesh.Texture is { } texture)
+            {
+                int number = run.Find(texture);
+                if (number < 0)
+                {
+                    run.End = count;
+                    run = NextRun();
+                    number = run.Find(texture);
+                }
+                mesh.Stamp += (uint)number;
+            }
+            count += mesh.Room;
+            if (count > corners.Length)
+                Array.Resize(ref corners, int.Max(count, corners.Length * 2));
+            Copy(mesh);
+        }
+        run.End = count;
+        int blocks = (corners.Length + BlockSize - 1) / BlockSize;
+        if (changedBlocks.Length < blocks)
+            changedBlocks = new bool[blocks];
+        Array.Fill(changedBlocks, true);
+    }
+
+    QuadRun NextRun()
+    {
+        if (runCount == runs.Count)
+            runs.Add(new QuadRun());
+        var run = runs[runCount++];
+        Array.Clear(run.Textures);
+        run.Start = count;
+        return run;
+    }
+
+    public void Draw(Canvases.Program program, in Matrix4x4 place)
+    {
+        if (count == 0)
+            return;
+        if (device != program)
+            Dispose();
+        device = program;
+        program.GrowIndices(count / 4);
+        buffer ??= program.Gpu.MakeBuffer(BufferKind.Vertices);
+        paneBuffer ??= program.Gpu.MakeBuffer(BufferKind.Texels);
+        geometry ??= program.Gpu.MakeGeometry(
+            buffer, program.Indices, Unsafe.SizeOf<Corner>(),
+            new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.Float, 12),
+            new VertexPart(2, 4, VertexKind.UnsignedByte, 28), new VertexPart(3, 4, VertexKind.UnsignedByte, 32));
+        Send(buffer);
+        SendPanes(paneBuffer);
+        program.Place(place, canvas.IsInWorld ? 1 : PixelsPerUnit, paneBuffer);
+        for (int i = 0; i < runCount; i++)
+        {
+            if (runs[i].End > runs[i].Start)
+                program.Draw(runs[i], geometry);
+        }
+    }
+
+    void Send(GpuBuffer to)
+    {
+        if (bufferSize < corners.Length)
+        {
+            to.Write<Corner>(corners);
+            bufferSize = corners.Length;
+            Array.Clear(changedBlocks);
+            return;
+        }
+        int blocks = (count + BlockSize - 1) / BlockSize;
+        for (int first = 0; first < blocks; first++)
+        {
+            if (!changedBlocks[first])
+                continue;
+            int end = first;
+            while (end < blocks && changedBlocks[end])
+                changedBlocks[end++] = false;
+            var part = corners.AsSpan(first * BlockSize, int.Min(end * BlockSize, count) - first * BlockSize);
+            to.WriteAt(first * BlockSize * Unsafe.SizeOf<Corner>(), MemoryMarshal.AsBytes(part));
+            first = end;
+        }
+    }
+
+    void SendPanes(GpuBuffer to)
+    {
+        if (!arePanesStale)
+            return;
+        arePanesStale = false;
+        if (paneTexels.Length < panes.Count * 3)
+            paneTexels = new Vector4[panes.Count * 6];
+        for (int i = 0; i < panes.Count; i++)
+        {
+            var pane = panes[i];
+            paneTexels[i * 3] = new Vector4(pane.Clip.X, pane.Clip.Y, pane.Clip.Right, pane.Clip.Top);
+            paneTexels[i * 3 + 1] = new Vector4(pane.Round.X, pane.Round.Y, pane.Round.Right, pane.Round.Top);
+            paneTexels[i * 3 + 2] = new Vector4(pane.Alpha, pane.Radius, 0, 0);
+        }
+        to.Write<Vector4>(paneTexels.AsSpan(0, panes.Count * 3));
+    }
+
+    public void Dispose()
+    {
+        geometry?.Dispose();
+        buffer?.Dispose();
+        paneBuffer?.Dispose();
+        geometry = null;
+        buffer = null;
+        paneBuffer = null;
+        bufferSize = 0;
+        arePanesStale = true;
+    }
+}

@@ -1,0 +1,192 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>All canvases of a stage, and how they reach the screen.</summary>
+public sealed class Canvases
+{
+    const int GlyphUnit = 0;
+    const int PictureUnit = 1;
+    const int LookUnit = 5;
+    const int PaneUnit = 6;
+
+    readonly List<Canvas> canvases = [];
+    readonly UIMesh builder = new();
+    readonly Looks looks = new();
+    Program? program;
+
+    /// <summary>From below to the top; those in the world are among them.</summary>
+    public IReadOnlyList<Canvas> All
+    {
+        get
+        {
+            Sort();
+            return canvases;
+        }
+    }
+
+    /// <summary>
+    /// Where a window point, counted from the lower left, looks in the world: the camera that shows the canvases there says so.
+    /// </summary>
+    public Func<Vector2, Ray?>? FindRay { get; set; }
+
+    /// <summary>Draws the screen's canvases into what is drawn to now, over all that is there.</summary>
+    public void Draw(Gpu gpu)
+    {
+        Sort();
+        var used = Begin(gpu);
+        foreach (var canvas in canvases)
+        {
+            if (canvas.IsInWorld || !canvas.IsRoot)
+                continue;
+            var rect = canvas.Rect.Rect;
+            var place = new Matrix4x4(
+                2 / rect.Width, 0, 0, 0, 0, 2 / rect.Height, 0, 0, 0, 0, 0, 0,
+                -1 - 2 * rect.X / rect.Width, -1 - 2 * rect.Y / rect.Height, 0, 1);
+            canvas.Mesh.Draw(used, place);
+        }
+    }
+
+    /// <summary>Draws the canvases that stand in the world, as a camera sees them.</summary>
+    public void DrawInWorld(Gpu gpu, in Matrix4x4 viewProjection)
+    {
+        Program? used = null;
+        Sort();
+        foreach (var canvas in canvases)
+        {
+            if (canvas.IsInWorld && canvas.IsRoot)
+                canvas.Mesh.Draw(used ??= Begin(gpu), canvas.Object.LocalToWorld * viewProjection);
+        }
+    }
+
+    internal void Add(Canvas canvas) => canvases.Add(canvas);
+
+    internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+
+    /// <summary>By order; those of one order as they came.</summary>
+    void Sort()
+    {
+        for (int i = 1; i < canvases.Count; i++)
+        {
+            var canvas = canvases[i];
+            int to = i;
+            for (; to > 0 && canvases[to - 1].Order > canvas.Order; to--)
+                canvases[to] = canvases[to - 1];
+            canvases[to] = canvas;
+        }
+    }
+
+    /// <summary>Builds what has changed on all canvases, and readies the device.</summary>
+    Program Begin(Gpu gpu)
+    {
+        if (program is null || program.Gpu != gpu)
+            program = new Program(gpu);
+        if (canvases.Count == 0)
+            return program;
+        var atlas = canvases[0].Stage.Parts.Get<Fonts>().Atlas;
+        Refresh();
+        if (atlas.IsFull)
+        {
+            atlas.StartAgain();
+            foreach (var canvas in canvases)
+                canvas.Mesh.MarkTexts();
+            Refresh();
+        }
+        program.Begin(atlas, looks);
+        return program;
+    }
+
+    void Refresh()
+    {
+        foreach (var canvas in canvases)
+        {
+            if (canvas.IsRoot)
+                canvas.Mesh.Refresh(builder, looks);
+        }
+    }
+
+    /// <summary>What the interface has on the device: its shader, its looks, and the order of corners in quads.</summary>
+    internal sealed class Program(Gpu gpu)
+    {
+        readonly GpuShader shader = Make(gpu);
+        readonly GpuBuffer looks = gpu.MakeBuffer(BufferKind.Texels);
+        int looksStamp;
+        int quads;
+        int atlasSize;
+        (int Matrix, int Below, int Straight, int Scale) places = (-2, 0, 0, 0);
+
+        public Gpu Gpu => gpu;
+
+        public GpuBuffer Indices { get; } = gpu.MakeBuffer(BufferKind.Indices);
+
+        static GpuShader Make(Gpu gpu)
+        {
+            var shader = gpu.MakeShader("interface", InterfaceShader.Vertex, InterfaceShader.Fragment);
+            gpu.Use(shader);
+            shader.Set(shader.Find("uGlyphs"), GlyphUnit);
+            for (int i = 0; i < QuadRun.MostTextures; i++)
+                shader.Set(shader.Find($"uPicture{i}"), PictureUnit + i);
+            shader.Set(shader.Find("uLooks"), LookUnit);
+            shader.Set(shader.Find("uPanes"), PaneUnit);
+            return shader;
+        }
+
+        public void Begin(GlyphAtlas atlas, Looks all)
+        {
+            var glyphs = atlas.OnGpu(gpu);
+            if (looksStamp != all.Stamp)
+            {
+                looksStamp = all.Stamp;
+                looks.Write(all.All);
+            }
+            if (places.Matrix == -2)
+                places = (shader.Find("uMatrix"), shader.Find("uBelow"), shader.Find("uStraight"), shader.Find("uScale"));
+            gpu.Use(shader);
+            gpu.SetState(DrawState.Interface);
+            gpu.Bind(GlyphUnit, glyphs);
+            gpu.Bind(LookUnit, looks);
+            atlasSize = atlas.Size;
+        }
+
+        public void Place(in Matrix4x4 matrix, float pixels, GpuBuffer panes)
+        {
+            shader.Set(places.Matrix, matrix);
+            shader.Set(places.Scale, new Vector4(pixels, atlasSize, 0, 0));
+            gpu.Bind(PaneUnit, panes);
+        }
+
+        public void Draw(QuadRun run, GpuGeometry geometry)
+        {
+            Vector4 below = default, straight = default;
+            for (int i = 0; i < QuadRun.MostTextures; i++)
+            {
+                if (run.Textures[i] is not { } texture)
+                    break;
+                var there = texture.OnGpu(gpu);
+                below[i] = there.StartsBelow ? 1 : 0;
+                straight[i] = texture.IsPremultiplied ? 0 : 1;
+                gpu.Bind(PictureUnit + i, there);
+            }
+            shader.Set(places.Below, below);
+            shader.Set(places.Straight, straight);
+            gpu.Draw(geometry, run.Start / 4 * 6, (run.End - run.Start) / 4 * 6);
+        }
+
+        /// <summary>Every quad is two triangles, the same way.</summary>
+        public void GrowIndices(int wanted)
+        {
+            if (wanted <= quads)
+                return;
+            quads = int.Max(wanted, int.Max(1024, quads * 2));
+            var indices = new uint[quads * 6];
+            for (uint quad = 0; quad < quads; quad++)
+            {
+                uint corner = quad * 4, at = quad * 6;
+                (indices[at], indices[at + 1], indices[at + 2]) = (corner, corner + 1, corner + 2);
+                (indices[at + 3], indices[at + 4], indices[at + 5]) = (corner + 2, corner + 3, corner);
+            }
+            Indices.Write(MemoryMarshal.AsBytes(indices.AsSpan()));
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using System.Text;
+
+namespace Orvo.Runtime;
+
+/// <summary>A character as a text shows it. Without a face it is an empty box: no font has it.</summary>
+readonly record struct Glyph(FontFace? Face, ushort Number, float Advance);
+
+/// <summary>
+/// The fonts of the interface: a plain and a strong one, each with the others behind it for what it lacks. They come from the
+/// program's "fonts" folder. One a stage.
+/// </summary>
+sealed class Fonts
+{
+    const float BoxWidth = 0.6f;
+    static readonly Lazy<Dictionary<string, byte[]>> files = new(ReadFiles);
+    readonly FontFace[] plain;
+    readonly FontFace[] strong;
+
+    public Fonts()
+    {
+        var faces = files.Value.OrderBy(file => file.Key, StringComparer.Ordinal)
+            .Select((file, number) => (file.Key, Face: new FontFace(file.Value, number + 1))).ToList();
+        plain = Chain("SemiBold");
+        strong = Chain("ExtraBold");
+
+        FontFace[] Chain(string first) =>
+            [.. faces.OrderBy(face => face.Key.Contains(first) ? 0 : face.Key.Contains("Pretendard") ? 1 : 2).Select(face => face.Face)];
+    }
+
+    public GlyphAtlas Atlas { get; } = new();
+
+    /// <summary>Characters that no font has, to be named in the log.</summary>
+    public HashSet<int> Missing { get; } = [];
+
+    static Dictionary<string, byte[]> ReadFiles()
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "fonts");
+        return Directory.Exists(folder)
+            ? Directory.GetFiles(folder, "*.ttf").ToDictionary(file => Path.GetFileName(file), File.ReadAllBytes)
+            : [];
+    }
+
+    /// <summary>The face that gives a text its lines; null where there is no font at all.</summary>
+    public FontFace? Main(bool isStrong) => (isStrong ? strong : plain) is [var first, ..] ? first : null;
+
+    public Glyph Find(int character, bool isStrong)
+    {
+        foreach (var face in isStrong ? strong : plain)
+        {
+            ushort number = face.Find(character);
+            if (number != 0)
+                return new Glyph(face, number, face.Advance(character));
+        }
+        if (Rune.IsValid(character) && Rune.GetUnicodeCategory(new Rune(character)) is
+            System.Globalization.UnicodeCategory.Control or System.Globalization.UnicodeCategory.Format
+            or System.Globalization.UnicodeCategory.NonSpacingMark)
+            return new Glyph(null, 0, 0);
+        Missing.Add(character);
+        return new Glyph(null, 0, BoxWidth);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A picture: a sprite, a skin of the style file, or without either a rectangle in one colour. A sprite with a border
+/// stretches between its corners. Any of them can be a gauge.
+/// </summary>
+public sealed class Image : Graphic
+{
+    [Setting] Sprite? sprite;
+    [Setting] string skin = "";
+    [Setting] SkinState state;
+    [Setting] FillMode fillMode;
+    [Setting] float fillAmount = 1;
+    [Setting] bool keepsAspect;
+
+    public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
+
+    /// <summary>The name of a skin in the style file; it goes before the sprite.</summary>
+    public string Skin { get => skin; set => Change(ref skin, value ?? ""); }
+
+    public SkinState State { get => state; set => Change(ref state, value); }
+
+    public FillMode FillMode { get => fillMode; set => Change(ref fillMode, value); }
+
+    /// <summary>How much of it is shown, 0 to 1, where it has a <see cref="FillMode"/>.</summary>
+    public float FillAmount { get => fillAmount; set => Change(ref fillAmount, SimMath.Clamp01(value)); }
+
+    /// <summary>Whether the sprite fits into the rectangle without being squeezed.</summary>
+    public bool KeepsAspect { get => keepsAspect; set => Change(ref keepsAspect, value); }
+
+    protected internal override Texture? MainTexture => skin == "" && picture is { Texture: { } texture } ? texture : null;
+
+    SpritePicture? picture;
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkChanged();
+    }
+
+    protected internal override void Fill(UIMesh mesh)
+    {
+        picture = null;
+        var rect = Rect.Rect;
+        if (skin != "")
+        {
+            var look = Stage.Parts.Get<Styles>().Drawn(skin, state, Stage.Log);
+            mesh.AddSkin(mesh.Snap(rect), look.Margin, mesh.Looks.Find(look.Look), Color.Packed);
+        }
+        else if (!sprite.Exists())
+        {
+            mesh.AddQuad(mesh.Snap(rect), Color);
+        }
+        else if (sprite.Border.IsNone)
+        {
+            if (keepsAspect)
+                rect = Fitted(rect, sprite.Size);
+            var shown = sprite.At(rect.Width * mesh.PixelsPerUnit / sprite.Size.X);
+            picture = shown;
+            mesh.AddQuad(mesh.Snap(rect), shown.Whole, Color);
+        }
+        else
+        {
+            var shown = sprite.At(mesh.PixelsPerUnit);
+            picture = shown;
+            AddSlices(mesh, rect, shown, sprite.Border);
+        }
+        Filling.Cut(mesh, fillMode, fillAmount, rect);
+    }
+
+    static Rect Fitted(Rect rect, Vector2 size)
+    {
+        float scale = MathF.Min(rect.Width / size.X, rect.Height / size.Y);
+        var fitted = size * scale;
+        return new Rect(rect.Center.X - fitted.X / 2, rect.Center.Y - fitted.Y / 2, fitted.X, fitted.Y);
+    }
+
+    /// <summary>Nine parts: the corners keep their size, unless the rectangle is too small for them.</summary>
+    void AddSlices(UIMesh mesh, Rect rect, in SpritePicture shown, Border border)
+    {
+        float across = MathF.Min(1, rect.Width / (border.Left + border.Right)), up = MathF.Min(1, rect.Height / (border.Bottom + border.Top));
+        Span<float> x = [rect.X, rect.X + border.Left * across, rect.Right - border.Right * across, rect.Right];
+        Span<float> y = [rect.Top, rect.Top - border.Top * up, rect.Y + border.Bottom * up, rect.Y];
+        Span<float> column = [0, border.Left * shown.Scale, shown.Width - border.Right * shown.Scale, shown.Width];
+        Span<float> row = [0, border.Top * shown.Scale, shown.Height - border.Bottom * shown.Scale, shown.Height];
+        for (int j = 0; j < 3; j++)
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                if (!(x[i + 1] > x[i] && y[j] > y[j + 1]))
+                    continue;
+                var place = mesh.Snap(new Rect(x[i], y[j + 1], x[i + 1] - x[i], y[j] - y[j + 1]));
+                mesh.AddQuad(place, shown.Part(column[i], row[j], column[i + 1] - column[i], row[j + 1] - row[j]), Color);
+            }
+        }
+    }
+}
+
+/// <summary>Shows a texture as it is: what a camera drew, a photo, pixels written by code.</summary>
+public sealed class RawImage : Graphic
+{
+    [Setting] Rect part = new(0, 0, 1, 1);
+    Texture? texture;
+
+    /// <summary>What it shows; null leaves it in one colour.</summary>
+    public Texture? Texture
+    {
+        get => texture;
+        set
+        {
+            texture = value;
+            MarkChanged();
+        }
+    }
+
+    protected internal override Texture? MainTexture => texture.Exists() ? texture : null;
+
+    /// <summary>The part of the texture that it shows, as fractions from the upper left.</summary>
+    public Rect Part
+    {
+        get => part;
+        set
+        {
+            part = value;
+            MarkChanged();
+        }
+    }
+
+    protected internal override void Fill(UIMesh mesh)
+    {
+        if (texture.Exists())
+            mesh.AddQuad(mesh.Snap(Rect.Rect), part, Color);
+        else
+            mesh.AddQuad(mesh.Snap(Rect.Rect), Color);
+    }
+}

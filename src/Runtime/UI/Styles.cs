@@ -1,0 +1,207 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The look of the interface: named colours, text styles and skins from the program's style file. What it does not have gets a
+/// stand-in that is easily seen, and one line in the log. One a stage.
+/// </summary>
+public sealed class Styles
+{
+    public const string File = "styles.xml";
+
+    static readonly Lazy<string?> builtIn = new(static () =>
+    {
+        string file = Path.Combine(AppContext.BaseDirectory, File);
+        return System.IO.File.Exists(file) ? System.IO.File.ReadAllText(file) : null;
+    });
+
+    readonly Dictionary<string, Color> colors = [];
+    readonly Dictionary<string, TextStyle> texts = [];
+    readonly Dictionary<string, BoxStyle> skins = [];
+    readonly Dictionary<(string, SkinState), DrawnBox> drawn = [];
+    readonly BoxStyle missingSkin = new() { FaceTop = new Color(1, 0, 0.8f), FaceBottom = Runtime.Color.Black, Radius = 4 };
+
+    public Styles()
+    {
+        if (builtIn.Value is { } text)
+            Read(text);
+    }
+
+    public IReadOnlyDictionary<string, BoxStyle> Skins => skins;
+
+    public Color Color(string name, Log log) => TryReadColor(name, out var color) ? color : Missing("colour", name, log, new Color(1, 0, 0.8f));
+
+    public TextStyle Text(string name, Log log) =>
+        texts.TryGetValue(name, out var style)
+            ? style
+            : Missing("text style", name, log, new TextStyle(20, 28, false, missingSkin.FaceTop));
+
+    public BoxStyle Skin(string name, Log log) => skins.TryGetValue(name, out var skin) ? skin : Missing("skin", name, log, missingSkin);
+
+    internal DrawnBox Drawn(string name, SkinState state, Log log)
+    {
+        if (!drawn.TryGetValue((name, state), out var ready))
+        {
+            var skin = Skin(name, log).In(state);
+            drawn[(name, state)] = ready = new DrawnBox(skin.MakeLook(), skin.Margin);
+        }
+        return ready;
+    }
+
+    /// <summary>Reads the name of a colour or its value, with a share of it in percent behind it where it is to shine through.</summary>
+    public bool TryReadColor(string text, out Color color)
+    {
+        int space = text.IndexOf(' ');
+        string name = space < 0 ? text : text[..space];
+        if (!colors.TryGetValue(name, out color) && !Runtime.Color.TryParse(name, out color))
+            return false;
+        if (space < 0)
+            return true;
+        if (!text.EndsWith('%') || !float.TryParse(text.AsSpan(space + 1)[..^1], CultureInfo.InvariantCulture, out float percent))
+            return false;
+        color = color.WithAlpha(color.A * percent / 100);
+        return true;
+    }
+
+    /// <summary>Adds what a style file has. Throws <see cref="InvalidDataException"/> with the line of a fault.</summary>
+    public void Read(string file)
+    {
+        XElement root;
+        try
+        {
+            root = XElement.Parse(file, LoadOptions.SetLineInfo);
+        }
+        catch (XmlException exception)
+        {
+            throw new InvalidDataException($"{File}: {exception.Message}", exception);
+        }
+        foreach (var element in root.Elements())
+        {
+            var reader = new StyleReader(this, element);
+            switch (element.Name.LocalName)
+            {
+                case "colour":
+                    colors[reader.Name] = reader.Color("value");
+                    break;
+                case "text":
+                    texts[reader.Name] = reader.Text();
+                    break;
+                case "skin":
+                    skins[reader.Name] = reader.Skin();
+                    drawn.Clear();
+                    break;
+                default:
+                    throw reader.Fault($"there is no <{element.Name}>");
+            }
+            reader.End();
+        }
+    }
+
+    static T Missing<T>(string kind, string name, Log log, T standIn)
+    {
+        log.Once($"The style file has no {kind} \"{name}\".");
+        return standIn;
+    }
+}
+
+/// <summary>Reads one element of the style file, and names what it does not understand.</summary>
+sealed class StyleReader(Styles styles, XElement element)
+{
+    readonly HashSet<XName> known = ["name"];
+
+    public string Name => element.Attribute("name")?.Value ?? throw Fault("a name is missing");
+
+    public InvalidDataException Fault(string what) =>
+        new($"{Styles.File}, line {((IXmlLineInfo)element).LineNumber}: {what}.");
+
+    /// <summary>Complains of attributes that nobody has asked for.</summary>
+    public void End()
+    {
+        if (element.Attributes().FirstOrDefault(attribute => !known.Contains(attribute.Name)) is { } unknown)
+            throw Fault($"there is no attribute \"{unknown.Name}\"");
+    }
+
+    public Color Color(string name) => ParseColor(Take(name) ?? throw Fault($"\"{name}\" is missing"));
+
+    public TextStyle Text()
+    {
+        var like = Take("like") is { } other ? Find(other, styles.Text) : new TextStyle(20, 28, false, Runtime.Color.Black);
+        return new TextStyle(
+            Number("size", like.Size), Number("line", like.LineHeight),
+            Take("face") is { } face ? face == "strong" : like.IsStrong,
+            Take("colour") is { } color ? ParseColor(color) : like.Color);
+    }
+
+    public BoxStyle Skin()
+    {
+        var skin = Take("like") is { } other ? Find(other, styles.Skin) : new BoxStyle();
+        if (Take("face") is { } face)
+        {
+            var parts = face.Split(',', StringSplitOptions.TrimEntries);
+            skin = skin with { FaceTop = ParseColor(parts[0]), FaceBottom = ParseColor(parts[^1]) };
+        }
+        skin = skin with { FaceHeight = Number("faceHeight", skin.FaceHeight), Radius = Number("radius", skin.Radius) };
+        if (Take("radial") is { } reach)
+            skin = skin with { IsRadial = true, FaceHeight = ParseNumber(reach) };
+        if (Take("light") is { } light)
+        {
+            var (color, sizes) = Line(light, 1);
+            skin = skin with { Light = color, LightSize = sizes[0] };
+        }
+        if (Take("edge") is { } edge)
+        {
+            var (color, sizes) = Line(edge, 1);
+            skin = skin with { Edge = color, EdgeSize = sizes[0] };
+        }
+        if (Take("outline") is { } outline)
+        {
+            var (color, sizes) = Line(outline, 1);
+            skin = skin with { Outline = color, OutlineSize = sizes[0] };
+        }
+        if (Take("shadow") is { } shadow)
+        {
+            var (color, sizes) = Line(shadow, 2);
+            skin = skin with { Shadow = color, ShadowDown = sizes[0], ShadowSoft = sizes[1] };
+        }
+        if (Take("text") is { } text)
+            skin = skin with { Text = ParseColor(text) };
+        if (Take("disabled") is { } disabled)
+            skin = skin with { Disabled = Find(disabled, styles.Skin) };
+        return skin;
+    }
+
+    string? Take(string name)
+    {
+        known.Add(name);
+        return element.Attribute(name)?.Value;
+    }
+
+    T Find<T>(string name, Func<string, Log, T> find)
+    {
+        bool isMissing = false;
+        var found = find(name, new Log { Listener = _ => isMissing = true });
+        return isMissing ? throw Fault($"there is no \"{name}\" above") : found;
+    }
+
+    float Number(string name, float otherwise) => Take(name) is { } text ? ParseNumber(text) : otherwise;
+
+    float ParseNumber(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : throw Fault($"\"{text}\" is no number");
+
+    Color ParseColor(string text) => styles.TryReadColor(text, out var color) ? color : throw Fault($"\"{text}\" is no colour");
+
+    /// <summary>A colour with as many lengths behind it; "none" has neither.</summary>
+    (Color Color, float[] Sizes) Line(string text, int count)
+    {
+        if (text == "none")
+            return (Runtime.Color.Clear, new float[count]);
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length <= count)
+            throw Fault($"\"{text}\" wants a colour and {count} numbers");
+        return (ParseColor(string.Join(' ', words[..^count])), Array.ConvertAll(words[^count..], ParseNumber));
+    }
+}

@@ -1,0 +1,275 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>A corner of a graphic's triangles, as mesh effects see it.</summary>
+public struct UIVertex
+{
+    public Vector3 Position;
+    public Vector3 Normal;
+    public Vector4 Tangent;
+    public ColorBytes Color;
+    public Vector2 Uv0;
+    public Vector2 Uv1;
+    public Vector2 Uv2;
+    public Vector2 Uv3;
+}
+
+/// <summary>A colour as corners have it.</summary>
+public readonly record struct ColorBytes(byte R, byte G, byte B, byte A)
+{
+    public static implicit operator ColorBytes(Color color) => Of(color.Packed);
+
+    public static implicit operator Color(ColorBytes bytes) => Color.FromBytes(bytes.R, bytes.G, bytes.B, bytes.A);
+
+    internal uint Packed => R | (uint)G << 8 | (uint)B << 16 | (uint)A << 24;
+
+    internal static ColorBytes Of(uint packed) => new((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
+}
+
+/// <summary>
+/// A corner as the shader reads it. Uv: place in the texture, or for skins from the middle and half the size.
+/// Info, from its lowest bit: 4 what it shows, 4 tone, 12 look, 12 pane.
+/// </summary>
+[StructLayout(LayoutKind.Sequential)]
+struct Corner
+{
+    public Vector3 Position;
+    public Vector4 Uv;
+    public uint Color;
+    public uint Info;
+
+    public static Corner Lerp(in Corner a, in Corner b, float t) => a with
+    {
+        Position = Vector3.Lerp(a.Position, b.Position, t),
+        Uv = Vector4.Lerp(a.Uv, b.Uv, t),
+    };
+}
+
+/// <summary>What a corner shows; pictures take the numbers from theirs on.</summary>
+enum Source : uint { Plain, Glyph, Skin, Picture }
+
+/// <summary>
+/// The triangles of one graphic while they are built, in its own space. It knows where whole pixels lie, so that edges and
+/// glyphs come out sharp.
+/// </summary>
+public sealed class UIMesh
+{
+    Corner[] corners = new Corner[256];
+    int count;
+    uint info;
+    Matrix4x4 toCanvas;
+    Vector2 pixelScale;
+    Vector2 pixelShift;
+
+    internal UIMesh()
+    {
+    }
+
+    /// <summary>Pixels a unit of the graphic's own space, as it would be without being turned or animated.</summary>
+    public float PixelsPerUnit { get; private set; }
+
+    /// <summary>Whether whole pixels make sense: it is neither turned nor in the middle of growing.</summary>
+    public bool IsSharp { get; private set; }
+
+    /// <summary>Corners written so far, four a quad.</summary>
+    internal ReadOnlySpan<Corner> Corners => corners.AsSpan(0, count);
+
+    internal Looks Looks { get; private set; } = null!;
+
+    internal void Begin(Graphic graphic, in Matrix4x4 toCanvas, Vector2 canvasOrigin, float pixels, Looks looks)
+    {
+        count = 0;
+        Looks = looks;
+        this.toCanvas = toCanvas;
+        bool isUpright = toCanvas.M12 == 0 && toCanvas.M21 == 0 && toCanvas.M13 == 0 && toCanvas.M23 == 0
+            && toCanvas.M11 > 0 && toCanvas.M22 > 0;
+        float scale = isUpright ? toCanvas.M11 : new Vector3(toCanvas.M11, toCanvas.M12, toCanvas.M13).Length();
+        IsSharp = isUpright && pixels > 0 && MathF.Abs(toCanvas.M11 - toCanvas.M22) < 1e-4f && MathF.Abs(Settled(scale) - scale) < 1e-3f;
+        PixelsPerUnit = MathF.Max(MathF.Abs(pixels), 0.01f) * Settled(scale);
+        pixelScale = IsSharp ? new Vector2(toCanvas.M11, toCanvas.M22) * pixels : new Vector2(PixelsPerUnit);
+        pixelShift = IsSharp ? (new Vector2(toCanvas.M41, toCanvas.M42) - canvasOrigin) * pixels : Vector2.Zero;
+        info = 0;
+        if (graphic.Material is { } material)
+        {
+            info = (uint)material.Tone << 4;
+            if (material.Tone >= Tone.Blur)
+                info |= (uint)looks.Find(material) << 8;
+        }
+    }
+
+    /// <summary>The scale that things are made sharp for: a page that pops up keeps its glyphs while it grows.</summary>
+    static float Settled(float scale) =>
+        scale is > 0.8f and < 1.25f ? 1 : scale <= 0.01f ? 1 : MathF.Pow(2, MathF.Round(MathF.Log2(scale) * 4) / 4);
+
+    /// <summary>Where a point lies, in pixels from some whole one.</summary>
+    internal Vector2 ToPixels(Vector2 point) => point * pixelScale + pixelShift;
+
+    internal Vector2 FromPixels(Vector2 pixels) => (pixels - pixelShift) / pixelScale;
+
+    /// <summary>A rectangle with its edges moved to whole pixels.</summary>
+    public Rect Snap(Rect rect)
+    {
+        if (!IsSharp)
+            return rect;
+        var (min, max) = (ToPixels(rect.Min), ToPixels(rect.Max));
+        return Rect.Between(FromPixels(Round(min)), FromPixels(Round(max)));
+
+        static Vector2 Round(Vector2 pixels) => new(MathF.Floor(pixels.X + 0.5f), MathF.Floor(pixels.Y + 0.5f));
+    }
+
+    /// <summary>A rectangle in one colour.</summary>
+    public void AddQuad(Rect place, Color color) => Add(place, default, color.Packed, Source.Plain);
+
+    /// <summary>A rectangle that shows a part of the graphic's texture, given as fractions from its upper left: y down.</summary>
+    public void AddQuad(Rect place, Rect part, Color color) => Add(place, part, color.Packed, Source.Picture);
+
+    /// <summary>A triangle that shows the graphic's texture, or colours alone where it has none.</summary>
+    public void AddTriangle(in UIVertex a, in UIVertex b, in UIVertex c, bool hasTexture = true)
+    {
+        uint own = info | (uint)(hasTexture ? Source.Picture : Source.Plain);
+        var to = Take(4);
+        to[0] = Compact(a, own);
+        to[1] = Compact(b, own);
+        to[2] = to[3] = Compact(c, own);
+    }
+
+    internal void AddGlyph(Rect place, Rect part, uint color) => Add(place, part, color, Source.Glyph);
+
+    /// <summary>A rectangle whose shape and colours the shader works out from a look. It may draw a margin around itself.</summary>
+    internal void AddSkin(Rect rect, float margin, int look, uint color)
+    {
+        var half = rect.Size / 2;
+        var to = Take(4);
+        uint own = info & 0xF0 | (uint)Source.Skin | (uint)look << 8;
+        for (int i = 0; i < 4; i++)
+        {
+            var side = new Vector2(i < 2 ? -1 : 1, i is 0 or 3 ? -1 : 1);
+            var offset = side * (half + new Vector2(margin));
+            to[i] = new Corner
+            {
+                Position = new Vector3(rect.Center + offset, 0),
+                Uv = new Vector4(offset, half.X, half.Y),
+                Color = color,
+                Info = own,
+            };
+        }
+    }
+
+    void Add(Rect place, Rect part, uint color, Source source)
+    {
+        var to = Take(4);
+        uint own = info | (uint)source;
+        to[0] = new Corner { Position = new(place.X, place.Y, 0), Uv = new(part.X, part.Top, 0, 0), Color = color, Info = own };
+        to[1] = new Corner { Position = new(place.X, place.Top, 0), Uv = new(part.X, part.Y, 0, 0), Color = color, Info = own };
+        to[2] = new Corner { Position = new(place.Right, place.Top, 0), Uv = new(part.Right, part.Y, 0, 0), Color = color, Info = own };
+        to[3] = new Corner { Position = new(place.Right, place.Y, 0), Uv = new(part.Right, part.Top, 0, 0), Color = color, Info = own };
+    }
+
+    /// <summary>A convex shape, as a fan of quads.</summary>
+    internal void AddPolygon(ReadOnlySpan<Corner> shape)
+    {
+        for (int i = 1; i + 1 < shape.Length; i += 2)
+        {
+            var to = Take(4);
+            to[0] = shape[0];
+            to[1] = shape[i];
+            to[2] = shape[i + 1];
+            to[3] = shape[int.Min(i + 2, shape.Length - 1)];
+        }
+    }
+
+    internal void Clear() => count = 0;
+
+    Span<Corner> Take(int more)
+    {
+        if (count + more > corners.Length)
+            Array.Resize(ref corners, int.Max(count + more, corners.Length * 2));
+        count += more;
+        return corners.AsSpan(count - more, more);
+    }
+
+    /// <summary>Copies all triangles into a list: three corners a triangle, six a quad.</summary>
+    public void GetTriangles(List<UIVertex> list)
+    {
+        list.Clear();
+        for (int i = 0; i < count; i += 4)
+        {
+            list.Add(Full(corners[i]));
+            list.Add(Full(corners[i + 1]));
+            list.Add(Full(corners[i + 2]));
+            if (corners[i + 2].Position == corners[i + 3].Position)
+                continue;
+            list.Add(Full(corners[i + 2]));
+            list.Add(Full(corners[i + 3]));
+            list.Add(Full(corners[i]));
+        }
+    }
+
+    /// <summary>Puts a list of triangles in place of all there are. What they show stays as it was.</summary>
+    public void SetTriangles(List<UIVertex> list)
+    {
+        uint own = count > 0 ? corners[0].Info : info;
+        count = 0;
+        for (int i = 0; i + 3 <= list.Count;)
+        {
+            bool isQuad = i + 6 <= list.Count && list[i + 3].Position == list[i + 2].Position && list[i + 5].Position == list[i].Position;
+            var to = Take(4);
+            to[0] = Compact(list[i], own);
+            to[1] = Compact(list[i + 1], own);
+            to[2] = Compact(list[i + 2], own);
+            to[3] = isQuad ? Compact(list[i + 4], own) : to[2];
+            i += isQuad ? 6 : 3;
+        }
+    }
+
+    static UIVertex Full(in Corner corner) => new()
+    {
+        Position = corner.Position,
+        Color = ColorBytes.Of(corner.Color),
+        Uv0 = new Vector2(corner.Uv.X, corner.Uv.Y),
+        Uv1 = new Vector2(corner.Uv.Z, corner.Uv.W),
+    };
+
+    Corner Compact(in UIVertex vertex, uint own)
+    {
+        var corner = new Corner
+        {
+            Position = vertex.Position,
+            Uv = new Vector4(vertex.Uv0, vertex.Uv1.X, vertex.Uv1.Y),
+            Color = vertex.Color.Packed,
+            Info = own,
+        };
+        var tone = (Tone)(own >> 4 & 15);
+        if (tone is not (Tone.TextShadow or Tone.TextGlow))
+            return corner;
+        corner.Uv.Z = PackPlace(vertex.Tangent.X, vertex.Tangent.Y);
+        corner.Uv.W = PackPlace(vertex.Tangent.Z, vertex.Tangent.W);
+        if (tone == Tone.TextGlow)
+        {
+            var glow = new Look(new Vector4(vertex.Normal, vertex.Position.Z), default, new Vector4(vertex.Uv1, 0, 0), default);
+            corner.Info = own & 0xFF | (uint)Looks.Find(glow) << 8;
+        }
+        corner.Position.Z = 0;
+        return corner;
+    }
+
+    /// <summary>Two fractions of a texture in one float, to a 4096th.</summary>
+    static float PackPlace(float x, float y) => MathF.Round(x * 4095) * 4096 + MathF.Round(y * 4095);
+
+    /// <summary>Moves everything into the canvas's space.</summary>
+    internal void Finish()
+    {
+        if (toCanvas.M12 == 0 && toCanvas.M21 == 0 && toCanvas.M13 == 0 && toCanvas.M23 == 0 && toCanvas.M31 == 0 && toCanvas.M32 == 0)
+        {
+            var scale = new Vector3(toCanvas.M11, toCanvas.M22, toCanvas.M33);
+            var shift = toCanvas.Translation;
+            foreach (ref var corner in corners.AsSpan(0, count))
+                corner.Position = corner.Position * scale + shift;
+            return;
+        }
+        foreach (ref var corner in corners.AsSpan(0, count))
+            corner.Position = Vector3.Transform(corner.Position, toCanvas);
+    }
+}
