@@ -28,7 +28,7 @@ public sealed class TextTests : IDisposable
     [InlineData("The upgrade needs more wood", 120, 28, "The upgrade n…", 0.75f)]
     [InlineData("The upgrade needs more wood than there is on this island", 120, 56, "The upgrade\nneeds more…", 0.75f)]
     [InlineData("업그레이드에는 더 많은 나무와 연료가 필요합니다", 170, 84, "업그레이드에는 더\n많은 나무와 연료가\n필요합니다", 1)] // Korean words stay whole
-    [InlineData("ありがとうございました", 150, 84, "ありがとうございまし\nた", 1)]
+    [InlineData("ありがとうございました", 150, 84, "ありがとうござい\nました", 1)]
     [InlineData("Donaudampfschifffahrtsgesellschaft", 100, 84, "Donaudampfs\nchifffahrtsges\nellschaft", 0.75f)]
     [InlineData("<color=#FF0000>red</color>", 300, 28, "<color=#FF0000>red</color>", 1)] // a player's text brings no tags
     [InlineData("", 100, 28, "", 1)]
