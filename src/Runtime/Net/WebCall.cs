@@ -85,7 +85,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
             await using var stream = await response.Content.ReadAsStreamAsync(silence.Token);
             return new Answer(status, error, await Receive(stream, error is null ? File : null, silence));
         }
-        catch (OperationCanceledException)
+        catch (Exception) when (silence.IsCancellationRequested) // a read that is given up may fail in several ways
         {
             return new Answer(0, "The server does not answer.", []);
         }
