@@ -1,0 +1,207 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What the authors set for sound. Without a mixer or groups of its own it is the stage's.</summary>
+public sealed class AudioPropertices
+{
+    public SoundMixer? mixer;
+
+    /// <summary>Master, music, effects.</summary>
+    public List<SoundGroup> groups = [];
+}
+
+/// <summary>
+/// Plays every sound of the game: effects by their key, at a place or on an object, and one piece of music. Each key sounds
+/// only so many times at once as its row allows.
+/// </summary>
+public sealed class AudioManager
+{
+    public const int INIT_SIZE_AUDIO_OBJECT = 16;
+    public const int MASTER_MIXER_GROUP = 0, BGM_MIXER_GROUP = 1, SFX_MIXER_GROUP = 2;
+    public const string MASTER_VOLUME = "masterVol", BGM_VOLUME = "bgmVol", SFX_VOLUME = "sfxVol";
+
+    sealed class Shared
+    {
+        public AudioManager? Manager;
+    }
+
+    /// <summary>The emitters that play one key.</summary>
+    public sealed class PlayEntry(SoundData sndData)
+    {
+        public SoundData sndData { get; } = sndData;
+        public List<AudioObject> audioObjs { get; } = [];
+    }
+
+    readonly PackageManager? mPackages;
+    readonly SceneObject mAudioRunner;
+    readonly AudioObject mAOTemplate;
+    readonly AudioObject mBGMObject;
+    readonly Dictionary<string, Sound> mClips = [];
+    readonly Dictionary<string, PlayEntry> mPlayList = [];
+    SoundMixer mMixer = Stage.Current.Parts.Get<SoundMixer>();
+    IReadOnlyList<SoundGroup> mMixerGroups;
+    Sound? mBGMClip;
+    bool mBGMPlaying = true;
+    float mEffectSoundVolume = 1;
+
+    /// <param name="packages">Where the sounds are; only built-in ones without it.</param>
+    public AudioManager(PackageManager? packages = null)
+    {
+        GameContext.Of<Shared>().Manager = this;
+        mPackages = packages;
+        mMixerGroups = mMixer.Groups;
+        mAudioRunner = ObjectHelper.CreateObject("AudioListener");
+        listener = mAudioRunner.Add<SoundListener>();
+        mBGMObject = mAudioRunner.Add<AudioObject>();
+        mAOTemplate = ObjectHelper.CreateObject("AudioObject").Add<AudioObject>();
+        mAOTemplate.CreatePool(INIT_SIZE_AUDIO_OBJECT);
+    }
+
+    /// <summary>The one that the whole game plays on; null before it was made.</summary>
+    public static AudioManager? current => GameContext.Of<Shared>().Manager;
+
+    /// <summary>Hears for the player. Its object belongs on the ground that the camera looks at.</summary>
+    public SoundListener listener { get; }
+
+    public void Initialize(AudioPropertices audioProp)
+    {
+        mMixer = audioProp.mixer ?? mMixer;
+        mMixerGroups = audioProp.groups.Count > 0 ? audioProp.groups : mMixer.Groups;
+        SetEffectSoundVolume(Options.EffectSound);
+        SetVolumeBGM(Options.BgSound);
+    }
+
+    /// <summary>The decibels of a volume from 0 to 1, as the options have it.</summary>
+    public static float GetMixerVolume(float value) => value <= 0.0000001f ? -80 : value * 60 - 50;
+
+    public void SetEffectSoundVolume(float value)
+    {
+        mEffectSoundVolume = value;
+        mMixer.Set(SFX_VOLUME, GetMixerVolume(value));
+    }
+
+    public void SetVolumeBGM(float value) => mMixer.Set(BGM_VOLUME, GetMixerVolume(value));
+
+    public AudioObject? Play(string? key, Vector3 position, bool forced = false) => Play(key, null, position, forced);
+
+    public AudioObject? Play(string? key, SceneObject? go, bool forced = false) => Play(key, go, Vector3.Zero, forced);
+
+    /// <summary>Plays a key on an object, or at a place without one. Null when it cannot, or sounds too often already.</summary>
+    /// <param name="key">A key of the sound table.</param>
+    /// <param name="go">What it sounds on.</param>
+    /// <param name="position">Where it sounds without an object.</param>
+    /// <param name="forced">Whether an object that plays this key already starts anew.</param>
+    public AudioObject? Play(string? key, SceneObject? go, Vector3 position, bool forced)
+    {
+        if (key is null || mEffectSoundVolume <= 0)
+            return null;
+        var entry = mPlayList.GetValueOrDefault(key);
+        if (entry is not null && entry.sndData.overRap <= entry.audioObjs.Count)
+            return null;
+        if ((entry?.sndData ?? FindRow(key)) is not { } row || LoadClip(key) is not { } clip)
+            return null;
+        var emitter = GetObject(go, position);
+        if (!forced && emitter.IsPlaying(key))
+            return emitter;
+        emitter.Stop();
+        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], go is null, OnPlayEnd);
+        if (entry is null)
+            mPlayList[key] = entry = new PlayEntry(row);
+        entry.audioObjs.Add(emitter);
+        return emitter;
+    }
+
+    /// <summary>Plays a clip itself, from its beginning, as often as one likes.</summary>
+    public AudioObject? Play(Sound? clip, SceneObject? go, bool loop)
+    {
+        if (clip is null || mEffectSoundVolume <= 0)
+            return null;
+        var emitter = GetObject(go, Vector3.Zero);
+        emitter.Stop();
+        emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], go is null, loop, OnPlayEnd);
+        mPlayList.GetValueOrDefault(clip.Name)?.audioObjs.Add(emitter);
+        return emitter;
+    }
+
+    /// <summary>The emitter of an object, or one from the pool.</summary>
+    public AudioObject GetObject(SceneObject? go, Vector3 position)
+    {
+        if (go is not null)
+            return go.Get<AudioObject>() ?? go.Add<AudioObject>();
+        var emitter = mAOTemplate.Spawn(mAudioRunner);
+        emitter.Object.Position = position;
+        return emitter;
+    }
+
+    /// <summary>The clip of a key, loaded once.</summary>
+    public Sound? LoadClip(string key)
+    {
+        if (mClips.TryGetValue(key, out var known))
+            return known;
+        if (FindRow(key) is not { } row)
+            return null;
+        if (mPackages?.GetObject<Sound>("packages/Sound.qzp", row.filename) is { } clip)
+            return mClips[key] = clip;
+        mAudioRunner.Stage.Log.Once($"The sound \"{key}\" has no clip \"{row.filename}\".");
+        return null;
+    }
+
+    /// <summary>Loads the clips of all keys at once.</summary>
+    public void Load()
+    {
+        foreach (var row in SoundDataCollection.inst.Rows)
+            LoadClip(((SoundData)row).id);
+    }
+
+    public void OnPlayEnd(string key, AudioObject emitter) => mPlayList.GetValueOrDefault(key)?.audioObjs.Remove(emitter);
+
+    /// <summary>Plays a clip as the music. While music is paused it is only kept for later.</summary>
+    public void PlayBGM(Sound? clip, bool loop)
+    {
+        mBGMClip = clip;
+        if (mBGMPlaying && mBGMObject.Exists())
+            mBGMObject.Play(clip, mMixerGroups[BGM_MIXER_GROUP], false, loop, null);
+    }
+
+    public void PlayBGM(string? key, bool loop)
+    {
+        if (key is not null && mBGMPlaying && LoadClip(key) is { } clip)
+            PlayBGM(clip, loop);
+    }
+
+    public void StopBGM() => mBGMObject.Stop();
+
+    public void PauseBGM()
+    {
+        if (!mBGMPlaying)
+            return;
+        mBGMObject.Pause();
+        mBGMPlaying = false;
+    }
+
+    /// <summary>Lets music play again, from its beginning.</summary>
+    public void ResumeBGM()
+    {
+        if (mBGMPlaying)
+            return;
+        mBGMPlaying = true;
+        if (mBGMClip is not null)
+            PlayBGM(mBGMClip, true);
+    }
+
+    SoundData? FindRow(string key)
+    {
+        if (SoundDataCollection.inst.Find(key) is [var row, ..])
+            return row;
+        mAudioRunner.Stage.Log.Once($"There is no sound \"{key}\".");
+        return null;
+    }
+}
+
+/// <summary>Keys of sounds that the code itself plays.</summary>
+public static class AID
+{
+    public const string Obstacle_Remove = "Obstacle_Remove";
+}

@@ -1,0 +1,80 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Plays one sound at a time on its object, and tells when it has ended, in whatever way. One from the pool then goes back.
+/// </summary>
+public sealed class AudioObject : Component
+{
+    SoundSource? mSource;
+    string? mCurrentKey;
+    Action<string, AudioObject>? mPlayEndAction;
+
+    /// <summary>Whether it goes back to its pool once its sound has ended.</summary>
+    public bool autoDestruction { get; set; }
+
+    public bool isPlaying => mSource is { IsPlaying: true };
+
+    public bool IsPlaying(string key) => isPlaying && mCurrentKey == key;
+
+    /// <summary>Plays as a row of the sound table has it. An inactive object stays silent.</summary>
+    public void Play(SoundData row, Sound clip, SoundGroup group, bool autodestruction, Action<string, AudioObject>? endAction)
+    {
+        if (!Object.IsActiveInHierarchy)
+            return;
+        var source = CheckAudioSource();
+        (source.MinDistance, source.MaxDistance) = (row.sound3dRatioMin, row.sound3dRatioMax);
+        Start(source, row.id, clip, group, row.sound3d ? 1 : 0, row.looping);
+        (autoDestruction, mPlayEndAction) = (autodestruction, endAction);
+    }
+
+    /// <summary>Plays a clip, everywhere alike.</summary>
+    public void Play(Sound? clip, SoundGroup group, bool autodestruction, bool loop, Action<string, AudioObject>? endAction)
+    {
+        Start(CheckAudioSource(), clip?.Name, clip, group, 0, loop);
+        (autoDestruction, mPlayEndAction) = (autodestruction, endAction);
+    }
+
+    public void Stop() => CheckAudioSource().Stop();
+
+    public void Pause() => CheckAudioSource().Pause();
+
+    public void Resume() => CheckAudioSource().Resume();
+
+    protected override void OnWake() => CheckAudioSource();
+
+    protected override void OnEachFrame()
+    {
+        if (mSource is null || mSource.IsPlaying)
+            return;
+        CallPlayEndAction();
+        if (autoDestruction)
+            this.Despawn();
+    }
+
+    protected override void OnDisabled() => CallPlayEndAction();
+
+    void Start(SoundSource source, string? key, Sound? clip, SoundGroup group, float spatialBlend, bool loop)
+    {
+        mCurrentKey = key;
+        (source.Sound, source.Group, source.SpatialBlend, source.IsLoop) = (clip, group, spatialBlend, loop);
+        source.Play();
+    }
+
+    /// <summary>The source that all sounds go through. The end of the one before is told before anything new begins.</summary>
+    SoundSource CheckAudioSource()
+    {
+        mSource ??= Object.Get<SoundSource>() ?? Object.Add(new SoundSource { PlaysWhenCreated = false });
+        CallPlayEndAction();
+        return mSource;
+    }
+
+    void CallPlayEndAction()
+    {
+        if (mPlayEndAction is not { } end || mCurrentKey is not { } key)
+            return;
+        end(key, this);
+        (mPlayEndAction, mCurrentKey) = (null, null);
+    }
+}
