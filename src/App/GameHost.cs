@@ -63,6 +63,7 @@ public sealed class GameHost : IDisposable
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
             Stage.Parts.Get<UserFolder>().Path = folder;
+        OpenContent();
         settings.Begin(this);
     }
 
@@ -78,10 +79,10 @@ public sealed class GameHost : IDisposable
     /// <summary>Whether frames are drawn. A walk draws only when a picture is wanted.</summary>
     public bool IsDrawing { get; set; } = true;
 
-    /// <summary>Runs until the program ends.</summary>
-    public void Run()
+    /// <summary>Runs until the program ends, or for so many frames.</summary>
+    public void Run(long frames = long.MaxValue)
     {
-        while (IsRunning)
+        for (long frame = 0; IsRunning && frame < frames; frame++)
         {
             RunFrame();
             pace?.Wait();
@@ -120,6 +121,15 @@ public sealed class GameHost : IDisposable
                 Window.IsFullScreen = !Window.IsFullScreen;
                 break;
         }
+    }
+
+    /// <summary>Takes what the content build has laid beside the program.</summary>
+    static void OpenContent()
+    {
+        var assets = Assets.Current;
+        assets.AddTypes(typeof(Game.GameContext).Assembly, "Orvo.Game");
+        string content = Path.Combine(AppContext.BaseDirectory, "content");
+        assets.BuiltIn = AssetPackage.Open(Path.Combine(content, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(content, "builtin"));
     }
 
     public void Dispose()

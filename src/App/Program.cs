@@ -7,12 +7,13 @@ const string help = """
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --data FOLDER       keep everything in this folder instead of the user's own
+      --frames 100        end after so many frames: for measuring
       --help              this list
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "data"], ["full-screen", "help"]);
+    var arguments = new Arguments(args, ["size", "language", "data", "frames"], ["full-screen", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -30,7 +31,7 @@ try
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
         Begin = FirstScene.Begin,
     });
-    host.Run();
+    host.Run((long)arguments.Number("frames", long.MaxValue));
     return 0;
 }
 catch (UsageException fault)

@@ -9,14 +9,15 @@ static class Recipes
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
     static IEnumerable<Job> AsTheyAre(Places places)
     {
-        foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin")))
+        foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin")).Concat(places.Files("content/motions")))
         {
             string inside = Path.GetRelativePath(places.Content, file).Replace('\\', '/');
             string[] parts = inside.Split('/', inside.StartsWith("packages/", StringComparison.Ordinal) ? 3 : 2);
             if (parts.Length < 2 || Path.GetExtension(file) is not (".xml" or ".png"))
                 continue;
-            yield return new Job(parts is ["packages", var package, _] ? package : Build.BuiltIn, parts[^1], [file],
-                output => output.Write(parts[^1], File.ReadAllBytes(file)));
+            string name = parts[0] == "motions" ? inside : parts[^1];
+            yield return new Job(parts is ["packages", var package, _] ? package : Build.BuiltIn, name, [file],
+                output => output.Write(name, File.ReadAllBytes(file)));
         }
     }
 }

@@ -1,8 +1,9 @@
+using System.Reflection;
 using Orvo.Benchmarks;
 
 // Prints one line a figure: name, value, unit, limit. Names given as arguments pick figures by their beginning.
+// Every class that is called ...Figures takes part.
 var bench = new Bench(args);
-SceneFigures.Run(bench);
-TableFigures.Run(bench);
-AssetFigures.Run(bench);
+foreach (var figures in typeof(Bench).Assembly.GetTypes().Where(type => type.Name.EndsWith("Figures")).OrderBy(type => type.Name))
+    figures.GetMethod("Run")!.CreateDelegate<Action<Bench>>()(bench);
 return bench.HasFailed ? 1 : 0;

@@ -78,7 +78,15 @@ public sealed class MotionState
 
     internal int SpeedParameter { get; init; } = -1;
 
-    internal bool Moves(int target) => Array.Exists(Curves, curve => curve.Target == target);
+    internal bool Moves(int target)
+    {
+        foreach (var curve in Curves)
+        {
+            if (curve.Target == target)
+                return true;
+        }
+        return false;
+    }
 }
 
 /// <summary>What leads from one state to another: all that it asks for must hold.</summary>

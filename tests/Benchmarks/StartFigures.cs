@@ -1,0 +1,30 @@
+using System.Diagnostics;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>How long a player looks at nothing.</summary>
+static class StartFigures
+{
+    public static void Run(Bench bench)
+    {
+        const string name = "start: from nothing through the first frame";
+        if (!bench.Wants(name))
+            return;
+        string program = Path.Combine(AppContext.BaseDirectory, "Orvo.App.dll");
+        var runs = new double[5];
+        for (int i = 0; i < runs.Length; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            using var process = Process.Start(new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet")
+            {
+                ArgumentList = { program, "--frames", "1" },
+                Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
+            })!;
+            process.WaitForExit();
+            if (process.ExitCode != 0)
+                throw new InvalidOperationException($"The program ended with {process.ExitCode}.");
+            runs[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        bench.Print(name, Bench.Median(runs), "ms", 500);
+    }
+}
