@@ -46,7 +46,10 @@ public sealed record HostSettings
 /// </summary>
 public sealed class GameHost : IDisposable
 {
+    static readonly Color water = new(0.07f, 0.22f, 0.31f);
+
     readonly Pace? pace;
+    readonly SceneRenderer? scene;
     bool isHidden;
 
     public GameHost(HostSettings settings)
@@ -56,7 +59,7 @@ public sealed class GameHost : IDisposable
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);
         if (settings.IsFullScreen && Window is not null)
             Window.IsFullScreen = true;
-        Gpu.Clear(new Color(0.07f, 0.22f, 0.31f), depth: false);
+        Gpu.Clear(water, depth: false);
         Window?.Show();
         Stage = new Stage(settings.HasPretendedTime ? new PretendedClock() : new SystemClock());
         if (!settings.HasPretendedTime)
@@ -64,6 +67,11 @@ public sealed class GameHost : IDisposable
         if (settings.DataFolder is { } folder)
             Stage.Parts.Get<UserFolder>().Path = folder;
         OpenContent();
+        if (Window is not null)
+        {
+            scene = new SceneRenderer(Stage, Gpu);
+            Stage.Drawing += Draw;
+        }
         settings.Begin(this);
     }
 
@@ -92,17 +100,18 @@ public sealed class GameHost : IDisposable
     /// <summary>One frame: what happened at the window, the stage, the picture.</summary>
     public void RunFrame()
     {
-        if (Window is not null)
-        {
-            foreach (var e in Window.TakeEvents())
-                Take(e);
-        }
-        Stage.IsSeen = IsDrawing && !isHidden;
-        Stage.RunFrame();
+        RunStage(IsDrawing && !isHidden);
         if (Stage.IsSeen)
             Window?.Show();
-        if (Stage.IsEnding && IsRunning)
-            End();
+    }
+
+    /// <summary>Runs a frame and gives what it shows.</summary>
+    public Pixels TakePicture()
+    {
+        RunStage(isSeen: true);
+        var picture = new Pixels(Gpu.Screen.Width, Gpu.Screen.Height, Gpu.Screen.Read());
+        Window?.Show();
+        return picture;
     }
 
     /// <summary>Does what a person did: at the window, or a pilot in their place.</summary>
@@ -137,7 +146,28 @@ public sealed class GameHost : IDisposable
         if (IsRunning)
             End();
         Stage.Dispose();
+        scene?.Dispose();
         Window?.Dispose();
+    }
+
+    void RunStage(bool isSeen)
+    {
+        if (Window is not null)
+        {
+            foreach (var e in Window.TakeEvents())
+                Take(e);
+        }
+        Stage.IsSeen = isSeen;
+        Stage.RunFrame();
+        if (Stage.IsEnding && IsRunning)
+            End();
+    }
+
+    void Draw()
+    {
+        Gpu.DrawTo(Gpu.Screen);
+        Gpu.Clear(water);
+        scene!.Draw();
     }
 
     void End()

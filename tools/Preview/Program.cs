@@ -1,1 +1,40 @@
-return 0;
+using Orvo.App;
+using Orvo.Preview;
+
+const string help = """
+    Draws what the game is made of, without a window.
+
+      template NAME out.png    a thing of the scene
+      sheet FOLDER out.png     every template of a folder below content/
+
+      --size 1920x1080         of the picture
+      --time 0.5               seconds that pass before the picture
+      --level 2                of templates
+    """;
+
+try
+{
+    var arguments = new Arguments(args, ["size", "language", "time", "level"], ["help"]);
+    if (arguments.Has("help"))
+    {
+        Console.WriteLine(help);
+        return 0;
+    }
+    int level = (int)arguments.Number("level", 1);
+    switch (arguments.Words)
+    {
+        case ["template", var name, var file]:
+            Pictures.Draw(arguments, file, _ => Things.Show([Things.Find(name, level)]));
+            return 0;
+        case ["sheet", var folder, var file]:
+            Pictures.Draw(arguments, file, _ => Things.Show(Things.FindAll(folder, level)));
+            return 0;
+        default:
+            throw new UsageException($"\"{string.Join(' ', args)}\" is nothing that can be drawn. Try --help.");
+    }
+}
+catch (UsageException fault)
+{
+    Console.Error.WriteLine(fault.Message);
+    return 1;
+}
