@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Xml.Linq;
 using Orvo.App;
 using Orvo.Runtime;
 
@@ -13,15 +12,14 @@ static class Things
 
     public static ModelTree Find(string name, int level)
     {
-        var package = Assets.Current.BuiltIn;
         var faults = new List<string>();
-        var tree = Read(name) is { } template
-            ? new ModelReader(Read, (where, what) => faults.Add($"{name}: {what}: {where}")).Read(template, level)
-            : throw new UsageException($"There is no template \"{name}\".");
+        var template = Read(name) ?? throw new UsageException($"There is no template \"{name}\".");
+        var tree = new ModelReader(Read).Read(template, level);
         return faults.Count == 0 ? tree : throw new UsageException(string.Join('\n', faults));
 
-        XElement? Read(string name) =>
-            package?.FindFile(name, ".xml") is { } file ? XElement.Parse(TextAsset.Decode(file.Read()), LoadOptions.SetLineInfo) : null;
+        Element? Read(string name) => Assets.Current.BuiltIn?.FindFile(name, ".xml") is { } file
+            ? Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.Path, faults.Add)
+            : null;
     }
 
     public static List<ModelTree> FindAll(string folder, int level)
