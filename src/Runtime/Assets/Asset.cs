@@ -47,9 +47,16 @@ public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> re
     /// <summary>What it is known by: no folder, no extension, lower case.</summary>
     public string Key => field ??= AssetPackage.KeyOf(path);
 
+    /// <summary>Which level of a thing is wanted; 0 where its name tells none.</summary>
+    internal int Level { get; init; }
+
+    internal AssetFile AtLevel(int level) => new(package, path, read) { Level = level };
+
     /// <summary>For messages.</summary>
     public string FullPath => System.IO.Path.Combine(package.Path, path);
 
     /// <summary>Reads it anew.</summary>
     public byte[] Read() => read();
+
+    public string ReadText() => TextAsset.Decode(read());
 }

@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// A zip file or a folder with assets. Each is known by its file's name, whatever its letter case, folder and extension are,
-/// is loaded when it is first asked for, and then kept.
+/// is loaded when it is first asked for, and then kept. "Gun_3" is the template "Gun" at level 3, where no file has that name.
 /// </summary>
 public sealed class AssetPackage : Thing
 {
@@ -87,12 +87,21 @@ public sealed class AssetPackage : Thing
 
     internal Thing? Find(string name, Type type)
     {
-        for (var entry = byKey.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
+        string key = KeyOf(name);
+        for (var entry = byKey.GetValueOrDefault(key) ?? FindLevel(key); entry is not null; entry = entry.Next)
         {
             if (Load(entry, type) is { } asset)
                 return asset;
         }
-        return FindPart(KeyOf(name), type);
+        return FindPart(key, type);
+    }
+
+    Entry? FindLevel(string key)
+    {
+        int end = key.LastIndexOf('_');
+        if (end < 0 || !int.TryParse(key.AsSpan(end + 1), out int level) || level < 1 || FindFile(key[..end], ".xml") is not { } file)
+            return null;
+        return byKey[key] = new Entry(file.AtLevel(level));
     }
 
     /// <summary>The asset at a path without extension, whatever its letter case.</summary>
@@ -128,8 +137,11 @@ public sealed class AssetPackage : Thing
         archive?.Dispose();
         if (withAssets)
         {
-            foreach (var entry in entries)
-                Destroy(entry.Loaded);
+            foreach (var first in byKey.Values)
+            {
+                for (var entry = first; entry is not null; entry = entry.Next)
+                    Destroy(entry.Loaded);
+            }
             foreach (var part in collections.SelectMany(collection => collection.Parts?.Values.AsEnumerable() ?? []))
                 Destroy(part);
         }

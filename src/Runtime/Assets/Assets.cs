@@ -32,10 +32,11 @@ public sealed class Assets
         Fault = log.Once;
         TemplateReader.AddWords(this);
         AddKind(".xml", LoadDocument);
-        AddDocument("motion", static file => Motion.Read(file.Key, TextAsset.Decode(file.Read())));
+        AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
         AddKind(".png", static file => new Picture(Png.Read(file.Read())));
         AddKind(".wav", static file => Sound.Read(file.Read()));
         AddCollection(SpriteSheet.Ending, SpriteSheet.Load);
+        AddKind(".meshes", static file => MeshFile.Read(new MemoryStream(file.Read(), false)));
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }
@@ -107,9 +108,11 @@ public sealed class Assets
 
     Thing? LoadDocument(AssetFile file)
     {
-        string text = TextAsset.Decode(file.Read());
+        string text = file.ReadText();
         if (Element.Read(new StringReader(text), file.FullPath, Fault) is not { } root)
             return null;
-        return documents.TryGetValue(root.Name, out var load) ? load(file) : TemplateReader.Load(root, file.Package);
+        if (file.Level > 0 && !TemplateReader.IsModel(root))
+            return null;
+        return documents.TryGetValue(root.Name, out var load) ? load(file) : TemplateReader.Load(root, file.Package, int.Max(file.Level, 1));
     }
 }

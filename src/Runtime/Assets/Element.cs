@@ -12,7 +12,10 @@ public sealed class Element
     readonly List<ElementAttribute> attributes = [];
     readonly Source source;
 
-    sealed record Source(string File, Action<string> Fault);
+    sealed record Source(string File, Action<string> Fault)
+    {
+        public HashSet<string> Told { get; } = [];
+    }
 
     Element(Source source, string name, int line)
     {
@@ -29,6 +32,9 @@ public sealed class Element
 
     /// <summary>Set once somebody has read its children.</summary>
     internal bool IsDone { get; set; }
+
+    /// <summary>Set where a model has placed what it makes, and its own place counts no more.</summary>
+    internal bool IsPlaced { get; set; }
 
     /// <summary>Upper case names a component of the object around it, lower case an object.</summary>
     public bool IsComponent => char.IsUpper(Name[0]);
@@ -85,7 +91,13 @@ public sealed class Element
 
     public void Fault(ElementAttribute attribute, string what) => FaultAt(attribute.Line, what);
 
-    void FaultAt(int line, string what) => source.Fault($"{File}:{line}: {what}");
+    /// <summary>Tells each fault once, however often the element is read.</summary>
+    void FaultAt(int line, string what)
+    {
+        string fault = $"{File}:{line}: {what}";
+        if (source.Told.Add(fault))
+            source.Fault(fault);
+    }
 
     public bool Has(string attribute) => Find(attribute) is not null;
 
@@ -123,6 +135,14 @@ public sealed class Element
                 return candidate;
         }
         return null;
+    }
+
+    /// <summary>Forgets who has read what, before it is read anew.</summary>
+    internal void Begin()
+    {
+        IsDone = false;
+        foreach (var attribute in attributes)
+            attribute.IsRead = false;
     }
 
     public override string ToString() => $"<{Name}> in {File}:{Line}";

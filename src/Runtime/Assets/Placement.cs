@@ -4,16 +4,26 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// The attributes that place an object. Anything: x y z, heading tilt roll in degrees (clockwise, forward, to the right),
-/// scale, layer. Interface elements: anchor, pivot, size, at, margin.
+/// scale, layer, active. Interface elements: anchor, pivot, size, at, margin.
 /// </summary>
 static class Placement
 {
+    static readonly string[] placing =
+        ["x", "y", "z", "heading", "tilt", "roll", "scale", "row", "around", "mirror", "from", "to", "spin", "rock"];
+
     public static void Read(Element element, SceneObject made)
     {
         if (element.Attributes.Count == 0)
             return;
+        made.SetActive(element.Value("active", made.Active));
         if (element.Text("layer") is { } layer)
             made.SetLayer(int.Max(0, Layers.Find(layer)));
+        if (element.IsPlaced)
+        {
+            foreach (string name in placing)
+                element.Take(name);
+            return;
+        }
         if (made.Rect is null && (element.Has("size") || element.Has("anchor") || element.Has("at")))
             made.Attach(new UIRect());
         if (made.Rect is { } rect)
@@ -21,12 +31,8 @@ static class Placement
 
         var place = made.LocalPosition;
         made.LocalPosition = new Vector3(element.Number("x", place.X), element.Number("y", place.Y), element.Number("z", place.Z));
-        bool isTurn = element.Name == "turn"; // lies on its back: see TemplateReader.MakeTurn
-        if (isTurn || element.Has("heading") || element.Has("tilt") || element.Has("roll"))
-        {
-            made.LocalRotation = Angles.Rotation(
-                element.Number("tilt") + (isTurn ? 270 : 0), element.Number("heading"), -element.Number("roll"));
-        }
+        if (element.Has("heading") || element.Has("tilt") || element.Has("roll"))
+            made.LocalRotation = Angles.Rotation(element.Number("tilt"), element.Number("heading"), -element.Number("roll"));
         made.LocalScale = element.Value("scale", made.LocalScale);
     }
 

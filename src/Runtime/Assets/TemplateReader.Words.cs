@@ -6,7 +6,6 @@ public sealed partial class TemplateReader
     internal static void AddWords(Assets assets)
     {
         assets.AddElement("node", static (reader, element, parent) => reader.Make(element, parent));
-        assets.AddElement("turn", static (reader, element, parent) => reader.MakeTurn(element, parent));
         assets.AddElement("item", static (reader, element, parent) => reader.MakeItem(element, parent));
         assets.AddElement("use", static (reader, element, parent) => reader.MakeUse(element, parent));
         assets.AddAttribute("note", static (_, _, _, _) => { });
@@ -17,7 +16,7 @@ public sealed partial class TemplateReader
 
     /// <summary>Makes an object for an element. Below one with a rectangle it has a rectangle too.</summary>
     public SceneObject Make(Element element, SceneObject parent) =>
-        Make(element.Text("name", element.Name), parent, element.Value("active", true));
+        Make(element.Text("name", element.Name), parent);
 
     /// <summary>Makes an object that no element names, for a maker's own use.</summary>
     public SceneObject Make(string name, SceneObject parent, bool active = true)
@@ -64,20 +63,10 @@ public sealed partial class TemplateReader
         return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
     }
 
-    /// <summary>A part that code turns: tilted by 270 degrees outside, upright again inside.</summary>
-    SceneObject MakeTurn(Element element, SceneObject parent)
-    {
-        var turn = Make(element, parent);
-        var upright = Make("upright", turn);
-        upright.LocalRotation = Angles.Rotation(90, 0, 0);
-        ReadChildren(element, upright);
-        return turn;
-    }
-
     /// <summary>A row that code copies: it sleeps, and has names of its own.</summary>
     SceneObject MakeItem(Element element, SceneObject parent)
     {
-        var item = Make(element.Text("name", element.Name), parent, element.Value("active", false));
+        var item = Make(element.Text("name", element.Name), parent, active: false);
         ReadScope(element, item);
         return item;
     }

@@ -13,12 +13,17 @@ public sealed partial class TemplateReader
     readonly List<Reference> references = [];
     readonly List<Component> arrivals = [];
     readonly List<(Component Component, Scope Scope)> expected = [];
+    readonly int level;
     Scope? scope;
 
     /// <summary>A setting that names elements or assets. Elements may come later in the text.</summary>
     readonly record struct Reference(Element Element, ElementAttribute Attribute, object Target, Setting Setting, Scope? Scope);
 
-    TemplateReader(AssetPackage? package) => Package = package;
+    TemplateReader(AssetPackage? package, int level)
+    {
+        Package = package;
+        this.level = level;
+    }
 
     /// <summary>Where the template comes from and takes its assets first.</summary>
     public AssetPackage? Package { get; }
@@ -28,9 +33,12 @@ public sealed partial class TemplateReader
         Element.Read(new StringReader(text), file, Assets.Current.Fault) is { } root ? Load(root, package) as SceneObject : null;
 
     /// <summary>What a text describes: a template, or data where its first element is in upper case.</summary>
-    internal static Thing? Load(Element root, AssetPackage? package)
+    /// <param name="root">Its first element.</param>
+    /// <param name="package">Where it comes from.</param>
+    /// <param name="level">Which form of a thing is wanted that is drawn in shapes.</param>
+    internal static Thing? Load(Element root, AssetPackage? package, int level = 1)
     {
-        var reader = new TemplateReader(package);
+        var reader = new TemplateReader(package, level);
         Thing? made = root.IsComponent ? reader.ReadData(root) : reader.ReadRoot(root);
         reader.Connect();
         return made;
@@ -44,14 +52,17 @@ public sealed partial class TemplateReader
             return null;
         }
         string name = root.Text("name") ?? Path.GetFileNameWithoutExtension(root.File);
-        var made = new SceneObject(stage, name, root.Value("active", root.Name != "item"));
+        var made = new SceneObject(stage, name, root.Name != "item");
         if (root.Name == "page")
         {
             made.Layer = Layers.UI;
             made.Attach(new UIRect());
             made.Rect!.Fill();
         }
-        ReadScope(root, made);
+        if (IsModel(root))
+            ReadModel(root, made);
+        else
+            ReadScope(root, made);
         return made;
     }
 
@@ -71,11 +82,16 @@ public sealed partial class TemplateReader
     void ReadScope(Element element, SceneObject made)
     {
         var around = scope;
+        OpenScope(element, made);
+        Complete(element, made);
+        scope = around;
+    }
+
+    void OpenScope(Element element, SceneObject made)
+    {
         scope = assets.MakeScope();
         scope.Open($"{element.File}:{element.Line}");
         made.Attach(scope);
-        Complete(element, made);
-        scope = around;
     }
 
     void ReadElement(Element element, SceneObject parent)
@@ -90,7 +106,7 @@ public sealed partial class TemplateReader
             element.Fault($"unknown element <{element.Name}>");
             return;
         }
-        element.IsDone = false;
+        element.Begin();
         if (maker(this, element, parent) is not { } made)
             return;
         Name(element, made);
@@ -120,6 +136,7 @@ public sealed partial class TemplateReader
 
     void ReadComponent(Element element, SceneObject owner)
     {
+        element.Begin();
         if (AddComponent(element, owner, element.Name) is not { } component)
             return;
         Name(element, component);
@@ -204,6 +221,7 @@ public sealed partial class TemplateReader
     /// <summary>An element within a component: one more record or value of its list of that name.</summary>
     void AddRecord(Element element, object target)
     {
+        element.Begin();
         if (Settings.Of(target.GetType()).Find(element.Name) is not { } setting)
         {
             element.Fault($"{target.GetType().Name} has no \"{element.Name}\"");

@@ -113,6 +113,55 @@ public sealed class PackageTests : IDisposable
     }
 
     [Fact]
+    public void Things_of_shapes_come_at_the_level_of_their_name_with_all_that_belongs_to_them()
+    {
+        const string gun = """
+            <template name="Gun" grid="2">
+              <Lantern holder="tip" boxes="plate"/>
+              <shape box="1 1 1"/>
+              <shape box="1 1 1" y="1" from="2"/>
+              <group y="1|2">
+                <use name="top" template="Head"/>
+                <particles size="3" x="0.5"/>
+              </group>
+              <node name="plate" x="1" mirror="x"><BoxCollider size="4 4 4"/></node>
+              <node name="tip" z="2" active="no" spin="0 90 0"/>
+            </template>
+            """;
+        const string head = """
+            <template name="Head"><LanternRow/><turn name="barrel" heading="90"><shape box="1 1 2" bevel="0.1"/></turn></template>
+            """;
+        string models = Directory.CreateDirectory(Path.Combine(folder, "guns")).FullName;
+        File.WriteAllText(Path.Combine(models, "gun.xml"), gun);
+        File.WriteAllText(Path.Combine(models, "head.xml"), head);
+        float size = 0;
+        Assets.Current.AddElement("particles", (reader, element, parent) =>
+        {
+            size = element.Number("size");
+            return reader.Make(element, parent);
+        });
+        var package = AssetPackage.Open(models)!;
+
+        var template = package.Find<SceneObject>("Gun_2.prefab")!;
+        Assert.Empty(faults);
+        Assert.NotSame(template, package.Find("gun"));
+        Assert.Null(package.Find("gun_x"));
+        Assert.True(template.Get<MeshRenderer>()!.Mesh!.Triangles > package.Find<SceneObject>("gun")!.Get<MeshRenderer>()!.Mesh!.Triangles);
+
+        var copy = template.Clone();
+        var scope = copy.Get<Scope>()!;
+        var lantern = copy.Get<Lantern>()!;
+        Assert.Equal(["top.barrel", "plate", "tip"], scope.Names);
+        Assert.Same(scope.Find("tip"), lantern.holder);
+        Assert.False(lantern.holder!.Active);
+        Assert.Equal([1, -1], copy.GetAllInChildren<BoxCollider>().Select(box => box.Object.Position.X * box.Size.X / 4));
+        Assert.Equal((3, new(0.5f, 2, 0)), (size, copy.Children[1].Children[0].Position));
+        var barrel = scope.Find<SceneObject>("top.barrel")!;
+        Assert.Equal(90, barrel.LocalEulerAngles.Z, 0.01f);
+        Assert.Equal(2, barrel.Position.Y);
+    }
+
+    [Fact]
     public void What_is_missing_or_broken_gives_nothing_and_says_so_once()
     {
         string notes = Path.Combine(folder, "notes.qzp");

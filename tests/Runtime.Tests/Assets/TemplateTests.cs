@@ -82,7 +82,6 @@ public class TemplateTests
           <node name="_tabs[0]"><BoxCollider/></node>
           <node name="_tabs[1]"><BoxCollider isTrigger="true"/></node>
           <item name="_row" class="LanternRow"><node name="label"/></item>
-          <turn name="head" heading="30"/>
         </page>
         """;
 
@@ -122,8 +121,6 @@ public class TemplateTests
         Assert.Equal((false, Layers.UI, 1), (page._row.Object.Active, page.inner.Layer, lantern.Object.Layer));
         Assert.Equal(new(1, 2, 3), lantern.Object.LocalPosition);
         Assert.Equal(0, lantern.woken);
-        var upright = template.Get<Scope>()!.Find<SceneObject>("head")!.Children[0];
-        Assert.Equal(0.5f, upright.Forward.X, 0.001f);
     }
 
     [Fact]

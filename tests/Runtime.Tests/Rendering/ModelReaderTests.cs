@@ -73,14 +73,13 @@ public sealed class ModelReaderTests
     public void A_turning_part_rests_where_the_template_puts_it_and_turns_around_the_upright()
     {
         using var stage = new Stage();
-        var gun = Templates.Read("Gun").Create(out var objects);
+        var objects = Templates.Read("Gun").Build(new SceneObject("gun"));
         var head = Array.Find(objects, part => part.Name == "head")!;
         var barrels = Array.Find(objects, part => part.Name == "barrels")!;
         AssertNear(new Vector3(0, 0, 262), head.LocalEulerAngles);
         AssertNear(Angles.Rotation(-12, 262, 0), barrels.Rotation);
         head.LocalEulerAngles = new Vector3(0, 0, 90);
         AssertNear(Vector3.UnitX, Vector3.Normalize(barrels.Forward with { Y = 0 }));
-        Assert.Same(gun, objects[0]);
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Orvo.Runtime;
 /// Baked meshes of many templates in one compact file. The content build writes it, so that a whole island stands as soon as
 /// it is read.
 /// </summary>
-public sealed class MeshFile
+public sealed class MeshFile : Asset
 {
     const uint Mark = 0x314D564F; // "OVM1"
 

@@ -28,7 +28,7 @@ public sealed class ModelReader(Func<string, Element?> find)
         };
         tree.Nodes.Add(new ModelNode { Element = template });
         var known = baked?.Find(tree.Name, level);
-        new Reading(tree, values, find, skipsShapes: known is not null).Read(template, tree.Root, Place.Here, 0);
+        new Reading(tree, values, find, skipsShapes: known is not null).Read(template, tree.Root, Place.Here, new Lending(0, ""));
         if (known is null)
             Bake(tree);
         else if (!known.Apply(tree))
@@ -63,31 +63,39 @@ public sealed class ModelReader(Func<string, Element?> find)
             tree.HasGround && node.Depth <= 1 && node.Spin == default && node.Rock is null);
     }
 
+    /// <summary>How a template is used by those around it.</summary>
+    /// <param name="Uses">How many there are.</param>
+    /// <param name="Names">What comes before its names in the outermost one; null where that cannot name its parts.</param>
+    readonly record struct Lending(int Uses, string? Names)
+    {
+        public string? KeyOf(string name) => name == "" || Names is null ? null : Names + name;
+    }
+
     /// <summary>One walk through a template and those it uses.</summary>
     sealed class Reading(ModelTree tree, TemplateValues values, Func<string, Element?> find, bool skipsShapes)
     {
         readonly ShapeReader shapes = new(values);
 
-        public void Read(Element around, ModelNode node, Place at, int uses)
+        public void Read(Element around, ModelNode node, Place at, Lending lending)
         {
             foreach (var element in around.Children)
             {
-                if (element.Name is not ("shape" or "group" or "use" or "node" or "turn"))
+                if (element.IsComponent)
                 {
-                    if (uses == 0) // a used template lends its looks, not its behaviour
+                    if (lending.Uses == 0) // a used template lends its looks, not its behaviour
                         node.Others.Add(element);
                     continue;
                 }
                 if (!values.IsAtLevel(element))
                     continue;
                 foreach (var copy in values.Copies(element))
-                    ReadOne(element, node, copy.Within(at), uses);
+                    ReadOne(element, node, copy.Within(at), lending);
                 if (element.Name is "shape" or "group" && !skipsShapes)
                     values.Check(element);
             }
         }
 
-        void ReadOne(Element element, ModelNode node, Place place, int uses)
+        void ReadOne(Element element, ModelNode node, Place place, Lending lending)
         {
             switch (element.Name)
             {
@@ -98,37 +106,41 @@ public sealed class ModelReader(Func<string, Element?> find)
                     shapes.Add(element, place.ToMatrix(), node.Plain, isCoarse: true);
                     break;
                 case "group":
-                    Read(element, node, place, uses);
+                    Read(element, node, place, lending);
                     break;
                 case "use":
-                    Use(element, node, place, uses);
+                    Use(element, node, place, lending);
                     break;
                 case "node":
-                    AddNode(element, element.Text("name", ""), node, place, uses);
+                    AddNode(element, element.Text("name", ""), node, place, lending);
                     break;
                 case "turn":
-                    AddTurn(element, node, place, uses);
+                    AddTurn(element, node, place, lending);
+                    break;
+                default:
+                    AddOther(element, node, place);
                     break;
             }
         }
 
-        void Use(Element element, ModelNode node, Place place, int uses)
+        void Use(Element element, ModelNode node, Place place, Lending lending)
         {
             string name = element.Text("template", "");
             if (find(name) is not { } used)
-                values.Fault(element, $"there is no template \"{name}\"");
-            else if (uses == DeepestUse)
-                values.Fault(element, $"the template \"{name}\" uses itself");
+                element.Fault($"there is no template \"{name}\"");
+            else if (lending.Uses == DeepestUse)
+                element.Fault($"the template \"{name}\" uses itself");
             else
-                Read(used, node, place, uses + 1);
+                Read(used, node, place, new Lending(lending.Uses + 1, lending.KeyOf(element.Text("name", "")) is { } key ? key + "." : null));
         }
 
-        void AddNode(Element element, string name, ModelNode parent, Place place, int uses)
+        void AddNode(Element element, string name, ModelNode parent, Place place, Lending lending)
         {
             var node = new ModelNode
             {
                 Name = name,
-                Element = element,
+                Key = lending.KeyOf(name),
+                Element = element.Name == "turn" ? null : element,
                 Parent = parent,
                 Position = place.Position,
                 Rotation = place.Rotation,
@@ -138,14 +150,29 @@ public sealed class ModelReader(Func<string, Element?> find)
                 Depth = parent.Depth + 1,
             };
             tree.Nodes.Add(node);
-            Read(element, node, place.IsMirrored ? Place.MirrorX : Place.Here, uses);
+            Read(element, node, place.IsMirrored ? Place.MirrorX : Place.Here, lending);
+        }
+
+        /// <summary>Gives an object of another kind a node to stand in.</summary>
+        void AddOther(Element element, ModelNode parent, Place place)
+        {
+            element.IsPlaced = true;
+            tree.Nodes.Add(new ModelNode
+            {
+                Parent = parent,
+                Position = place.Position,
+                Rotation = place.Rotation,
+                Scale = place.Scale,
+                Others = { element },
+                Depth = parent.Depth + 1,
+            });
         }
 
         /// <summary>
         /// A part that code turns by its z angle: it lies on its back within a node, so that its z points up, and holds an
         /// upright one with all it carries.
         /// </summary>
-        void AddTurn(Element element, ModelNode parent, Place place, int uses)
+        void AddTurn(Element element, ModelNode parent, Place place, Lending lending)
         {
             float heading = values.Number(element, "heading", 0) * (place.IsMirrored ? -1 : 1);
             var upright = place with { Rotation = SimMath.Multiply(place.Rotation, Angles.Rotation(0, -heading, 0)) };
@@ -157,9 +184,12 @@ public sealed class ModelReader(Func<string, Element?> find)
                 Scale = upright.Scale,
                 Depth = parent.Depth,
             };
+            string name = element.Text("name", "");
             var turned = new ModelNode
             {
-                Name = element.Text("name", ""),
+                Name = name,
+                Key = lending.KeyOf(name),
+                Element = element,
                 Parent = back,
                 Rotation = Angles.Rotation(0, 0, heading),
                 Depth = parent.Depth,
@@ -167,7 +197,7 @@ public sealed class ModelReader(Func<string, Element?> find)
             tree.Nodes.Add(back);
             tree.Nodes.Add(turned);
             var inner = new Place(Vector3.Zero, Angles.Rotation(90, 0, 0), 1, place.IsMirrored);
-            AddNode(element, "", turned, inner, uses);
+            AddNode(element, "", turned, inner, lending);
         }
     }
 }

@@ -8,6 +8,9 @@ public sealed class ModelNode
     /// <summary>As the template names it; empty where it does not.</summary>
     public string Name { get; init; } = "";
 
+    /// <summary>What the template finds it by; null where it has no name, or lies in a used template that has none.</summary>
+    public string? Key { get; init; }
+
     /// <summary>Null for the root.</summary>
     public ModelNode? Parent { get; init; }
 
@@ -66,17 +69,16 @@ public sealed class ModelTree
     public Box Bounds { get; internal set; }
 
     /// <summary>Makes scene objects of its nodes, with their meshes and motions but without other components.</summary>
-    public SceneObject Create(SceneObject? parent = null) => Create(out _, parent);
+    public SceneObject Create(SceneObject? parent = null) => Build(new SceneObject(Name, parent))[0];
 
-    /// <summary>The same, and tells which object was made of which node.</summary>
-    public SceneObject Create(out SceneObject[] objects, SceneObject? parent = null)
+    /// <summary>The same with an object for the root that is there already. Gives what was made of each node.</summary>
+    public SceneObject[] Build(SceneObject root)
     {
-        objects = new SceneObject[Nodes.Count];
+        var objects = new SceneObject[Nodes.Count];
         for (int i = 0; i < objects.Length; i++)
         {
             var node = Nodes[i];
-            var above = node.Parent is null ? parent : objects[Nodes.IndexOf(node.Parent)];
-            var made = objects[i] = new SceneObject(node.Parent is null ? Name : node.Name, above);
+            var made = objects[i] = node.Parent is null ? root : new SceneObject(node.Name, objects[Nodes.IndexOf(node.Parent)]);
             made.SetLocalPlacement(node.Position, node.Rotation, new Vector3(node.Scale));
             if (node.Mesh is not null)
                 made.Add(new MeshRenderer { Mesh = node.Mesh });
@@ -85,6 +87,6 @@ public sealed class ModelTree
             if (node.Rock is { } rock)
                 made.Add(new Swinging { Swing = rock });
         }
-        return objects[0];
+        return objects;
     }
 }

@@ -98,7 +98,7 @@ sealed class ShapeReader(TemplateValues values)
                     return;
             }
         }
-        values.Fault(element, "<shape> names no shape");
+        element.Fault("<shape> names no shape");
 
         float Number(string name, float otherwise) => values.Number(element, name, otherwise);
 

@@ -8,21 +8,6 @@ sealed class TemplateValues(int level)
 {
     const int MostCopies = 64;
 
-    readonly HashSet<(object, string)> told = [];
-
-    /// <summary>Tells of something wrong, once: copies, both forms and used templates come by it again.</summary>
-    public void Fault(Element element, string what)
-    {
-        if (told.Add((element, what)))
-            element.Fault(what);
-    }
-
-    void Fault(Element element, ElementAttribute attribute, string what)
-    {
-        if (told.Add((attribute, what)))
-            element.Fault(attribute, what);
-    }
-
     public bool IsAtLevel(Element element)
     {
         float from = Number(element, "from", 1), to = Number(element, "to", float.MaxValue);
@@ -36,7 +21,7 @@ sealed class TemplateValues(int level)
         foreach (var attribute in element.Attributes)
         {
             if (!attribute.IsRead)
-                Fault(element, attribute, $"<{element.Name}> has no \"{attribute.Name}\"");
+                element.Fault(attribute, $"<{element.Name}> has no \"{attribute.Name}\"");
         }
     }
 
@@ -46,7 +31,7 @@ sealed class TemplateValues(int level)
             return otherwise;
         if (TryParse(AtLevel(attribute.Value), out float value))
             return value;
-        Fault(element, attribute, $"\"{attribute.Value}\" is no number");
+        element.Fault(attribute, $"\"{attribute.Value}\" is no number");
         return otherwise;
     }
 
@@ -64,13 +49,13 @@ sealed class TemplateValues(int level)
         {
             if (!TryParse(texts[i], out numbers[i]))
             {
-                Fault(element, attribute, $"\"{texts[i]}\" is no number");
+                element.Fault(attribute, $"\"{texts[i]}\" is no number");
                 return new float[least];
             }
         }
         if (numbers.Length >= least)
             return numbers;
-        Fault(element, attribute, $"\"{name}\" needs {least} numbers");
+        element.Fault(attribute, $"\"{name}\" needs {least} numbers");
         return new float[least];
     }
 
@@ -87,7 +72,7 @@ sealed class TemplateValues(int level)
         float[] n = Numbers(element, "rock", 3);
         if (n[2] > 0 && n[0] is 0 or 1 or 2)
             return new Rocking((int)n[0], n[1], n[2], n.Length > 3 ? n[3] : 0);
-        Fault(element, attribute, "\"rock\" needs an axis (0, 1 or 2), degrees and seconds above 0");
+        element.Fault(attribute, "\"rock\" needs an axis (0, 1 or 2), degrees and seconds above 0");
         return null;
     }
 
@@ -107,13 +92,13 @@ sealed class TemplateValues(int level)
                 isRight = TryParse(numbers[k], out points[i][k]);
             if (!isRight)
             {
-                Fault(element, attribute, $"\"{texts[i]}\" is not a point of {parts} numbers");
+                element.Fault(attribute, $"\"{texts[i]}\" is not a point of {parts} numbers");
                 return null;
             }
         }
         if (points.Length >= least)
             return points;
-        Fault(element, attribute, $"\"{name}\" needs {least} points");
+        element.Fault(attribute, $"\"{name}\" needs {least} points");
         return null;
     }
 
@@ -123,7 +108,7 @@ sealed class TemplateValues(int level)
             return otherwise;
         if (Palette.TryGet(attribute.Value, out var colour))
             return colour;
-        Fault(element, attribute, $"there is no colour \"{attribute.Value}\"");
+        element.Fault(attribute, $"there is no colour \"{attribute.Value}\"");
         return otherwise;
     }
 
