@@ -1,0 +1,138 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace Orvo.Game;
+
+/// <summary>Packs package files for their journey and unpacks them. Packed files end with "qzz".</summary>
+public static class PackageCompress
+{
+    const int Chunk = 2048;
+    const int TrailerSize = 8; // checksum and length of the content
+
+    /// <summary>Packs a file beside itself and deletes it. Gives its length.</summary>
+    public static long CompressGZip(string filepath)
+    {
+        byte[] content = File.ReadAllBytes(filepath);
+        using (var gzip = new GZipStream(File.Create(PackedName(filepath)), CompressionLevel.Optimal))
+            gzip.Write(content);
+        File.Delete(filepath);
+        return content.Length;
+    }
+
+    /// <summary>
+    /// Writes what a packed stream holds to a file, in place of any there. False when that could not be done completely;
+    /// then there is no file.
+    /// </summary>
+    public static bool UncompressGZip(byte[] bytes, string path)
+    {
+        try
+        {
+            if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
+                Directory.CreateDirectory(folder);
+            File.Delete(path);
+            if (Unpack(bytes, path))
+                return true;
+            File.Delete(path);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            TryDelete(path);
+        }
+        return false;
+    }
+
+    /// <summary>The stream's reader says nothing when it is cut off or empty, so its trailer is compared here.</summary>
+    static bool Unpack(byte[] bytes, string path)
+    {
+        if (bytes.Length <= TrailerSize)
+            return false;
+        var checksum = new Crc32();
+        uint length = 0;
+        using (var gzip = new GZipStream(new MemoryStream(bytes, false), CompressionMode.Decompress))
+        using (var file = File.Create(path))
+        {
+            Span<byte> chunk = stackalloc byte[Chunk];
+            for (int read; (read = gzip.Read(chunk)) > 0; length += (uint)read)
+            {
+                checksum.Add(chunk[..read]);
+                file.Write(chunk[..read]);
+            }
+        }
+        var trailer = bytes.AsSpan(^TrailerSize..);
+        return BinaryPrimitives.ReadUInt32LittleEndian(trailer) == checksum.Value
+            && BinaryPrimitives.ReadUInt32LittleEndian(trailer[4..]) == length;
+    }
+
+    static void TryDelete(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // What could not be written cannot always be deleted; the caller knows that it failed.
+        }
+    }
+
+    /// <summary>Packs a file as the only entry of an archive beside it and deletes it. Gives what the archive takes up then.</summary>
+    public static long CompressFile(string filepath)
+    {
+        long length;
+        using (var file = File.Create(PackedName(filepath)))
+        using (var archive = new ZipArchive(file, ZipArchiveMode.Create))
+        {
+            using (var source = File.OpenRead(filepath))
+            using (var entry = archive.CreateEntry(Path.GetFileName(filepath), CompressionLevel.Optimal).Open())
+                source.CopyTo(entry);
+            length = file.Length;
+        }
+        File.Delete(filepath);
+        return length;
+    }
+
+    public static long CompressFile(string path, string fileName) => CompressFile(path + "/" + fileName);
+
+    /// <summary>
+    /// Unpacks an archive into its own folder. Files that are there already stay as they are. False when there is no archive,
+    /// when it is damaged, or when it wants to write anywhere else.
+    /// </summary>
+    public static bool UncompressFile(string path, bool deleteZipFile)
+    {
+        try
+        {
+            string folder = Path.GetFullPath(Path.GetDirectoryName(path) ?? "");
+            using (var archive = ZipFile.OpenRead(path))
+            {
+                foreach (var entry in archive.Entries)
+                    Unpack(entry, folder);
+            }
+            if (deleteZipFile)
+                File.Delete(path);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    static void Unpack(ZipArchiveEntry entry, string folder)
+    {
+        string name = entry.FullName.Replace('\\', '/');
+        string target = Path.GetFullPath(Path.Combine(folder, name));
+        if (!target.StartsWith(folder.TrimEnd(Path.DirectorySeparatorChar) + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            throw new InvalidDataException($"\"{entry.FullName}\" leads out of the archive's folder.");
+        if (name.EndsWith('/'))
+        {
+            Directory.CreateDirectory(target);
+            return;
+        }
+        if (File.Exists(target))
+            return;
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        entry.ExtractToFile(target);
+    }
+
+    static string PackedName(string filepath) => Path.ChangeExtension(filepath, "qzz");
+}
