@@ -7,9 +7,10 @@ static class SoundRecipe
 
     public static IEnumerable<Job> Jobs(Places places)
     {
+        var code = places.Files("src/ContentBuilder/Sounds", "*.cs");
         foreach (string file in places.Files("content/sounds", "*.xml"))
         {
-            yield return new Job(Package, Path.GetFileName(file), [file], output =>
+            yield return new Job(Package, Path.GetFileName(file), [file, .. code], output =>
             {
                 foreach (var (name, sound) in SoundPatch.Make(file))
                     output.Write(name + ".wav", sound.Write());
@@ -22,7 +23,7 @@ static class SoundRecipe
                 continue;
             bool isBuiltIn = Path.GetFileName(Path.GetDirectoryName(file)) == "builtin";
             string name = Path.GetFileNameWithoutExtension(file) + ".wav";
-            yield return new Job(isBuiltIn ? Build.BuiltIn : Package, name, [file, band],
+            yield return new Job(isBuiltIn ? Build.BuiltIn : Package, name, [file, band, .. code],
                 output => output.Write(isBuiltIn ? "system/" + name : name, Score.Make(file, band).Write()));
         }
     }

@@ -1,0 +1,32 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public sealed class ColorData
+{
+    [Setting] public string key = "";
+    [Setting] public Color color = Color.White;
+}
+
+/// <summary>The colours that the game calls by name, in texts and on pages.</summary>
+public sealed class ColorTable : NamedList<ColorData>
+{
+    sealed class Home
+    {
+        public ColorTable? Table;
+    }
+
+    /// <summary>The one of this game; null until the data tables are loaded.</summary>
+    public static ColorTable? inst
+    {
+        get => GameContext.Of<Home>().Table;
+        set => GameContext.Of<Home>().Table = value;
+    }
+
+    /// <summary>The colour of a key; white where there is none.</summary>
+    public Color this[string key] => FindData(key)?.color ?? Color.White;
+
+    private protected override string NameOf(ColorData entry) => entry.key;
+
+    private protected override ColorData Make(string name) => new() { key = name };
+}

@@ -1,0 +1,175 @@
+using System.Globalization;
+using System.Text;
+
+namespace Orvo.Game;
+
+/// <summary>Writes numbers, durations and amounts as players read them.</summary>
+public static class TextHelper
+{
+    // Positive, negative and zero.
+    const string Whole = "#,###,###,##0;-#,###,###,##0;0";
+    const string Real = "#,###,##0.##;-#,###,##0.##;0";
+
+    public static string GetTimeText2Digit(long seconds, bool viewZero) => GetTimeSpanText(Span(seconds), 2, viewZero);
+
+    /// <summary>At most so many units, the largest first; those that are 0 are left out.</summary>
+    public static string GetTimeSpanText(TimeSpan span, int digit, bool viewZero)
+    {
+        var text = new Units(digit);
+        if (span.Days != 0)
+            text.Add("COMMON_DAY", span.Days);
+        if (span.Hours != 0)
+            text.Add("COMMON_HOUR", span.Hours);
+        if (span.Minutes != 0)
+            text.Add("COMMON_MINUTE", span.Minutes);
+        if (text.Count == 0 || span.Seconds != 0 || viewZero)
+            text.Add("COMMON_SECOND", span.Seconds);
+        return text.ToString();
+    }
+
+    public static string GetTimeTextAll(long seconds, int digit, bool viewZero) => GetTimeSpanTextAll(Span(seconds), digit, viewZero);
+
+    /// <summary>From the largest unit that is not 0 down to the smallest wanted: 1 days, 2 hours, 3 minutes, 4 seconds.</summary>
+    public static string GetTimeSpanTextAll(TimeSpan span, int digit, bool viewZero)
+    {
+        var text = new Units(int.MaxValue);
+        if (digit >= 1 && span.Days >= 1)
+            text.Add("COMMON_DAY", span.Days);
+        if (digit >= 2 && (text.Count > 0 || span.Hours >= 1))
+            text.Add("COMMON_HOUR", span.Hours);
+        if (digit >= 3 && (text.Count > 0 || span.Minutes >= 1))
+            text.Add("COMMON_MINUTE", span.Minutes);
+        if (digit >= 4 && (viewZero || span.Seconds > 0))
+            text.Add("COMMON_SECOND", span.Seconds);
+        return text.ToString();
+    }
+
+    /// <summary>A rough time of one or two units. It never says seconds: less than a minute is a minute, or nothing.</summary>
+    public static string GetMinuteTime(long seconds, bool hideMinute)
+    {
+        var span = Span(seconds);
+        var text = new Units(2);
+        if (span.Days != 0)
+        {
+            text.Add("COMMON_DAY", span.Days);
+            text.Add("COMMON_HOUR", span.Hours == 0 ? 1 : span.Hours);
+        }
+        else if (span.Hours >= 1)
+        {
+            text.Add("COMMON_HOUR", span.Hours);
+            text.Add("COMMON_MINUTE", span.Minutes);
+        }
+        else if (!hideMinute)
+            text.Add("COMMON_MINUTE", span.Minutes == 0 ? 1 : span.Minutes);
+        else if (span.Minutes >= 1)
+            text.Add("COMMON_MINUTE", span.Minutes);
+        return text.ToString();
+    }
+
+    /// <summary>The battle clock: 185 s are 3:05.</summary>
+    public static string GetTimeDigitalType(long seconds) => Format("{0}:{1:00}", seconds / 60, seconds % 60);
+
+    static TimeSpan Span(long seconds) =>
+        TimeSpan.FromSeconds(long.Clamp(seconds, (long)TimeSpan.MinValue.TotalSeconds, (long)TimeSpan.MaxValue.TotalSeconds));
+
+    public static string NumberText(int number) => number.ToString(Whole, CultureInfo.InvariantCulture);
+
+    /// <summary>Without it a large number would be taken for a float and lose its last digits.</summary>
+    public static string NumberText(long number) => number.ToString(Whole, CultureInfo.InvariantCulture);
+
+    public static string NumberText(float number) => number.ToString(Real, CultureInfo.InvariantCulture);
+
+    public static string SignedNumberText(int number) =>
+        number.ToString("+#,###,###,##0;-#,###,###,##0;+0", CultureInfo.InvariantCulture);
+
+    public static string SignedNumberText(float number) =>
+        number.ToString("+#,###,##0.##;-#,###,##0.##;+0", CultureInfo.InvariantCulture);
+
+    public static string NonZeroSignedNumberText(int number) =>
+        number.ToString("+#,###,###,##0;-#,###,###,##0;0", CultureInfo.InvariantCulture);
+
+    public static string ZeroSignedNumberText(int number) =>
+        number.ToString("+#,###,###,##0;-#,###,###,##0;-0", CultureInfo.InvariantCulture);
+
+    public static string SlashNumberText(int own, int need) => $"{NumberText(own)}/{NumberText(need)}";
+
+    public static string SlashNumberText(int own, int need, Runtime.Color enough, Runtime.Color lacked, Runtime.Color normal) =>
+        UIHelper.ColorHashCode(NumberText(own), own >= need ? enough : lacked)
+        + UIHelper.ColorHashCode("/" + NumberText(need), normal);
+
+    public static string GetMMRText(int mmr) => "o " + NonZeroSignedNumberText(mmr);
+
+    public static string GetResourceTypeText(RESOURCE_TYPE type) => type switch
+    {
+        RESOURCE_TYPE.GOLD => LocalHelper.GetText("COMMON_GOLD"),
+        RESOURCE_TYPE.WOOD => LocalHelper.GetText("COMMON_WOOD"),
+        RESOURCE_TYPE.TITANIUM => LocalHelper.GetText("COMMON_TITANIUM"),
+        RESOURCE_TYPE.FUEL => LocalHelper.GetText("COMMON_FUEL"),
+        RESOURCE_TYPE.CASH => LocalHelper.GetText("COMMON_CASH"),
+        _ => "",
+    };
+
+    /// <summary>The letter that an icon font draws as the resource; null for what is none.</summary>
+    public static string? GetResourceIcon(RESOURCE_TYPE type) => GetResourceIcon((int)type);
+
+    public static string? GetResourceIcon(int type) => type is >= 0 and < 5 ? "abcde".Substring(type, 1) : null;
+
+    public static string GetResourceText(int need, int own) => RedIf(own < need, NumberText(need));
+
+    public static string GetResourceText(RESOURCE_TYPE type, int amount) => NumberText(amount);
+
+    public static string GetResourceTextWithIcon(RESOURCE_TYPE type, int need, int own) =>
+        $"{GetResourceIcon(type)} {GetResourceText(need, own)}";
+
+    public static string GetResourceTextWithIcon(RESOURCE_TYPE type, int amount) => $"{GetResourceIcon(type)} {NumberText(amount)}";
+
+    public static string GetResourcesTextWithIcon(int[] needed, int[] owned, bool isLineFeed) =>
+        Join(needed, isLineFeed, (type, need) => RedIf(owned[type] < need, NumberText(need)));
+
+    public static string GetResourcesTextWithIcon(int[] amounts, bool isLineFeed) =>
+        Join(amounts, isLineFeed, (_, amount) => RedIf(amount < 0, NumberText(amount)));
+
+    public static string GetResourcesSignedTextWithIcon(int[] amounts, bool isLineFeed) =>
+        Join(amounts, isLineFeed, (_, amount) => SignedNumberText(amount));
+
+    static string Join(int[] amounts, bool isLineFeed, Func<int, int, string> text) =>
+        string.Join(isLineFeed ? '\n' : ' ', Enumerable.Range(0, int.Min(amounts.Length, 5)).Where(type => amounts[type] != 0)
+            .Select(type => $"{GetResourceIcon(type)} {text(type, amounts[type])}"));
+
+    static string RedIf(bool lacks, string text) => lacks ? UIHelper.ColorHashCode(text, "common_red") : text;
+
+    public static string GetCurrencySymbol(int systemLanguage, float amount) =>
+        $"{GetCurrencySymbol(systemLanguage)} {NumberText(amount)}";
+
+    public static string GetCurrencySymbol(int systemLanguage) => systemLanguage switch { 10 => "＄", 23 => "￦", _ => "" };
+
+    public static string GetRoundPointType(OrvoC.BattleRoundPointType type) => type switch
+    {
+        OrvoC.BattleRoundPointType.Star => LocalHelper.GetText("UI_BATTLE_RESULT_STAR_SCORE"),
+        OrvoC.BattleRoundPointType.Building => LocalHelper.GetText("UI_BATTLE_RESULT_BUILDING_SCORE"),
+        OrvoC.BattleRoundPointType.LeftTime => LocalHelper.GetText("UI_BATTLE_RESULT_TIME_SCORE"),
+        _ => "",
+    };
+
+    static string Format(string format, params ReadOnlySpan<object?> args) =>
+        string.Format(CultureInfo.InvariantCulture, format, args);
+
+    /// <summary>A duration in the player's language, unit by unit, until there are as many as fit.</summary>
+    sealed class Units(int most)
+    {
+        readonly StringBuilder text = new();
+
+        public int Count { get; private set; }
+
+        public void Add(string key, int number)
+        {
+            if (Count >= most)
+                return;
+            if (Count++ > 0)
+                text.Append(' ');
+            text.Append(LocalHelper.GetTextFormat(key, number));
+        }
+
+        public override string ToString() => text.ToString();
+    }
+}
