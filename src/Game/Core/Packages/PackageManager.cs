@@ -122,6 +122,10 @@ public sealed class PackageManager
     /// <summary>How the game gets an asset, such as ("packages/ui.qzp", "ui_review.prefab"); null where there is none.</summary>
     public T? GetObject<T>(string packageName, string assetName) where T : Thing => FindAsset<T>(packageName, assetName);
 
+    /// <summary>A sprite; rows without an icon ask for ".png", which is none.</summary>
+    public Sprite? GetSprite(string packageName, string assetName) =>
+        assetName == ".png" ? null : GetObject<Sprite>(packageName, assetName);
+
     /// <summary>Closes a package's file. What was taken from it stays unless all of it shall go.</summary>
     public bool UnloadPackage(string packageName, bool unloadAll)
     {

@@ -6,6 +6,13 @@ namespace Orvo.Game;
 /// <summary>Colours in texts, and the looks of what cannot be had.</summary>
 public static class UIHelper
 {
+    const string Materials = "packages/Materials.qzp";
+
+    sealed class State
+    {
+        public UIMaterial? Grayed, ShopGrayed, Pale, Shape;
+    }
+
     /// <summary>A text in a colour of the colour table; white for keys that it does not have.</summary>
     public static string ColorHashCode(string text, string colorKey)
     {
@@ -33,6 +40,21 @@ public static class UIHelper
     static int Rounded(float part) => int.Clamp((int)MathF.Round(part * 255, MidpointRounding.ToEven), 0, 255);
 
     static int Cut(float part) => (int)(float.Clamp(part, 0, 1) * 255);
+
+    /// <summary>The portrait of arms that are still locked.</summary>
+    public static UIMaterial? GetGrayedMaterial() => Find(ref GameContext.Of<State>().Grayed, "SpriteGray_LabIcon.mat");
+
+    /// <summary>What cannot be taken: at its limit, not on sale, locked.</summary>
+    public static UIMaterial? GetShopGrayedMaterial() => Find(ref GameContext.Of<State>().ShopGrayed, "SpriteGray_BuildingIcon.mat");
+
+    public static UIMaterial? GetPaleMaterial() => Find(ref GameContext.Of<State>().Pale, "ui_arms_buy.mat");
+
+    /// <summary>Locked arms and skills in the armoury: only their outline tells what they are.</summary>
+    public static UIMaterial? GetShapeMaterial() => Find(ref GameContext.Of<State>().Shape, "ui_arms_disabled.mat");
+
+    /// <summary>A missing material is asked for again the next time.</summary>
+    static UIMaterial? Find(ref UIMaterial? known, string name) =>
+        known.Exists() ? known : known = PackageManager.inst?.GetObject<UIMaterial>(Materials, name);
 
     /// <summary>Passes a click on to the control that lies behind a button, if that is a button as well.</summary>
     public static void ClickBehindButton(Button skip)

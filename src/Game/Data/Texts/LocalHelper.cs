@@ -101,4 +101,8 @@ public static class LocalHelper
     public static STORE_TYPE GetStoreType() => STORE_TYPE.GOOGLE;
 
     public static string? GetArtResource(string sid) => LocalArtDataCollection.inst.Find(sid)?[0].resourceName;
+
+    /// <summary>The picture of a key in the player's language.</summary>
+    public static Sprite? GetSprite(string sid) =>
+        GetArtResource(sid) is { Length: > 0 } name ? PackageManager.inst?.GetSprite("packages/Localizations.qzp", name) : null;
 }

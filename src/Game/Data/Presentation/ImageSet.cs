@@ -1,0 +1,43 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A drawing that a page offers to its code, by its place in the list or its key.</summary>
+public sealed class ImageElement
+{
+    [Setting] public Sprite? sprite;
+    [Setting] public string key = "";
+
+    /// <summary>A note of the page's author.</summary>
+    [Setting] public string comment = "";
+}
+
+/// <summary>Drawings of a page from which its code chooses.</summary>
+public class ImageSetOld : Component
+{
+    [Setting] List<ImageElement> mElements = [];
+
+    public int Count => mElements.Count;
+
+    public Sprite? this[int index] => Get(index);
+
+    public Sprite? this[string key] => Get(key);
+
+    public Sprite? Get(int index) => (uint)index < (uint)mElements.Count ? mElements[index].sprite : null;
+
+    public Sprite? Get(string key) => mElements.Find(element => element.key == key)?.sprite;
+
+    /// <summary>The first drawing whose key has this text in it.</summary>
+    public Sprite? GetContains(string text) =>
+        mElements.Find(element => element.key.Contains(text, StringComparison.Ordinal))?.sprite;
+}
+
+/// <summary>The same, with the image beside it to show them on.</summary>
+public sealed class ImageSet : ImageSetOld
+{
+    Image uiImage => field ??= Object.Get<Image>()!;
+
+    public void Apply(int index) => uiImage.Sprite = Get(index);
+
+    public void Apply(string key) => uiImage.Sprite = Get(key);
+}
