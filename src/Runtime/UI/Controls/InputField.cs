@@ -1,0 +1,361 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A text that a person writes: with mouse, clipboard and input method, in one line or in several. Enter ends the writing,
+/// and with Shift begins a line.
+/// </summary>
+public class InputField : Selectable, IDrag, ITakesKeys
+{
+    const double DoubleClick = 0.4;
+
+    [Setting] Text? label;
+    [Setting] Graphic? placeholder;
+    [Setting] TextMarks? marks;
+    [Setting] string text = "";
+    [Setting] int limit;
+    [Setting] bool hasLines;
+    [Setting] bool staysSelected;
+    readonly TextEditor editor = new();
+    string composed = "";
+    double lastPress = -1;
+    int presses;
+
+    /// <summary>What is written. A real change from code raises <see cref="Changed"/> as well.</summary>
+    public string Text
+    {
+        get => text;
+        set
+        {
+            if (value == text)
+                return;
+            editor.Reset(value ?? "");
+            composed = "";
+            Follow();
+        }
+    }
+
+    /// <summary>Shows the text, and is moved so that the caret stays in sight.</summary>
+    public Text? Label { get => label; set => label = value; }
+
+    /// <summary>What is seen while there is no text.</summary>
+    public Graphic? Placeholder { get => placeholder; set => placeholder = value; }
+
+    /// <summary>Draws caret and selection; has the label's rectangle.</summary>
+    public TextMarks? Marks { get => marks; set => marks = value; }
+
+    /// <summary>The most characters that it takes; 0 for any number.</summary>
+    public int Limit
+    {
+        get => limit;
+        set => editor.Limit = limit = value;
+    }
+
+    /// <summary>Whether the text can have several lines.</summary>
+    public bool HasLines
+    {
+        get => hasLines;
+        set => editor.HasLines = hasLines = value;
+    }
+
+    /// <summary>Whether one can write on after Enter, as in a chat.</summary>
+    public bool StaysSelected { get => staysSelected; set => staysSelected = value; }
+
+    /// <summary>Whether keys go to it.</summary>
+    public bool IsSelected { get; private set; }
+
+    /// <summary>Whether the writing ended with Enter; for <see cref="Ended"/>.</summary>
+    public bool IsConfirmed { get; private set; }
+
+    public Action<string>? Changed { get; set; }
+
+    /// <summary>The writing has ended, with Enter or because something else was pressed.</summary>
+    public Action<string>? Ended { get; set; }
+
+    public Action? Selected { get; set; }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (!IsUsable || label is null)
+            return;
+        e.HasThreshold = false;
+        double now = Stage.Clock.RealTime;
+        presses = now - lastPress < DoubleClick ? presses + 1 : 1;
+        lastPress = now;
+        int at = label.IndexAt(e.On(label.Rect));
+        if (presses == 1)
+            editor.Move(at, isSelecting: false);
+        else if (presses == 2)
+            editor.SelectWord(at);
+        else
+            editor.SelectAll();
+        Show();
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+    }
+
+    /// <summary>Selects up to the pointer.</summary>
+    public void OnDrag(PointerEvent e)
+    {
+        if (!IsSelected || label is null || presses > 1)
+            return;
+        editor.Move(label.IndexAt(e.On(label.Rect)), isSelecting: true);
+        Show();
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+    }
+
+    public override void OnSelect()
+    {
+        if (!IsUsable)
+            return;
+        IsSelected = true;
+        IsConfirmed = false;
+        Show();
+        Selected?.Invoke();
+    }
+
+    public override void OnDeselect()
+    {
+        if (!IsSelected)
+            return;
+        IsSelected = false;
+        composed = "";
+        Show();
+        Stage.Parts.Get<Input>().TakeText(null);
+        Ended?.Invoke(text);
+    }
+
+    /// <summary>Takes what is typed. What moves or changes nothing is left to others.</summary>
+    public bool OnKey(in InputEvent e)
+    {
+        if (!IsUsable)
+            return false;
+        switch (e.Kind)
+        {
+            case InputKind.Composing:
+                composed = e.Text ?? "";
+                break;
+            case InputKind.Typed:
+                composed = "";
+                editor.Insert(e.Text ?? "");
+                break;
+            default:
+                if (!PressKey(e))
+                    return false;
+                break;
+        }
+        Follow();
+        return true;
+    }
+
+    protected internal override void OnWake()
+    {
+        (editor.Limit, editor.HasLines) = (limit, hasLines);
+        editor.Reset(text);
+        text = editor.Text;
+        Show();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (IsSelected)
+            Stage.Parts.Get<Pointers>().Select(null);
+    }
+
+    bool PressKey(in InputEvent e)
+    {
+        switch (e.Key)
+        {
+            case Key.Backspace or Key.Delete:
+                editor.Delete(isForward: e.Key == Key.Delete, isWord: e.Control);
+                return true;
+            case Key.Left or Key.Right when !e.Shift && !e.Control && editor.Start != editor.End:
+                editor.Move(e.Key == Key.Left ? editor.Start : editor.End, isSelecting: false);
+                return true;
+            case Key.Left:
+                editor.Move(editor.Before(editor.Caret, e.Control), e.Shift);
+                return true;
+            case Key.Right:
+                editor.Move(editor.Next(editor.Caret, e.Control), e.Shift);
+                return true;
+            case Key.Up or Key.Down or Key.Home or Key.End:
+                editor.Move(IndexBeside(e.Key), e.Shift);
+                return true;
+            case Key.A when e.Control:
+                editor.SelectAll();
+                return true;
+            case Key.C or Key.X when e.Control:
+                if (editor.Selected != "")
+                    Stage.Parts.Get<Input>().Clipboard = editor.Selected;
+                if (e.Key == Key.X && editor.Selected != "")
+                    editor.Delete(isForward: false, isWord: false);
+                return true;
+            case Key.V when e.Control:
+                editor.Insert(Stage.Parts.Get<Input>().Clipboard);
+                return true;
+            case Key.Z when e.Control:
+                editor.Undo();
+                return true;
+            case Key.Enter when e.Shift && hasLines:
+                editor.Insert("\n");
+                return true;
+            case Key.Enter or Key.Escape when composed == "":
+                End(isConfirmed: e.Key == Key.Enter);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void End(bool isConfirmed)
+    {
+        IsConfirmed = isConfirmed;
+        if (isConfirmed && staysSelected)
+            Ended?.Invoke(text);
+        else
+            Stage.Parts.Get<Pointers>().Select(null);
+        IsConfirmed = false;
+    }
+
+    /// <summary>Where a key takes the caret among the lines as they are shown.</summary>
+    int IndexBeside(Key key)
+    {
+        if (label is null || !hasLines)
+            return key is Key.Up or Key.Home ? 0 : text.Length;
+        var caret = label.CaretAt(editor.Caret);
+        var point = key switch
+        {
+            Key.Up => caret.Center + new Vector2(0, caret.Height),
+            Key.Down => caret.Center - new Vector2(0, caret.Height),
+            Key.Home => caret.Center with { X = -1e5f },
+            _ => caret.Center with { X = 1e5f },
+        };
+        return label.IndexAt(point);
+    }
+
+    /// <summary>Takes over what the editor has now, and says so if it is new.</summary>
+    void Follow()
+    {
+        bool isNew = editor.Text != text;
+        text = editor.Text;
+        Show();
+        if (isNew)
+            Changed?.Invoke(text);
+    }
+
+    void Show()
+    {
+        if (!label.Exists())
+            return;
+        label.Value = composed == "" ? text : text.Insert(editor.Caret, composed);
+        if (placeholder.Exists())
+            placeholder.Enabled = label.Value == "";
+        if (!IsSelected)
+            label.Rect.AnchoredPosition = default;
+        int caret = editor.Caret + composed.Length;
+        if (marks.Exists())
+            marks.Show(label, IsSelected, caret, composed == "" ? editor.Anchor : caret);
+        if (!IsSelected || !label.IsOn)
+            return;
+        KeepInSight(label, label.CaretAt(caret));
+        if (marks.Exists())
+            marks.Rect.AnchoredPosition = label.Rect.AnchoredPosition;
+        AskForText(label, label.CaretAt(caret));
+    }
+
+    /// <summary>Moves the text within its parent so that the caret is seen.</summary>
+    static void KeepInSight(Text shown, Rect caret)
+    {
+        if (shown.Object.Parent?.Rect is not { } view)
+            return;
+        var place = new Vector2(shown.Object.LocalPosition.X, shown.Object.LocalPosition.Y);
+        var (from, to) = (caret.Min + place, caret.Max + place);
+        var seen = view.Rect;
+        var move = Vector2.Max(seen.Min - from, Vector2.Zero) - Vector2.Max(to - seen.Max, Vector2.Zero);
+        if (caret.Height > seen.Height)
+            move.Y = 0;
+        if (move != default)
+            shown.Rect.AnchoredPosition += move;
+    }
+
+    /// <summary>Lets an input method write, with its candidates at the caret.</summary>
+    void AskForText(Text shown, Rect caret)
+    {
+        if (Canvas.Above(Object) is not { IsInWorld: false } canvas)
+            return;
+        var (low, high) = (OnCanvas(caret.Min), OnCanvas(caret.Max));
+        Stage.Parts.Get<Input>().TakeText(new Rect(low.X, high.Y, 1, low.Y - high.Y));
+
+        Vector2 OnCanvas(Vector2 point)
+        {
+            var there = canvas.Object.ToLocal(shown.Object.ToWorld(new Vector3(point, 0)));
+            return canvas.ToScreen(new Vector2(there.X, there.Y));
+        }
+    }
+}
+
+/// <summary>The caret of a text field, which blinks, and what is selected.</summary>
+public sealed class TextMarks : Graphic
+{
+    const float Blink = 0.5f;
+    const float CaretWidth = 2;
+
+    [Setting] Color selection = new(0.11f, 0.49f, 0.55f, 0.3f);
+    Text? text;
+    bool isWriting;
+    bool isCaretSeen;
+    int caret;
+    int anchor;
+    float time;
+
+    /// <summary>Behind what is selected.</summary>
+    public Color Selection { get => selection; set => selection = value; }
+
+    internal void Show(Text label, bool writes, int at, int from)
+    {
+        (text, isWriting, caret, anchor, time) = (label, writes, at, from, 0);
+        isCaretSeen = writes;
+        Enabled = writes;
+        MarkChanged();
+    }
+
+    protected internal override void OnEachFrame()
+    {
+        time += Stage.Clock.RealDelta;
+        bool isSeen = isWriting && time % (2 * Blink) < Blink;
+        if (isSeen == isCaretSeen)
+            return;
+        isCaretSeen = isSeen;
+        MarkChanged();
+    }
+
+    protected internal override void Fill(UIMesh mesh)
+    {
+        if (!isWriting || !text.Exists())
+            return;
+        for (int at = int.Min(caret, anchor), end = int.Max(caret, anchor); at < end;)
+        {
+            var from = text.CaretAt(at);
+            var to = from;
+            while (at < end && text.CaretAt(at + 1) is var next && next.Y == from.Y)
+            {
+                to = next;
+                at++;
+            }
+            if (to == from)
+                at++; // the line's last character ends on the next line
+            mesh.AddQuad(new Rect(from.X, from.Y, float.Max(to.X - from.X, 4), from.Height), selection);
+        }
+        var place = text.CaretAt(caret);
+        if (isCaretSeen && caret == anchor)
+            mesh.AddQuad(mesh.Snap(place with { X = place.X - CaretWidth / 2, Width = CaretWidth }), Color);
+    }
+}
