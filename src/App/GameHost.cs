@@ -62,7 +62,6 @@ public sealed class GameHost : IDisposable
         Gpu.Clear(water, depth: false);
         Window?.Show();
         Stage = new Stage(settings.HasPretendedTime ? new PretendedClock() : new SystemClock());
-        Stage.Parts.Get<Input>().Window = Window;
         if (!settings.HasPretendedTime)
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
@@ -129,9 +128,8 @@ public sealed class GameHost : IDisposable
                 break;
             case InputKind.KeyPressed when Window is not null && (e.Key == Key.F11 || e.Key == Key.Enter && e.Alt):
                 Window.IsFullScreen = !Window.IsFullScreen;
-                return;
+                break;
         }
-        Stage.Parts.Get<Input>().Feed(e);
     }
 
     /// <summary>Takes what the content build has laid beside the program.</summary>

@@ -7,63 +7,45 @@ namespace Orvo.Runtime;
 /// </summary>
 sealed class CanvasRays
 {
-    readonly Stage stage = Stage.Current;
+    readonly Canvases canvases = Stage.Current.Parts.Get<Canvases>();
+    readonly ScenePicture picture = Stage.Current.Parts.Get<ScenePicture>();
+    readonly Display display = Stage.Current.Parts.Get<Display>();
+
+    public CanvasRays() => canvases.FindRay ??= FindRay;
 
     public void Cast(Vector2 position, List<PointerHit> found)
     {
-        CastOn(position, found, areInWorld: false);
-        CastOn(position, found, areInWorld: true);
+        Cast(position, found, areInWorld: false);
+        Cast(position, found, areInWorld: true);
     }
 
     /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
-    public Vector2 PointOn(UIRect rect, Vector2 position)
+    public static Vector2 PointOn(UIRect rect, Vector2 position)
     {
-        if (Canvas.Above(rect.Object) is not { } canvas || !TryFind(canvas, position, out var point, out _))
+        if (Canvas.Above(rect.Object) is not { } canvas)
             return default;
-        var own = rect.Object.ToLocal(canvas.Object.ToWorld(new Vector3(point, 0)));
+        var own = rect.Object.ToLocal(canvas.Object.ToWorld(new Vector3(canvas.FromScreen(position), 0)));
         return new Vector2(own.X, own.Y);
     }
 
-    void CastOn(Vector2 position, List<PointerHit> found, bool areInWorld)
+    void Cast(Vector2 position, List<PointerHit> found, bool areInWorld)
     {
-        var canvases = stage.Parts.Get<Canvases>().All;
-        for (int i = canvases.Count - 1; i >= 0; i--)
+        var all = canvases.All;
+        for (int i = all.Count - 1; i >= 0; i--)
         {
-            var canvas = canvases[i];
-            if (!canvas.TakesPointers || canvas.IsInWorld != areInWorld || !canvas.IsRoot || !TryFind(canvas, position, out var point, out float distance))
+            if (all[i] is not { TakesPointers: true, IsRoot: true } canvas || canvas.IsInWorld != areInWorld)
                 continue;
+            var point = canvas.FromScreen(position);
             var graphics = canvas.Graphics;
             for (int j = graphics.Count - 1; j >= 0; j--)
             {
-                if (graphics[j] is { IsTarget: true } graphic && canvas.Touches(graphic, point))
-                    found.Add(new PointerHit(graphic.Object, null, distance, graphic, canvas.Object.ToWorld(new Vector3(point, 0))));
+                if (canvas.Touches(graphics[j], point))
+                    found.Add(new PointerHit(graphics[j].Object, Graphic: graphics[j], Point: canvas.Object.ToWorld(new Vector3(point, 0))));
             }
         }
     }
 
-    /// <summary>A window point in a canvas's own space. One in the world is seen by the last camera that shows its layer.</summary>
-    bool TryFind(Canvas canvas, Vector2 position, out Vector2 point, out float distance)
-    {
-        distance = 0;
-        if (!canvas.IsInWorld)
-        {
-            point = canvas.FromScreen(position with { Y = stage.Parts.Get<Display>().Size.Y - position.Y });
-            return true;
-        }
-        point = default;
-        if (FindCamera(canvas.Object.Layer) is not { } camera)
-            return false;
-        var ray = camera.ScreenPointToRay(position * stage.Parts.Get<Display>().Density);
-        if (!ray.Hits(canvas.Object.Position, canvas.Object.Forward, out distance))
-            return false;
-        var own = canvas.Object.ToLocal(ray.At(distance));
-        point = new Vector2(own.X, own.Y);
-        return true;
-    }
-
-    Camera? FindCamera(int layer)
-    {
-        var cameras = stage.Parts.Get<ScenePicture>().Cameras;
-        return cameras.FindLast(camera => camera.Target is null && (camera.Layers & 1 << layer) != 0);
-    }
+    /// <summary>The way of a pointer into the world: through the last camera that draws to the window.</summary>
+    Ray? FindRay(Vector2 position) =>
+        picture.Cameras.FindLast(static camera => camera.Target is null)?.ScreenPointToRay(position * display.Density);
 }

@@ -54,10 +54,10 @@ public sealed class PointerEvent
     public SceneObject? Selected { get => pointers.Selected; set => pointers.Select(value); }
 
     /// <summary>The pointer's place on the plane of an interface element, in the element's own space.</summary>
-    public Vector2 On(UIRect rect) => pointers.PointOn(rect, Position);
+    public Vector2 On(UIRect rect) => Pointers.PointOn(rect, Position);
 
     /// <summary>The same for where it went down.</summary>
-    public Vector2 PressOn(UIRect rect) => pointers.PointOn(rect, PressPosition);
+    public Vector2 PressOn(UIRect rect) => Pointers.PointOn(rect, PressPosition);
 }
 
 /// <summary>One thing under a pointer.</summary>

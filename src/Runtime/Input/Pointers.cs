@@ -17,6 +17,7 @@ public sealed class Pointers
     readonly List<Raycaster> raycasters = [];
     readonly List<PointerHit> hits = [];
     readonly List<SceneObject> above = [];
+    readonly Areas areas = new();
 
     public Pointers() => mouse = new PointerEvent(this, Mouse);
 
@@ -102,7 +103,7 @@ public sealed class Pointers
     internal void Remove(Raycaster raycaster) => raycasters.Remove(raycaster);
 
     /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
-    internal Vector2 PointOn(UIRect rect, Vector2 position) => stage.Parts.Get<CanvasRays>().PointOn(rect, position);
+    internal static Vector2 PointOn(UIRect rect, Vector2 position) => CanvasRays.PointOn(rect, position);
 
     /// <summary>Takes an event of the window. True when it went to the selected object.</summary>
     internal bool Take(in InputEvent e, Vector2 position)
@@ -189,6 +190,7 @@ public sealed class Pointers
         e.Pressed = FindTaker(over, PointerMoment.Down);
         e.ClickTaker = FindTaker(over, PointerMoment.Click);
         e.Dragged = FindTaker(over, PointerMoment.Drag);
+        areas.Press(e);
         Send(e.Pressed, PointerMoment.Down, e);
         Send(e.Dragged, PointerMoment.DragPossible, e);
     }
@@ -230,6 +232,8 @@ public sealed class Pointers
             Move(e, position);
         else
             LookUnder(e);
+        if (isClick)
+            areas.Release(e);
         var pressed = e.Pressed;
         e.Pressed = null;
         Send(pressed, PointerMoment.Up, e);

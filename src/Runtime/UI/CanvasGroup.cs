@@ -22,7 +22,18 @@ public sealed class CanvasGroup : Component
     }
 
     /// <summary>Whether the controls below can be used.</summary>
-    public bool IsInteractable { get => isInteractable; set => isInteractable = value; }
+    public bool IsInteractable
+    {
+        get => isInteractable;
+        set
+        {
+            if (isInteractable == value)
+                return;
+            isInteractable = value;
+            if (Object is not null)
+                Selectable.RefreshAll(Object);
+        }
+    }
 
     /// <summary>Whether pointers find anything below; else they go through.</summary>
     public bool BlocksPointers

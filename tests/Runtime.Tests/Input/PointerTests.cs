@@ -183,4 +183,46 @@ public class PointerTests
         panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(50, 50)), hits);
         Assert.Equal(["top", "child", "below"], hits.Select(hit => hit.Object!.Name));
     }
+
+    sealed class Area : Component, IArea
+    {
+        public List<string> Told { get; } = [];
+        public void OnAreaPressed(PointerEvent e) => Told.Add("pressed");
+        public void OnAreaReleased(PointerEvent e) => Told.Add("released");
+    }
+
+    [Fact]
+    public void An_area_feels_presses_through_graphics_that_let_pointers_pass()
+    {
+        using var panel = new Panel();
+        int clicks = 0;
+        panel.Add("behind", 0, 0, 100, 100).Add<Button>().Clicked += () => clicks++;
+        var place = panel.Add("area", 0, 0, 100, 100);
+        place.Get<Graphic>()!.IsTarget = false;
+        place.Add(new BoxCollider { Center = new Vector3(50, 50, 0), Size = new Vector3(100, 100, 1), IsTrigger = true });
+        var area = place.Add<Area>();
+        panel.Click(50, 50);
+        Assert.Equal(["pressed", "released"], area.Told);
+        Assert.Equal(1, clicks);
+        panel.Feed(Press, 50, 50);
+        panel.Feed(Release, 150, 50);
+        panel.Stage.RunFrame();
+        Assert.Equal(["pressed", "released", "pressed"], area.Told);
+    }
+
+    [Fact]
+    public void A_camera_finds_box_colliders_nearest_first()
+    {
+        using var panel = new Panel();
+        var camera = new SceneObject("camera");
+        camera.Add<Camera>();
+        camera.Add<ColliderRaycaster>();
+        foreach (int z in new[] { 20, 10 })
+            new SceneObject($"at {z}") { LocalPosition = new Vector3(0, 0, z) }.Add<BoxCollider>();
+        var hits = new List<PointerHit>();
+        panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(640, 360)), hits);
+        Assert.Equal(["at 10", "at 20"], hits.Select(hit => hit.Object!.Name));
+        panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(100, 360)), hits);
+        Assert.Empty(hits);
+    }
 }

@@ -89,7 +89,7 @@ public class ControlTests
         group.IsInteractable = true;
         Assert.Equal(1, clicks);
         Assert.Equal(
-            "Normal!, Highlighted, Pressed, Highlighted, Normal, Disabled, Highlighted, Disabled",
+            "Normal!, Highlighted, Pressed, Highlighted, Normal, Disabled, Highlighted, Disabled, Highlighted",
             string.Join(", ", button.States));
     }
 

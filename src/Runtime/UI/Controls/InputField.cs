@@ -292,7 +292,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         if (Canvas.Above(Object) is not { IsInWorld: false } canvas)
             return;
         var (low, high) = (OnCanvas(caret.Min), OnCanvas(caret.Max));
-        Stage.Parts.Get<Input>().TakeText(new Rect(low.X, high.Y, 1, low.Y - high.Y));
+        Stage.Parts.Get<Input>().TakeText(new Rect(low.X, low.Y, 1, high.Y - low.Y));
 
         Vector2 OnCanvas(Vector2 point)
         {

@@ -105,8 +105,15 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         isPressed = false;
     }
 
-    /// <summary>Works out the state anew: for groups above that were locked or freed.</summary>
-    internal void Refresh(bool instant = false)
+    /// <summary>Has all controls at and below an object show whether they can be used now.</summary>
+    internal static void RefreshAll(SceneObject at)
+    {
+        foreach (var selectable in at.GetAllInChildren<Selectable>())
+            selectable.Refresh();
+    }
+
+    /// <summary>Works out the state anew.</summary>
+    void Refresh(bool instant = false)
     {
         if (!IsOn)
             return;

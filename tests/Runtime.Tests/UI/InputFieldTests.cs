@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+public class InputFieldTests
+{
+    sealed class Fields : IDisposable
+    {
+        public Panel Panel { get; } = new();
+        public InputField Field { get; }
+        public List<string> Told { get; } = [];
+
+        public Fields(string text = "", int limit = 0, bool hasLines = false)
+        {
+            var frame = Panel.Add("field", 100, 100, 200, hasLines ? 120 : 40);
+            var label = new SceneObject("label", frame);
+            label.Add<UIRect>().Fill();
+            var shown = label.Add(new Text { Fits = false, Wraps = hasLines, VerticalAlign = hasLines ? VerticalAlign.Top : VerticalAlign.Middle });
+            Field = frame.Add(new InputField { Label = shown, Text = text, Limit = limit, HasLines = hasLines });
+            Field.Changed += now => Told.Add($"changed {now}");
+            Field.Ended += now => Told.Add($"{(Field.IsConfirmed ? "confirmed" : "ended")} {now}");
+            Field.Selected += () => Told.Add("selected");
+        }
+
+        /// <summary>Words in quotes are typed, "^" holds control and "+" shift, all others are keys.</summary>
+        public void Do(string steps)
+        {
+            foreach (string step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                var e = step[0] == '\''
+                    ? new InputEvent(InputKind.Typed) { Text = step.Trim('\'').Replace('_', ' ') }
+                    : new InputEvent(InputKind.KeyPressed)
+                    {
+                        Key = Enum.Parse<Key>(step.TrimStart('^', '+')), Control = step.Contains('^'), Shift = step.Contains('+'),
+                    };
+                Panel.Input.Feed(e);
+                if (e.Kind == InputKind.KeyPressed)
+                    Panel.Input.Feed(e with { Kind = InputKind.KeyReleased });
+            }
+            for (int i = 0; i < 10; i++)
+                Panel.Stage.RunFrame();
+        }
+
+        public void Dispose() => Panel.Dispose();
+    }
+
+    [Theory]
+    [InlineData("'Port' '_Amber'", "Port Amber")]
+    [InlineData("'abc' Left Left 'x' End 'y' Home 'z'", "zaxbcy")]
+    [InlineData("'abc' Backspace Home Delete", "b")]
+    [InlineData("'one_two_three' ^Left ^Backspace", "one three")]
+    [InlineData("'abc' +Left +Left 'x'", "ax")]
+    [InlineData("'abcd' ^A ^C End ^V", "abcdabcd")]
+    [InlineData("'abcd' +Home ^X 'x' ^V", "xabcd")]
+    [InlineData("'a' 'b' 'c' Backspace ^Z ^Z 'd'", "d")]
+    [InlineData("'한글' Backspace '국'", "한국")]
+    [InlineData("'a👍🏽' Backspace 'b'", "ab")]
+    [InlineData("'abc' Enter 'd'", "abc")]
+    public void It_is_written_as_one_expects(string steps, string text)
+    {
+        using var fields = new Fields();
+        fields.Panel.Click(150, 120);
+        fields.Do(steps);
+        Assert.Equal(text, fields.Field.Text);
+    }
+
+    [Fact]
+    public void Its_events_come_once_for_each_real_change()
+    {
+        using var fields = new Fields("ab");
+        fields.Panel.Click(290, 120);
+        fields.Do("'c' Left Enter");
+        fields.Field.Text = "abc";
+        fields.Field.Text = "";
+        fields.Panel.Click(150, 120);
+        fields.Panel.Click(700, 500);
+        Assert.Equal(["selected", "changed abc", "confirmed abc", "changed ", "selected", "ended "], fields.Told);
+    }
+
+    [Fact]
+    public void It_keeps_its_limit_and_its_lines()
+    {
+        using var one = new Fields(limit: 5);
+        one.Panel.Click(150, 120);
+        one.Panel.Input.Clipboard = "a\nb\tc👍d";
+        one.Do("^V");
+        Assert.Equal("a b c", one.Field.Text);
+        using var more = new Fields(hasLines: true);
+        more.Panel.Click(150, 120);
+        more.Do("'abc' +Enter 'de' Up 'x' Down 'y'");
+        Assert.Equal("abxc\ndey", more.Field.Text);
+    }
+
+    [Fact]
+    public void Escape_leaves_the_field_and_only_then_goes_back()
+    {
+        using var fields = new Fields();
+        fields.Panel.Click(150, 120);
+        var press = new InputEvent(InputKind.KeyPressed) { Key = Key.Escape };
+        fields.Panel.Input.Feed(press);
+        fields.Panel.Stage.RunFrame();
+        Assert.Equal((false, false), (fields.Panel.Input.WentBack, fields.Field.IsSelected));
+        fields.Panel.Input.Feed(press with { Kind = InputKind.KeyReleased });
+        fields.Panel.Input.Feed(press);
+        fields.Panel.Stage.RunFrame();
+        Assert.True(fields.Panel.Input.WentBack);
+    }
+
+    [Fact]
+    public void A_long_text_moves_so_that_the_caret_is_seen()
+    {
+        using var fields = new Fields();
+        fields.Panel.Click(150, 120);
+        fields.Do("'a_text_that_is_far_too_long_for_such_a_short_field'");
+        var label = fields.Field.Label!;
+        Assert.True(label.Rect.AnchoredPosition.X < -100);
+        fields.Do("Home");
+        Assert.Equal(0, label.Rect.AnchoredPosition.X, 1f);
+        fields.Panel.Feed(InputKind.PointerPressed, 100 + label.CaretAt(6).X - label.Rect.Rect.X, 120);
+        fields.Panel.Feed(InputKind.PointerMoved, 100 + label.CaretAt(2).X - label.Rect.Rect.X, 120);
+        fields.Panel.Feed(InputKind.PointerReleased, 100 + label.CaretAt(2).X - label.Rect.Rect.X, 120);
+        fields.Panel.Stage.RunFrame();
+        fields.Do("^X");
+        Assert.Equal("text", fields.Panel.Input.Clipboard);
+    }
+}
