@@ -10,7 +10,7 @@ public sealed class SoundPatch
 {
     readonly Element element;
 
-    SoundPatch(Element element) => this.element = element;
+    public SoundPatch(Element element) => this.element = element;
 
     string Name => element.Text("name") ?? throw new FaultException(element.File, element.Line, "a sound needs a name");
 
@@ -18,7 +18,7 @@ public sealed class SoundPatch
     public static List<KeyValuePair<string, Sound>> Make(string file) => Sheet.Read(file, "sounds", root =>
         root.Children.Select(child => new SoundPatch(child)).Select(patch => KeyValuePair.Create(patch.Name, patch.Make())).ToList());
 
-    Sound Make()
+    public Sound Make()
     {
         float loop = element.Number("loop"), room = element.Number("room", 0.4f);
         float shift = element.Number("shift"), loudness = element.Number("loudness", -22);

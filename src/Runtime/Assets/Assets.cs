@@ -35,6 +35,7 @@ public sealed class Assets
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
         AddKind(".png", static file => new Picture(Png.Read(file.Read())));
         AddKind(".wav", static file => Sound.Read(file.Read()));
+        AddKind(".mp4", static file => new Film(file.Read()));
         AddCollection(SpriteSheet.Ending, SpriteSheet.Load);
         AddKind(".meshes", static file => MeshFile.Read(new MemoryStream(file.Read(), false)));
         AddKind(".txt", file => new TextAsset(file.Read()));

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Orvo.Runtime;
 
 /// <summary>What a picture is drawn from. It reaches the graphics device when it is first drawn.</summary>
@@ -75,8 +77,12 @@ public sealed class PixelTexture(Pixels pixels) : Texture
         if (!isChanged)
             return texture;
         isChanged = false;
-        var premultiplied = pixels with { Bytes = (byte[])pixels.Bytes.Clone() };
-        premultiplied.Premultiply();
+        var premultiplied = pixels;
+        if (!pixels.IsOpaque())
+        {
+            premultiplied = pixels with { Bytes = (byte[])pixels.Bytes.Clone() };
+            premultiplied.Premultiply();
+        }
         texture.Write(premultiplied.Bytes);
         return texture;
     }
@@ -91,6 +97,16 @@ public sealed class PixelTexture(Pixels pixels) : Texture
 
 static class PixelTools
 {
+    public static bool IsOpaque(this Pixels pixels)
+    {
+        foreach (uint pixel in MemoryMarshal.Cast<byte, uint>(pixels.Bytes))
+        {
+            if (pixel >> 24 != 255)
+                return false;
+        }
+        return true;
+    }
+
     /// <summary>
     /// Multiplies all colours by their alpha, as the device wants them: clear pixels would else bleed into smoothed edges.
     /// </summary>

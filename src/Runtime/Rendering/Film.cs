@@ -1,0 +1,166 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A film in a format of our own: drawn pictures, of which each holds only the tiles that differ from the one before, and the
+/// sound that goes with them. Everything behind the head is one Brotli stream.
+/// </summary>
+public sealed class Film : Asset
+{
+    public const int Tile = 16;
+    internal const int HeadLength = 24;
+    internal static ReadOnlySpan<byte> Mark => "ORVOFILM"u8;
+
+    readonly byte[] file;
+    readonly int pictures;
+
+    public Film(byte[] file)
+    {
+        if (file.Length < HeadLength || !file.AsSpan().StartsWith(Mark))
+            throw new InvalidDataException("is no film of ours");
+        this.file = file;
+        Width = BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(8));
+        Height = BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(10));
+        Rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(12));
+        Frames = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(16));
+        int sound = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(20));
+        if (Width == 0 || Height == 0 || Rate <= 0 || Frames <= 0 || sound < 0 || sound > file.Length - HeadLength)
+            throw new InvalidDataException("has a damaged head");
+        pictures = HeadLength + sound;
+        Sound = sound == 0 ? null : Sound.Read(file.AsSpan(HeadLength, sound));
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Pictures a second.</summary>
+    public int Rate { get; }
+
+    public int Frames { get; }
+
+    /// <summary>In seconds.</summary>
+    public float Length => (float)Frames / Rate;
+
+    public Sound? Sound { get; }
+
+    /// <summary>Begins to read its pictures, which come one after the other.</summary>
+    internal Stream Open() => new BrotliStream(new MemoryStream(file, pictures, file.Length - pictures), CompressionMode.Decompress);
+
+    /// <summary>Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.</summary>
+    public static System.Collections.IEnumerator PlayFullScreen(string name) => FilmScreen.Play(name);
+}
+
+/// <summary>Reads the pictures of a film in their order.</summary>
+sealed class FilmReader(Film film) : IDisposable
+{
+    readonly Stream stream = film.Open();
+    readonly byte[] changes = new byte[(TilesOf(film.Width) * TilesOf(film.Height) + 7) / 8];
+    readonly byte[] tile = new byte[Film.Tile * Film.Tile * 3];
+
+    public static int TilesOf(int length) => (length + Film.Tile - 1) / Film.Tile;
+
+    /// <summary>Turns the picture before into the next one.</summary>
+    public void ReadNext(Pixels picture)
+    {
+        stream.ReadExactly(changes);
+        int across = TilesOf(film.Width);
+        for (int i = 0; i < across * TilesOf(film.Height); i++)
+        {
+            if ((changes[i / 8] & 1 << i % 8) == 0)
+                continue;
+            int x = i % across * Film.Tile, y = i / across * Film.Tile;
+            int width = int.Min(Film.Tile, film.Width - x), height = int.Min(Film.Tile, film.Height - y);
+            var parts = tile.AsSpan(0, width * height * 3);
+            stream.ReadExactly(parts);
+            for (int row = 0; row < height; row++)
+                ReadRow(parts.Slice(row * width * 3, width * 3), picture.Row(y + row).Slice(x * 4, width * 4));
+        }
+    }
+
+    /// <summary>Each pixel is written as its difference to the one before: plain areas become zeros.</summary>
+    static void ReadRow(ReadOnlySpan<byte> from, Span<byte> to)
+    {
+        byte red = 0, green = 0, blue = 0;
+        for (int i = 0, o = 0; i < from.Length; i += 3, o += 4)
+        {
+            to[o] = red += from[i];
+            to[o + 1] = green += from[i + 1];
+            to[o + 2] = blue += from[i + 2];
+            to[o + 3] = 255;
+        }
+    }
+
+    public void Dispose() => stream.Dispose();
+}
+
+/// <summary>Writes a film picture by picture.</summary>
+public sealed class FilmWriter(int width, int height, int rate)
+{
+    readonly MemoryStream pictures = new();
+    readonly Pixels before = new(width, height);
+    BrotliStream? packed;
+    int frames;
+
+    public void Add(Pixels picture)
+    {
+        packed ??= new BrotliStream(pictures, CompressionLevel.Optimal, leaveOpen: true);
+        int across = FilmReader.TilesOf(width), count = across * FilmReader.TilesOf(height);
+        byte[] changes = new byte[(count + 7) / 8];
+        using var tiles = new MemoryStream();
+        for (int i = 0; i < count; i++)
+        {
+            int x = i % across * Film.Tile, y = i / across * Film.Tile;
+            int wide = int.Min(Film.Tile, width - x), high = int.Min(Film.Tile, height - y);
+            if (IsSame(picture, x, y, wide, high))
+                continue;
+            changes[i / 8] |= (byte)(1 << i % 8);
+            for (int row = y; row < y + high; row++)
+                WriteRow(tiles, picture.Row(row).Slice(x * 4, wide * 4));
+        }
+        packed.Write(changes);
+        tiles.WriteTo(packed);
+        picture.Bytes.CopyTo(before.Bytes, 0);
+        frames++;
+    }
+
+    public byte[] Finish(Sound? sound = null)
+    {
+        packed?.Dispose();
+        byte[] wave = sound?.Write() ?? [];
+        byte[] file = new byte[Film.HeadLength + wave.Length + pictures.Length];
+        Film.Mark.CopyTo(file);
+        BinaryPrimitives.WriteUInt16LittleEndian(file.AsSpan(8), (ushort)width);
+        BinaryPrimitives.WriteUInt16LittleEndian(file.AsSpan(10), (ushort)height);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), rate);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), frames);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(20), wave.Length);
+        wave.CopyTo(file, Film.HeadLength);
+        pictures.ToArray().CopyTo(file, Film.HeadLength + wave.Length);
+        return file;
+    }
+
+    /// <summary>The first picture has none before it, so all of it is written.</summary>
+    bool IsSame(Pixels picture, int x, int y, int wide, int high)
+    {
+        for (int row = y; row < y + high; row++)
+        {
+            if (frames == 0 || !picture.Row(row).Slice(x * 4, wide * 4).SequenceEqual(before.Row(row).Slice(x * 4, wide * 4)))
+                return false;
+        }
+        return true;
+    }
+
+    static void WriteRow(Stream to, ReadOnlySpan<byte> from)
+    {
+        byte red = 0, green = 0, blue = 0;
+        for (int i = 0; i < from.Length; i += 4)
+        {
+            to.WriteByte((byte)(from[i] - red));
+            to.WriteByte((byte)(from[i + 1] - green));
+            to.WriteByte((byte)(from[i + 2] - blue));
+            (red, green, blue) = (from[i], from[i + 1], from[i + 2]);
+        }
+    }
+}

@@ -1,0 +1,149 @@
+namespace Orvo.Runtime;
+
+/// <summary>Plays a film onto a texture, and its sound through a source if it has one.</summary>
+public sealed class FilmPlayer : Component
+{
+    Film? film;
+    FilmReader? reader;
+    PixelTexture? texture;
+    int shown;
+    double time;
+    string? fault;
+
+    /// <summary>The name of a built-in film, or the path of a file.</summary>
+    public string Address { get; set; } = "";
+
+    /// <summary>What its sound comes from; none leaves it silent.</summary>
+    public SoundSource? Output { get; set; }
+
+    /// <summary>What shows its picture; null before it is prepared.</summary>
+    public Texture? Texture => texture;
+
+    public bool IsPrepared => film is not null;
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>How far it has come, in seconds of the film.</summary>
+    public float Time => (float)time;
+
+    /// <summary>It has come to its end.</summary>
+    public event Action<FilmPlayer>? Ended;
+
+    /// <summary>It cannot be played, and why. Told between two calls of the game, never within one.</summary>
+    public event Action<FilmPlayer, string>? Failed;
+
+    /// <summary>Loads the film and its first picture.</summary>
+    public void Prepare()
+    {
+        Stop();
+        film = Find(Address);
+        if (film is null)
+        {
+            fault = $"There is no film \"{Address}\".";
+            return;
+        }
+        texture = new PixelTexture(film.Width, film.Height);
+        Rewind();
+    }
+
+    public void Play()
+    {
+        if (film is null)
+            Prepare();
+        if (film is null || IsPlaying)
+            return;
+        IsPlaying = true;
+        if (Output is null)
+            return;
+        if (time > 0)
+        {
+            Output.Resume();
+            return;
+        }
+        (Output.Sound, Output.IsLoop) = (film.Sound, false);
+        Output.Play();
+    }
+
+    public void Pause()
+    {
+        if (!IsPlaying)
+            return;
+        IsPlaying = false;
+        Output?.Pause();
+    }
+
+    /// <summary>Ends it and goes back to its beginning.</summary>
+    public void Stop()
+    {
+        IsPlaying = false;
+        Output?.Stop();
+        if (film is not null && time > 0)
+            Rewind();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (fault is { } what)
+        {
+            fault = null;
+            Failed?.Invoke(this, what);
+        }
+        if (!IsPlaying)
+            return;
+        time += Stage.Clock.RealDelta;
+        ShowUntil(Math.Min((int)(time * film!.Rate), film.Frames - 1));
+        if (!IsPlaying || time < film.Length)
+            return;
+        IsPlaying = false;
+        Ended?.Invoke(this);
+    }
+
+    protected internal override void OnDisabled() => Pause();
+
+    protected internal override void OnDestroyed()
+    {
+        reader?.Dispose();
+        texture?.Dispose();
+    }
+
+    void Rewind()
+    {
+        reader?.Dispose();
+        reader = new FilmReader(film!);
+        (shown, time) = (-1, 0);
+        ShowUntil(0);
+    }
+
+    /// <summary>Reads on to a picture. Those in between are needed too, since each builds on the one before.</summary>
+    void ShowUntil(int frame)
+    {
+        if (shown >= frame)
+            return;
+        try
+        {
+            for (; shown < frame; shown++)
+                reader!.ReadNext(texture!.Pixels);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or InvalidOperationException)
+        {
+            IsPlaying = false;
+            film = null;
+            Output?.Stop();
+            fault = $"The film \"{Address}\" is damaged: {exception.Message}";
+        }
+        texture!.Apply();
+    }
+
+    static Film? Find(string address)
+    {
+        if (Assets.Current.BuiltIn?.Find<Film>(address) is { } builtIn)
+            return builtIn;
+        try
+        {
+            return File.Exists(address) ? new Film(File.ReadAllBytes(address)) : null;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}
