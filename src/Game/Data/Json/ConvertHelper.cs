@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>Text forms of what JSON has no values for. Numbers have a point, whatever the country.</summary>
+public static class ConvertHelper
+{
+    /// <summary>
+    /// The vector of a text such as "(1.0, 2.0, -3.0)"; zero if it does not end with a bracket. Fewer than three numbers are a
+    /// <see cref="FormatException"/>.
+    /// </summary>
+    public static Vector3 ToVector3(string? text)
+    {
+        if (text is null || !text.EndsWith(')'))
+            return Vector3.Zero;
+        string[] parts = text[(text.LastIndexOf('(') + 1)..^1].Split(',');
+        float[] numbers = [.. parts.Select(part => float.Parse(part, NumberStyles.Float, CultureInfo.InvariantCulture))];
+        return numbers.Length < 3
+            ? throw new FormatException($"\"{text}\" is no vector.")
+            : new Vector3(numbers[0], numbers[1], numbers[2]);
+    }
+
+    public static string ToString(Vector3 vector) =>
+        string.Create(CultureInfo.InvariantCulture, $"({vector.X:F1}, {vector.Y:F1}, {vector.Z:F1})");
+
+    /// <summary>Base64.</summary>
+    public static string ToString(byte[]? bytes) => bytes is null ? "" : Convert.ToBase64String(bytes);
+
+    public static byte[]? ToBytes(string? text) => string.IsNullOrEmpty(text) ? null : Convert.FromBase64String(text);
+
+    /// <summary>The enumerator of exactly that name, or the one with the value 0.</summary>
+    public static object ToEnum(string? text, Type type) =>
+        Enum.TryParse(type, text, out object? value) ? value : Enum.ToObject(type, 0);
+
+    /// <inheritdoc cref="ToEnum(string?, Type)"/>
+    public static T ToEnum<T>(string? text) where T : struct, Enum => Enum.TryParse(text, out T value) ? value : default;
+}
