@@ -15,7 +15,7 @@ public static class SampleRows
         }
     }
 
-    static object Sample(Column column, int seed)
+    public static object? Sample(Cell column, int seed)
     {
         if (!column.IsArray)
             return One(column.ElementType, seed);

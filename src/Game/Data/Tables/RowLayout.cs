@@ -69,12 +69,12 @@ public sealed class RowLayout
             foreach (var column in Declared(under))
                 yield return column;
         }
-        const BindingFlags own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        foreach (var field in type.GetFields(own).OrderBy(field => field.MetadataToken))
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var property in type.GetProperties(own).OrderBy(property => property.MetadataToken))
         {
-            // The compiler keeps the value of an automatic property "hp" in "<hp>k__BackingField".
-            if (field.Name is ['<', .. var name] && name.EndsWith(">k__BackingField", StringComparison.Ordinal))
-                yield return new Column(name[..name.IndexOf('>')], field);
+            // Where the compiler keeps the value of an automatic property.
+            if (type.GetField($"<{property.Name}>k__BackingField", own) is { } store)
+                yield return new Column(property, store);
         }
     }
 }

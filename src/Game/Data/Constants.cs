@@ -1,0 +1,70 @@
+namespace Orvo.Game;
+
+/// <summary>The rules of the game in numbers. They come from a file of their own, in which only the order tells them apart.</summary>
+public static partial class Constants
+{
+    public const string fileName = "DT_Consts";
+
+    sealed class State
+    {
+        /// <summary>The value of each constant; null is 0 or absent.</summary>
+        public object?[] Values = [];
+        public bool IsLoaded;
+    }
+
+    public static bool isLoaded => GameContext.Of<State>().IsLoaded;
+
+    /// <summary>All constants, as they follow one another in the file.</summary>
+    public static Cell[] GetCells() =>
+    [
+        .. typeof(Constants).GetProperties()
+            .Where(property => char.IsUpper(property.Name[0]))
+            .OrderBy(property => property.MetadataToken)
+            .Select(property => new Cell(property)),
+    ];
+
+    /// <summary>
+    /// Takes the values of a file and gives its header. The bytes are deciphered where they lie. A damaged file changes nothing.
+    /// </summary>
+    public static string? Load(byte[]? datas)
+    {
+        if (datas is null)
+            return null;
+        EncryptRoll.Decode(datas, datas.Length, DTJK._EncryptionKey);
+        var br = new CellReader(fileName, datas);
+        string header = br.Text() ?? "";
+        var state = GameContext.Of<State>();
+        var cells = GetCells();
+        object?[] values = [.. state.Values];
+        Array.Resize(ref values, cells.Length);
+        for (int repeats = br.Int(); repeats > 0; repeats--)
+        {
+            for (int i = 0; i < cells.Length; i++)
+            {
+                values[i] = cells[i].IsArray
+                    ? cells[i].ReadArray(br) ?? throw br.Damaged($"{cells[i].Name} has less than nothing")
+                    : cells[i].ReadOne(br);
+            }
+        }
+        state.Values = values;
+        state.IsLoaded = true;
+        return header;
+    }
+
+    /// <summary>The file that gives constants these values, by name. All others are 0 or empty.</summary>
+    public static byte[] Save(string header, IReadOnlyDictionary<string, object?> values)
+    {
+        var writer = new CellWriter();
+        writer.Text(header);
+        writer.Int(1);
+        foreach (var cell in GetCells())
+            cell.Write(values.GetValueOrDefault(cell.Name), writer);
+        return writer.ToTable();
+    }
+
+    static T Value<T>(int number)
+    {
+        var values = GameContext.Of<State>().Values;
+        return number <= values.Length && values[number - 1] is T value ? value : default!;
+    }
+}
