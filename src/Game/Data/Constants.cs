@@ -5,10 +5,8 @@ public static partial class Constants
 {
     public const string fileName = "DT_Consts";
 
-    sealed class State
+    sealed class State : NumberedValues
     {
-        /// <summary>The value of each constant; null is 0 or absent.</summary>
-        public object?[] Values = [];
         public bool IsLoaded;
     }
 
@@ -35,7 +33,7 @@ public static partial class Constants
         string header = br.Text() ?? "";
         var state = GameContext.Of<State>();
         var cells = GetCells();
-        object?[] values = [.. state.Values];
+        object?[] values = [.. state.All];
         Array.Resize(ref values, cells.Length);
         for (int repeats = br.Int(); repeats > 0; repeats--)
         {
@@ -46,7 +44,7 @@ public static partial class Constants
                     : cells[i].ReadOne(br);
             }
         }
-        state.Values = values;
+        state.All = values;
         state.IsLoaded = true;
         return header;
     }
@@ -62,9 +60,5 @@ public static partial class Constants
         return writer.ToTable();
     }
 
-    static T Value<T>(int number)
-    {
-        var values = GameContext.Of<State>().Values;
-        return number <= values.Length && values[number - 1] is T value ? value : default!;
-    }
+    static T Value<T>(int number) => GameContext.Of<State>().Get<T>(number);
 }

@@ -1,0 +1,67 @@
+using System.Reflection;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Values of the client itself: cameras, hints, waits. Each has the name of its entry in the <see cref="StaticTable"/>.</summary>
+public static partial class SV
+{
+    public const double inchToCm = 2.54;
+
+    sealed class State : NumberedValues
+    {
+        public StaticTable? Table;
+        public float PointsPerInch = 96;
+    }
+
+    /// <summary>What <see cref="Initialize"/> was given.</summary>
+    public static StaticTable? Table => GameContext.Of<State>().Table;
+
+    /// <summary>How large the screen shows the points in which pointers are told. Set before <see cref="Initialize"/>.</summary>
+    public static float PointsPerInch
+    {
+        get => GameContext.Of<State>().PointsPerInch;
+        set => GameContext.Of<State>().PointsPerInch = value;
+    }
+
+    /// <summary>How many points a pointer moves before that is a drag.</summary>
+    public static int DragThreshold => (int)(DragThresholdCM * PointsPerInch / inchToCm);
+
+    public static float ui3DScaleDelta => ui3DMaxScale - ui3DMinScale;
+
+    public static float ui3DDistanceDelta => CameraMaxDistance - CameraMinDistance;
+
+    /// <summary>The values that the table must have, with their types.</summary>
+    public static PropertyInfo[] GetKeys() =>
+    [
+        .. typeof(SV).GetProperties()
+            .Where(property => property.Name is not (nameof(Table) or nameof(PointsPerInch) or nameof(DragThreshold)
+                or nameof(ui3DScaleDelta) or nameof(ui3DDistanceDelta)))
+            .OrderBy(property => property.MetadataToken),
+    ];
+
+    /// <summary>Takes all values from the table. One that is missing is an error; those before it are taken.</summary>
+    public static void Initialize(StaticTable? table)
+    {
+        var state = GameContext.Of<State>();
+        state.Table = table;
+        if (table is null)
+            throw new InvalidDataException("There is no table of client values.");
+        var keys = GetKeys();
+        Array.Resize(ref state.All, keys.Length);
+        for (int i = 0; i < keys.Length; i++)
+        {
+            var entry = table.FindData(keys[i].Name) ?? throw new InvalidDataException($"The client value {keys[i].Name} is missing.");
+            state.All[i] = Type.GetTypeCode(keys[i].PropertyType) switch
+            {
+                TypeCode.Int32 => (object)entry.AsInt,
+                TypeCode.Int64 => entry.AsLong,
+                TypeCode.Double => entry.AsDouble,
+                _ => entry.AsFloat,
+            };
+        }
+        Stage.Current.Parts.Get<Pointers>().DragThreshold = DragThreshold;
+    }
+
+    static T Value<T>(int number) => GameContext.Of<State>().Get<T>(number);
+}
