@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Values of the client itself: cameras, hints, waits. Each has the name of its entry in the <see cref="StaticTable"/>.</summary>
+/// <summary>Values of the client itself: cameras, hints, waits. Each is called like its entry in the <see cref="StaticTable"/>.</summary>
 public static partial class SV
 {
     public const double inchToCm = 2.54;
@@ -51,7 +51,8 @@ public static partial class SV
         Array.Resize(ref state.All, keys.Length);
         for (int i = 0; i < keys.Length; i++)
         {
-            var entry = table.FindData(keys[i].Name) ?? throw new InvalidDataException($"The client value {keys[i].Name} is missing.");
+            var entry = table.FindData(keys[i].Name)
+                ?? throw new InvalidDataException($"The client value {keys[i].Name} is missing.");
             state.All[i] = Type.GetTypeCode(keys[i].PropertyType) switch
             {
                 TypeCode.Int32 => (object)entry.AsInt,

@@ -8,6 +8,7 @@ namespace Orvo.Runtime.Tests;
 sealed class TinyServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly List<TcpClient> callers = []; // who is forgotten is hung up on when memory is cleared
 
     /// <param name="answer">What it sends; null to say nothing at all.</param>
     /// <param name="closes">Whether it hangs up afterwards.</param>
@@ -19,6 +20,7 @@ sealed class TinyServer : IDisposable
             while (true)
             {
                 var caller = await listener.AcceptTcpClientAsync();
+                callers.Add(caller);
                 var stream = caller.GetStream();
                 Request = await ReadRequest(stream);
                 await stream.WriteAsync(Encoding.UTF8.GetBytes((answer ?? "").Replace("\n", "\r\n")));
