@@ -14,6 +14,7 @@ build.Run(Recipes.All(places, tables, texts));
 new RowCheck(tables, texts, new Contents(places), faults).Run();
 new SeriesCheck(tables, faults).Run();
 new TextCheck(places, texts, faults).Run();
+new TemplateCheck(places, faults).Run();
 faults.Print(Console.Out);
 if (faults.Count > 0)
 {

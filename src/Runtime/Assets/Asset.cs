@@ -30,12 +30,6 @@ public sealed class TextAsset(byte[] bytes) : Asset
         Encoding.UTF8.GetString(utf8.StartsWith("\uFEFF"u8) ? utf8[3..] : utf8);
 }
 
-/// <summary>A picture as code sees it.</summary>
-public sealed class Picture(Pixels pixels) : Asset
-{
-    public Pixels Pixels => pixels;
-}
-
 /// <summary>A file of a package, as its loader sees it.</summary>
 public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> read)
 {
@@ -46,6 +40,9 @@ public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> re
 
     /// <summary>What it is known by: no folder, no extension, lower case.</summary>
     public string Key => field ??= AssetPackage.KeyOf(path);
+
+    /// <summary>Set once it was loaded in vain, so that its fault is told once.</summary>
+    internal bool IsBroken { get; set; }
 
     /// <summary>Which level of a thing is wanted; 0 where its name tells none.</summary>
     internal int Level { get; init; }

@@ -10,20 +10,21 @@ public sealed class AssetPackage : Thing
 {
     readonly Assets assets = Assets.Current;
     readonly ZipArchive? archive;
-    readonly List<Entry> entries = [];
-    readonly Dictionary<string, Entry> byKey = [];
+    readonly List<AssetFile> files = [];
+    readonly Dictionary<string, Entry> entries = [];
     readonly List<Collection> collections = [];
 
-    sealed class Entry(AssetFile file)
+    /// <summary>A file as one kind of asset.</summary>
+    sealed class Entry(AssetFile file, Assets.AssetKind kind)
     {
         public AssetFile File => file;
+        public Assets.AssetKind Kind => kind;
 
         /// <summary>The next one with the same key: a picture and a text may share a name.</summary>
         public Entry? Next { get; set; }
 
         public Thing? Loaded { get; set; }
         public bool IsLoading { get; set; }
-        public bool IsBroken { get; set; }
     }
 
     /// <summary>A file that holds many assets of a kind. It is read when one of its kind is first looked for.</summary>
@@ -56,7 +57,7 @@ public sealed class AssetPackage : Thing
     public string Path { get; }
 
     /// <summary>The paths of all assets.</summary>
-    public IEnumerable<string> Names => entries.Select(entry => entry.File.Path);
+    public IEnumerable<string> Names => files.Select(file => file.Path);
 
     /// <summary>Opens a zip file or a folder; null where there is none or it cannot be read.</summary>
     public static AssetPackage? Open(string path)
@@ -88,7 +89,7 @@ public sealed class AssetPackage : Thing
     internal Thing? Find(string name, Type type)
     {
         string key = KeyOf(name);
-        for (var entry = byKey.GetValueOrDefault(key) ?? FindLevel(key); entry is not null; entry = entry.Next)
+        for (var entry = entries.GetValueOrDefault(key) ?? FindLevel(key); entry is not null; entry = entry.Next)
         {
             if (Load(entry, type) is { } asset)
                 return asset;
@@ -99,15 +100,18 @@ public sealed class AssetPackage : Thing
     Entry? FindLevel(string key)
     {
         int end = key.LastIndexOf('_');
-        if (end < 0 || !int.TryParse(key.AsSpan(end + 1), out int level) || level < 1 || FindFile(key[..end], ".xml") is not { } file)
+        if (end < 0 || !int.TryParse(key.AsSpan(end + 1), out int level) || level < 1)
             return null;
-        return byKey[key] = new Entry(file.AtLevel(level));
+        var thing = entries.GetValueOrDefault(key[..end]);
+        while (thing is not null && !thing.File.Path.EndsWith(".xml", StringComparison.OrdinalIgnoreCase))
+            thing = thing.Next;
+        return thing is null ? null : entries[key] = new Entry(thing.File.AtLevel(level), thing.Kind);
     }
 
     /// <summary>The asset at a path without extension, whatever its letter case.</summary>
     public T? FindAt<T>(string path) where T : Thing
     {
-        for (var entry = byKey.GetValueOrDefault(KeyOf(path)); entry is not null; entry = entry.Next)
+        for (var entry = entries.GetValueOrDefault(KeyOf(path)); entry is not null; entry = entry.Next)
         {
             if (System.IO.Path.ChangeExtension(entry.File.Path, null).Equals(path, StringComparison.OrdinalIgnoreCase)
                 && Load(entry, typeof(T)) is { } asset)
@@ -119,12 +123,21 @@ public sealed class AssetPackage : Thing
     /// <summary>The file of a name that has one of the given extension, unloaded.</summary>
     public AssetFile? FindFile(string name, string extension)
     {
-        for (var entry = byKey.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
+        string key = KeyOf(name);
+        return files.Find(file => file.Key == key && file.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
+    }
+
+    /// <summary>Loads every file with an extension, so that whatever is wrong with one is told.</summary>
+    public void LoadAll(string extension)
+    {
+        foreach (var first in entries.Values.ToList())
         {
-            if (entry.File.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
-                return entry.File;
+            for (var entry = first; entry is not null; entry = entry.Next)
+            {
+                if (entry.File.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
+                    Load(entry, entry.Kind.Type);
+            }
         }
-        return null;
     }
 
     /// <summary>Closes it: from now on it counts as absent.</summary>
@@ -137,7 +150,7 @@ public sealed class AssetPackage : Thing
         archive?.Dispose();
         if (withAssets)
         {
-            foreach (var first in byKey.Values)
+            foreach (var first in entries.Values)
             {
                 for (var entry = first; entry is not null; entry = entry.Next)
                     Destroy(entry.Loaded);
@@ -145,8 +158,8 @@ public sealed class AssetPackage : Thing
             foreach (var part in collections.SelectMany(collection => collection.Parts?.Values.AsEnumerable() ?? []))
                 Destroy(part);
         }
+        files.Clear();
         entries.Clear();
-        byKey.Clear();
         collections.Clear();
     }
 
@@ -162,13 +175,16 @@ public sealed class AssetPackage : Thing
 
     void Add(string path, Func<byte[]> read)
     {
-        var entry = new Entry(new AssetFile(this, path, read));
-        entries.Add(entry);
-        if (assets.FindCollection(path) is { } kind)
-            collections.Add(new Collection(entry.File, kind));
-        if (!byKey.TryAdd(entry.File.Key, entry))
+        var file = new AssetFile(this, path, read);
+        files.Add(file);
+        if (assets.FindCollection(path) is { } many)
+            collections.Add(new Collection(file, many));
+        foreach (var kind in assets.KindsOf(path))
         {
-            var last = byKey[entry.File.Key];
+            var entry = new Entry(file, kind);
+            if (entries.TryAdd(file.Key, entry))
+                continue;
+            var last = entries[file.Key];
             while (last.Next is not null)
                 last = last.Next;
             last.Next = entry;
@@ -179,8 +195,7 @@ public sealed class AssetPackage : Thing
     {
         if (entry.Loaded.Exists())
             return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
-        if (entry.IsBroken || assets.FindKind(entry.File.Path) is not { } kind
-            || !kind.Type.IsAssignableFrom(type) && !type.IsAssignableFrom(kind.Type))
+        if (entry.File.IsBroken || !entry.Kind.Type.IsAssignableFrom(type) && !type.IsAssignableFrom(entry.Kind.Type))
             return null;
         if (entry.IsLoading)
         {
@@ -188,11 +203,11 @@ public sealed class AssetPackage : Thing
             return null;
         }
         entry.IsLoading = true;
-        Guard(entry.File.FullPath, () => entry.Loaded = kind.Load(entry.File));
+        Guard(entry.File.FullPath, () => entry.Loaded = entry.Kind.Load(entry.File));
         if (entry.Loaded is Asset asset)
             asset.Name = System.IO.Path.GetFileNameWithoutExtension(entry.File.Path);
         entry.IsLoading = false;
-        entry.IsBroken = entry.Loaded is null;
+        entry.File.IsBroken = entry.Loaded is null;
         return type.IsInstanceOfType(entry.Loaded) ? entry.Loaded : null;
     }
 
@@ -202,19 +217,23 @@ public sealed class AssetPackage : Thing
         {
             if (!type.IsAssignableFrom(collection.Kind.Type))
                 continue;
-            if (collection.Parts is null)
-            {
-                var parts = collection.Parts = [];
-                Guard(collection.File.FullPath, () =>
-                {
-                    foreach (var (name, part) in collection.Kind.Load(collection.File))
-                        parts.TryAdd(KeyOf(name), part);
-                });
-            }
-            if (collection.Parts.TryGetValue(key, out var found) && found.Exists())
+            if (Open(collection).TryGetValue(key, out var found) && found.Exists())
                 return found;
         }
         return null;
+    }
+
+    static Dictionary<string, Thing> Open(Collection collection)
+    {
+        if (collection.Parts is { } known)
+            return known;
+        var parts = collection.Parts = [];
+        Guard(collection.File.FullPath, () =>
+        {
+            foreach (var (name, part) in collection.Kind.Load(collection.File))
+                parts.TryAdd(KeyOf(name), part);
+        });
+        return parts;
     }
 
     /// <summary>Reports what is wrong with a file instead of failing with it.</summary>

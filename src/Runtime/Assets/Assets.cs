@@ -16,14 +16,14 @@ public sealed class Assets
 {
     readonly Dictionary<string, ElementMaker> elements = [];
     readonly Dictionary<string, AttributeMaker> attributes = [];
-    readonly Dictionary<string, AssetKind> kinds = new(StringComparer.OrdinalIgnoreCase);
+    readonly List<AssetKind> kinds = [];
     readonly Dictionary<string, Func<AssetFile, Thing?>> documents = [];
     readonly Dictionary<string, CollectionKind> collections = new(StringComparer.OrdinalIgnoreCase);
     readonly List<(Assembly Assembly, string Space)> homes = [(typeof(Assets).Assembly, "Orvo.Runtime")];
     readonly Dictionary<string, Type?> types = [];
     readonly Log log = Stage.Current.Log;
 
-    internal sealed record AssetKind(Type Type, Func<AssetFile, Thing?> Load);
+    internal sealed record AssetKind(string Extension, Type Type, Func<AssetFile, Thing?> Load);
 
     internal sealed record CollectionKind(Type Type, Func<AssetFile, IEnumerable<KeyValuePair<string, Thing>>> Load);
 
@@ -33,7 +33,8 @@ public sealed class Assets
         TemplateReader.AddWords(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
-        AddKind(".png", static file => new Picture(Png.Read(file.Read())));
+        AddKind(".png", static file => new Sprite(new PixelTexture(Png.Read(file.Read())), file.Key));
+        AddKind<Texture>(".png", static file => new PixelTexture(Png.Read(file.Read())));
         AddKind(".wav", static file => Sound.Read(file.Read()));
         AddKind(".mp4", static file => new Film(file.Read()));
         AddCollection(SpriteSheet.Ending, SpriteSheet.Load);
@@ -73,11 +74,11 @@ public sealed class Assets
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 
     /// <summary>
-    /// Says how files with an extension are loaded. What a loader throws as <see cref="InvalidDataException"/> or
+    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws as <see cref="InvalidDataException"/> or
     /// <see cref="FormatException"/> is reported with the file's name.
     /// </summary>
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
-        kinds[extension] = new AssetKind(typeof(T), load);
+        kinds.Add(new AssetKind(extension, typeof(T), load));
 
     /// <summary>Says how files with an extension are loaded that hold many assets, such as the sprites of a sheet, each with its name.</summary>
     public void AddCollection<T>(string extension, Func<AssetFile, IEnumerable<KeyValuePair<string, T>>> load) where T : Thing =>
@@ -91,7 +92,8 @@ public sealed class Assets
 
     internal AttributeMaker? FindAttribute(string name) => attributes.GetValueOrDefault(name);
 
-    internal AssetKind? FindKind(string path) => kinds.GetValueOrDefault(Path.GetExtension(path));
+    internal IEnumerable<AssetKind> KindsOf(string path) =>
+        kinds.Where(kind => path.EndsWith(kind.Extension, StringComparison.OrdinalIgnoreCase));
 
     internal CollectionKind? FindCollection(string path) => collections.GetValueOrDefault(Path.GetExtension(path));
 

@@ -6,6 +6,9 @@ public sealed partial class TemplateReader
     /// <summary>The name of the file in which a package has its meshes ready.</summary>
     const string BakedMeshes = "models";
 
+    /// <summary>How far the check of the content looks.</summary>
+    const int HighestLevel = 3;
+
     readonly Dictionary<string, Element?> texts = [];
 
     /// <summary>Whether a template is a thing of shapes, as its size on the ground or any shape tells.</summary>
@@ -23,7 +26,10 @@ public sealed partial class TemplateReader
 
     void ReadModel(Element root, SceneObject made)
     {
-        var tree = new ModelReader(FindText).Read(root, level, Package?.Find<MeshFile>(BakedMeshes));
+        var reader = new ModelReader(FindText) { Bakes = !assets.IsStrict };
+        for (int other = assets.IsStrict ? HighestLevel : 0; other > level; other--)
+            reader.Read(root, other);
+        var tree = reader.Read(root, level, assets.IsStrict ? null : Package?.Find<MeshFile>(BakedMeshes));
         OpenScope(root, made);
         var named = new Dictionary<string, Element>();
         var objects = tree.Build(made);

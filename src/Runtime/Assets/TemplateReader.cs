@@ -254,6 +254,22 @@ public sealed partial class TemplateReader
             Wiring.Arrive(component);
         foreach (var (component, scope) in expected)
             Wiring.Bind(component, scope);
+        if (assets.IsStrict)
+            CheckMotions();
+    }
+
+    /// <summary>Whether all that motions call is there: on their object, or on what code will put there.</summary>
+    void CheckMotions()
+    {
+        foreach (var animator in arrivals.OfType<Animator>())
+        {
+            var takers = animator.Object.Components.Concat(expected.Where(one => one.Scope.Object == animator.Object).Select(one => one.Component));
+            foreach (string method in animator.Motion?.CalledMethods ?? [])
+            {
+                if (!takers.Any(taker => ClipEvents.Has(taker.GetType(), method)))
+                    assets.Fault($"{animator.Object.GetInParents<Scope>()!.Source}: {animator.Motion!.Name} calls {method}, which nothing here takes");
+            }
+        }
     }
 
     void Connect(Reference reference)

@@ -9,7 +9,7 @@ public sealed class LampTable : Asset
     public sealed class Row
     {
         [Setting] public string name = "";
-        [Setting] public Picture? picture;
+        [Setting] public Sprite? picture;
     }
 
     [Setting] public List<Row> mRows = [];
@@ -86,11 +86,11 @@ public sealed class PackageTests : IDisposable
         var lamp = package.Find<SceneObject>("effects/LAMP.prefab")!;
         Assert.Equal("Lamp", lamp.Name);
         Assert.Same(lamp, package.Find("lamp"));
-        Assert.Equal(3, package.Find<Picture>("Lamp")!.Pixels.Width);
+        Assert.Equal(3, package.Find<Texture>("Lamp")!.Width);
         Assert.Equal("How to light it", package.Find<TextAsset>("guide")!.Text);
         Assert.Equal("Elsewhere", package.FindAt<TextAsset>("Texts/Other/guide")!.Text);
         Assert.Equal("two", package.Find<TextAsset>("Two.txt")!.Text);
-        Assert.Same(package.Find<Picture>("lamp"), package.Find<LampTable>("table")!.mRows[0].picture);
+        Assert.Same(package.Find<Sprite>("lamp"), package.Find<LampTable>("table")!.mRows[0].picture);
         Assert.Null(package.Find<TextAsset>("lamp"));
         Assert.Empty(faults);
 
@@ -99,7 +99,7 @@ public sealed class PackageTests : IDisposable
         Assert.Equal(2, bulb.Position.X);
         Assert.Same(bulb, bulb.Get<LanternRow>()!.label);
 
-        var picture = package.Find<Picture>("lamp");
+        var picture = package.Find<Sprite>("lamp");
         package.Unload(withAssets: false);
         Assert.Null(package.Find("lamp"));
         Assert.Empty(package.Names);
@@ -107,7 +107,7 @@ public sealed class PackageTests : IDisposable
 
         var again = Open(kind);
         lamp = again.Find<SceneObject>("lamp")!;
-        picture = again.Find<Picture>("lamp");
+        picture = again.Find<Sprite>("lamp");
         again.Unload(withAssets: true);
         Assert.True(!lamp.Exists() && !picture.Exists() && street.Exists());
     }

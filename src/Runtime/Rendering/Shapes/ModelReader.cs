@@ -11,6 +11,9 @@ public sealed class ModelReader(Func<string, Element?> find)
 {
     const int DeepestUse = 16;
 
+    /// <summary>Whether nodes get their meshes. Without, only faults are found.</summary>
+    public bool Bakes { get; init; } = true;
+
     /// <summary>Reads a template at a level and bakes its meshes.</summary>
     /// <param name="template">Its element.</param>
     /// <param name="level">Parts of other levels are left out; numbers with several values take the one of the level.</param>
@@ -29,9 +32,9 @@ public sealed class ModelReader(Func<string, Element?> find)
         tree.Nodes.Add(new ModelNode { Element = template });
         var known = baked?.Find(tree.Name, level);
         new Reading(tree, values, find, skipsShapes: known is not null).Read(template, tree.Root, Place.Here, new Lending(0, ""));
-        if (known is null)
+        if (known is null && Bakes)
             Bake(tree);
-        else if (!known.Apply(tree))
+        else if (known?.Apply(tree) == false)
             return Read(template, level); // the file is older than the template
         return tree;
     }

@@ -1,0 +1,52 @@
+using System.Text.RegularExpressions;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>
+/// Loads every page, thing and data file as the game does, with the game's own classes. A page is therefore right or does not
+/// build.
+/// </summary>
+sealed partial class TemplateCheck(Places places, Faults faults)
+{
+    /// <summary>Components that templates name already and that the game is still to get.</summary>
+    static readonly string[] awaited = ["Model"];
+
+    public void Run()
+    {
+        using var stage = new Stage();
+        var assets = Assets.Current;
+        assets.IsStrict = true;
+        assets.Fault = Tell;
+        assets.AddTypes(typeof(GameContext).Assembly, "Orvo.Game");
+        assets.BuiltIn = AssetPackage.Open(Path.Combine(places.Made, Build.BuiltIn));
+        assets.BuiltIn?.LoadAll(".xml");
+        foreach (string folder in Directory.GetDirectories(places.Made).Order(StringComparer.Ordinal))
+        {
+            if (Path.GetFileName(folder) != Build.BuiltIn)
+                AssetPackage.Open(folder)?.LoadAll(".xml");
+        }
+    }
+
+    void Tell(string fault)
+    {
+        if (awaited.Any(name => fault.EndsWith($"unknown component {name}")))
+            return;
+        var parts = FaultText().Match(fault);
+        string line = parts.Groups[2].Value + parts.Groups[3].Value;
+        faults.Add(SourceOf(parts.Groups[1].Value), line == "" ? 1 : int.Parse(line), parts.Groups[4].Value);
+    }
+
+    /// <summary>The file that a person edits for one that was made, whose name is in lower case.</summary>
+    string SourceOf(string made)
+    {
+        string inside = Path.GetRelativePath(places.Made, made);
+        string[] sources = [inside, Path.Combine("packages", inside), Path.GetRelativePath(Build.BuiltIn, inside)];
+        return places.Files("content")
+            .FirstOrDefault(file => sources.Contains(Path.GetRelativePath(places.Content, file), StringComparer.OrdinalIgnoreCase)) ?? made;
+    }
+
+    [GeneratedRegex(@"^(.*?\.\w+):(?:(\d+):| line (\d+):)? (.*)$", RegexOptions.Singleline)]
+    private static partial Regex FaultText();
+}
