@@ -24,8 +24,21 @@ sealed class CanvasRays
     {
         if (Canvas.Above(rect.Object) is not { } canvas)
             return default;
-        var own = rect.Object.ToLocal(canvas.Object.ToWorld(new Vector3(canvas.FromScreen(position), 0)));
-        return new Vector2(own.X, own.Y);
+        return InPlaneOf(rect.Object, canvas.Object.ToWorld(new Vector3(canvas.FromScreen(position), 0)));
+    }
+
+    /// <summary>A point of the world in an element's own space: quick for those that are not turned out of the screen.</summary>
+    public static Vector2 InPlaneOf(SceneObject element, Vector3 point)
+    {
+        ref readonly var m = ref element.LocalToWorld;
+        float area = m.M11 * m.M22 - m.M12 * m.M21;
+        if (m.M13 != 0 || m.M23 != 0 || area == 0)
+        {
+            var own = element.ToLocal(point);
+            return new Vector2(own.X, own.Y);
+        }
+        float x = point.X - m.M41, y = point.Y - m.M42;
+        return new Vector2((x * m.M22 - y * m.M21) / area, (y * m.M11 - x * m.M12) / area);
     }
 
     void Cast(Vector2 position, List<PointerHit> found, bool areInWorld)

@@ -89,7 +89,7 @@ public sealed class Pointers
     {
         for (var at = from; at is not null; at = at.Parent)
         {
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentSpan)
             {
                 if (component.IsOn && Takes(component, moment))
                     return at;

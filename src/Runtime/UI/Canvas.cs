@@ -81,8 +81,7 @@ public sealed class Canvas : Component
     {
         if (!graphic.IsTarget || !Mesh.IsReachable(graphic, point))
             return false;
-        var own = graphic.Object.ToLocal(Object.ToWorld(new Vector3(point, 0)));
-        return graphic.Contains(new Vector2(own.X, own.Y));
+        return graphic.Contains(CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0))));
     }
 
     protected internal override void OnWake() => Rect.Canvas = this;

@@ -88,11 +88,11 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     /// <param name="instant">Without a transition: it has just appeared.</param>
     protected virtual void OnTransition(SelectionState state, bool instant)
     {
-        foreach (var component in Object.Components)
+        foreach (var component in Object.ComponentSpan)
             (component as IShowsState)?.ShowState(state, instant);
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildSpan)
         {
-            foreach (var component in child.Components)
+            foreach (var component in child.ComponentSpan)
                 (component as IShowsState)?.ShowState(state, instant);
         }
     }

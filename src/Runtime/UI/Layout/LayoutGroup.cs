@@ -72,7 +72,7 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
     protected void CollectChildren()
     {
         Children.Clear();
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildSpan)
         {
             if (child is { Active: true, Rect: { } rect } && child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true })
                 Children.Add(rect);
@@ -120,7 +120,7 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
     {
         LayoutElement? byHand = null;
         LayoutSize? known = null;
-        foreach (var component in child.Object.Components)
+        foreach (var component in child.Object.ComponentSpan)
         {
             if (!component.IsOn)
                 continue;

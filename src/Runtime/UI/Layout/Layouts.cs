@@ -31,7 +31,7 @@ sealed class Layouts
     {
         if (at.Rect is { HasLayout: true } rect)
             Mark(rect);
-        foreach (var child in at.Children)
+        foreach (var child in at.ChildSpan)
             MarkAll(child);
     }
 
@@ -77,7 +77,7 @@ sealed class Layouts
             Take(at, step);
         if (at.HasGroup)
         {
-            foreach (var child in at.Object.Children)
+            foreach (var child in at.Object.ChildSpan)
             {
                 if (child is { Active: true, Rect: { HasLayout: true } rect })
                     Pass(rect, step, innerFirst);
@@ -90,12 +90,12 @@ sealed class Layouts
     /// <summary>What fits its element to the content goes before what places the children in it.</summary>
     static void Take(UIRect at, Action<LayoutPart> step)
     {
-        foreach (var component in at.Object.Components)
+        foreach (var component in at.Object.ComponentSpan)
         {
             if (component is SizeFitter { IsOn: true } fitter)
                 step(fitter);
         }
-        foreach (var component in at.Object.Components)
+        foreach (var component in at.Object.ComponentSpan)
         {
             if (component is LayoutGroup { IsOn: true } group)
                 step(group);

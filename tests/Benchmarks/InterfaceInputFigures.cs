@@ -1,0 +1,70 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>What pointers, scroll views and layout cost.</summary>
+static class InterfaceInputFigures
+{
+    public static void Run(Bench bench)
+    {
+        using (var stage = new Stage())
+        {
+            var root = MakeCanvas();
+            for (int i = 0; i < 30; i++)
+                FillPage(root, isOpen: true);
+            stage.RunFrames(2);
+            var input = stage.Parts.Get<Input>();
+            int step = 0;
+            bench.Time("interface: frame with a pointer that moves over 3,000 elements", 0.2, 300, () =>
+            {
+                step = (step + 7) % 700;
+                input.Feed(new InputEvent(InputKind.PointerMoved, new Vector2(step + 100, step)));
+                stage.RunFrame();
+            }, mayAllocate: false);
+        }
+        using (var stage = new Stage())
+        {
+            var root = MakeCanvas();
+            for (int i = 0; i < 60; i++)
+                FillPage(root, isOpen: false);
+            stage.RunFrames(2);
+            bench.Time("interface: frame of sixty closed pages with lists", 0.1, 300, stage.RunFrame, mayAllocate: false);
+        }
+    }
+
+    static SceneObject MakeCanvas()
+    {
+        var root = new SceneObject("canvas");
+        root.Add<UIRect>();
+        root.Add<Canvas>();
+        return root;
+    }
+
+    /// <summary>A list of 20 rows with five elements each.</summary>
+    static void FillPage(SceneObject root, bool isOpen)
+    {
+        var page = Make("page", root, 800);
+        if (!isOpen)
+            page.Add(new CanvasGroup { Alpha = 0, BlocksPointers = false });
+        var list = Make("list", page, 700);
+        list.Add<VerticalLayoutGroup>();
+        page.Add(new ScrollView { Content = list.Get<UIRect>() });
+        for (int i = 0; i < 20; i++)
+        {
+            var row = Make("row", list, 30);
+            row.Add<HorizontalLayoutGroup>();
+            row.Add<Image>();
+            for (int j = 0; j < 4; j++)
+                Make("cell", row, 30).Add<Image>();
+            row.Add<Button>();
+        }
+    }
+
+    static SceneObject Make(string name, SceneObject parent, float size)
+    {
+        var made = new SceneObject(name, parent);
+        made.Add<UIRect>().SetSize(new Vector2(size));
+        return made;
+    }
+}
