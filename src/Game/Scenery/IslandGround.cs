@@ -1,0 +1,124 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The closed sections of an island: high ground of four pieces each, chosen by which neighbours are open.</summary>
+public static class IslandGround
+{
+    /// <summary>One piece of 2.5 by 2.5: its template, place and heading, and how many trees fit on it.</summary>
+    public readonly record struct Piece(string Template, Vector2 Middle, float Heading, int Trees)
+    {
+        const float Rim = -0.25f;
+
+        /// <summary>Whether a spot of the unturned piece is far enough from its cliffs for a tree.</summary>
+        public bool IsOnTop(Vector2 spot) => Template switch
+        {
+            "GroundEdge" => spot.X >= Rim,
+            "GroundCorner" => spot.X >= Rim && spot.Y >= Rim,
+            "GroundNotch" => spot.X >= 0 || spot.Y >= 0,
+            _ => true,
+        };
+    }
+
+    /// <summary>All pieces of the closed sections, and of the half ring of them around the grid.</summary>
+    public static IEnumerable<(int SectionX, int SectionZ, Piece Piece)> Pieces(IslandGrid grid)
+    {
+        for (int x = -1; x <= IslandGrid.Sections; x++)
+        {
+            for (int z = -1; z <= IslandGrid.Sections; z++)
+            {
+                if (grid.IsOpen(x, z))
+                    continue;
+                foreach (int right in (int[])[-1, 1])
+                {
+                    foreach (int up in (int[])[-1, 1])
+                    {
+                        if (IsWithin(x, right) && IsWithin(z, up))
+                            yield return (x, z, PieceOf(grid, x, z, right, up));
+                    }
+                }
+            }
+        }
+
+        static bool IsWithin(int section, int side) => section + (side < 0 ? 0 : 1) is > -1 and <= IslandGrid.Sections
+            && !(section == -1 && side < 0) && !(section == IslandGrid.Sections && side > 0);
+    }
+
+    static Piece PieceOf(IslandGrid grid, int x, int z, int right, int up)
+    {
+        const float quarter = IslandGrid.Section / 4f;
+        var middle = new Vector2((x + 0.5f) * IslandGrid.Section + right * quarter, (z + 0.5f) * IslandGrid.Section + up * quarter);
+        int corner = right < 0 ? up < 0 ? 0 : 90 : up < 0 ? 270 : 180;
+        return (grid.IsOpen(x + right, z), grid.IsOpen(x, z + up), grid.IsOpen(x + right, z + up)) switch
+        {
+            (true, true, _) => new Piece("GroundCorner", middle, corner, 1),
+            (true, false, _) => new Piece("GroundEdge", middle, right < 0 ? 0 : 180, 2),
+            (false, true, _) => new Piece("GroundEdge", middle, up < 0 ? 270 : 90, 2),
+            (false, false, true) => new Piece("GroundNotch", middle, corner, 3),
+            _ => new Piece("GroundFill", middle, 0, 4),
+        };
+    }
+}
+
+/// <summary>The high ground between the grid's square and the beach: one strip that follows the cliff.</summary>
+sealed class IslandCollar
+{
+    const int Steps = 200;
+    const float Inner = 27.5f, Bevel = 0.14f, Shoulder = 0.58f, Foot = -0.1f, Flare = 0.22f;
+
+    readonly Vector2[] outward = new Vector2[Steps + 1];
+    readonly Vector2[] square = new Vector2[Steps + 1];
+    readonly Vector2[] rim = new Vector2[Steps + 1];
+
+    public IslandCollar(IslandShape shape)
+    {
+        var middle = new Vector2(IslandShape.Middle);
+        for (int i = 0; i <= Steps; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i % Steps * MathF.Tau / Steps);
+            outward[i] = new Vector2(sin, cos);
+            float inner = Inner / MathF.Max(MathF.Abs(sin), MathF.Abs(cos)), outer = inner + 0.3f;
+            while (outer < 60 && shape.CliffAt(middle + outward[i] * outer) > 0)
+                outer += 0.1f;
+            square[i] = middle + outward[i] * inner;
+            rim[i] = middle + outward[i] * outer;
+        }
+    }
+
+    public Mesh MakeMesh()
+    {
+        var solid = new Solid();
+        Vector3 grass = Palette.Get("meadow"), cliff = Palette.Get("cliff");
+        for (int i = 0; i < Steps; i++)
+        {
+            int j = i + 1;
+            var away = new Vector3(outward[i].X, 0, outward[i].Y);
+            Vector2 a = rim[i] - outward[i] * Bevel, b = rim[j] - outward[j] * Bevel;
+            const float top = IslandShape.HighGround;
+            solid.Skin = new Skin(grass);
+            solid.AddFace(Vector3.UnitY, 1, Up(square[i], top), Up(square[j], top), Up(b, top), Up(a, top));
+            solid.AddFace(away + Vector3.UnitY, 1.12f, Up(a, top), Up(b, top), Up(rim[j], Shoulder), Up(rim[i], Shoulder));
+            solid.Skin = new Skin(cliff * (1 + 0.05f * MathF.Sin(i * 2.4f)));
+            solid.AddFace(
+                away, 1, Up(rim[i], Shoulder), Up(rim[j], Shoulder), Up(rim[j] + outward[j] * Flare, Foot), Up(rim[i] + outward[i] * Flare, Foot));
+        }
+        return solid.Bake();
+
+        static Vector3 Up(Vector2 place, float y) => new(place.X, y, place.Y);
+    }
+
+    /// <summary>Trees on the strip, where it is wide enough.</summary>
+    public void Plant(IslandWoods woods)
+    {
+        for (int i = 0; i < Steps; i++)
+        {
+            var chance = IslandWoods.ChanceOf(square[i]);
+            if ((rim[i] - square[i]).Length() <= 1.4f || chance.Unit() > 0.8f)
+                continue;
+            var place = Vector2.Lerp(square[i], rim[i], chance.Range(0.25f, 0.7f));
+            if ((rim[i] - place).Length() > 0.7f)
+                woods.Plant(place, IslandShape.HighGround, chance);
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What an island looks like before anybody builds on it, and what stands there when nobody does: the title's town.</summary>
+public sealed class IslandPlan : Asset
+{
+    /// <summary>A template at a place: the lower left tile of a building, the section of a landmark, or a point of the island.</summary>
+    public sealed class Placed
+    {
+        [field: Setting("template")] public string Template { get; set; } = "";
+        [field: Setting("level")] public int Level { get; set; } = 1;
+        [field: Setting("x")] public float X { get; set; }
+        [field: Setting("y")] public float Y { get; set; }
+        [field: Setting("z")] public float Z { get; set; }
+        [field: Setting("heading")] public float Heading { get; set; }
+        [field: Setting("scale")] public float Scale { get; set; } = 1;
+        [field: Setting("motion")] public Motion Motion { get; set; }
+
+        public Vector3 Place => new(X, Y, Z);
+        public (int X, int Z) Tile => ((int)X, (int)Z);
+    }
+
+    /// <summary>How a thing moves around its place.</summary>
+    public enum Motion { None, Float, Circle }
+
+    /// <summary>A round piece of land.</summary>
+    public sealed class Land
+    {
+        [field: Setting("x")] public float X { get; set; }
+        [field: Setting("z")] public float Z { get; set; }
+        [field: Setting("radius")] public float Radius { get; set; }
+    }
+
+    /// <summary>Ten rows of ten sections from the north down, with blanks between the rows; a dot is open ground.</summary>
+    [field: Setting("sections")] public string Sections { get; set; } = "";
+
+    [field: Setting("headland")] public List<Land> Headlands { get; set; } = [];
+    [field: Setting("islet")] public List<Land> Islets { get; set; } = [];
+    [field: Setting("building")] public List<Placed> Buildings { get; set; } = [];
+
+    /// <summary>What deep woods carry in place of trees.</summary>
+    [field: Setting("landmark")] public List<Placed> Landmarks { get; set; } = [];
+
+    /// <summary>Everything else: boats, piers, planes, clouds.</summary>
+    [field: Setting("thing")] public List<Placed> Things { get; set; } = [];
+
+    [field: Setting("people")] public int People { get; set; }
+    [field: Setting("lamps")] public int Lamps { get; set; }
+}
