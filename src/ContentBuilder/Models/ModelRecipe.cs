@@ -1,0 +1,80 @@
+using Orvo.Runtime;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>Bakes the meshes of all templates that are drawn in shapes, one file a package, so that the game need not.</summary>
+static class ModelRecipe
+{
+    const string File = "models.meshes";
+
+    public static IEnumerable<Job> Jobs(Places places)
+    {
+        var builtIn = Templates(places, "content/builtin");
+        if (builtIn.Count > 0)
+            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values], output => Bake(builtIn, builtIn, output));
+        string packages = Path.Combine(places.Content, "packages");
+        foreach (string folder in Directory.Exists(packages) ? Directory.GetDirectories(packages) : [])
+        {
+            var own = Templates(places, Path.GetRelativePath(places.Root, folder));
+            if (own.Count == 0)
+                continue;
+            var all = new Dictionary<string, string>(builtIn);
+            foreach (var (name, file) in own)
+                all[name] = file;
+            yield return new Job(Path.GetFileName(folder), File, [.. all.Values], output => Bake(own, all, output));
+        }
+    }
+
+    /// <summary>The files of a folder that hold shapes, by their templates' names.</summary>
+    static Dictionary<string, string> Templates(Places places, string folder)
+    {
+        var found = new Dictionary<string, string>();
+        foreach (string file in places.Files(folder, "*.xml"))
+        {
+            if (System.IO.File.ReadAllText(file).Contains("<shape "))
+                found[Path.GetFileNameWithoutExtension(file)] = file;
+        }
+        return found;
+    }
+
+    static void Bake(Dictionary<string, string> wanted, Dictionary<string, string> all, Output output)
+    {
+        var baked = new MeshFile();
+        Parallel.ForEach(wanted.Keys, name =>
+        {
+            var template = Read(name);
+            if (template is null)
+                return;
+            for (int level = 1; level <= Levels(template, Read); level++)
+            {
+                var tree = new ModelReader(Read).Read(template, level);
+                lock (baked)
+                    baked.Add(tree, level);
+            }
+        });
+        var bytes = new MemoryStream();
+        baked.Write(bytes);
+        output.Write(File, bytes.ToArray());
+
+        // What is wrong in a template is told by the check, which reads all of it.
+        Element? Read(string name) => all.TryGetValue(name, out string? file)
+            ? Element.Read(new StringReader(System.IO.File.ReadAllText(file)), file, static _ => { })
+            : null;
+    }
+
+    /// <summary>The highest level at which a template still changes.</summary>
+    static int Levels(Element element, Func<string, Element?> find, int depth = 0)
+    {
+        int highest = int.Max((int)element.Number("from", 1), (int)element.Number("to", 0) + 1);
+        foreach (var attribute in element.Attributes)
+        {
+            if (attribute.Name != "note")
+                highest = int.Max(highest, attribute.Value.Count(c => c == '|') + 1);
+        }
+        if (element.Name == "use" && depth < 8 && find(element.Text("template", "")) is { } used)
+            highest = int.Max(highest, Levels(used, find, depth + 1));
+        foreach (var child in element.Children)
+            highest = int.Max(highest, Levels(child, find, depth));
+        return highest;
+    }
+}

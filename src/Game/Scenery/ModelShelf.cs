@@ -1,0 +1,29 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The looks of a package's templates, each read once for a level. Meshes that the content build has baked are taken from there.</summary>
+public sealed class ModelShelf(AssetPackage package)
+{
+    readonly Dictionary<(string Name, int Level), ModelTree> known = [];
+    readonly MeshFile? baked = package.FindFile("models", ".meshes") is { } file ? MeshFile.Read(new MemoryStream(file.Read(), false)) : null;
+
+    /// <summary>A template's looks at a level. One that is missing leaves its place empty, and is told once.</summary>
+    public ModelTree Get(string name, int level = 1)
+    {
+        if (known.TryGetValue((name, level), out var tree))
+            return tree;
+        tree = Find(name) is { } element ? new ModelReader(Find).Read(element, level, baked) : Missing(name);
+        return known[(name, level)] = tree;
+    }
+
+    Element? Find(string name) => package.FindFile(name, ".xml") is { } file
+        ? Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.FullPath, Assets.Current.Fault)
+        : null;
+
+    ModelTree Missing(string name)
+    {
+        Assets.Current.Fault($"{package.Path}: there is no template \"{name}\"");
+        return new ModelTree { Name = name, Nodes = { new ModelNode() } };
+    }
+}
