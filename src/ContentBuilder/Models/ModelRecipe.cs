@@ -9,9 +9,10 @@ static class ModelRecipe
 
     public static IEnumerable<Job> Jobs(Places places)
     {
+        string baker = typeof(MeshFile).Assembly.Location; // a better form or light reaches every mesh by itself
         var builtIn = Templates(places, "content/builtin");
         if (builtIn.Count > 0)
-            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values], output => Bake(builtIn, builtIn, output));
+            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, baker], output => Bake(builtIn, builtIn, output));
         string packages = Path.Combine(places.Content, "packages");
         foreach (string folder in Directory.Exists(packages) ? Directory.GetDirectories(packages) : [])
         {
@@ -21,7 +22,7 @@ static class ModelRecipe
             var all = new Dictionary<string, string>(builtIn);
             foreach (var (name, file) in own)
                 all[name] = file;
-            yield return new Job(Path.GetFileName(folder), File, [.. all.Values], output => Bake(own, all, output));
+            yield return new Job(Path.GetFileName(folder), File, [.. all.Values, baker], output => Bake(own, all, output));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -15,6 +16,7 @@ public sealed class IslandShape(IslandPlan plan)
     public const float HighGround = 0.7f;
 
     /// <summary>The distance to the nearest shore.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it is over before the runtime would have got to it
     public float ShoreAt(Vector2 place)
     {
         float shore = FromSquare(place, 32, 9);

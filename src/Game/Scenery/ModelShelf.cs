@@ -6,6 +6,7 @@ namespace Orvo.Game;
 public sealed class ModelShelf(AssetPackage package)
 {
     readonly Dictionary<(string Name, int Level), ModelTree> known = [];
+    readonly Dictionary<string, Element?> texts = [];
     readonly MeshFile? baked = package.FindFile("models", ".meshes") is { } file ? MeshFile.Read(new MemoryStream(file.Read(), false)) : null;
 
     /// <summary>A template's looks at a level. One that is missing leaves its place empty, and is told once.</summary>
@@ -17,9 +18,12 @@ public sealed class ModelShelf(AssetPackage package)
         return known[(name, level)] = tree;
     }
 
-    Element? Find(string name) => package.FindFile(name, ".xml") is { } file
-        ? Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.FullPath, Assets.Current.Fault)
-        : null;
+    Element? Find(string name)
+    {
+        if (!texts.TryGetValue(name, out var text) && package.FindFile(name, ".xml") is { } file)
+            text = texts[name] = Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.FullPath, Assets.Current.Fault);
+        return text;
+    }
 
     ModelTree Missing(string name)
     {

@@ -111,15 +111,16 @@ public sealed class ModelReaderTests
         file.Add(tree, 2);
         var stream = new MemoryStream();
         file.Write(stream);
-        stream.Position = 0;
-        var again = Templates.Read("Sawmill", 2, baked: MeshFile.Read(stream));
+        byte[] bytes = stream.ToArray();
+        var again = Templates.Read("Sawmill", 2, baked: ReadFile(bytes));
         Assert.Equal(tree.Bounds, again.Bounds);
         Assert.Equal(tree.Nodes.Select(node => node.Mesh?.Triangles), again.Nodes.Select(node => node.Mesh?.Triangles));
         Assert.Equal(tree.Root.Mesh!.Corners[7], again.Root.Mesh!.Corners[7]);
         Assert.Equal(tree.Root.Mesh.Coarse!.Triangles, again.Root.Mesh.Coarse!.Triangles);
-        stream.SetLength(stream.Length / 2);
-        stream.Position = 0;
-        Assert.Throws<InvalidDataException>(() => MeshFile.Read(stream));
+        Assert.Throws<InvalidDataException>(() => Templates.Read("Sawmill", 2, baked: ReadFile(bytes[..^100])));
+        Assert.Throws<InvalidDataException>(() => ReadFile(bytes[..7]));
+
+        static MeshFile ReadFile(byte[] bytes) => MeshFile.Read(new MemoryStream(bytes));
     }
 
     static ModelTree ReadOne(string xml, List<string>? faults = null)

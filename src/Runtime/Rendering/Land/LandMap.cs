@@ -24,11 +24,21 @@ public sealed class LandMap
     public LandMap(Vector2 center, Func<Vector2, float> shore)
     {
         corner = center - new Vector2(Size * Texel / 2);
-        Parallel.For(0, Size, y =>
+        const int step = 2, count = Size / step + 1; // shores are soft: every other texel lies between its neighbours
+        var known = new float[count * count];
+        Parallel.For(0, count, y =>
+        {
+            for (int x = 0; x < count; x++)
+                known[y * count + x] = shore(PlaceOf(x * step, y * step));
+        });
+        for (int y = 0; y < Size; y++)
         {
             for (int x = 0; x < Size; x++)
-                texels[(y * Size + x) * Parts + Shore] = (Half)shore(PlaceOf(x, y));
-        });
+            {
+                int at = y / step * count + x / step, right = x % step, below = y % step * count;
+                texels[(y * Size + x) * Parts + Shore] = (Half)((known[at] + known[at + right] + known[at + below] + known[at + right + below]) / 4);
+            }
+        }
     }
 
     public Vector2 Center => corner + new Vector2(Size * Texel / 2);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Orvo.Runtime;
 
@@ -13,6 +14,7 @@ public static class LandNoise
     public static ReadOnlySpan<byte> Texels => texels;
 
     /// <summary>The soft clouds at a place, -0.5 to 0.5; a smaller scale gives broader ones.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float At(Vector2 place, float scale)
     {
         float x = Wrapped(place.X * scale), y = Wrapped(place.Y * scale);
@@ -24,13 +26,14 @@ public static class LandNoise
         static float Cloud(int x, int y) => texels[((y & Size - 1) * Size + (x & Size - 1)) * 4] / 255f;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it is over before the runtime would have got to it
     static byte[] Make()
     {
         var random = new Random(3);
         float[][] grids = [.. new[] { 4, 8, 16, 32, 64 }.Select(cells => Enumerable.Range(0, cells * cells).Select(_ => random.NextSingle()).ToArray())];
         var web = new LightWeb(random);
         var made = new byte[Size * Size * 4];
-        Parallel.For(0, Size, y =>
+        for (int y = 0; y < Size; y++)
         {
             for (int x = 0; x < Size; x++)
             {
@@ -43,13 +46,14 @@ public static class LandNoise
                 made[at + 2] = Stretched(grain, 1.4f);
                 made[at + 3] = 255;
             }
-        });
+        }
         return made;
 
         static byte Stretched(float value, float by) => (byte)(255 * SimMath.Clamp01((value - 0.5f) * by + 0.5f));
     }
 
     /// <summary>Smooth between the random values of a square grid.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static float Value(float[] grid, float u, float v)
     {
         int cells = (int)MathF.Sqrt(grid.Length);
@@ -74,6 +78,7 @@ public static class LandNoise
                 .Select(i => new Vector2(i / Cells + 0.15f + 0.7f * random.NextSingle(), i % Cells + 0.15f + 0.7f * random.NextSingle())),
         ];
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public float At(float u, float v)
         {
             var place = new Vector2(u, v) * Cells;

@@ -1,5 +1,5 @@
-using System.IO.Compression;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Orvo.Runtime;
 
@@ -9,64 +9,99 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class MeshFile : Asset
 {
-    const uint Mark = 0x314D564F; // "OVM1"
+    const uint Mark = 0x324D564F; // "OVM2"
 
     readonly Dictionary<(string Template, int Level), BakedTemplate> templates = [];
 
-    /// <summary>Adds what the reader has baked for a template at a level.</summary>
-    public void Add(ModelTree tree, int level) =>
-        templates[(tree.Name, level)] = new BakedTemplate(tree.Bounds, [.. tree.Nodes.Select(node => node.Mesh)]);
+    /// <summary>Where each template lies that nobody has asked for yet.</summary>
+    readonly Dictionary<(string Template, int Level), int> places = [];
+    readonly Dictionary<string, int> highest = [];
+    byte[] bytes = [];
 
-    internal BakedTemplate? Find(string template, int level) => templates.GetValueOrDefault((template, level));
+    /// <summary>Adds what the reader has baked for a template at a level.</summary>
+    public void Add(ModelTree tree, int level)
+    {
+        templates[(tree.Name, level)] = new BakedTemplate(tree.Bounds, [.. tree.Nodes.Select(node => node.Mesh)]);
+        highest[tree.Name] = int.Max(level, highest.GetValueOrDefault(tree.Name));
+    }
+
+    /// <summary>The meshes of a template; those of its highest level serve all above.</summary>
+    internal BakedTemplate? Find(string template, int level)
+    {
+        var key = (template, int.Min(level, highest.GetValueOrDefault(template)));
+        if (!templates.TryGetValue(key, out var baked) && places.TryGetValue(key, out int place))
+            baked = templates[key] = Guarded(() => ReadTemplate(place));
+        return baked;
+    }
 
     public void Write(Stream stream)
     {
-        using var packed = new BrotliStream(stream, CompressionLevel.Fastest, leaveOpen: true);
-        using var writer = new BinaryWriter(packed);
+        using var body = new MemoryStream();
+        using var bodyWriter = new BinaryWriter(body);
+        using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
         writer.Write(Mark);
         writer.Write(templates.Count);
         foreach (var ((name, level), baked) in templates.OrderBy(entry => entry.Key))
         {
             writer.Write(name);
             writer.Write((byte)level);
-            writer.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<Box>(in baked.Bounds)));
-            writer.Write((ushort)baked.Meshes.Length);
+            writer.Write((int)body.Position);
+            bodyWriter.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<Box>(in baked.Bounds)));
+            bodyWriter.Write((ushort)baked.Meshes.Length);
             foreach (var mesh in baked.Meshes)
             {
-                WriteMesh(writer, mesh);
+                WriteMesh(bodyWriter, mesh);
                 if (mesh is not null)
-                    WriteMesh(writer, mesh.Coarse);
+                    WriteMesh(bodyWriter, mesh.Coarse);
             }
         }
+        writer.Write(body.ToArray());
     }
 
-    /// <summary>Reads a file. Throws <see cref="InvalidDataException"/> where it is not one, or is cut short.</summary>
-    public static MeshFile Read(Stream stream)
+    /// <summary>Reads a file. Throws <see cref="InvalidDataException"/> where it is not one; the meshes are read when they are asked for.</summary>
+    public static MeshFile Read(Stream stream) => Guarded(() =>
+    {
+        var all = new MemoryStream();
+        stream.CopyTo(all);
+        byte[] bytes = all.ToArray();
+        using var reader = new BinaryReader(new MemoryStream(bytes, false));
+        if (reader.ReadUInt32() != Mark)
+            throw new InvalidDataException("This is not a file of meshes.");
+        var file = new MeshFile { bytes = bytes };
+        int count = reader.ReadInt32();
+        for (int i = 0; i < count; i++)
+        {
+            var key = (reader.ReadString(), (int)reader.ReadByte());
+            file.places[key] = reader.ReadInt32();
+            file.highest[key.Item1] = int.Max(key.Item2, file.highest.GetValueOrDefault(key.Item1));
+        }
+        int start = (int)reader.BaseStream.Position;
+        foreach (var key in file.places.Keys)
+            file.places[key] += start;
+        return file;
+    });
+
+    BakedTemplate ReadTemplate(int place)
+    {
+        using var reader = new BinaryReader(new MemoryStream(bytes, place, bytes.Length - place, false));
+        var bounds = ReadItems<Box>(reader, 1)[0];
+        var meshes = new Mesh?[reader.ReadUInt16()];
+        for (int i = 0; i < meshes.Length; i++)
+        {
+            meshes[i] = ReadMesh(reader);
+            if (meshes[i] is { } mesh)
+                mesh.Coarse = ReadMesh(reader);
+        }
+        return new BakedTemplate(bounds, meshes);
+    }
+
+    static T Guarded<T>(Func<T> read)
     {
         try
         {
-            using var packed = new BrotliStream(stream, CompressionMode.Decompress, leaveOpen: true);
-            using var reader = new BinaryReader(new BufferedStream(packed, 1 << 16));
-            if (reader.ReadUInt32() != Mark)
-                throw new InvalidDataException("This is not a file of meshes.");
-            var file = new MeshFile();
-            int count = reader.ReadInt32();
-            for (int i = 0; i < count; i++)
-            {
-                var key = (reader.ReadString(), (int)reader.ReadByte());
-                var bounds = ReadItems<Box>(reader, 1)[0];
-                var meshes = new Mesh?[reader.ReadUInt16()];
-                for (int k = 0; k < meshes.Length; k++)
-                {
-                    meshes[k] = ReadMesh(reader);
-                    if (meshes[k] is { } mesh)
-                        mesh.Coarse = ReadMesh(reader);
-                }
-                file.templates[key] = new BakedTemplate(bounds, meshes);
-            }
-            return file;
+            return read();
         }
-        catch (Exception exception) when (exception is EndOfStreamException or InvalidOperationException or IOException)
+        catch (Exception exception) when (exception is IOException or ArgumentException)
         {
             throw new InvalidDataException("The file of meshes is damaged.", exception);
         }
@@ -93,9 +128,14 @@ public sealed class MeshFile : Asset
         string name = reader.ReadString();
         var corners = ReadItems<MeshCorner>(reader, count);
         ushort[] indices = ReadItems<ushort>(reader, indexCount);
-        if (indices.Any(index => index >= count))
-            throw new InvalidDataException($"The mesh {name} is damaged.");
-        return new Mesh(corners, [.. indices.Select(index => (uint)index)]) { Name = name };
+        uint[] wide = new uint[indexCount];
+        for (int i = 0; i < wide.Length; i++)
+        {
+            if (indices[i] >= count)
+                throw new InvalidDataException($"The mesh {name} is damaged.");
+            wide[i] = indices[i];
+        }
+        return new Mesh(corners, wide) { Name = name };
     }
 
     static T[] ReadItems<T>(BinaryReader reader, int count) where T : unmanaged
