@@ -6,8 +6,4 @@ using Orvo.Benchmarks;
 var bench = new Bench(args);
 foreach (var figures in typeof(Bench).Assembly.GetTypes().Where(type => type.Name.EndsWith("Figures")).OrderBy(type => type.Name))
     figures.GetMethod("Run")!.CreateDelegate<Action<Bench>>()(bench);
-SceneFigures.Run(bench);
-TableFigures.Run(bench);
-AssetFigures.Run(bench);
-PictureFigures.Run(bench);
 return bench.HasFailed ? 1 : 0;
