@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -49,6 +50,8 @@ public sealed class GameHost : IDisposable
     static readonly Color water = new(0.07f, 0.22f, 0.31f);
 
     readonly Pace? pace;
+    readonly Input input;
+    readonly Canvases canvases;
     readonly SceneRenderer? scene;
     bool isHidden;
 
@@ -67,7 +70,14 @@ public sealed class GameHost : IDisposable
         if (settings.DataFolder is { } folder)
             Stage.Parts.Get<UserFolder>().Path = folder;
         OpenContent();
-        if (Window is not null)
+        input = Stage.Parts.Get<Input>();
+        input.Window = Window;
+        canvases = Stage.Parts.Get<Canvases>();
+        if (Window is null)
+        {
+            Stage.Parts.Get<Display>().Resize(new Vector2(settings.Width, settings.Height));
+        }
+        else
         {
             scene = new SceneRenderer(Stage, Gpu);
             Stage.Drawing += Draw;
@@ -129,6 +139,9 @@ public sealed class GameHost : IDisposable
             case InputKind.KeyPressed when Window is not null && (e.Key == Key.F11 || e.Key == Key.Enter && e.Alt):
                 Window.IsFullScreen = !Window.IsFullScreen;
                 break;
+            default:
+                input.Feed(e);
+                break;
         }
     }
 
@@ -168,6 +181,7 @@ public sealed class GameHost : IDisposable
         Gpu.DrawTo(Gpu.Screen);
         Gpu.Clear(water);
         scene!.Draw();
+        canvases.Draw(Gpu);
     }
 
     void End()

@@ -6,6 +6,7 @@ const string help = """
 
       template NAME out.png    a thing of the scene
       sheet FOLDER out.png     every template of a folder below content/
+      walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
       --size 1920x1080         of the picture
       --time 0.5               seconds that pass before the picture
@@ -29,6 +30,11 @@ try
         case ["sheet", var folder, var file]:
             Pictures.Draw(arguments, file, _ => Things.Show(Things.FindAll(folder, level)));
             return 0;
+        case ["walk", var file, var folder]:
+            if (Walk.Read(file).Run(folder, FirstScene.Begin) is not { } fault)
+                return 0;
+            Console.Error.WriteLine(fault);
+            return 1;
         default:
             throw new UsageException($"\"{string.Join(' ', args)}\" is nothing that can be drawn. Try --help.");
     }

@@ -84,6 +84,11 @@ public sealed class Canvas : Component
         return graphic.Contains(CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0))));
     }
 
+    /// <summary>
+    /// How much of a graphic masks and groups let through at a point of the canvas's own space, 0 to 1.
+    /// </summary>
+    public float SeenAt(Graphic graphic, Vector2 point) => Mesh.SeenAt(graphic, point);
+
     protected internal override void OnWake() => Rect.Canvas = this;
 
     protected internal override void OnEnabled()

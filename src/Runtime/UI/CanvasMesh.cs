@@ -123,6 +123,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     public bool IsReachable(Graphic graphic, Vector2 point) =>
         Graphics.Count > 0 && graphic.Mesh is { IsReachable: true } mesh && mesh.Canvas == canvas && panes[mesh.Pane].Contains(point);
 
+    public float SeenAt(Graphic graphic, Vector2 point) =>
+        Graphics.Count > 0 && graphic.Mesh.Canvas == canvas && panes[graphic.Mesh.Pane] is var pane && pane.Contains(point) ? pane.Alpha : 0;
+
     void Collect()
     {
         isOrderStale = false;

@@ -1,0 +1,183 @@
+using System.Diagnostics;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>
+/// Drives the whole program like a person: finds things by what can be read on the screen or by an element's name, and does
+/// only what a person could. Game time is pretended, so it goes as fast as the machine allows, and draws only for pictures.
+/// </summary>
+public sealed class Pilot
+{
+    /// <summary>How long a person looks for something that is about to come.</summary>
+    const double Patience = 3;
+
+    /// <summary>Seconds of the machine without any game time, after which something outside has died.</summary>
+    const double LongestStandstill = 60;
+
+    readonly GameHost host;
+    readonly Sight sight;
+    Vector2 hand;
+
+    /// <param name="host">The program, with a pretended clock.</param>
+    /// <param name="folder">Where pictures go.</param>
+    public Pilot(GameHost host, string folder = "")
+    {
+        this.host = host;
+        Folder = folder;
+        sight = new Sight(host.Stage);
+        host.IsDrawing = false;
+    }
+
+    public string Folder { get; }
+
+    /// <summary>What can be read now.</summary>
+    public string Describe() => sight.Describe();
+
+    public void WaitFor(string text, double seconds = 10) =>
+        WaitUntil(() => sight.Find(text) is not null, seconds, () => $"After {seconds} s there is no \"{text}\" yet.");
+
+    public void Expect(string text)
+    {
+        if (sight.Find(text) is null)
+            throw Fault($"There is no \"{text}\".");
+    }
+
+    public void ExpectNot(string text)
+    {
+        if (sight.Find(text) is not null)
+            throw Fault($"There is \"{text}\".");
+    }
+
+    /// <summary>Clicks the control that shows a text.</summary>
+    public void Click(string text) => Click(() => sight.Find(text)?.Object, $"\"{text}\"");
+
+    /// <summary>Clicks the control that has an element's name.</summary>
+    public void ClickElement(string name) => Click(() => FindElement(name), name);
+
+    /// <summary>Clicks at a point of the window, from its upper left.</summary>
+    public void Click(Vector2 point)
+    {
+        Move(point);
+        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        Feed(new InputEvent(InputKind.PointerReleased, hand));
+    }
+
+    /// <summary>Types into the field that was clicked.</summary>
+    public void Type(string text)
+    {
+        if (host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null)
+            throw Fault("Nothing takes text here.");
+        foreach (var letter in text.EnumerateRunes())
+            Feed(new InputEvent(InputKind.Typed) { Text = letter.ToString() });
+    }
+
+    public void Press(Key key)
+    {
+        Feed(new InputEvent(InputKind.KeyPressed) { Key = key });
+        Feed(new InputEvent(InputKind.KeyReleased) { Key = key });
+    }
+
+    /// <summary>Takes what lies at one point and lets it go at another.</summary>
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        const int moves = 12;
+        Move(from);
+        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        for (int i = 1; i <= moves; i++)
+            Move(Vector2.Lerp(from, to, i / (float)moves));
+        Feed(new InputEvent(InputKind.PointerReleased, hand));
+    }
+
+    /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
+    public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
+
+    public void Sleep(double seconds)
+    {
+        double until = host.Stage.Clock.RealTime + seconds;
+        WaitUntil(() => host.Stage.Clock.RealTime >= until - 1e-6, seconds + 1, () => "Time stands still.");
+    }
+
+    /// <summary>Saves what a person sees now.</summary>
+    public void SavePicture(string file)
+    {
+        string path = Path.Combine(Folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        File.WriteAllBytes(path, Png.Write(host.TakePicture(), opaque: true));
+    }
+
+    void Click(Func<SceneObject?> find, string what)
+    {
+        string reason = "it is not there";
+        Vector2? place = null;
+        WaitUntil(
+            () => find() is { } found && (place = sight.FindPress(found, out reason)) is not null,
+            Patience,
+            () => $"{what} cannot be clicked: {reason}.");
+        Click(place!.Value with { Y = host.Stage.Parts.Get<Display>().Size.Y - place.Value.Y });
+    }
+
+    SceneObject? FindElement(string name)
+    {
+        foreach (var root in host.Stage.Roots)
+        {
+            if (Find(root, name) is { } found)
+                return found;
+        }
+        return null;
+
+        static SceneObject? Find(SceneObject at, string name)
+        {
+            if (!at.IsActiveInHierarchy)
+                return null;
+            if (at.Name == name)
+                return at;
+            foreach (var child in at.Children)
+            {
+                if (Find(child, name) is { } found)
+                    return found;
+            }
+            return null;
+        }
+    }
+
+    void Move(Vector2 point)
+    {
+        hand = point;
+        Feed(new InputEvent(InputKind.PointerMoved, hand));
+    }
+
+    /// <summary>Does one thing and lets the program answer.</summary>
+    void Feed(in InputEvent e)
+    {
+        host.Take(e);
+        RunFrame();
+    }
+
+    void WaitUntil(Func<bool> isReached, double seconds, Func<string> fault)
+    {
+        var clock = host.Stage.Clock;
+        double until = clock.RealTime + seconds, last = clock.RealTime;
+        long since = Stopwatch.GetTimestamp();
+        while (!isReached())
+        {
+            if (clock.RealTime >= until)
+                throw Fault(fault());
+            RunFrame();
+            if (clock.RealTime > last)
+                (last, since) = (clock.RealTime, Stopwatch.GetTimestamp());
+            else if (Stopwatch.GetElapsedTime(since).TotalSeconds > LongestStandstill)
+                throw Fault("The program waits for something outside that does not come.");
+        }
+    }
+
+    void RunFrame()
+    {
+        if (!host.IsRunning)
+            throw Fault("The program has ended.");
+        host.RunFrame();
+    }
+
+    PilotException Fault(string what) => new($"{what} {Describe()}");
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using System.Text;
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>What a person sees of the interface: texts that can be read, and places that nothing covers.</summary>
+sealed class Sight(Stage stage)
+{
+    const float Opaque = 0.85f;
+    const float Faint = 0.25f;
+
+    readonly List<PointerHit> hits = [];
+
+    /// <summary>All texts that can be read now, from below to the top.</summary>
+    public IEnumerable<Text> Texts
+    {
+        get
+        {
+            foreach (var canvas in stage.Parts.Get<Canvases>().All)
+            {
+                foreach (var graphic in canvas.Graphics)
+                {
+                    if (graphic is Text text && Readable(text).Length > 0 && IsSeen(text))
+                        yield return text;
+                }
+            }
+        }
+    }
+
+    /// <summary>The text that says just this, or else the first one that holds it.</summary>
+    public Text? Find(string sought)
+    {
+        Text? found = null;
+        foreach (var text in Texts)
+        {
+            string readable = Readable(text);
+            if (readable == sought)
+                return text;
+            if (found is null && readable.Contains(sought, StringComparison.Ordinal))
+                found = text;
+        }
+        return found;
+    }
+
+    /// <summary>Everything that can be read, for a person who looks for what is not there.</summary>
+    public string Describe()
+    {
+        var seen = Texts.Select(text => $"\"{Readable(text)}\"").Distinct().ToList();
+        return seen.Count == 0 ? "Nothing can be read on the screen." : $"On the screen: {string.Join(", ", seen)}.";
+    }
+
+    /// <summary>
+    /// A point of the window, from its lower left, where a press reaches the control that an element belongs to; null and the
+    /// reason where there is none.
+    /// </summary>
+    public Vector2? FindPress(SceneObject element, out string reason)
+    {
+        reason = "it cannot be seen";
+        if (Pointers.FindTaker(element, PointerMoment.Click) is not { } taker)
+        {
+            reason = "there is nothing to click";
+            return null;
+        }
+        if (element.Get<UIRect>() is null || Canvas.Above(element) is not { IsInWorld: false } canvas)
+            return null;
+        var pointers = stage.Parts.Get<Pointers>();
+        foreach (var point in Points(element, canvas))
+        {
+            if (!IsInWindow(point))
+                continue;
+            pointers.FindAll(pointers.MakeEvent(point), hits);
+            var top = hits.Count == 0 ? null : hits[0].Object;
+            if (Pointers.FindTaker(top, PointerMoment.Click) != taker)
+            {
+                reason = top is null ? "pointers go through it" : $"{top.Path} covers it";
+                continue;
+            }
+            if (taker.Get<Selectable>() is not { IsUsable: false })
+                return point;
+            reason = "it is switched off";
+        }
+        return null;
+    }
+
+    /// <summary>A text as it is read, without what colours it.</summary>
+    public static string Readable(Text text)
+    {
+        if (!text.HasTags || !text.Value.Contains('<'))
+            return text.Value.Trim();
+        var plain = new StringBuilder();
+        bool isTag = false;
+        foreach (char letter in text.Value)
+        {
+            if (letter is '<' or '>')
+                isTag = letter == '<';
+            else if (!isTag)
+                plain.Append(letter);
+        }
+        return plain.ToString().Trim();
+    }
+
+    Vector2 Size => stage.Parts.Get<Display>().Size;
+
+    bool IsSeen(Text text)
+    {
+        if (text.Canvas is not { IsInWorld: false } canvas)
+            return false;
+        foreach (var point in Points(text.Object, canvas))
+        {
+            if (IsInWindow(point) && text.Color.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint && !IsCovered(text, canvas, point))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Whether something that cannot be looked through lies on it there.</summary>
+    bool IsCovered(Text text, Canvas canvas, Vector2 point)
+    {
+        bool isAbove = false;
+        foreach (var other in stage.Parts.Get<Canvases>().All)
+        {
+            isAbove |= other == canvas;
+            if (!isAbove || other.IsInWorld)
+                continue;
+            var there = other.FromScreen(point);
+            for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
+            {
+                var graphic = other.Graphics[i];
+                if (graphic is Image && graphic.Color.A * other.SeenAt(graphic, there) > Opaque && other.Touches(graphic, there))
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    bool IsInWindow(Vector2 point) => point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
+
+    /// <summary>The middle of an element and places around it, in the window from its lower left.</summary>
+    static IEnumerable<Vector2> Points(SceneObject element, Canvas canvas)
+    {
+        var rect = element.Get<UIRect>()!.Rect;
+        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.25f, 0.5f), (0.75f, 0.5f), (0.5f, 0.25f), (0.5f, 0.75f)])
+        {
+            var there = canvas.Object.ToLocal(element.ToWorld(new Vector3(rect.X + rect.Width * x, rect.Y + rect.Height * y, 0)));
+            yield return canvas.ToScreen(new Vector2(there.X, there.Y));
+        }
+    }
+}

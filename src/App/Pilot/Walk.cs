@@ -1,0 +1,191 @@
+using System.Globalization;
+
+namespace Orvo.App;
+
+/// <summary>
+/// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
+/// <code>
+/// fresh                        an empty data folder; without it, the one of the last walk
+/// window 1280 720              before the program starts; also: language Korean
+/// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
+/// click "Guest"                or click _signGuest, by element name; or click 640 360
+/// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
+/// sleep 2                      game time
+/// expect "Ver 0.5.0"           expect-not "Loading"
+/// picture sign-up.png
+/// </code>
+/// </summary>
+public sealed class Walk
+{
+    readonly List<Step> steps = [];
+    readonly string name;
+
+    sealed record Step(int Line, string Text, Action<Pilot> Do);
+
+    /// <summary>A word of a line, and whether it stood in quotes.</summary>
+    readonly record struct Word(string Text, bool IsQuoted);
+
+    /// <exception cref="UsageException">A line is no step; says which.</exception>
+    public Walk(string name, string text)
+    {
+        this.name = name;
+        int number = 0;
+        foreach (string line in text.Split('\n'))
+        {
+            number++;
+            var words = Split(line, number);
+            if (words.Count > 0)
+                Add(number, line.Trim(), words);
+        }
+    }
+
+    public static Walk Read(string file) =>
+        File.Exists(file) ? new Walk(file, File.ReadAllText(file)) : throw new UsageException($"There is no walk {file}.");
+
+    public bool IsFresh { get; private set; }
+    public (int Width, int Height)? Window { get; private set; }
+    public string? Language { get; private set; }
+
+    /// <summary>
+    /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
+    /// that did not, what was on the screen, and where to see it.
+    /// </summary>
+    public string? Run(string folder, Action<GameHost> begin)
+    {
+        string data = Path.Combine(folder, "data");
+        if (IsFresh && Directory.Exists(data))
+            Directory.Delete(data, recursive: true);
+        var (width, height) = Window ?? (1280, 720);
+        using var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.Hidden,
+            Width = width,
+            Height = height,
+            Language = Language,
+            DataFolder = data,
+            HasPretendedTime = true,
+            Begin = begin,
+        });
+        var pilot = new Pilot(host, folder);
+        if (Follow(pilot) is not { } fault)
+            return null;
+        pilot.SavePicture("failed.png");
+        return $"{fault}\n  {Path.Combine(folder, "failed.png")}";
+    }
+
+    /// <summary>Does all steps. Null when every one could be done; else which one could not, and why.</summary>
+    public string? Follow(Pilot pilot)
+    {
+        foreach (var step in steps)
+        {
+            try
+            {
+                step.Do(pilot);
+            }
+            catch (PilotException fault)
+            {
+                return $"{name}:{step.Line}: {step.Text}\n  {fault.Message}";
+            }
+        }
+        return null;
+    }
+
+    void Add(int line, string text, List<Word> words)
+    {
+        bool isFirst = steps.Count == 0;
+        Action<Pilot>? step = null;
+        switch (words)
+        {
+            case [("fresh", false)] when isFirst:
+                IsFresh = true;
+                return;
+            case [("window", false), _, _] when isFirst:
+                Window = ((int)Number(1), (int)Number(2));
+                return;
+            case [("language", false), var language] when isFirst:
+                Language = language.Text;
+                return;
+            case [("wait", false), (var sought, true)]:
+                step = pilot => pilot.WaitFor(sought);
+                break;
+            case [("wait", false), (var sought, true), _]:
+                double limit = Number(2);
+                step = pilot => pilot.WaitFor(sought, limit);
+                break;
+            case [("click", false), var target]:
+                step = target.IsQuoted ? pilot => pilot.Click(target.Text) : pilot => pilot.ClickElement(target.Text);
+                break;
+            case [("click", false), _, _]:
+                var at = Point(1);
+                step = pilot => pilot.Click(at);
+                break;
+            case [("type", false), (var typed, true)]:
+                step = pilot => pilot.Type(typed);
+                break;
+            case [("key", false), var named] when Enum.TryParse<Runtime.Key>(named.Text, ignoreCase: true, out var key):
+                step = pilot => pilot.Press(key);
+                break;
+            case [("drag", false), _, _, _, _]:
+                var (from, to) = (Point(1), Point(3));
+                step = pilot => pilot.Drag(from, to);
+                break;
+            case [("wheel", false), _]:
+                float turns = (float)Number(1);
+                step = pilot => pilot.Wheel(turns);
+                break;
+            case [("sleep", false), _]:
+                double seconds = Number(1);
+                step = pilot => pilot.Sleep(seconds);
+                break;
+            case [("expect", false), (var expected, true)]:
+                step = pilot => pilot.Expect(expected);
+                break;
+            case [("expect-not", false), (var unexpected, true)]:
+                step = pilot => pilot.ExpectNot(unexpected);
+                break;
+            case [("picture", false), var file]:
+                step = pilot => pilot.SavePicture(file.Text);
+                break;
+        }
+        steps.Add(new Step(line, text, step ?? throw Fault(line, $"\"{text}\" is no step that can be done here")));
+
+        float Number(int word) =>
+            float.TryParse(words[word].Text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)
+                ? number
+                : throw Fault(line, $"\"{words[word].Text}\" is no number");
+
+        System.Numerics.Vector2 Point(int word) => new(Number(word), Number(word + 1));
+    }
+
+    /// <summary>The words of a line, up to a comment. Quotes hold several together; a quote within is written \".</summary>
+    List<Word> Split(string line, int number)
+    {
+        var words = new List<Word>();
+        for (int i = 0; i < line.Length;)
+        {
+            if (char.IsWhiteSpace(line[i]))
+            {
+                i++;
+                continue;
+            }
+            if (line[i] == '#')
+                break;
+            bool isQuoted = line[i] == '"';
+            var word = new System.Text.StringBuilder();
+            if (isQuoted)
+                i++;
+            while (i < line.Length && (isQuoted ? line[i] != '"' : !char.IsWhiteSpace(line[i])))
+            {
+                if (isQuoted && line[i] == '\\' && i + 1 < line.Length)
+                    i++;
+                word.Append(line[i++]);
+            }
+            if (isQuoted && i++ == line.Length)
+                throw Fault(number, "a quote is left open");
+            words.Add(new Word(word.ToString(), isQuoted));
+        }
+        return words;
+    }
+
+    UsageException Fault(int line, string what) => new($"{name}:{line}: {what}.");
+}
