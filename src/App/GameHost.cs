@@ -1,4 +1,5 @@
 using System.Numerics;
+using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -49,6 +50,7 @@ public sealed class GameHost : IDisposable
 {
     static readonly Color water = new(0.07f, 0.22f, 0.31f);
 
+    readonly GameContext game = new();
     readonly Pace? pace;
     readonly Input input;
     readonly Canvases canvases;
@@ -68,7 +70,13 @@ public sealed class GameHost : IDisposable
         if (!settings.HasPretendedTime)
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
+        {
             Stage.Parts.Get<UserFolder>().Path = folder;
+            Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
+        }
+        game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
+        if (settings.Language is { } language)
+            Options.language = language;
         OpenContent();
         input = Stage.Parts.Get<Input>();
         input.Window = Window;
@@ -149,7 +157,7 @@ public sealed class GameHost : IDisposable
     static void OpenContent()
     {
         var assets = Assets.Current;
-        assets.AddTypes(typeof(Game.GameContext).Assembly, "Orvo.Game");
+        assets.AddTypes(typeof(GameContext).Assembly, "Orvo.Game");
         string content = Path.Combine(AppContext.BaseDirectory, "content");
         assets.BuiltIn = AssetPackage.Open(Path.Combine(content, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(content, "builtin"));
     }
@@ -160,6 +168,7 @@ public sealed class GameHost : IDisposable
             End();
         Stage.Dispose();
         scene?.Dispose();
+        game.Dispose();
         Window?.Dispose();
     }
 

@@ -4,11 +4,13 @@ using Orvo.Preview;
 const string help = """
     Draws what the game is made of, without a window.
 
+      page NAME out.png        a page, opened
       template NAME out.png    a thing of the scene
       sheet FOLDER out.png     every template of a folder below content/
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
       --size 1920x1080         of the picture
+      --language Korean        that pages speak
       --time 0.5               seconds that pass before the picture
       --level 2                of templates
     """;
@@ -24,6 +26,9 @@ try
     int level = (int)arguments.Number("level", 1);
     switch (arguments.Words)
     {
+        case ["page", var name, var file]:
+            Pictures.Draw(arguments, file, _ => Pages.Show(name));
+            return 0;
         case ["template", var name, var file]:
             Pictures.Draw(arguments, file, _ => Things.Show([Things.Find(name, level)]));
             return 0;

@@ -1,0 +1,21 @@
+using System.Runtime.InteropServices;
+using static SDL.SDL3;
+
+namespace Orvo.Runtime;
+
+/// <summary>What the system's user speaks.</summary>
+public static unsafe class SystemLocale
+{
+    /// <summary>The first choice, such as "ko_KR" or "en"; English where the system tells nothing.</summary>
+    public static string Preferred
+    {
+        get
+        {
+            using var all = SDL_GetPreferredLocales();
+            if (all is null || all.Count == 0)
+                return "en";
+            string language = Marshal.PtrToStringUTF8((nint)all[0].language) ?? "en";
+            return Marshal.PtrToStringUTF8((nint)all[0].country) is { } country ? $"{language}_{country}" : language;
+        }
+    }
+}
