@@ -3,7 +3,6 @@ namespace Orvo.App;
 /// <summary>Where the program hands over to the game.</summary>
 public static class FirstScene
 {
-    public static void Begin(GameHost host)
-    {
-    }
+    /// <summary>Until the game has its title screen, the page with every control is what there is to see.</summary>
+    public static void Begin(GameHost host) => Pages.Open("kit");
 }

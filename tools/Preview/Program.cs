@@ -27,7 +27,7 @@ try
     switch (arguments.Words)
     {
         case ["page", var name, var file]:
-            Pictures.Draw(arguments, file, _ => Pages.Show(name));
+            Pictures.Draw(arguments, file, _ => Pages.Open(name));
             return 0;
         case ["template", var name, var file]:
             Pictures.Draw(arguments, file, _ => Things.Show([Things.Find(name, level)]));

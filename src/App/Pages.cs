@@ -1,12 +1,12 @@
-using Orvo.App;
 using Orvo.Runtime;
 
-namespace Orvo.Preview;
+namespace Orvo.App;
 
-/// <summary>Opens a page by itself, as the game would.</summary>
-static class Pages
+/// <summary>Opens pages by themselves, without the game around them.</summary>
+public static class Pages
 {
-    public static void Show(string name)
+    /// <exception cref="UsageException">There is no such page.</exception>
+    public static void Open(string name)
     {
         var canvas = new SceneObject("canvas") { Layer = Layers.UI };
         canvas.Add<Canvas>();
