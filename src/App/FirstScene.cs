@@ -4,5 +4,5 @@ namespace Orvo.App;
 public static class FirstScene
 {
     /// <summary>Until the game has its title screen, the page with every control is what there is to see.</summary>
-    public static void Begin(GameHost host) => Pages.Open("kit");
+    public static void Begin(GameHost host) => Content.OpenPage("kit");
 }

@@ -77,7 +77,7 @@ public sealed class GameHost : IDisposable
         game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
         if (settings.Language is { } language)
             Options.language = language;
-        OpenContent();
+        Content.Open();
         input = Stage.Parts.Get<Input>();
         input.Window = Window;
         canvases = Stage.Parts.Get<Canvases>();
@@ -151,15 +151,6 @@ public sealed class GameHost : IDisposable
                 input.Feed(e);
                 break;
         }
-    }
-
-    /// <summary>Takes what the content build has laid beside the program.</summary>
-    static void OpenContent()
-    {
-        var assets = Assets.Current;
-        assets.AddTypes(typeof(GameContext).Assembly, "Orvo.Game");
-        string content = Path.Combine(AppContext.BaseDirectory, "content");
-        assets.BuiltIn = AssetPackage.Open(Path.Combine(content, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(content, "builtin"));
     }
 
     public void Dispose()

@@ -6,8 +6,10 @@ namespace Orvo.Preview;
 /// <summary>Starts the program without a window, shows something in it, and saves the picture.</summary>
 static class Pictures
 {
-    public static void Draw(Arguments arguments, string file, Action<GameHost> show)
+    /// <returns>The program's exit code: 1 when something was wrong with what is shown, as the log says.</returns>
+    public static int Draw(Arguments arguments, string file, Action show)
     {
+        int exitCode = 0;
         var (width, height) = arguments.Size("size");
         using var host = new GameHost(new HostSettings
         {
@@ -16,16 +18,20 @@ static class Pictures
             Height = height,
             Language = arguments.Text("language"),
             HasPretendedTime = true,
-            Begin = show,
+            Begin = host =>
+            {
+                host.Stage.Log.Listener = line =>
+                {
+                    Console.Error.WriteLine(line);
+                    exitCode = 1;
+                };
+                show();
+            },
         });
         host.IsDrawing = false;
         host.Run((long)Math.Round(arguments.Number("time", 0.5) * 60));
-        Save(host.TakePicture(), file);
-    }
-
-    public static void Save(Pixels picture, string file)
-    {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.WriteAllBytes(file, Png.Write(picture, opaque: true));
+        File.WriteAllBytes(file, Png.Write(host.TakePicture(), opaque: true));
+        return exitCode;
     }
 }

@@ -5,36 +5,31 @@ const string help = """
     Draws what the game is made of, without a window.
 
       page NAME out.png        a page, opened
-      template NAME out.png    a thing of the scene
+      template NAME out.png    a thing of the scene; HQ_3 is its third level
       sheet FOLDER out.png     every template of a folder below content/
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
       --size 1920x1080         of the picture
       --language Korean        that pages speak
       --time 0.5               seconds that pass before the picture
-      --level 2                of templates
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "time", "level"], ["help"]);
+    var arguments = new Arguments(args, ["size", "language", "time"], ["help"]);
     if (arguments.Has("help"))
     {
         Console.WriteLine(help);
         return 0;
     }
-    int level = (int)arguments.Number("level", 1);
     switch (arguments.Words)
     {
         case ["page", var name, var file]:
-            Pictures.Draw(arguments, file, _ => Pages.Open(name));
-            return 0;
+            return Pictures.Draw(arguments, file, () => Content.OpenPage(name));
         case ["template", var name, var file]:
-            Pictures.Draw(arguments, file, _ => Things.Show([Things.Find(name, level)]));
-            return 0;
+            return Pictures.Draw(arguments, file, () => Things.Show([name]));
         case ["sheet", var folder, var file]:
-            Pictures.Draw(arguments, file, _ => Things.Show(Things.FindAll(folder, level)));
-            return 0;
+            return Pictures.Draw(arguments, file, () => Things.Show(Things.FindAll(folder)));
         case ["walk", var file, var folder]:
             if (Walk.Read(file).Run(folder, FirstScene.Begin) is not { } fault)
                 return 0;

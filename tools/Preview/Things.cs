@@ -10,30 +10,20 @@ static class Things
     const float Filled = 0.94f;
     static readonly Color floor = new(0.75f, 0.87f, 0.82f);
 
-    public static ModelTree Find(string name, int level)
-    {
-        var faults = new List<string>();
-        var template = Read(name) ?? throw new UsageException($"There is no template \"{name}\".");
-        var tree = new ModelReader(Read).Read(template, level);
-        return faults.Count == 0 ? tree : throw new UsageException(string.Join('\n', faults));
-
-        Element? Read(string name) => Assets.Current.BuiltIn?.FindFile(name, ".xml") is { } file
-            ? Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.Path, faults.Add)
-            : null;
-    }
-
-    public static List<ModelTree> FindAll(string folder, int level)
+    /// <summary>The names of all templates below a folder of the built-in content.</summary>
+    public static List<string> FindAll(string folder)
     {
         folder = folder.Trim('/') + "/";
-        var names = (Assets.Current.BuiltIn?.Names ?? [])
+        var names = Content.Packages.First().Names
             .Where(name => name.StartsWith(folder, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".xml", StringComparison.Ordinal))
             .Select(name => Path.GetFileNameWithoutExtension(name))
             .ToList();
-        return names.Count > 0 ? [.. names.Select(name => Find(name, level))] : throw new UsageException($"There is no template in \"{folder}\".");
+        return names.Count > 0 ? names : throw new UsageException($"There is no template in \"{folder}\".");
     }
 
-    public static void Show(IReadOnlyList<ModelTree> things)
+    public static void Show(IReadOnlyList<string> names)
     {
+        var things = names.Select(name => Content.FindTemplate(name).Clone()).ToList();
         var picture = Stage.Current.Parts.Get<ScenePicture>();
         picture.Renderer!.Quality = Quality.Full;
         picture.Mood = Mood.Day with { Haze = 0 };
@@ -49,24 +39,30 @@ static class Things
 
         for (int i = 0; i < things.Count; i++)
         {
-            var (middle, size) = Seen(things[i].Bounds, right, up);
+            var made = things[i];
+            made.SetActive(true);
+            var (middle, size) = Seen(made, right, up);
             float scale = Filled / MathF.Max(size.X, size.Y);
-            var made = things[i].Create();
             made.LocalScale *= scale;
             made.Position = right * (i % columns - middle.X * scale) - up * (i / columns + middle.Y * scale);
         }
     }
 
-    /// <summary>Where a box lies for a camera, and how wide and high it is there.</summary>
-    static (Vector2 Middle, Vector2 Size) Seen(Box box, Vector3 right, Vector3 up)
+    /// <summary>Where a thing lies for a camera, and how wide and high it is there.</summary>
+    static (Vector2 Middle, Vector2 Size) Seen(SceneObject thing, Vector3 right, Vector3 up)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-        for (int corner = 0; corner < 8; corner++)
+        foreach (var renderer in thing.GetAllInChildren<MeshRenderer>())
         {
-            var point = box.Center + box.Extents * new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
-            var seen = new Vector2(Vector3.Dot(point, right), Vector3.Dot(point, up));
-            (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            if (renderer.Mesh is not { } mesh)
+                continue;
+            foreach (ref readonly var corner in mesh.Corners)
+            {
+                var point = renderer.Object.ToWorld(corner.Place);
+                var seen = new Vector2(Vector3.Dot(point, right), Vector3.Dot(point, up));
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
         }
-        return ((low + high) / 2, high - low);
+        return low.X > high.X ? (default, Vector2.One) : ((low + high) / 2, high - low);
     }
 }

@@ -1,0 +1,65 @@
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>All packages that lie beside the program, for tools that show one thing without the game around it.</summary>
+public static class Content
+{
+    static readonly string folder = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Tells the stage what comes with the program.</summary>
+    internal static void Open()
+    {
+        var assets = Assets.Current;
+        assets.AddTypes(typeof(Game.GameContext).Assembly, "Orvo.Game");
+        assets.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(folder, "builtin"));
+    }
+
+    /// <summary>What comes with the program, then all that a player would fetch.</summary>
+    public static IEnumerable<AssetPackage> Packages
+    {
+        get
+        {
+            if (Assets.Current.BuiltIn is { } builtIn)
+                yield return builtIn;
+            string fetched = Path.Combine(folder, "packages");
+            foreach (string file in Directory.Exists(fetched) ? Directory.GetFiles(fetched, "*.qzp") : [])
+            {
+                if (AssetPackage.Open(file) is { } package)
+                    yield return package;
+            }
+        }
+    }
+
+    /// <summary>A page or a thing of any package.</summary>
+    /// <exception cref="UsageException">There is none.</exception>
+    public static SceneObject FindTemplate(string name)
+    {
+        foreach (var package in Packages)
+        {
+            if (package.Find<SceneObject>(name) is { } template)
+                return template;
+        }
+        throw new UsageException($"There is no \"{name}\".");
+    }
+
+    /// <summary>Opens a page as the game would.</summary>
+    public static void OpenPage(string name)
+    {
+        var canvas = new SceneObject("canvas") { Layer = Layers.UI };
+        canvas.Add<Canvas>();
+        var page = FindTemplate(name).Clone(canvas);
+        page.SetActive(true);
+        if (page.Get<Animator>() is not { } animator)
+            return;
+        if (animator.HasParameter("openTrigger"))
+        {
+            animator.SetBool("open", true);
+            animator.SetTrigger("openTrigger");
+        }
+        else if (animator.HasParameter("open"))
+        {
+            animator.SetTrigger("open");
+        }
+    }
+}
