@@ -1,0 +1,8 @@
+namespace Orvo.Game;
+
+/// <summary>The recorded battles that lie on this device.</summary>
+public sealed partial class ReplayCache
+{
+    /// <summary>Indexes the stored files.</summary>
+    public void Initialize() { }
+}

@@ -1,0 +1,173 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The change from one scene to another: asked for at any time, begun at the next fixed step, run as a task.</summary>
+public static partial class Director
+{
+    /// <summary>Texts that a scene leaves when it could not load, for the scene that takes over.</summary>
+    public sealed class LoadFailInfo
+    {
+        public string title = "";
+        public string message = "";
+    }
+
+    sealed class SceneState
+    {
+        public readonly Dictionary<OrvoC.Scenes, SceneBase> Scenes = [];
+        public readonly List<SceneBase> ReleaseCandidates = [];
+        public SceneBase? Current;
+        public SceneBase? Next;
+        public OrvoC.Scenes PreviousKey, CurrentKey, NextKey;
+        public bool IsWanted, IsRelease, IsChanging, HasLoadFailed;
+        public SceneParam? Param;
+        public ISceneChanger? DefaultChanger, Changer;
+        public LoadFailInfo? FailInfo;
+    }
+
+    static SceneState Change => GameContext.Of<SceneState>();
+
+    public static OrvoC.Scenes curSceneKey => Change.CurrentKey;
+    public static OrvoC.Scenes preSceneKey => Change.PreviousKey;
+    public static bool sceneChanging => Change.IsChanging;
+
+    /// <summary>Whether the scene on show took over from one that could not load.</summary>
+    public static bool sceneLoadFail => Change.HasLoadFailed;
+
+    public static ISceneChanger? currSceneChanger => Change.Changer;
+
+    public static LoadFailInfo? loadFailInfo { get => Change.FailInfo; set => Change.FailInfo = value; }
+
+    public static void AddScene(OrvoC.Scenes key, SceneBase scene) => Change.Scenes[key] = scene;
+
+    public static SceneBase? FindScene(OrvoC.Scenes key) => Change.Scenes.GetValueOrDefault(key);
+
+    /// <summary>Asks for a change. Passed over while another one is asked for or runs.</summary>
+    public static void ChangeScene(
+        OrvoC.Scenes key, bool release = false, SceneParam? param = null, ISceneChanger? changer = null)
+    {
+        var change = Change;
+        if (change.IsChanging || change.IsWanted)
+            return;
+        change.NextKey = key;
+        change.IsRelease = release;
+        change.Param = param;
+        change.Changer = changer ?? change.DefaultChanger;
+        change.IsWanted = true;
+    }
+
+    /// <summary>Loads the current scene again.</summary>
+    public static void ChangeCurScene(bool release = false, SceneParam? param = null, ISceneChanger? changer = null) =>
+        ChangeScene(Change.CurrentKey, release, param, changer);
+
+    public static void ChangePreScene(bool release = false, ISceneChanger? changer = null)
+    {
+        if (Change.PreviousKey != OrvoC.Scenes.Invalid)
+            ChangeScene(Change.PreviousKey, release, null, changer);
+    }
+
+    /// <summary>Begins the change that was asked for; from here on the keys name the new scene.</summary>
+    static void StartSceneChange()
+    {
+        var change = Change;
+        if (change.IsChanging || !change.IsWanted)
+            return;
+        change.IsWanted = false;
+        change.Next = FindScene(change.NextKey);
+        if (change.Next is null)
+            return;
+        change.IsChanging = true;
+        if (change.CurrentKey != change.NextKey)
+            (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
+        AddTask(change.Next.IsNeedLoad ? SceneChange() : SceneChangeImmediately());
+    }
+
+    /// <summary>A change to a scene that loads. One that fails gives way to the scene before it.</summary>
+    static IEnumerator SceneChange()
+    {
+        var change = Change;
+        if (change.Current is not null)
+            yield return LeaveScene();
+        if (change.Next is null)
+        {
+            change.IsChanging = false;
+            yield break;
+        }
+        change.Current = change.Next;
+        change.Current.InitParam(change.Param);
+        yield return change.Current.Loading();
+        change.HasLoadFailed = !change.Current.IsLoadSucceeded;
+        if (change.HasLoadFailed)
+            yield return FallBack();
+        EnabledRaycaster(true);
+        change.Current.OnBegin();
+        if (change.Changer is not null)
+            yield return change.Changer.FadeOut();
+        change.Current.OnEndChange();
+        change.IsChanging = false;
+    }
+
+    static IEnumerator SceneChangeImmediately()
+    {
+        var change = Change;
+        if (change.Current is not null)
+            yield return LeaveScene();
+        yield return null;
+        if (change.Next is not null)
+        {
+            EnabledRaycaster(true);
+            change.Current = change.Next;
+            change.Current.InitParam(change.Param);
+            change.Current.OnBegin();
+            if (change.Changer is not null)
+                yield return change.Changer.FadeOut();
+            change.Current.OnEndChange();
+        }
+        change.IsChanging = false;
+    }
+
+    /// <summary>Ends the current scene behind the curtain.</summary>
+    static IEnumerator LeaveScene()
+    {
+        var change = Change;
+        EnabledRaycaster(false);
+        change.Current!.OnStartChange();
+        if (change.Changer is not null)
+            yield return change.Changer.FadeIn();
+        change.Current.OnEnd();
+        yield return ReleaseIndicateScenes();
+    }
+
+    /// <summary>Goes back to the scene before a failed one, where there is one; it loads again if it needs to.</summary>
+    static IEnumerator FallBack()
+    {
+        var change = Change;
+        change.NextKey = change.PreviousKey;
+        if (change.NextKey == OrvoC.Scenes.Invalid || FindScene(change.NextKey) is not { } previous)
+            yield break;
+        (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
+        change.Current = previous;
+        change.Next = null;
+        if (previous.IsNeedLoad)
+            yield return previous.Loading();
+    }
+
+    /// <summary>Releases the scene being left and all that were left without it, or notes it for later.</summary>
+    static IEnumerator ReleaseIndicateScenes()
+    {
+        var change = Change;
+        if (!change.IsRelease)
+        {
+            if (!change.ReleaseCandidates.Contains(change.Current!))
+                change.ReleaseCandidates.Add(change.Current!);
+            yield break;
+        }
+        foreach (var candidate in change.ReleaseCandidates)
+            candidate.OnRelease();
+        change.ReleaseCandidates.Clear();
+        change.Current!.OnRelease();
+        Kernel.GarbageCollect();
+        yield return null;
+    }
+}

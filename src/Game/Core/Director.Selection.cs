@@ -1,0 +1,166 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A thing of the scene that can be the one selection: buildings, map sections, explorers.</summary>
+public interface ISelectableObject
+{
+    void OnSelected();
+
+    void OnDeselect();
+
+    /// <summary>Whether a scene object is this one's own.</summary>
+    bool IsEqual(SceneObject go);
+
+    bool isDragable { get; }
+
+    SceneObject GetSceneObject();
+}
+
+/// <summary>The one selection of the game, and the way of pointer events from the things in the scene to the current scene.</summary>
+public static partial class Director
+{
+    sealed class SelectionState
+    {
+        public ISelectableObject? Selected;
+        public bool IsFixed;
+
+        /// <summary>The selected thing is being dragged.</summary>
+        public bool IsDragging;
+
+        /// <summary>Any selectable thing is being dragged: clicks wait.</summary>
+        public bool IsDragGesture;
+    }
+
+    static SelectionState Choice => GameContext.Of<SelectionState>();
+
+    /// <summary>The current selection. Writing is passed over while it is fixed.</summary>
+    public static ISelectableObject? selection
+    {
+        get => Choice.Selected;
+        set
+        {
+            if (!Choice.IsFixed && value != Choice.Selected)
+                SetSelection(value);
+        }
+    }
+
+    /// <summary>The selection while it is fixed. Writing a thing fixes it, writing null lets go.</summary>
+    public static ISelectableObject? fixSelection
+    {
+        get => Choice.IsFixed ? Choice.Selected : null;
+        set
+        {
+            Choice.IsFixed = value is not null;
+            SetSelection(value);
+        }
+    }
+
+    public static void ReleaseFixedSelectionState() => Choice.IsFixed = false;
+
+    public static bool IsSelected(ISelectableObject obj) => Choice.Selected == obj;
+
+    public static bool IsFixSelected(ISelectableObject obj) => Choice.IsFixed && IsSelected(obj);
+
+    public static bool IsDragging(ISelectableObject obj) => Choice.IsDragging && IsSelected(obj);
+
+    /// <summary>To be called when the colliders of a thing have changed.</summary>
+    public static void UpdateSelectionPriority(ISelectableObject obj)
+    {
+        if (IsSelected(obj))
+            SetPrioritySelection(obj);
+    }
+
+    public static void OnSelectObject(ISelectableObject obj, Type type)
+    {
+        if (IsSelected(obj))
+            Change.Current?.OnSelectObject(obj, type);
+    }
+
+    public static void OnDeselectObject(ISelectableObject obj, Type type)
+    {
+        if (IsSelected(obj))
+            Change.Current?.OnDeselectObject(obj, type);
+    }
+
+    public static void OnBeginDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (Change.Current is { } scene && IsSelected(obj) && !Choice.IsDragging)
+        {
+            Choice.IsDragging = true;
+            scene.OnBeginDragObject(obj, type, eventPos);
+        }
+        Choice.IsDragGesture = true;
+    }
+
+    public static void OnDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (IsDragging(obj))
+            Change.Current?.OnDragObject(obj, type, eventPos);
+    }
+
+    public static void OnEndDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (Change.Current is { } scene && IsDragging(obj))
+        {
+            Choice.IsDragging = false;
+            scene.OnEndDragObject(obj, type, eventPos);
+        }
+        Choice.IsDragGesture = false;
+    }
+
+    public static void OnClickObject(ISelectableObject obj, Type type)
+    {
+        if (!Choice.IsDragGesture)
+            Change.Current?.OnClickObject(obj, type);
+    }
+
+    /// <summary>Switches the world's and the screens' pointer input; the system screens keep theirs.</summary>
+    public static void EnabledRaycaster(bool enable)
+    {
+        cam.ctrl.raycasterEnable = enable;
+        canvasNotice.TakesPointers = enable;
+        canvas2D.TakesPointers = enable;
+        canvas3D.TakesPointers = enable;
+    }
+
+    static void InitSelector()
+    {
+        Kernel.input.SetExceptFilter(InputExceptFilter);
+        Choice.IsFixed = false;
+        Choice.Selected = null;
+    }
+
+    static void SetSelection(ISelectableObject? value)
+    {
+        Choice.Selected?.OnDeselect();
+        Choice.Selected = value;
+        SetPrioritySelection(value);
+        value?.OnSelected();
+    }
+
+    /// <summary>Makes pointers prefer the thing where several lie behind each other.</summary>
+    static void SetPrioritySelection(ISelectableObject? value)
+    {
+        cam.ctrl.raycaster.prioritySelection = value is null
+            ? null
+            : [.. value.GetSceneObject().GetAllInChildren<BoxCollider>().Select(collider => collider.Object)];
+    }
+
+    /// <summary>A touch that begins on the selected thing drags it and not the view.</summary>
+    static bool InputExceptFilter(SceneObject go) => Choice.Selected is { isDragable: true } selected && selected.IsEqual(go);
+
+    static void OnClick()
+    {
+        bool isAllowed = Change.Current?.AllowClick() ?? true;
+        if (isAllowed && !Choice.IsFixed && Choice.Selected is not null && !Kernel.input.IsClickOverSelected)
+            selection = null;
+    }
+
+    static void OnGroundClick(Vector3 pos)
+    {
+        if (!Change.IsChanging && !Kernel.input.IsClickOverSelected)
+            Change.Current?.OnGroundClick(pos);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The one component that the program starts; everything else is made from it. Shows the studio's film, sets up kernel and
+/// director, then drives them every frame and fixed step.
+/// </summary>
+public sealed class Main : Component
+{
+    public MainProperties mainInfo = new();
+    public CameraProperties cameraProp = new();
+    public AudioPropertices audioProp = new();
+
+    bool mRunning;
+    bool mPaused;
+    float mDeltaTime;
+    float mFixedTime;
+
+    protected override void OnStart() => StartTask(StartUp());
+
+    IEnumerator StartUp()
+    {
+        yield return PlayCI();
+        yield return Wait.Seconds(0.1f);
+        Kernel.Initialize();
+        yield return LoadSystemLocalData();
+        SystemUI.Initialize(mainInfo.canvasSystem);
+        Director.Initialize(Object, mainInfo, cameraProp, audioProp);
+        CreateHelpShiftObj();
+        mRunning = true;
+    }
+
+    /// <summary>The studio's film over the whole window; a click ends it, a missing one is passed over.</summary>
+    static IEnumerator PlayCI()
+    {
+        yield return Film.PlayFullScreen("ombrel_ci_landscape.mp4");
+        yield return Wait.EndOfFrame;
+    }
+
+    /// <summary>The tables that the system screens need before anything is downloaded, one a frame.</summary>
+    static IEnumerator LoadSystemLocalData()
+    {
+        if (Table(LanguageDataCollection.fileName) is { } languages)
+            LanguageDataCollection.inst.Load(languages);
+        yield return null;
+        var texts = Table(LocalHelper.GetSystemTextFilename(Options.language))
+            ?? Table(LocalSystemTextDataCollection.fileName + "_EN")
+            ?? throw new InvalidDataException("The program's own texts are missing: it cannot start.");
+        LocalSystemTextDataCollection.inst.Load(texts);
+        yield return null;
+        if (Table(TipDataCollection.fileName) is { } tips)
+            TipDataCollection.inst.Load(tips);
+        yield return null;
+
+        static byte[]? Table(string name) => Assets.Current.Resource<TextAsset>("system/" + name)?.Bytes.ToArray();
+    }
+
+    static void CreateHelpShiftObj() => new SceneObject("HelpShift").Add<HelpShiftManager>();
+
+    protected override void OnEachFrame()
+    {
+        mDeltaTime = Stage.Clock.Delta;
+        NetTimer.Update();
+        Kernel.Update();
+        Director.Update(mDeltaTime);
+        if (Kernel.initialized && Director.initialized && Kernel.platform.hasBackKey && Stage.Parts.Get<Input>().WentBack)
+            Director.ui.OnClickBackButton();
+    }
+
+    protected override void OnEachStep()
+    {
+        mFixedTime = Clock.Step;
+        Director.FixedUpdate(mFixedTime);
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!mRunning)
+            return;
+        if (paused)
+        {
+            mPaused = true;
+            ScheduleNotifications();
+        }
+        else if (mPaused)
+        {
+            mPaused = false;
+            PluginNotification.CancelAllNotifications();
+        }
+        Director.ApplicationPause(paused);
+    }
+
+    protected override void OnApplicationQuit() => ScheduleNotifications();
+
+    static void ScheduleNotifications()
+    {
+        PluginNotification.CancelAlarmNotificationAll();
+        if (Options.IngamePush != 1)
+            return;
+        PluginNotification.LocalNotification_30MinuteCheck();
+        PluginNotification.SendLocalNotification();
+    }
+}
+
+/// <summary>What the authors set on the entry object.</summary>
+public sealed class MainProperties
+{
+    public Vector2 resolution = new(1280, 720);
+
+    /// <summary>The system screens; above all others.</summary>
+    public Canvas canvasSystem = null!;
+
+    /// <summary>Above the game's screens.</summary>
+    public Canvas canvasNotice = null!;
+
+    public Canvas canvas2D = null!;
+
+    /// <summary>Signs and gauges in the world.</summary>
+    public Canvas canvas3D = null!;
+
+    public Color modelCameraBackground = Color.Clear;
+    public Vector3 modelCameraPosition = new(0, 3, -10);
+    public Vector3 modelCameraRotation = new(15, 0, 0);
+    public float modelCameraFOV = 30;
+
+    // Developer switches, off in a release.
+    public bool testWarDirection;
+    public bool testShopPackageShowOnly;
+
+    // How homing ammunition flies: steering a step, launch force, first and greatest speed, gain of speed a second.
+    public float HomingSensitivity = 0.1f;
+    public float HomingFireForce = 4;
+    public float HomingFirstSpeed = 4;
+    public float HomingMaxSpeed = 14;
+    public float HomingAccel = 10;
+}

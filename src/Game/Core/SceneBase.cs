@@ -1,0 +1,81 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>Takes the back key while it is the topmost receiver.</summary>
+public interface IBackButton
+{
+    void OnClickBackButton();
+}
+
+/// <summary>What is handed to a scene with a change to it; scenes that take something have their own kind.</summary>
+public abstract class SceneParam;
+
+/// <summary>The visual cover of a scene change.</summary>
+public interface ISceneChanger
+{
+    IEnumerator FadeIn();
+
+    IEnumerator FadeOut();
+}
+
+/// <summary>One scene of the game. The <see cref="Director"/> calls its hooks; it never listens to input itself.</summary>
+public abstract class SceneBase : IBackButton
+{
+    /// <summary>Whether a change to it runs <see cref="Loading"/>.</summary>
+    public virtual bool IsNeedLoad => false;
+
+    /// <summary>Asked after loading; a scene that failed is replaced by the one before.</summary>
+    public virtual bool IsLoadSucceeded => true;
+
+    /// <summary>Whether idling here leads back to the title.</summary>
+    public virtual bool IsCheckKickOut => true;
+
+    public virtual void InitParam(SceneParam? param) { }
+
+    public virtual IEnumerator Loading()
+    {
+        yield return null;
+    }
+
+    public virtual void OnBegin() => Director.ui.AddBackButton(this);
+
+    /// <summary>The curtain is open.</summary>
+    public virtual void OnEndChange() { }
+
+    /// <summary>The curtain begins to close over it.</summary>
+    public virtual void OnStartChange() { }
+
+    public virtual void OnEnd() => Director.ui.ClearBackButtons();
+
+    /// <summary>Lets go of all it has loaded. May be called again when nothing is left.</summary>
+    public virtual void OnRelease() { }
+
+    public virtual void OnUpdate(float deltaTime) { }
+
+    public virtual void OnFixedUpdate(float deltaTime) { }
+
+    /// <summary>Every frame, also during a change.</summary>
+    public virtual void OnAlways(float deltaTime) { }
+
+    public virtual void OnGroundClick(Vector3 pos) { }
+
+    public virtual bool AllowClick() => true;
+
+    public virtual void OnSelectObject(ISelectableObject obj, Type type) { }
+
+    public virtual void OnDeselectObject(ISelectableObject obj, Type type) { }
+
+    public virtual void OnBeginDragObject(ISelectableObject obj, Type type, Vector3 eventPos) { }
+
+    public virtual void OnDragObject(ISelectableObject obj, Type type, Vector3 eventPos) { }
+
+    public virtual void OnEndDragObject(ISelectableObject obj, Type type, Vector3 eventPos) { }
+
+    public virtual void OnClickObject(ISelectableObject obj, Type type) { }
+
+    public virtual void OnClickBackButton() => SystemUI.QuitApplication(null);
+
+    public virtual void OnKickOut() => Director.ChangeScene(OrvoC.Scenes.Title, release: true);
+}

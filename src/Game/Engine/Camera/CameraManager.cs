@@ -1,0 +1,311 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The game's camera. It always looks at a point of the ground from a distance: dragging moves the point, pinching changes the
+/// distance, and field of view and pitch follow the distance. Each mode keeps its own view.
+/// </summary>
+public sealed class CameraManager
+{
+    /// <summary>The view of one mode.</summary>
+    public sealed class CameraInfo
+    {
+        /// <summary>Where the camera stands, without what shakes it.</summary>
+        public Vector3 position;
+
+        public Vector3 origin;
+
+        /// <summary>The point of the ground that it looks at, and the one that it goes towards.</summary>
+        public Vector3 ground, target;
+
+        public float distance, targetDist;
+        public CameraProperty prop = null!;
+
+        /// <summary>Where the target may go: the inner half of it.</summary>
+        public Box limits;
+    }
+
+    readonly CameraProperties mCamProps;
+    readonly CameraShaker mShaker;
+    readonly Action? mOnClick;
+    readonly Action<Vector3>? mOnGroundClick;
+    readonly CameraInfo mTownInfo = new(), mBattleInfo = new(), mWorldInfo = new();
+    CameraInfo? mCurrInfo;
+    Vector3 mMoveDelta;
+    Vector3 mDirection = Vector3.UnitZ;
+    bool mLock;
+
+    public CameraManager(CameraProperties props, Action? onClick, Action<Vector3>? onGroundClick)
+    {
+        mCamProps = props;
+        mOnClick = onClick;
+        mOnGroundClick = onGroundClick;
+        ctrl = new CameraController(props.cameraMain, props.camera3DUI) { forward = mDirection };
+        ui2D = props.camera2DUI;
+        ui3D = props.camera3DUI;
+        mShaker = new CameraShaker(props.shakeCurve);
+    }
+
+    public CameraController ctrl { get; }
+    public CameraProperties props => mCamProps;
+    public Camera ui2D { get; set; }
+    public Camera ui3D { get; set; }
+
+    /// <summary>Whether a scripted move runs.</summary>
+    public bool translate { get; private set; }
+
+    public CameraInfo? GetCurrInfo() => mCurrInfo;
+
+    /// <summary>While locked the player does not move the camera. Any writing forgets the press that is on.</summary>
+    public bool camLock
+    {
+        get => mLock;
+        set
+        {
+            mLock = value;
+            Kernel.input.Release();
+        }
+    }
+
+    public void SetTownCam(Vector3 origin, float distance, Box limit)
+    {
+        SetCamInfo(mCamProps.town, mTownInfo, origin, distance, limit);
+        SetTownCam();
+    }
+
+    public void SetTownCam() => SwitchTo(mTownInfo, picksActors: true);
+
+    public void SetBattleCam(Vector3 origin, float distance, Box limit)
+    {
+        SetCamInfo(mCamProps.battle, mBattleInfo, origin, distance, limit);
+        SwitchTo(mBattleInfo, picksActors: false);
+    }
+
+    public void SetWorldCam(Vector3 origin)
+    {
+        mWorldInfo.ground = mWorldInfo.origin = mWorldInfo.target = origin;
+        mWorldInfo.prop = mCamProps.world;
+        SetWorldCam();
+    }
+
+    /// <summary>The world map pans by itself: the camera stands still there.</summary>
+    public void SetWorldCam()
+    {
+        mCurrInfo = mWorldInfo;
+        UpdateCtrl();
+        ctrl.raycasterEnable = true;
+        camLock = true;
+        var prop = mWorldInfo.prop;
+        ctrl.forward = Direction(prop.vAngle, prop.hAngle);
+        ctrl.fieldOfView = prop.fieldOfView;
+        ctrl.viewportRect = prop.viewportRect;
+        SetCtrlPosition(mWorldInfo.position = mWorldInfo.target);
+    }
+
+    /// <summary>Places the camera of the current mode at once.</summary>
+    public void SetPosition(Vector3 ground, float distance)
+    {
+        if (mCurrInfo is not { } info)
+            return;
+        info.ground = info.target = ground;
+        info.distance = info.targetDist = distance;
+        UpdateCurve(distance, info.prop.hAngle);
+        Place(info);
+    }
+
+    /// <summary>Moves to a point and a distance; a task for the caller's runner.</summary>
+    public IEnumerator Translate(Vector3 ground, float distance, float duration, Curve? curve)
+    {
+        if (mCurrInfo is not { } info)
+        {
+            Kernel.input.Release();
+            yield break;
+        }
+        translate = true;
+        var (from, near) = (info.ground, info.distance);
+        for (float t = 0; t < 1;)
+        {
+            t = duration > 0 ? SimMath.Clamp01(t + Stage.Current.Clock.Delta / duration) : 1;
+            info.distance = SimMath.Lerp(near, distance, curve?.At(t) ?? t);
+            UpdateCurve(info.distance, info.prop.hAngle);
+            SetCtrlPosition(SimMath.Lerp(from, ground, t) - mDirection * info.distance);
+            yield return null;
+        }
+        info.ground = info.target = ground;
+        info.distance = info.targetDist = distance;
+        UpdateCurve(distance, info.prop.hAngle);
+        Place(info);
+        translate = false;
+        Kernel.input.Release();
+    }
+
+    public IEnumerator Translate(Vector3 ground, float duration, Curve? curve) =>
+        Translate(ground, mCurrInfo?.distance ?? 0, duration, curve);
+
+    public IEnumerator Translate(Vector3 g0, float d0, Vector3 g1, float d1, float duration, Curve? curve)
+    {
+        SetPosition(g0, d0);
+        yield return Translate(g1, d1, duration, curve);
+    }
+
+    /// <summary>Something has struck at a place.</summary>
+    public void Shake(Vector3 position)
+    {
+        if (mCurrInfo is { } info)
+            mShaker.Shake(Math.ToVector3YFlat(info.ground), Math.ToVector3YFlat(position), 1);
+    }
+
+    public void Shake(float time, float amount) => mShaker.Shake(time, amount);
+
+    /// <summary>Where a point of the world lies on the plane of the screens.</summary>
+    public Vector3 WorldToUI(Vector3 pos) => ui2D.ScreenToWorldPoint(ctrl.main.WorldToScreenPoint(pos));
+
+    public void Update(float dt)
+    {
+        mShaker.Update(dt);
+        if (Director.mainProps.testWarDirection || Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep0)
+        {
+            if (mCurrInfo is not null)
+                SetCtrlPosition(mCurrInfo.position);
+            return;
+        }
+        if (translate || mLock || mCurrInfo is not { } info)
+            return;
+        var input = Kernel.input;
+        if (input.isClick)
+            Click(input.position);
+        if (!ctrl.GetRayPos(input.position - input.deltaPos, out var before))
+            return;
+        if (input.pinching)
+            Zoom(info, input.deltaScroll);
+        if (!input.pressed)
+            Glide(info, dt);
+        else if (!Drag(info, before, input.position))
+            return;
+        Place(info);
+    }
+
+    void Click(Vector3 position)
+    {
+        if (ctrl.GetRayPos(position, out var ground))
+            mOnGroundClick?.Invoke(ground);
+        mOnClick?.Invoke();
+    }
+
+    void Zoom(CameraInfo info, float scroll)
+    {
+        var prop = info.prop;
+        float wanted = info.targetDist - scroll * info.targetDist * mCamProps.zoomDistFactor;
+        info.distance = info.targetDist =
+            Clamp(wanted, prop.minDistance - prop.dampDistance, prop.maxDistance + prop.dampDistance);
+        UpdateCurve(info.distance, prop.hAngle);
+        Place(info);
+    }
+
+    /// <summary>Keeps the point of the ground under the finger. False when the finger is above the horizon.</summary>
+    bool Drag(CameraInfo info, Vector3 before, Vector3 position)
+    {
+        if (!ctrl.GetRayPos(position, out var now))
+            return false;
+        mMoveDelta = before - now;
+        info.ground = info.target = CheckBoundsLimit(info.limits, info.target + mMoveDelta);
+        return true;
+    }
+
+    /// <summary>Lets the view run out after the finger was lifted, and spring back into its range.</summary>
+    void Glide(CameraInfo info, float dt)
+    {
+        info.targetDist = Clamp(info.targetDist, info.prop.minDistance, info.prop.maxDistance);
+        info.distance = MathF.Abs(info.targetDist - info.distance) < 1
+            ? info.targetDist
+            : SimMath.Lerp(info.distance, info.targetDist, dt * 5);
+        UpdateCurve(info.distance, info.prop.hAngle);
+        if (mMoveDelta != Vector3.Zero)
+        {
+            float power = mMoveDelta.Length();
+            if (power < mCamProps.movePowerThreshold)
+                mMoveDelta = Vector3.Zero;
+            else if (power > mCamProps.moveMaxPower)
+                mMoveDelta *= mCamProps.moveMaxPower / power;
+            mMoveDelta = SimMath.Lerp(mMoveDelta, Vector3.Zero, mCamProps.moveAccelDecrease * dt);
+            info.target = CheckBoundsLimit(info.limits, info.target + mMoveDelta);
+        }
+        info.ground = SimMath.MoveTowards(info.ground, info.target, dt * 100);
+    }
+
+    void SetCamInfo(CameraProperty prop, CameraInfo info, Vector3 origin, float distance, Box limit)
+    {
+        info.ground = info.origin = info.target = origin;
+        info.position = origin - mDirection * distance;
+        info.distance = info.targetDist = distance;
+        info.limits = limit;
+        info.prop = prop;
+    }
+
+    void SwitchTo(CameraInfo info, bool picksActors)
+    {
+        mCurrInfo = info;
+        UpdateCtrl();
+        ctrl.raycasterEnable = picksActors;
+        camLock = false;
+        UpdateCurve(info.distance, info.prop.hAngle);
+        ctrl.viewportRect = info.prop.viewportRect;
+        Place(info);
+    }
+
+    void UpdateCtrl()
+    {
+        if (mCurrInfo is not { } info)
+            return;
+        ctrl.nearClip = info.prop.nearClipPlane;
+        ctrl.farClip = info.prop.farClipPlane;
+    }
+
+    void UpdateCurve(float distance, float hAngle)
+    {
+        if (mCamProps.fieldOfViewCurve is { } fieldOfView)
+            ctrl.fieldOfView = fieldOfView.Get(distance);
+        if (mCamProps.verticalAngleCurve is { } pitch)
+            ctrl.forward = mDirection = Direction(pitch.Get(distance), hAngle);
+    }
+
+    void Place(CameraInfo info) => SetCtrlPosition(info.position = info.ground - mDirection * info.distance);
+
+    void SetCtrlPosition(Vector3 position) => ctrl.position = position + mShaker.dizzyPos;
+
+    /// <summary>Holds a point within the inner half of a box, seen from above.</summary>
+    static Vector3 CheckBoundsLimit(in Box box, Vector3 p)
+    {
+        var half = box.Extents / 2;
+        return new Vector3(
+            Clamp(p.X, box.Center.X - half.X, box.Center.X + half.X), p.Y,
+            Clamp(p.Z, box.Center.Z - half.Z, box.Center.Z + half.Z));
+    }
+
+    static float Clamp(float value, float min, float max) => MathF.Max(min, MathF.Min(max, value));
+
+    static Vector3 Direction(float pitch, float yaw) => SimMath.Rotate(Angles.Rotation(pitch, yaw, 0), Vector3.UnitZ);
+}
+
+/// <summary>Keeps its object where the main camera is.</summary>
+public sealed class CameraFollower : Component
+{
+    protected override void OnEachFrame()
+    {
+        Object.Position = Director.cam.ctrl.position;
+        Object.Rotation = Director.cam.ctrl.rotation;
+    }
+}
+
+/// <summary>Keeps its object on the ground that the camera looks at: sounds are heard from there.</summary>
+public sealed class CameraListener : Component
+{
+    protected override void OnEachFrame()
+    {
+        if (Director.cam.GetCurrInfo() is { } info)
+            Object.Position = info.ground;
+    }
+}

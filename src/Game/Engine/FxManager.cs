@@ -1,0 +1,4 @@
+namespace Orvo.Game;
+
+/// <summary>Effects by their name.</summary>
+public sealed partial class FxManager;

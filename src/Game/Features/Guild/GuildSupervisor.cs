@@ -1,0 +1,4 @@
+namespace Orvo.Game;
+
+/// <summary>The player's guild and its wars.</summary>
+public sealed partial class GuildSupervisor;

@@ -1,0 +1,4 @@
+namespace Orvo.Game;
+
+/// <summary>The world map.</summary>
+public sealed partial class WorldScene : SceneBase;

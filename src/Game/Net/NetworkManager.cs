@@ -1,0 +1,199 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Why the line to the game server broke.</summary>
+public enum ErrorCode { Nothing, SendFail, InvalidHandler, LostServer, TimeOut }
+
+/// <summary>One request that is given up after some seconds of frame time.</summary>
+public sealed class W3Wrapper(string url, FormFields? form = null, float timeOut = W3Wrapper.DEF_TIME_OUT)
+{
+    public const float DEF_TIME_OUT = 10;
+
+    public WebCall main { get; } = new(url, form);
+    public string error => main.Error ?? "";
+    public string text => main.Text;
+
+    /// <summary>Whether the server took too long.</summary>
+    public bool isTimeOutFailed { get; private set; }
+
+    public IEnumerator Run()
+    {
+        float timer = 0;
+        main.Start();
+        while (!main.IsDone)
+        {
+            if (timer > timeOut)
+            {
+                isTimeOutFailed = true;
+                main.Abort();
+                yield break;
+            }
+            timer += Stage.Current.Clock.Delta;
+            yield return null;
+        }
+    }
+}
+
+/// <summary>
+/// Posts forms to the game server, one at a time and in order. After a failure nothing more is sent until the title scene
+/// begins anew.
+/// </summary>
+public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr)
+{
+    /// <summary>Takes the finished request, or none when it failed.</summary>
+    public delegate void RecieveHandler(WebCall? request);
+
+    /// <summary>Shows or hides the notice that the server lets itself be waited for.</summary>
+    public delegate void WaitNotifyHandler(bool show);
+
+    Action<ErrorCode, string?>? mErrorListener;
+    bool mPingChecking;
+
+    /// <summary>What broke the line; nothing while requests may be sent.</summary>
+    public ErrorCode lastError { get; private set; }
+
+    public string? lastErrorMsg { get; private set; }
+
+    public bool IsReachable => Stage.Current.Parts.Get<Network>().Kind != NetworkKind.None;
+    public bool pingChecked { get; private set; }
+    public int pingLatency { get; private set; }
+
+    /// <summary>The server's second in which the last ping ended.</summary>
+    public long pingCheckTime { get; private set; }
+
+    public void Reset() => lastError = ErrorCode.Nothing;
+
+    public void SetErrorListener(Action<ErrorCode, string?> listener) => mErrorListener = listener;
+
+    /// <summary>Sends a form once.</summary>
+    /// <param name="url">The path, put behind the server's address.</param>
+    /// <param name="form">What is posted.</param>
+    /// <param name="onsend">May add to the form right before it goes.</param>
+    /// <param name="workHandler">Gets the answer, always exactly one.</param>
+    public void Send(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler? workHandler)
+    {
+        if (workHandler is not null && FindServer(workHandler) is { } server)
+            netTask.AddTask(Work(server + url, form, onsend, workHandler));
+    }
+
+    /// <summary>Sends what must not be lost: several tries with pauses between them.</summary>
+    public void Send(
+        string url, FormFields form, int tryCount, float requestDelay, float notifyTime,
+        Action<FormFields>? onsend, WaitNotifyHandler? notifyHandler, RecieveHandler? workHandler)
+    {
+        if (notifyHandler is not null && workHandler is not null && FindServer(workHandler) is { } server)
+            netTask.AddTask(WorkHard(server + url, form, tryCount, requestDelay, notifyTime, onsend, notifyHandler, workHandler));
+    }
+
+    /// <summary>The server's address while requests may be sent; else the handler gets its answer at once.</summary>
+    string? FindServer(RecieveHandler workHandler)
+    {
+        if (lastError == ErrorCode.Nothing)
+        {
+            if (!string.IsNullOrEmpty(serviceMgr.urlServer))
+                return serviceMgr.urlServer;
+            OnError(ErrorCode.LostServer);
+        }
+        workHandler(null);
+        return null;
+    }
+
+    IEnumerator Work(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler workHandler)
+    {
+        onsend?.Invoke(form);
+        var request = new W3Wrapper(url, form);
+        yield return request.Run();
+        if (request.isTimeOutFailed)
+            OnError(ErrorCode.TimeOut);
+        else if (request.error.Length > 0)
+            OnError(ErrorCode.SendFail, request.error);
+        workHandler(request.isTimeOutFailed || request.error.Length > 0 ? null : request.main);
+    }
+
+    IEnumerator WorkHard(
+        string url, FormFields form, int tryCount, float requestDelay, float notifyTime,
+        Action<FormFields>? onsend, WaitNotifyHandler notifyHandler, RecieveHandler workHandler)
+    {
+        onsend?.Invoke(form);
+        float waited = 0;
+        bool isNotified = false;
+        WebCall? answer = null;
+        for (int tries = 0; tries < tryCount; tries++)
+        {
+            // A server that takes the line and never answers must not hold all requests for ever.
+            var request = new W3Wrapper(url, form);
+            var run = request.Run();
+            while (run.MoveNext())
+            {
+                waited += Stage.Current.Clock.Delta;
+                if (waited > notifyTime)
+                    Notify();
+                yield return null;
+            }
+            if (!request.isTimeOutFailed && request.error.Length == 0)
+            {
+                answer = request.main;
+                workHandler(answer);
+                break;
+            }
+            Notify();
+            if (waited > requestDelay * tryCount)
+                break;
+            yield return Wait.Seconds(requestDelay);
+        }
+        notifyHandler(false);
+        if (answer is not null)
+            yield break;
+        OnError(ErrorCode.TimeOut);
+        workHandler(null);
+
+        void Notify()
+        {
+            if (!isNotified)
+                notifyHandler(true);
+            isNotified = true;
+        }
+    }
+
+    void OnError(ErrorCode code, string? msg = null)
+    {
+        lastError = code;
+        lastErrorMsg = msg;
+        mErrorListener?.Invoke(code, msg);
+    }
+
+    /// <summary>The device's own address in its network, or an empty text.</summary>
+    public string GetClientIP() => Stage.Current.Parts.Get<Network>().OwnAddress;
+
+    public string GetNetEnvironment() => Stage.Current.Parts.Get<Network>().Kind switch
+    {
+        NetworkKind.Local => "WiFi",
+        NetworkKind.Carrier => "Data",
+        _ => "",
+    };
+
+    /// <summary>Asks the server's machine for an echo, behind the requests that wait.</summary>
+    public void PingTest()
+    {
+        if (mPingChecking || !Uri.TryCreate(serviceMgr.urlServer, UriKind.Absolute, out var server))
+            return;
+        mPingChecking = true;
+        netTask.AddTask(Ping(server.Host));
+    }
+
+    IEnumerator Ping(string host)
+    {
+        const double patience = 5;
+        var clock = Stage.Current.Clock;
+        double end = clock.Time + patience;
+        var check = new HostCheck(host, ping: true);
+        while (!check.IsDone && clock.Time < end)
+            yield return null;
+        pingChecked = check.IsDone && check.Milliseconds >= 0;
+        pingLatency = check.Milliseconds;
+        pingCheckTime = NetTimer.Now;
+        mPingChecking = false;
+    }
+}

@@ -1,0 +1,6 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Customer support.</summary>
+public sealed partial class HelpShiftManager : Component;

@@ -1,0 +1,160 @@
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// A list of texts under a key, read when it is first needed and written after every change. Other records derive from it and
+/// keep what they like under their key.
+/// </summary>
+public class NoticeRecorder(string key) : IJsonSerializable
+{
+    const string GameNotice = "/OmbrelOrvoGameNotice/";
+    const string EventNotice = "/OmbrelOrvoEventNotice/";
+    const string PromotionNotice = "/OmbrelOrvopromotionNotice/";
+
+    protected readonly List<string> records = [];
+
+    public string NoticeKey => key;
+
+    protected static Preferences Store => Stage.Current.Parts.Get<Preferences>();
+
+    public virtual JSONNode Serialize()
+    {
+        var node = JSONNode.Object();
+        node[JK.NoticeRecorder.NoticeKey] = NoticeKey;
+        node[JK.NoticeRecorder.Records] = JSONNode.Array(records, static record => record);
+        return node;
+    }
+
+    public virtual bool Deserialize(JSONNode node)
+    {
+        if (node.IsNone)
+            return false;
+        foreach (var record in node[JK.NoticeRecorder.Records].Items)
+            records.Add(record.Text);
+        return true;
+    }
+
+    /// <summary>Empties it, in the store too.</summary>
+    public virtual void RefreshRecords()
+    {
+        records.Clear();
+        RefreshPlayerPrefs();
+    }
+
+    public void RefreshPlayerPrefs() => Store.Set(NoticeKey, JsonHelper.SerializeString(this)!);
+
+    public void LoadRecordedInfo()
+    {
+        if (records.Count == 0)
+            Deserialize(ReadStored());
+    }
+
+    /// <summary>The stored document; none if there is none, or a broken one.</summary>
+    protected JSONNode ReadStored()
+    {
+        try
+        {
+            return JsonHelper.Deserialize(Store.GetText(NoticeKey));
+        }
+        catch (FormatException)
+        {
+            return default;
+        }
+    }
+
+    /// <summary>Makes this the only entry.</summary>
+    public void SetRecord(string record)
+    {
+        records.Clear();
+        records.Add(record);
+        RefreshPlayerPrefs();
+    }
+
+    public string GetRecord() => GetRecords() is [var first, ..] ? first : "";
+
+    public void AddRecord(string record)
+    {
+        if (IsContained(record))
+            return;
+        records.Add(record);
+        RefreshPlayerPrefs();
+    }
+
+    public void DelRecord(string record)
+    {
+        LoadRecordedInfo();
+        if (records.Remove(record))
+            RefreshPlayerPrefs();
+    }
+
+    public IReadOnlyList<string> GetRecords()
+    {
+        LoadRecordedInfo();
+        return records;
+    }
+
+    public bool IsContained(string record) => GetRecords().Contains(record);
+
+    /// <summary>Whether some entry has the text within it.</summary>
+    public bool IsIncluded(string record) => GetRecords().Any(entry => entry.Contains(record, StringComparison.Ordinal));
+
+    // Entries for the notice board are an id, a marker, and for events and promotions the second in which they end.
+
+    /// <summary>Whether a notice was seen and has not ended.</summary>
+    public bool IsChecked(string newRecord)
+    {
+        foreach (string entry in GetRecords())
+        {
+            if (Split(entry, GameNotice) is { } game && game.Id == newRecord)
+                return true;
+            if (SplitTimed(entry) is { } timed && timed.Id == newRecord && timed.End >= NetTimer.Now)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Whether a game notice is no longer among those on offer.</summary>
+    public bool CheckGameNoticeObsolete(string record, Queue<string> newRecords) =>
+        newRecords.Count > 0 && Split(record, GameNotice) is { } game && !newRecords.Contains(game.Id);
+
+    /// <summary>Whether an event or promotion has ended; any other record is a time, which some entry lies before.</summary>
+    public bool CheckNoticeTimeExpired(string record)
+    {
+        if (SplitTimed(record) is { } timed)
+            return timed.End < NetTimer.Now;
+        int time = Number(record);
+        if (time == 0)
+            return false;
+        var entries = GetRecords();
+        return entries.Count == 0 || entries.Any(entry => Number(entry) < time);
+    }
+
+    /// <summary>Whether the time after a marker has passed; false without the marker.</summary>
+    public static bool CheckNoticeObsolete(string key, string record) => Split(record, key) is { } found && found.End < NetTimer.Now;
+
+    /// <summary>Drops the notices that are over.</summary>
+    public void RefreshRecords(Queue<string> newRecords)
+    {
+        LoadRecordedInfo();
+        records.RemoveAll(entry => CheckGameNoticeObsolete(entry, newRecords));
+        records.RemoveAll(CheckNoticeTimeExpired);
+        RefreshPlayerPrefs();
+    }
+
+    static (string Id, int End)? SplitTimed(string entry) => Split(entry, EventNotice) ?? Split(entry, PromotionNotice);
+
+    static (string Id, int End)? Split(string entry, string marker)
+    {
+        int at = entry.IndexOf(marker, StringComparison.Ordinal);
+        if (at < 0)
+            return null;
+        string rest = entry[(at + marker.Length)..];
+        int next = rest.IndexOf(marker, StringComparison.Ordinal);
+        return (entry[..at], Number(next < 0 ? rest : rest[..next]));
+    }
+
+    static int Number(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : 0;
+}

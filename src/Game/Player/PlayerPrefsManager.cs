@@ -1,0 +1,55 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The small facts that this device remembers between runs, each a record under a key. Most belong to the account: another one
+/// that logs in finds them gone.
+/// </summary>
+public sealed partial class PlayerPrefsManager
+{
+    readonly OrderedDictionary<string, NoticeRecorder> mNotiRecords = [];
+
+    /// <summary>The keys that do not outlive the account.</summary>
+    readonly List<string> mNoneSaveKeys =
+    [
+        "noticeRecord", "invadedRecord", "reviewNotice", "eventNotice", "promotionNotice", "armsNotice", "packagePopup",
+        "hqPackagePopup", "titleBgm", "ranking", "attendance", "attendanceMonthly", "hqUpgradeTime", "limitedTimeProduct",
+        "guildChatTime", "replayShareTime", "seasonPassPrePage", "eventSystem", "deckIndex", "dailyMission", "popupShop",
+        "invenNotice",
+    ];
+
+    public void Initialize() { }
+
+    /// <summary>The record of a key, always the same object. A key belongs to one class of records.</summary>
+    public T GetRecorder<T>(string key) where T : NoticeRecorder
+    {
+        if (mNotiRecords.TryGetValue(key, out var known))
+            return (T)known;
+        var made = (T)Activator.CreateInstance(typeof(T), key)!;
+        mNotiRecords.Add(key, made);
+        return made;
+    }
+
+    /// <summary>Has a key wiped with the others, for as long as the program runs.</summary>
+    public void SetNoneSaveKeys(string key)
+    {
+        if (!mNoneSaveKeys.Contains(key))
+            mNoneSaveKeys.Add(key);
+    }
+
+    /// <summary>Forgets what belongs to the account.</summary>
+    public void DeletePlayerPrefs()
+    {
+        var store = Stage.Current.Parts.Get<Preferences>();
+        foreach (string key in mNoneSaveKeys)
+        {
+            if (!store.Has(key))
+                continue;
+            if (mNotiRecords.TryGetValue(key, out var record))
+                record.RefreshRecords();
+            store.Delete(key);
+        }
+        mNotiRecords.Clear();
+    }
+}

@@ -1,0 +1,64 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Draws the hints for the title and for the curtain, by their weights. Event hints come only in their season.</summary>
+public sealed class TipManager
+{
+    /// <param name="sid">The text's key.</param>
+    /// <param name="rate">Its weight and all before it.</param>
+    /// <param name="data">Its row.</param>
+    public readonly record struct Info(string sid, float rate, TipData data);
+
+    readonly List<Info> mTitleInfos = [];
+    readonly List<Info> mLoadInfos = [];
+    readonly RandomSource random = new();
+    float mTitleRate;
+    float mLoadRate;
+
+    public TipManager()
+    {
+        long now = NetTimer.Now;
+        foreach (var rows in TipDataCollection.inst.collection.Values)
+        {
+            var row = rows[0];
+            if (row.rateTitle > 0)
+                Add(mTitleInfos, ref mTitleRate, row.rateTitle, row);
+            if (row.rateLoading > 0 && (row.tipType == TIP_TYPE.NORMAL || row.tipType == TIP_TYPE.EVENT && InEventSeason(now, row)))
+                Add(mLoadInfos, ref mLoadRate, row.rateLoading, row);
+        }
+
+        static void Add(List<Info> infos, ref float total, float weight, TipData row)
+        {
+            total += weight;
+            infos.Add(new Info(row.sid, total, row));
+        }
+    }
+
+    public bool isLoaded => TipDataCollection.inst.isLoaded;
+
+    /// <summary>A hint for the title or for loading; empty when there is none for it.</summary>
+    public string GetText(bool title)
+    {
+        var infos = title ? mTitleInfos : mLoadInfos;
+        return infos.Count == 0 ? "" : LocalHelper.GetText(infos[SelectTip(infos, title ? mTitleRate : mLoadRate)].sid);
+    }
+
+    /// <summary>A hint for the curtain; null when there is none.</summary>
+    public TipData? GetLoadTip() => mLoadInfos.Count == 0 ? null : mLoadInfos[SelectTip(mLoadInfos, mLoadRate)].data;
+
+    /// <summary>The first whose running weight reaches a value drawn by chance; the last where sums fall just short of it.</summary>
+    public int SelectTip(IReadOnlyList<Info> infos, float totalRate)
+    {
+        float value = random.Unit() * totalRate;
+        for (int i = 0; i < infos.Count; i++)
+        {
+            if (infos[i].rate >= value)
+                return i;
+        }
+        return infos.Count - 1;
+    }
+
+    public static bool InEventSeason(long now, TipData row) =>
+        NetTimer.ToSec(row.promoteDate) < now && now < NetTimer.ToSec(row.endDate);
+}

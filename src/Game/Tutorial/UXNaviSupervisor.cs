@@ -1,0 +1,8 @@
+namespace Orvo.Game;
+
+/// <summary>Leads the player to where something is to be done.</summary>
+public sealed partial class UXNaviSupervisor
+{
+    /// <summary>Drops all that it was asked to show.</summary>
+    public void Reset() { }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// An area that can be clicked though its graphic lets pointers through: what lies behind gets the click as well. It counts only
+/// while nothing of the interface lies above it.
+/// </summary>
+public sealed class UIRaypassButton : Component, IArea
+{
+    readonly List<PointerHit> hits = [];
+    [Setting] Graphic? _targetGraphic;
+    [Setting] bool _blockRaycast;
+    bool _checkClick;
+
+    public Action? onClick { get; set; }
+
+    /// <summary>Whether pointers end at its graphic.</summary>
+    public bool blockRaycast
+    {
+        get => _blockRaycast;
+        set
+        {
+            _blockRaycast = value;
+            ChangeBlockRaycast(value);
+        }
+    }
+
+    protected override void OnWake()
+    {
+        if (Object.Get<BoxCollider>() is null)
+            Object.Add<BoxCollider>();
+        Object.Get<BoxCollider>()!.IsTrigger = true;
+    }
+
+    protected override void OnStart()
+    {
+        var (area, rect) = (Object.Get<BoxCollider>()!, Object.Get<UIRect>()!.Rect);
+        area.Center = new Vector3(rect.Center, 0);
+        area.Size = new Vector3(rect.Size, 1);
+        _targetGraphic ??= Object.GetInChildren<Graphic>(inactiveToo: true);
+        ChangeBlockRaycast(_blockRaycast);
+    }
+
+    public void ChangeBlockRaycast(bool block)
+    {
+        if (_targetGraphic is not null)
+            _targetGraphic.IsTarget = block;
+    }
+
+    public void OnAreaPressed(PointerEvent e) => _checkClick = CheckTopMost(e);
+
+    public void OnAreaReleased(PointerEvent e)
+    {
+        if (_checkClick)
+            onClick?.Invoke();
+    }
+
+    /// <summary>Whether no graphic lies over it: on a higher canvas, or drawn later on its own.</summary>
+    bool CheckTopMost(PointerEvent e)
+    {
+        if (_targetGraphic?.Canvas is not { } own)
+            return false;
+        Stage.Parts.Get<Pointers>().FindAll(e, hits);
+        foreach (var hit in hits)
+        {
+            if (hit.Graphic is not { Canvas: { } other } graphic)
+                continue;
+            if (other == own ? graphic.Depth > _targetGraphic.Depth : other.Order > own.Order)
+                return false;
+        }
+        return true;
+    }
+}

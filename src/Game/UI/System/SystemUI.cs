@@ -1,0 +1,96 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The screens that must work before anything was downloaded, on a canvas of their own above all others. Each is made from the
+/// program's own templates when it is first needed, and kept.
+/// </summary>
+public static partial class SystemUI
+{
+    const string UIPath = "ui/";
+
+    sealed class State
+    {
+        public Canvas? Canvas;
+        public readonly Dictionary<string, UIPage> Screens = [];
+    }
+
+    static State Own => GameContext.Of<State>();
+
+    public static Canvas canvas => Own.Canvas!;
+
+    public static void Initialize(Canvas cv) => Own.Canvas = cv;
+
+    /// <summary>A copy of a built-in screen below the system canvas; null where there is none.</summary>
+    public static UIPage? Load(string name) =>
+        Assets.Current.Resource<SceneObject>(UIPath + name)?.Clone(canvas.Object).Get<UIPage>();
+
+    /// <summary>The screen of a name, made if it has to be. One that is missing is asked for again the next time.</summary>
+    static T? Screen<T>(string name) where T : UIPage
+    {
+        if (Known<T>(name) is { } known)
+            return known;
+        if (Load(name) is not T made)
+            return null;
+        Own.Screens[name] = made;
+        return made;
+    }
+
+    static T? Known<T>(string name) where T : UIPage => Own.Screens.GetValueOrDefault(name) as T;
+
+    /// <summary>Shows a message above those that are open.</summary>
+    public static void MessageBox(SystemMessageParam param) => Screen<UISys_MessageBox>("ui_systemMessageBox")?.Show(param);
+
+    public static bool IsShowMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.isShow ?? false;
+
+    /// <summary>Drops all messages; none of their actions runs.</summary>
+    public static void CloseAllMessages() => Known<UISys_MessageBox>("ui_systemMessageBox")?.CloseAll();
+
+    /// <summary>Gives the open message the back key.</summary>
+    public static void ExecuteMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.OnClickBackButton();
+
+    /// <summary>Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls.</summary>
+    public static void Waiting(bool wait)
+    {
+        var indicator = Screen<UISys_Waiting>("ui_waiting");
+        if (wait)
+            indicator?.Show("");
+        else
+            indicator?.Hide();
+        Director.ui?.LockBackButton(wait);
+    }
+
+    public static void Waiting(string msg)
+    {
+        Screen<UISys_Waiting>("ui_waiting")?.Show(msg);
+        Director.ui?.LockBackButton(true);
+    }
+
+    /// <summary>Asks whether to quit.</summary>
+    public static void QuitApplication(Action? cancelAction) => AskToQuit(Kernel.QuitApplication, cancelAction);
+
+    /// <summary>The same while a film is on, which waits for the answer.</summary>
+    public static void MovieQuitApplication()
+    {
+        Director.movie.Pause();
+        AskToQuit(() => Director.PlayTask(Director.movie.Quit()), Director.movie.Play);
+    }
+
+    static void AskToQuit(Action quit, Action? cancel) => MessageBox(new SystemMessageParam
+    {
+        msgType = SystemMessageTypes.OKCANCEL,
+        title = LocalHelper.GetText("SYSTEMPOPUP_SHUTDOWN_TITLE_TITLE"),
+        desc = LocalHelper.GetText("SYSTEMPOPUP_SHUTDOWN_DESC_DESC"),
+        okAction = quit,
+        cancelAction = cancel,
+    });
+
+    public static void GoToTitleScene()
+    {
+        Waiting(false);
+        Director.ChangeScene(OrvoC.Scenes.Title, release: true);
+    }
+
+    public static void RestartAppAction() => GoToTitleScene();
+}

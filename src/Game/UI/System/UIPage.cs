@@ -1,0 +1,167 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The base of the system screens, which work before any package is there. Pages shown under a page make a tree: a page takes
+/// input only while all above it do, and hides with them. Its tasks run on the tree's root and end with the page.
+/// </summary>
+public class UIPage : Component
+{
+    readonly List<UIPage> mChildPages = [];
+    readonly HashSet<Component> mListened = [];
+    readonly List<SceneTask> mTasks = [];
+    bool mInitialized;
+    bool mInteractable;
+
+    public UIRect RTM => Object.Get<UIRect>()!;
+    public bool isShow { get; private set; }
+
+    /// <summary>The top of the tree it is shown in; null while hidden.</summary>
+    public UIPage? rootPage { get; private set; }
+
+    public UIPage? parentPage { get; private set; }
+    public bool isRootPage => rootPage == this;
+    public IReadOnlyList<UIPage> childPages => mChildPages;
+
+    public bool interactable
+    {
+        get => isShow && mInteractable && (parentPage?.interactable ?? true);
+        set => ChangeInteractable(value);
+    }
+
+    /// <summary>Runs once, before it is first shown or hidden.</summary>
+    protected virtual void OnInitialize() { }
+
+    protected virtual void OnShow() { }
+
+    protected virtual void OnHide() { }
+
+    protected virtual void OnChangeInteractable(bool interactable) { }
+
+    /// <summary>Shows it by itself or under another page. False when it was shown already.</summary>
+    public bool Show(UIPage? parent = null)
+    {
+        InitializeOnce();
+        if (isShow)
+            return false;
+        parentPage = parent;
+        parent?.mChildPages.Add(this);
+        rootPage = parent?.rootPage ?? this;
+        isShow = true;
+        ChangeInteractable(true);
+        OnShow();
+        return true;
+    }
+
+    /// <summary>Hides it and all pages below.</summary>
+    public void Hide()
+    {
+        InitializeOnce();
+        if (!isShow)
+            return;
+        isShow = false;
+        ChangeInteractable(false);
+        parentPage?.mChildPages.Remove(this);
+        parentPage = null;
+        foreach (var child in mChildPages.ToArray())
+            child.Hide();
+        mChildPages.Clear();
+        StopPageTasks();
+        rootPage = null;
+        OnHide();
+    }
+
+    public void SetActive(bool active) => Object.SetActive(active);
+
+    /// <summary>Starts a task that ends when the page hides; null while it is hidden.</summary>
+    public SceneTask? StartPageTask(IEnumerator task)
+    {
+        if (rootPage?.Object.StartTask(task) is not { } started)
+            return null;
+        mTasks.RemoveAll(static known => known.IsDone);
+        mTasks.Add(started);
+        return started;
+    }
+
+    public void StopPageTask(SceneTask task)
+    {
+        if (mTasks.Remove(task))
+            task.Stop();
+    }
+
+    public void StopPageTasks()
+    {
+        foreach (var task in mTasks.ToArray())
+            task.Stop();
+        mTasks.Clear();
+    }
+
+    // A control keeps the first action that it was given here, and runs it only while the page takes input.
+
+    public void AddToListener(Button button, Action action)
+    {
+        if (mListened.Add(button))
+            button.Clicked += () => Run(action);
+    }
+
+    public void AddToListener(Toggle toggle, Action<bool> action)
+    {
+        if (mListened.Add(toggle))
+            toggle.Changed += on => Run(on, action);
+    }
+
+    public void AddToListener(Slider slider, Action<float> action)
+    {
+        if (mListened.Add(slider))
+            slider.Changed += value => Run(value, action);
+    }
+
+    public void AddToListener(ScrollView scroll, Action<Vector2> action)
+    {
+        if (mListened.Add(scroll))
+            scroll.Changed += place => Run(place, action);
+    }
+
+    public void AddToListener(InputField input, Action<string> action)
+    {
+        if (mListened.Add(input))
+            input.Changed += text => Run(text, action);
+    }
+
+    public void AddToListener(UIRaypassButton button, Action action)
+    {
+        if (mListened.Add(button))
+            button.onClick += () => Run(action);
+    }
+
+    void Run(Action action)
+    {
+        if (interactable)
+            action();
+    }
+
+    void Run<T>(T value, Action<T> action)
+    {
+        if (interactable)
+            action(value);
+    }
+
+    void InitializeOnce()
+    {
+        if (mInitialized)
+            return;
+        mInitialized = true;
+        OnInitialize();
+    }
+
+    void ChangeInteractable(bool value)
+    {
+        mInteractable = value;
+        OnChangeInteractable(value);
+        foreach (var child in mChildPages)
+            child.ChangeInteractable(value);
+    }
+}

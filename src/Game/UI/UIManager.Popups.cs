@@ -1,0 +1,141 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Which popups are open, what lies above what, and who gets the back key.</summary>
+public sealed partial class UIManager
+{
+    readonly List<UIPopupBase> mPopupList = [];
+    readonly List<IBackButton> mIBackButtons = [];
+    readonly List<IBackButton> mIBackButtonTooltips = [];
+    bool mLockBackButton;
+
+    /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
+    public void OnOpenedPopup(UIPopupBase popup)
+    {
+        popup.TM.MoveToFront();
+        int children = popup.parent?.Children.Count ?? 0;
+        mPopupList.Add(popup);
+        InsertionSort(mPopupList, static (a, b) => a.popOrder.CompareTo(b.popOrder));
+        for (int i = 0; i < mPopupList.Count; i++)
+            mPopupList[i].TM.SiblingIndex = children - mPopupList.Count + i;
+        RefreshResourcesTM();
+    }
+
+    public void OnClosedPopup(UIPopupBase popup)
+    {
+        mPopupList.Remove(popup);
+        RefreshResourcesTM();
+    }
+
+    /// <summary>Places the resource bar right above the top-most popup that wants to see it, else below all popups.</summary>
+    public void RefreshResourcesTM()
+    {
+        if (GetUI("ui_resource") is not IResourceBar bar)
+            return;
+        for (int i = mPopupList.Count - 1; i >= 0; i--)
+        {
+            if (!mPopupList[i].visibleResource)
+                continue;
+            MoveBeside(bar.TM, mPopupList[i].TM, above: true);
+            bar.Overlay();
+            return;
+        }
+        if (mPopupList.Count == 0)
+            bar.TM.MoveToFront();
+        else
+            MoveBeside(bar.TM, mPopupList[0].TM, above: false);
+        bar.Underlay();
+    }
+
+    static void MoveBeside(SceneObject thing, SceneObject other, bool above)
+    {
+        int place = other.SiblingIndex;
+        if (thing.SiblingIndex < place)
+            place--; // taking the thing out moves the other one down
+        thing.SiblingIndex = above ? place + 1 : place;
+    }
+
+    public void CloseAllPopup()
+    {
+        foreach (var popup in mPopupList.ToArray())
+            popup.Hide();
+        CloseMessageBox();
+    }
+
+    /// <summary>Closes the game's message box with all that waits in it.</summary>
+    public void CloseMessageBox() => Hide("ui_gamePopup");
+
+    /// <summary>Sorts without moving equal ones past each other.</summary>
+    public static void InsertionSort<T>(IList<T> list, Comparison<T> comparison)
+    {
+        ArgumentNullException.ThrowIfNull(list);
+        ArgumentNullException.ThrowIfNull(comparison);
+        for (int i = 1; i < list.Count; i++)
+        {
+            var item = list[i];
+            int j = i;
+            for (; j > 0 && comparison(list[j - 1], item) > 0; j--)
+                list[j] = list[j - 1];
+            list[j] = item;
+        }
+    }
+
+    public void AddBackButton(IBackButton b) => AddOnce(mIBackButtons, b);
+
+    public void RemoveBackButton(IBackButton b) => mIBackButtons.Remove(b);
+
+    public void AddBackButtonTooltip(IBackButton b) => AddOnce(mIBackButtonTooltips, b);
+
+    public void RemoveBackButtonTooltip(IBackButton b) => mIBackButtonTooltips.Remove(b);
+
+    public void ClearBackButtons()
+    {
+        mIBackButtons.Clear();
+        mIBackButtonTooltips.Clear();
+    }
+
+    public void LockBackButton(bool lockBack) => mLockBackButton = lockBack;
+
+    /// <summary>The back key: the last receiver gets it, and every open tooltip closes.</summary>
+    public void OnClickBackButton()
+    {
+        if (mLockBackButton || Director.sceneChanging)
+            return;
+        if (Director.movie.isActive)
+        {
+            SystemUI.MovieQuitApplication();
+            return;
+        }
+        if (Director.tutorial.isGeneralTutorialState || Director.tutorial.isPartTutorialState)
+        {
+            if (SystemUI.IsShowMessage())
+                SystemUI.ExecuteMessage();
+            else
+                SystemUI.QuitApplication(null);
+            return;
+        }
+        if (mIBackButtons.Count > 0)
+            mIBackButtons[^1].OnClickBackButton();
+        foreach (var tooltip in mIBackButtonTooltips.ToArray())
+            tooltip.OnClickBackButton();
+    }
+
+    static void AddOnce(List<IBackButton> list, IBackButton b)
+    {
+        if (!list.Contains(b))
+            list.Add(b);
+    }
+}
+
+/// <summary>The bar with the player's resources, which moves between the popups.</summary>
+public interface IResourceBar
+{
+    SceneObject TM { get; }
+
+    /// <summary>It lies above a popup now.</summary>
+    void Overlay();
+
+    /// <summary>It lies below all popups now.</summary>
+    void Underlay();
+}

@@ -1,0 +1,80 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The registry of the game's pages. A page is made when it is first asked for and kept for the run; one whose template or
+/// class is missing counts as absent.
+/// </summary>
+public sealed partial class UIManager
+{
+    readonly Dictionary<string, UIBase> mUIs = [];
+
+    /// <summary>Makes the pages that must be there from the start, once the packages are loaded.</summary>
+    public void Load()
+    {
+        foreach (var row in UIElementData.All)
+            Load(row, first: true);
+        IconHelper.iconTable ??= Kernel.pack.GetObject<IconTable>(OrvoPath.BUNDLE_PATH_UI, "IconTable.asset");
+    }
+
+    /// <summary>The page of a name, made if it has to be; null where there is none.</summary>
+    public UIBase? GetUI(string name)
+    {
+        if (mUIs.TryGetValue(name, out var known))
+            return known;
+        foreach (var row in UIElementData.All)
+        {
+            if (row.templateName != name)
+                continue;
+            Load(row, first: false);
+            return mUIs.GetValueOrDefault(name);
+        }
+        return null;
+    }
+
+    /// <summary>The same as a page of a class; asking for another one than it has is a mistake in the program.</summary>
+    public T? GetUI<T>(string name) where T : UIBase => (T?)GetUI(name);
+
+    /// <summary>The page if it was made already.</summary>
+    public T? IsLoaded<T>(string name) where T : UIBase => (T?)mUIs.GetValueOrDefault(name);
+
+    public void Show(string uiName) => GetUI(uiName)?.Show();
+
+    public void Hide(string uiName) => GetUI(uiName)?.Hide();
+
+    /// <summary>Leaves a page to be seen, but deaf.</summary>
+    public void Deactive(string uiName)
+    {
+        if (GetUI(uiName) is { } page)
+            page.interactable = false;
+    }
+
+    public bool IsShow(string uiName) => mUIs.GetValueOrDefault(uiName)?.isShow ?? false;
+
+    void Load(UIElementData row, bool first)
+    {
+        if (row.eType != UI_ELEMENT_TYPE.MAIN || first && !row.firstInit || mUIs.ContainsKey(row.templateName))
+            return;
+        if (Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, row.templateName) is not { } template)
+            return;
+        var below = row.templateName == "ui_receivePopup" ? SystemUI.canvas
+            : row.is2D ? Director.canvas2D : Director.canvas3D;
+        var copy = template.Clone(below.Object);
+        var page = row.attached is null ? copy.Get<UIBase>() : Attach(copy, row.attached);
+        if (page is null)
+        {
+            copy.Destroy();
+            return;
+        }
+        page.layerData = row;
+        page.Initialize();
+        page.InitView();
+        mUIs.Add(row.templateName, page);
+    }
+
+    static UIBase? Attach(SceneObject copy, string className) =>
+        typeof(UIManager).Assembly.GetType($"{nameof(Orvo)}.{nameof(Game)}.{className}") is { } type
+            ? copy.Add((UIBase)Activator.CreateInstance(type)!)
+            : null;
+}

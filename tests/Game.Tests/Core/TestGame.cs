@@ -1,0 +1,95 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>A game without window, packages or servers, set up as the program does it, with scenes of the test's own.</summary>
+sealed class TestGame : IDisposable
+{
+    readonly GameContext context = new();
+
+    public TestGame(float frame = 0.1f)
+    {
+        Stage = new Stage(new PretendedClock(frame));
+        Stage.Log.Listener = Log.Add;
+        Main = Entry.Make();
+        Kernel.Initialize();
+        SystemUI.Initialize(Main.mainInfo.canvasSystem);
+        Director.Initialize(Main.Object, Main.mainInfo, Main.cameraProp, Main.audioProp);
+        Director.tutorial.SetServerTutorialId(0x1FF);
+        Main.Object.SetActive(true);
+    }
+
+    public Stage Stage { get; }
+    public Main Main { get; }
+    public List<string> Log { get; } = [];
+
+    /// <summary>What scenes and others have told, in order.</summary>
+    public List<string> Told { get; } = [];
+
+    public string TakeTold()
+    {
+        string all = string.Join(" ", Told);
+        Told.Clear();
+        return all;
+    }
+
+    public TestScene Add(OrvoC.Scenes key, bool loads = false)
+    {
+        var scene = new TestScene(key.ToString(), Told) { Loads = loads };
+        Director.AddScene(key, scene);
+        return scene;
+    }
+
+    /// <summary>Runs until no change is asked for or under way.</summary>
+    public void Settle()
+    {
+        Stage.RunFrame();
+        for (int i = 0; Director.sceneChanging && i < 500; i++)
+            Stage.RunFrame();
+        Assert.False(Director.sceneChanging);
+    }
+
+    public void Dispose()
+    {
+        Stage.Dispose();
+        context.Dispose();
+    }
+}
+
+sealed class TestScene(string name, List<string> told) : SceneBase
+{
+    public bool Loads { get; set; }
+    public bool Succeeds { get; set; } = true;
+    public override bool IsNeedLoad => Loads;
+    public override bool IsLoadSucceeded => Succeeds;
+
+    public override void InitParam(SceneParam? param) => Tell("param");
+
+    public override System.Collections.IEnumerator Loading()
+    {
+        Tell("load");
+        yield return null;
+    }
+
+    public override void OnBegin()
+    {
+        base.OnBegin();
+        Tell("begin");
+    }
+
+    public override void OnEndChange() => Tell("shown");
+
+    public override void OnStartChange() => Tell("leave");
+
+    public override void OnEnd()
+    {
+        base.OnEnd();
+        Tell("end");
+    }
+
+    public override void OnRelease() => Tell("release");
+
+    public override void OnClickBackButton() => Tell("back");
+
+    void Tell(string what) => told.Add($"{name}.{what}");
+}

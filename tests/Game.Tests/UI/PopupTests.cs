@@ -1,0 +1,88 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+public sealed class PopupTests : IDisposable
+{
+    readonly TestGame game = new();
+
+    public PopupTests()
+    {
+        game.Add(OrvoC.Scenes.Title);
+        game.Settle();
+        game.TakeTold();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    UIPopupBase Make(string name, int order = 0)
+    {
+        var popup = new SceneObject(name, Director.canvas2DTM).Add<UIPopupBase>();
+        popup.Initialize();
+        popup.InitView();
+        popup.popOrder = order;
+        return popup;
+    }
+
+    static string Drawn => string.Concat(Director.canvas2DTM.Children.Select(child => child.Name));
+
+    [Fact]
+    public void Popups_lie_in_their_order_above_all_else()
+    {
+        var (a, b, d) = (Make("A"), Make("B"), Make("D", order: 1));
+        new SceneObject("x", Director.canvas2DTM);
+        a.Show();
+        b.Show();
+        d.Show();
+        Assert.Equal("xABD", Drawn);
+        a.Hide();
+        a.Show();
+        Assert.Equal("xBAD", Drawn);
+        Director.ui.CloseAllPopup();
+        Assert.False(a.isShow || b.isShow || d.isShow);
+    }
+
+    [Fact]
+    public void The_back_key_goes_to_what_was_opened_last()
+    {
+        var (a, b, t) = (Make("A"), Make("B"), Make("T"));
+        a.Show();
+        b.Show();
+        t.ShowTutorial(); // not among the receivers
+        SystemUI.Waiting(true);
+        Director.ui.OnClickBackButton();
+        Assert.True(b.isShow);
+        SystemUI.Waiting(false);
+
+        Director.ui.OnClickBackButton();
+        Assert.Equal((true, false, true), (a.isShow, b.isShow, t.isShow));
+        a.interactable = false;
+        Director.ui.OnClickBackButton(); // swallowed
+        Assert.True(a.isShow);
+        a.interactable = true;
+        Director.ui.OnClickBackButton();
+        Director.ui.OnClickBackButton();
+        Assert.False(a.isShow);
+        Assert.Equal("Title.back", game.TakeTold());
+    }
+
+    [Fact]
+    public void A_hidden_or_silenced_page_ignores_its_controls()
+    {
+        var page = Make("A");
+        var button = new SceneObject("button", page.TM).Add<Button>();
+        var toggle = new SceneObject("toggle", page.TM).Add<Toggle>();
+        page.AddListenerToButton(button, () => game.Told.Add("first"));
+        page.AddListenerToButton(button, () => game.Told.Add("second"));
+        page.AddListenerToToggle(toggle, on => game.Told.Add(on ? "on" : "off"));
+        button.Clicked!();
+        page.Show();
+        button.Clicked!();
+        page.interactable = false;
+        button.Clicked!();
+        page.interactable = true;
+        page.InvokeToggleWithoutAction(toggle, true);
+        toggle.On = false;
+        Assert.Equal("second off", game.TakeTold());
+    }
+}
