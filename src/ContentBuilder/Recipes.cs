@@ -4,7 +4,15 @@ namespace Orvo.ContentBuilder;
 static class Recipes
 {
     public static List<Job> All(Places places, TableSet tables, TextSet texts) =>
-        [.. AsTheyAre(places), .. TableRecipe.Jobs(places, tables), .. texts.Jobs(tables), .. SoundRecipe.Jobs(places), .. ModelRecipe.Jobs(places), .. FilmRecipe.Jobs(places)];
+    [
+        .. AsTheyAre(places),
+        .. TableRecipe.Jobs(places, tables),
+        .. texts.Jobs(tables),
+        .. SoundRecipe.Jobs(places),
+        .. ModelRecipe.Jobs(places),
+        .. FilmRecipe.Jobs(places),
+        .. PictureRecipe.Jobs(places),
+    ];
 
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
     static IEnumerable<Job> AsTheyAre(Places places)

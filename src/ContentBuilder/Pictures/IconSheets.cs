@@ -1,0 +1,49 @@
+using Orvo.Runtime;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>Paints drawings at the sizes in which the interface shows them, so that they are sharp, and packs them into sheets.</summary>
+static class IconSheets
+{
+    /// <summary>
+    /// The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others. The larger
+    /// ones lie in pictures of their own, which are only read when one of them is shown.
+    /// </summary>
+    static readonly int[][] iconWidths = [[20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66], [84, 108, 144], [216, 320]];
+
+    /// <summary>Icons: all are drawn on a grid of the same size.</summary>
+    public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files)
+    {
+        var packer = new SheetPacker();
+        foreach (string file in files)
+        {
+            using var drawing = new Drawing(file);
+            for (int page = 0; page < iconWidths.Length; page++)
+            {
+                foreach (int width in iconWidths[page])
+                    packer.Add(NameOf(file), drawing.Paint(width / drawing.Width), width / drawing.Width, page: page);
+            }
+        }
+        return packer.Pack(sheet);
+    }
+
+    /// <summary>Large drawings, each in a picture of its own, for the width in units that a list beside them says.</summary>
+    public static IEnumerable<(string Name, byte[] Bytes)> OfArt(string sheet, IReadOnlyList<string> files, string sizes)
+    {
+        var packer = new SheetPacker();
+        int page = 0;
+        foreach (string line in File.ReadLines(sizes).Where(line => line.Length > 0 && line[0] != '#'))
+        {
+            var words = line.Split(' ');
+            string file = files.FirstOrDefault(file => NameOf(file) == words[0]) ?? throw new InvalidDataException($"there is no drawing {words[0]}");
+            using var drawing = new Drawing(file);
+            float scale = float.Parse(words[1]) / drawing.Width;
+            packer.Add(words[0], drawing.Paint(scale), scale, page: page++);
+            if (!words.Contains("soft"))
+                packer.Add(words[0], drawing.Paint(scale * 2), scale * 2, page: page++);
+        }
+        return packer.Pack(sheet);
+    }
+
+    static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
+}
