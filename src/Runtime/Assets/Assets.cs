@@ -31,6 +31,7 @@ public sealed class Assets
     {
         Fault = log.Once;
         TemplateReader.AddWords(this);
+        InterfaceWords.Add(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
         AddKind(".png", static file => new Sprite(new PixelTexture(Png.Read(file.Read())), file.Key));

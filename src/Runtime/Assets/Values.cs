@@ -33,7 +33,12 @@ static class Values
             [var all] => new Vector3(all),
             _ => null,
         },
-        [typeof(Vector4)] = text => Numbers(text) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : null,
+        [typeof(Vector4)] = text => Numbers(text) switch
+        {
+            [var x, var y, var z, var w] => new Vector4(x, y, z, w),
+            [var all] => new Vector4(all),
+            _ => null,
+        },
         [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
         [typeof(Rect)] = text => Numbers(text) is [var x, var y, var width, var height] ? new Rect(x, y, width, height) : null,
         [typeof(Color)] = ReadColor,

@@ -20,6 +20,9 @@ public sealed record BoxStyle
     /// <summary>Whether the face runs from the middle outwards instead.</summary>
     public bool IsRadial { get; init; }
 
+    /// <summary>How far above the middle it then starts, as a part of half the height.</summary>
+    public float RadialUp { get; init; }
+
     public Color Light { get; init; }
     public float LightSize { get; init; }
     public Color Edge { get; init; }
@@ -56,7 +59,7 @@ public sealed record BoxStyle
             new Vector4(Pack(FaceTop), Pack(FaceBottom), Pack(Light), Pack(Edge)),
             new Vector4(Pack(Outline), Pack(Shadow), alphas, Radius),
             new Vector4(OutlineSize, LightSize, EdgeSize, IsRadial ? -MathF.Max(FaceHeight, 0.01f) : FaceHeight),
-            new Vector4(ShadowDown, ShadowSoft, 0, 0));
+            new Vector4(ShadowDown, ShadowSoft, RadialUp, 0));
     }
 
     static float Pack(Color color) => Pack(color.R, color.G, color.B);
@@ -72,3 +75,30 @@ readonly record struct DrawnBox(Look Look, float Margin);
 
 /// <summary>A face, size and colour of texts.</summary>
 public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Color Color);
+
+/// <summary>The measures of buttons of one size, in units.</summary>
+public sealed record ButtonStyle
+{
+    public float Height { get; init; } = 56;
+    public float Radius { get; init; } = 14;
+    public float Edge { get; init; } = 5;
+
+    /// <summary>Left and right of what is in it.</summary>
+    public float Padding { get; init; } = 22;
+
+    /// <summary>Between icon and text.</summary>
+    public float Gap { get; init; } = 8;
+
+    public float Icon { get; init; } = 30;
+
+    /// <summary>The text style of its label.</summary>
+    public string Text { get; init; } = "value";
+
+    /// <summary>A skin with the corners and the lower edge of this size.</summary>
+    public BoxStyle Fit(BoxStyle skin) => skin with
+    {
+        Radius = Radius,
+        EdgeSize = skin.EdgeSize > 0 ? Edge : 0,
+        Disabled = skin.Disabled is { } disabled ? Fit(disabled) : null,
+    };
+}

@@ -24,6 +24,9 @@ sealed class GraphicMesh
     public int Count;
     public Texture? Texture;
 
+    /// <summary>Whether it is blurred or glows.</summary>
+    public bool IsSoft;
+
     /// <summary>Its room among the corners of the canvas.</summary>
     public int Start;
     public int Room;
@@ -35,10 +38,14 @@ sealed class GraphicMesh
 /// <summary>Corners that are drawn at once, with the pictures they show.</summary>
 sealed class QuadRun
 {
-    public const int MostTextures = 4;
+    /// <summary>More would save draws, but each costs time at every pixel where the processor draws.</summary>
+    public const int MostTextures = 2;
     public readonly Texture?[] Textures = new Texture?[MostTextures];
     public int Start;
     public int End;
+
+    /// <summary>Whether it shows blurred or glowing things.</summary>
+    public bool IsSoft;
 
     /// <summary>The number that a texture has among those of this run; -1 when there is no room for another one.</summary>
     public int Find(Texture texture)
@@ -255,10 +262,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         built.CopyTo(mesh.Corners);
         mesh.Count = built.Length;
         var texture = graphic.MainTexture;
-        if (mesh.Texture == texture)
-            return;
-        mesh.Texture = texture;
-        isBufferStale = true;
+        bool isSoft = graphic.Material is { Tone: >= Tone.Blur };
+        isBufferStale |= mesh.Texture != texture || mesh.IsSoft != isSoft;
+        (mesh.Texture, mesh.IsSoft) = (texture, isSoft);
     }
 
     static bool Reaches(Rect rect, in Matrix4x4 place, Rect clip)
@@ -304,7 +310,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         isBufferStale = false;
         count = 0;
         runCount = 0;
-        var run = NextRun();
+        var run = NextRun(isSoft: false);
         foreach (var graphic in graphics)
         {
             var mesh = graphic.Mesh;
@@ -313,13 +319,19 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (mesh.Room == 0)
                 continue;
             mesh.Stamp = (uint)mesh.Pane << 20;
+            bool isSoft = mesh.IsSoft;
+            if (isSoft != run.IsSoft)
+            {
+                run.End = mesh.Start;
+                run = NextRun(isSoft);
+            }
             if (mesh.Texture is { } texture)
             {
                 int number = run.Find(texture);
                 if (number < 0)
                 {
                     run.End = count;
-                    run = NextRun();
+                    run = NextRun(isSoft);
                     number = run.Find(texture);
                 }
                 mesh.Stamp += (uint)number;
@@ -336,13 +348,14 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         Array.Fill(changedBlocks, true);
     }
 
-    QuadRun NextRun()
+    QuadRun NextRun(bool isSoft)
     {
         if (runCount == runs.Count)
             runs.Add(new QuadRun());
         var run = runs[runCount++];
         Array.Clear(run.Textures);
         run.Start = count;
+        run.IsSoft = isSoft;
         return run;
     }
 

@@ -6,11 +6,6 @@ namespace Orvo.Runtime;
 /// <summary>All canvases of a stage, and how they reach the screen.</summary>
 public sealed class Canvases
 {
-    const int GlyphUnit = 0;
-    const int PictureUnit = 1;
-    const int LookUnit = 5;
-    const int PaneUnit = 6;
-
     readonly List<Canvas> canvases = [];
     readonly UIMesh builder = new();
     readonly Looks looks = new();
@@ -106,31 +101,22 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>What the interface has on the device: its shader, its looks, and the order of corners in quads.</summary>
+    /// <summary>What the interface has on the device: its shaders, its looks, and the order of corners in quads.</summary>
     internal sealed class Program(Gpu gpu)
     {
-        readonly GpuShader shader = Make(gpu);
+        readonly Painter plain = new(gpu, "");
         readonly GpuBuffer looks = gpu.MakeBuffer(BufferKind.Texels);
+        Painter? soft;
+        Painter? used;
         int looksStamp;
         int quads;
         int atlasSize;
-        (int Matrix, int Below, int Straight, int Scale) places = (-2, 0, 0, 0);
+        Matrix4x4 place;
+        float pixels;
 
         public Gpu Gpu => gpu;
 
         public GpuBuffer Indices { get; } = gpu.MakeBuffer(BufferKind.Indices);
-
-        static GpuShader Make(Gpu gpu)
-        {
-            var shader = gpu.MakeShader("interface", InterfaceShader.Vertex, InterfaceShader.Fragment);
-            gpu.Use(shader);
-            shader.Set(shader.Find("uGlyphs"), GlyphUnit);
-            for (int i = 0; i < QuadRun.MostTextures; i++)
-                shader.Set(shader.Find($"uPicture{i}"), PictureUnit + i);
-            shader.Set(shader.Find("uLooks"), LookUnit);
-            shader.Set(shader.Find("uPanes"), PaneUnit);
-            return shader;
-        }
 
         public void Begin(GlyphAtlas atlas, Looks all)
         {
@@ -140,36 +126,28 @@ public sealed class Canvases
                 looksStamp = all.Stamp;
                 looks.Write(all.All);
             }
-            if (places.Matrix == -2)
-                places = (shader.Find("uMatrix"), shader.Find("uBelow"), shader.Find("uStraight"), shader.Find("uScale"));
-            gpu.Use(shader);
             gpu.SetState(DrawState.Interface);
-            gpu.Bind(GlyphUnit, glyphs);
-            gpu.Bind(LookUnit, looks);
+            gpu.Bind(Painter.GlyphUnit, glyphs);
+            gpu.Bind(Painter.LookUnit, looks);
             atlasSize = atlas.Size;
+            used = null;
         }
 
-        public void Place(in Matrix4x4 matrix, float pixels, GpuBuffer panes)
+        /// <summary>Goes on with another canvas.</summary>
+        public void Place(in Matrix4x4 matrix, float pixelsPerUnit, GpuBuffer panes)
         {
-            shader.Set(places.Matrix, matrix);
-            shader.Set(places.Scale, new Vector4(pixels, atlasSize, 0, 0));
-            gpu.Bind(PaneUnit, panes);
+            (place, pixels) = (matrix, pixelsPerUnit);
+            gpu.Bind(Painter.PaneUnit, panes);
+            used = null;
         }
 
         public void Draw(QuadRun run, GpuGeometry geometry)
         {
-            Vector4 below = default, straight = default;
-            for (int i = 0; i < QuadRun.MostTextures; i++)
-            {
-                if (run.Textures[i] is not { } texture)
-                    break;
-                var there = texture.OnGpu(gpu);
-                below[i] = there.StartsBelow ? 1 : 0;
-                straight[i] = texture.IsPremultiplied ? 0 : 1;
-                gpu.Bind(PictureUnit + i, there);
-            }
-            shader.Set(places.Below, below);
-            shader.Set(places.Straight, straight);
+            var painter = run.IsSoft ? soft ??= new Painter(gpu, "#define SOFT\n") : plain;
+            if (painter != used)
+                painter.Use(place, new Vector4(pixels, atlasSize, 0, 0));
+            used = painter;
+            painter.BindPictures(run);
             gpu.Draw(geometry, run.Start / 4 * 6, (run.End - run.Start) / 4 * 6);
         }
 
@@ -187,6 +165,59 @@ public sealed class Canvases
                 (indices[at + 3], indices[at + 4], indices[at + 5]) = (corner + 2, corner + 3, corner);
             }
             Indices.Write(MemoryMarshal.AsBytes(indices.AsSpan()));
+        }
+    }
+
+    /// <summary>The shader, with or without what only blurred and glowing things need: it costs time even where it is passed over.</summary>
+    sealed class Painter
+    {
+        public const int GlyphUnit = 0;
+        public const int LookUnit = 5;
+        public const int PaneUnit = 6;
+        const int PictureUnit = 1;
+
+        readonly Gpu gpu;
+        readonly GpuShader shader;
+        readonly int matrix;
+        readonly int scale;
+        readonly int below;
+        readonly int straight;
+
+        public Painter(Gpu gpu, string defines)
+        {
+            this.gpu = gpu;
+            shader = gpu.MakeShader("interface", InterfaceShader.Vertex, defines + InterfaceShader.Fragment);
+            gpu.Use(shader);
+            shader.Set(shader.Find("uGlyphs"), GlyphUnit);
+            for (int i = 0; i < QuadRun.MostTextures; i++)
+                shader.Set(shader.Find($"uPicture{i}"), PictureUnit + i);
+            shader.Set(shader.Find("uLooks"), LookUnit);
+            shader.Set(shader.Find("uPanes"), PaneUnit);
+            (matrix, scale) = (shader.Find("uMatrix"), shader.Find("uScale"));
+            (below, straight) = (shader.Find("uBelow"), shader.Find("uStraight"));
+        }
+
+        public void Use(in Matrix4x4 place, Vector4 sizes)
+        {
+            gpu.Use(shader);
+            shader.Set(matrix, place);
+            shader.Set(scale, sizes);
+        }
+
+        public void BindPictures(QuadRun run)
+        {
+            Vector4 turned = default, unmultiplied = default;
+            for (int i = 0; i < QuadRun.MostTextures; i++)
+            {
+                if (run.Textures[i] is not { } texture)
+                    break;
+                var there = texture.OnGpu(gpu);
+                turned[i] = there.StartsBelow ? 1 : 0;
+                unmultiplied[i] = texture.IsPremultiplied ? 0 : 1;
+                gpu.Bind(PictureUnit + i, there);
+            }
+            shader.Set(below, turned);
+            shader.Set(straight, unmultiplied);
         }
     }
 }

@@ -14,14 +14,19 @@ static class Filling
         public float Of(in Corner corner) => Vector2.Dot(new Vector2(corner.Position.X, corner.Position.Y) - Point, Normal);
     }
 
-    public static void Cut(UIMesh mesh, FillMode mode, float amount, Rect area)
+    /// <param name="mesh">What is cut.</param>
+    /// <param name="below">How many corners from the beginning stay as they are.</param>
+    /// <param name="mode">From where it grows.</param>
+    /// <param name="amount">How much stays, 0 to 1.</param>
+    /// <param name="area">What a full gauge covers.</param>
+    public static void Cut(UIMesh mesh, int below, FillMode mode, float amount, Rect area)
     {
         if (mode == FillMode.All || amount >= 1)
             return;
-        var quads = mesh.Corners;
+        var quads = mesh.Corners[below..];
         Span<Corner> all = quads.Length <= 64 ? stackalloc Corner[quads.Length] : new Corner[quads.Length];
         quads.CopyTo(all);
-        mesh.Clear();
+        mesh.CutTo(below);
         if (amount <= 0)
             return;
         var edge = area.Min + area.Size * amount;

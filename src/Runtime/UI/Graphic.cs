@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 /// </summary>
 public abstract class Graphic : Component
 {
-    [Setting] Color color = Color.White;
+    [Setting("colour")] Color color = Color.White;
     [Setting] bool isTarget = true;
     [Setting] UIMaterial? material;
 

@@ -6,10 +6,12 @@ namespace Orvo.Runtime;
 /// A picture: a sprite, a skin of the style file, or without either a rectangle in one colour. A sprite with a border
 /// stretches between its corners. Any of them can be a gauge.
 /// </summary>
-public sealed class Image : Graphic
+public sealed class Image : Graphic, IShowsState
 {
     [Setting] Sprite? sprite;
     [Setting] string skin = "";
+    [Setting] string track = "";
+    [Setting] float radius = -1;
     [Setting] SkinState state;
     [Setting] FillMode fillMode;
     [Setting] float fillAmount = 1;
@@ -19,6 +21,12 @@ public sealed class Image : Graphic
 
     /// <summary>The name of a skin in the style file; it goes before the sprite.</summary>
     public string Skin { get => skin; set => Change(ref skin, value ?? ""); }
+
+    /// <summary>The name of a skin below a gauge, whose inside the gauge fills.</summary>
+    public string Track { get => track; set => Change(ref track, value ?? ""); }
+
+    /// <summary>Rounds the skin's corners otherwise than the style file says; below 0 it does not.</summary>
+    public float Radius { get => radius; set => Change(ref radius, value); }
 
     public SkinState State { get => state; set => Change(ref state, value); }
 
@@ -34,6 +42,13 @@ public sealed class Image : Graphic
 
     SpritePicture? picture;
 
+    void IShowsState.ShowState(SelectionState shown, bool instant) => State = shown switch
+    {
+        SelectionState.Pressed => SkinState.Pressed,
+        SelectionState.Disabled => SkinState.Disabled,
+        _ => SkinState.Normal,
+    };
+
     void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -46,10 +61,22 @@ public sealed class Image : Graphic
     {
         picture = null;
         var rect = Rect.Rect;
+        if (track != "")
+        {
+            float rim = rect.Height < 8 ? 0 : 2;
+            AddSkin(mesh, track, rect);
+            rect = new Rect(rect.X + rim, rect.Y + rim, MathF.Max(0, rect.Width - 2 * rim), MathF.Max(0, rect.Height - 2 * rim));
+        }
+        int below = mesh.Corners.Length;
+        if (skin != "" && fillMode is >= FillMode.FromLeft and <= FillMode.FromTop)
+        {
+            if (fillAmount > 0)
+                AddSkin(mesh, skin, Shrunk(rect)); // a bar keeps its round end
+            return;
+        }
         if (skin != "")
         {
-            var look = Stage.Parts.Get<Styles>().Drawn(skin, state, Stage.Log);
-            mesh.AddSkin(mesh.Snap(rect), look.Margin, mesh.Looks.Find(look.Look), Color.Packed);
+            AddSkin(mesh, skin, rect);
         }
         else if (!sprite.Exists())
         {
@@ -69,7 +96,26 @@ public sealed class Image : Graphic
             picture = shown;
             AddSlices(mesh, rect, shown, sprite.Border);
         }
-        Filling.Cut(mesh, fillMode, fillAmount, rect);
+        Filling.Cut(mesh, below, fillMode, fillAmount, rect);
+    }
+
+    void AddSkin(UIMesh mesh, string name, Rect rect)
+    {
+        var look = Stage.Parts.Get<Styles>().Drawn(name, state, radius, Stage.Log);
+        float margin = mesh.IsSharp ? look.Margin : look.Margin + 1 / mesh.PixelsPerUnit; // room for smooth edges
+        mesh.AddSkin(mesh.Snap(rect), margin, mesh.Looks.Find(look.Look), Color.Packed);
+    }
+
+    Rect Shrunk(Rect rect)
+    {
+        float width = rect.Width * fillAmount, height = rect.Height * fillAmount;
+        return fillMode switch
+        {
+            FillMode.FromLeft => rect with { Width = width },
+            FillMode.FromRight => rect with { X = rect.Right - width, Width = width },
+            FillMode.FromBottom => rect with { Height = height },
+            _ => rect with { Y = rect.Top - height, Height = height },
+        };
     }
 
     static Rect Fitted(Rect rect, Vector2 size)

@@ -51,8 +51,6 @@ static class InterfaceShader
         uniform sampler2D uGlyphs;
         uniform sampler2D uPicture0;
         uniform sampler2D uPicture1;
-        uniform sampler2D uPicture2;
-        uniform sampler2D uPicture3;
         uniform vec4 uBelow;
         uniform vec4 uStraight;
         uniform vec4 uScale; // pixels a unit, size of the glyph atlas
@@ -96,7 +94,7 @@ static class InterfaceShader
             #define covers(offset) clamp(0.5 - edge(p - vec2(0.0, offset), inner, inside) * pixels, 0.0, 1.0)
             float whole = clamp(0.5 - edge(p, extent, radius) * pixels, 0.0, 1.0);
             float face = sizes.x > 0.0 ? covers(0.0) : 1.0;
-            float down = vC.w < 0.0 ? length(p / extent) / -vC.w : (inner.y - p.y) / (vC.w > 0.0 ? vC.w : 2.0 * inner.y);
+            float down = vC.w < 0.0 ? length(p / extent - vec2(0.0, vD.z)) / -vC.w : (inner.y - p.y) / (vC.w > 0.0 ? vC.w : 2.0 * inner.y);
             vec3 colour = mix(unpack(vA.x), unpack(vA.y), clamp(down, 0.0, 1.0));
             colour = sizes.y > 0.0 ? mix(unpack(vA.z), colour, covers(-sizes.y)) : colour;
             colour = sizes.z > 0.0 ? mix(unpack(vA.w), colour, covers(sizes.z)) : colour;
@@ -109,6 +107,7 @@ static class InterfaceShader
             return over(box, vec4(unpack(vB.y), shade));
         }
 
+        #ifdef SOFT
         float glyph(vec2 uv, vec4 part)
         {
             vec2 inside = step(part.xy, uv) * step(uv, part.zw);
@@ -135,15 +134,16 @@ static class InterfaceShader
             return over(vec4(vColour.rgb, glyph(uv, part)), vec4(vA.rgb, vA.a * behind));
         }
 
+        #endif
+
         vec4 picture(int number, vec2 uv)
         {
             uv.y = uBelow[number] > 0.0 ? 1.0 - uv.y : uv.y;
-            vec4 colour = number == 0 ? textureLod(uPicture0, uv, 0.0)
-                : number == 1 ? textureLod(uPicture1, uv, 0.0)
-                : number == 2 ? textureLod(uPicture2, uv, 0.0) : textureLod(uPicture3, uv, 0.0);
+            vec4 colour = number == 0 ? textureLod(uPicture0, uv, 0.0) : textureLod(uPicture1, uv, 0.0);
             return uStraight[number] > 0.0 ? colour : vec4(colour.rgb / max(colour.a, 0.004), colour.a);
         }
 
+        #ifdef SOFT
         vec4 blurred(int number, vec2 uv)
         {
             vec2 reach = vC.x * uScale.x * vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y))));
@@ -157,6 +157,8 @@ static class InterfaceShader
             return vec4(sum.rgb / max(sum.a, 0.0001), sum.a / 9.148);
         }
 
+        #endif
+
         void main()
         {
             vec4 colour = vColour;
@@ -164,15 +166,23 @@ static class InterfaceShader
             float own = 1.0 / max(length(vec2(dFdx(vUv.x), dFdy(vUv.x))), 0.00001);
             if (vKind.x == 1)
             {
+                colour.a *= textureLod(uGlyphs, vUv.xy, 0.0).a;
+                #ifdef SOFT
                 if (vKind.y >= 5)
                     colour = vec4(1.0, 1.0, 1.0, vColour.a) * softText(vUv.xy);
-                else
-                    colour.a *= textureLod(uGlyphs, vUv.xy, 0.0).a;
+                #endif
             }
             else if (vKind.x == 2)
                 colour *= skin(vUv.xy, vUv.zw, own);
             else if (vKind.x >= 3)
-                colour *= vKind.y == 4 ? blurred(vKind.x - 3, vUv.xy) : picture(vKind.x - 3, vUv.xy);
+            {
+                #ifdef SOFT
+                if (vKind.y == 4)
+                    colour *= blurred(vKind.x - 3, vUv.xy);
+                else
+                #endif
+                    colour *= picture(vKind.x - 3, vUv.xy);
+            }
             if (vKind.y >= 1 && vKind.y <= 3)
             {
                 colour.rgb = vKind.y == 3 ? vec3(0.090, 0.141, 0.239) : vec3(dot(colour.rgb, vec3(0.299, 0.587, 0.114)));

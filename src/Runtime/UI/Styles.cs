@@ -22,7 +22,8 @@ public sealed class Styles
     readonly Dictionary<string, Color> colors = [];
     readonly Dictionary<string, TextStyle> texts = [];
     readonly Dictionary<string, BoxStyle> skins = [];
-    readonly Dictionary<(string, SkinState), DrawnBox> drawn = [];
+    readonly Dictionary<string, ButtonStyle> buttons = [];
+    readonly Dictionary<(string, SkinState, float), DrawnBox> drawn = [];
     readonly BoxStyle missingSkin = new() { FaceTop = new Color(1, 0, 0.8f), FaceBottom = Runtime.Color.Black, Radius = 4 };
 
     public Styles()
@@ -40,14 +41,29 @@ public sealed class Styles
             ? style
             : Missing("text style", name, log, new TextStyle(20, 28, false, missingSkin.FaceTop));
 
-    public BoxStyle Skin(string name, Log log) => skins.TryGetValue(name, out var skin) ? skin : Missing("skin", name, log, missingSkin);
-
-    internal DrawnBox Drawn(string name, SkinState state, Log log)
+    /// <summary>The skin of a name, or of a name and a size of buttons, such as "primary small".</summary>
+    public BoxStyle Skin(string name, Log log)
     {
-        if (!drawn.TryGetValue((name, state), out var ready))
+        if (skins.TryGetValue(name, out var skin))
+            return skin;
+        int space = name.IndexOf(' ');
+        if (space < 0 || !buttons.TryGetValue(name[(space + 1)..], out var size) || !skins.TryGetValue(name[..space], out skin))
+            return Missing("skin", name, log, missingSkin);
+        return skins[name] = size.Fit(skin);
+    }
+
+    /// <summary>The measures of buttons of a size, such as "small"; "" are the ordinary ones.</summary>
+    public ButtonStyle Button(string size, Log log) =>
+        buttons.TryGetValue(size, out var style) ? style : Missing("button size", size, log, new ButtonStyle());
+
+    internal DrawnBox Drawn(string name, SkinState state, float radius, Log log)
+    {
+        if (!drawn.TryGetValue((name, state, radius), out var ready))
         {
             var skin = Skin(name, log).In(state);
-            drawn[(name, state)] = ready = new DrawnBox(skin.MakeLook(), skin.Margin);
+            if (radius >= 0)
+                skin = skin with { Radius = radius };
+            drawn[(name, state, radius)] = ready = new DrawnBox(skin.MakeLook(), skin.Margin);
         }
         return ready;
     }
@@ -89,6 +105,9 @@ public sealed class Styles
                     break;
                 case "text":
                     texts[reader.Name] = reader.Text();
+                    break;
+                case "button":
+                    buttons[reader.Name] = reader.Button();
                     break;
                 case "skin":
                     skins[reader.Name] = reader.Skin();
@@ -136,6 +155,17 @@ sealed class StyleReader(Styles styles, XElement element)
             Take("colour") is { } color ? ParseColor(color) : like.Color);
     }
 
+    public ButtonStyle Button()
+    {
+        var usual = new ButtonStyle();
+        return new ButtonStyle
+        {
+            Height = Number("height", usual.Height), Radius = Number("radius", usual.Radius), Edge = Number("edge", usual.Edge),
+            Padding = Number("padding", usual.Padding), Gap = Number("gap", usual.Gap), Icon = Number("icon", usual.Icon),
+            Text = Take("text") ?? usual.Text,
+        };
+    }
+
     public BoxStyle Skin()
     {
         var skin = Take("like") is { } other ? Find(other, styles.Skin) : new BoxStyle();
@@ -146,7 +176,12 @@ sealed class StyleReader(Styles styles, XElement element)
         }
         skin = skin with { FaceHeight = Number("faceHeight", skin.FaceHeight), Radius = Number("radius", skin.Radius) };
         if (Take("radial") is { } reach)
-            skin = skin with { IsRadial = true, FaceHeight = ParseNumber(reach) };
+        {
+            var numbers = Values.Numbers(reach);
+            if (numbers.Length != 2)
+                throw Fault($"radial=\"{reach}\" wants its reach and how far up it starts");
+            skin = skin with { IsRadial = true, FaceHeight = numbers[0], RadialUp = numbers[1] };
+        }
         if (Take("light") is { } light)
         {
             var (color, sizes) = Line(light, 1);

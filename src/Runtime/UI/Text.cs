@@ -60,6 +60,13 @@ public sealed class Text : Graphic, ILayoutElement
 
     public VerticalAlign VerticalAlign { get => verticalAlign; set => Change(ref verticalAlign, value); }
 
+    /// <summary>Takes face, size and colour of a style.</summary>
+    public void Apply(TextStyle style)
+    {
+        (Size, LineHeight, IsStrong) = (style.Size, style.LineHeight, style.IsStrong);
+        Color = style.Color;
+    }
+
     /// <summary>How wide it is in one line.</summary>
     public float PreferredWidth
     {

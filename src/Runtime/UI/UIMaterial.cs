@@ -67,6 +67,22 @@ public sealed class UIMaterial(Tone tone) : Thing
     }
 }
 
+/// <summary>The materials that are there without any content, shared by all that need them.</summary>
+public sealed class UIMaterials
+{
+    public UIMaterial Grey { get; } = new(Tone.Grey);
+    public UIMaterial Pale { get; } = new(Tone.Pale);
+    public UIMaterial Silhouette { get; } = new(Tone.Silhouette);
+
+    internal UIMaterial? Find(string name) => name switch
+    {
+        "grey" => Grey,
+        "pale" => Pale,
+        "silhouette" => Silhouette,
+        _ => null,
+    };
+}
+
 /// <summary>Four vectors that a shader reads for a skin or a material.</summary>
 readonly record struct Look(Vector4 A, Vector4 B, Vector4 C, Vector4 D);
 

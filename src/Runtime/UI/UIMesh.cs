@@ -180,7 +180,8 @@ public sealed class UIMesh
         }
     }
 
-    internal void Clear() => count = 0;
+    /// <summary>Forgets all corners after the first ones.</summary>
+    internal void CutTo(int corners) => count = corners;
 
     Span<Corner> Take(int more)
     {

@@ -1,0 +1,73 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// What stands on a button: it goes down with the button, and fades where the button cannot be used. Its own colours come back
+/// afterwards.
+/// </summary>
+public sealed class ButtonContent : Component, IShowsState
+{
+    const float DownTime = 0.05f;
+    const float UpTime = 0.1f;
+
+    [Setting] float depth = 4;
+    [Setting] Color disabledText = Color.Black;
+    readonly List<(Graphic Graphic, Color Color, UIMaterial? Material)> faded = [];
+    Vector2? home;
+    SceneTask? moving;
+
+    /// <summary>How far it goes down.</summary>
+    public float Depth { get => depth; set => depth = value; }
+
+    public Color DisabledText { get => disabledText; set => disabledText = value; }
+
+    public void ShowState(SelectionState state, bool instant)
+    {
+        var rect = Object.Rect!;
+        home ??= rect.AnchoredPosition;
+        var wanted = state == SelectionState.Pressed ? home.Value - new Vector2(0, depth) : home.Value;
+        moving?.Stop();
+        if (instant)
+            rect.AnchoredPosition = wanted;
+        else if (rect.AnchoredPosition != wanted)
+            moving = StartTask(Move(rect, wanted, state == SelectionState.Pressed ? DownTime : UpTime));
+        if (state == SelectionState.Disabled != faded.Count > 0)
+            Fade(state == SelectionState.Disabled);
+    }
+
+    IEnumerator Move(UIRect rect, Vector2 to, float seconds)
+    {
+        var from = rect.AnchoredPosition;
+        for (float time = Stage.Clock.Delta; time < seconds; time += Stage.Clock.Delta)
+        {
+            rect.AnchoredPosition = Vector2.Lerp(from, to, time / seconds);
+            yield return null;
+        }
+        rect.AnchoredPosition = to;
+    }
+
+    void Fade(bool isFaded)
+    {
+        foreach (var (graphic, color, material) in faded)
+        {
+            if (!graphic.Exists())
+                continue;
+            graphic.Color = color;
+            graphic.Material = material;
+        }
+        faded.Clear();
+        if (!isFaded)
+            return;
+        var pale = Stage.Parts.Get<UIMaterials>().Pale;
+        foreach (var graphic in Object.GetAllInChildren<Graphic>(inactiveToo: true))
+        {
+            faded.Add((graphic, graphic.Color, graphic.Material));
+            if (graphic is Text)
+                graphic.Color = disabledText;
+            else
+                graphic.Material = pale;
+        }
+    }
+}

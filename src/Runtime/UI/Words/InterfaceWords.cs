@@ -1,0 +1,229 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The interface elements that templates can name. Their looks come from the style file; an element says only what is its own.
+/// </summary>
+static class InterfaceWords
+{
+    public static void Add(Assets assets)
+    {
+        assets.FindColor = static name => Styles.TryReadColor(name, out var color) ? color : null;
+        assets.AddAttribute("place", Place);
+        assets.AddAttribute("tone", SetTone);
+        assets.AddElement("panel", static (reader, element, parent) => MakeImage(reader, element, parent, element.Text("style", "panel")));
+        assets.AddElement("image", static (reader, element, parent) => MakeImage(reader, element, parent, element.Text("style", "")));
+        assets.AddElement("icon", MakeIcon);
+        assets.AddElement("text", MakeText);
+        assets.AddElement("gauge", MakeGauge);
+        assets.AddElement("button", MakeButton);
+        assets.AddElement("badge", MakeBadge);
+        assets.AddElement("toggle", MakeToggle);
+        assets.AddElement("slider", MakeSlider);
+        assets.AddElement("row", static (reader, element, parent) => MakeLine<HorizontalLayoutGroup>(reader, element, parent));
+        assets.AddElement("column", static (reader, element, parent) => MakeLine<VerticalLayoutGroup>(reader, element, parent));
+    }
+
+    static Styles Styles => Stage.Current.Parts.Get<Styles>();
+
+    /// <summary>Notes whatever style is missing as a fault of the element.</summary>
+    static Log Complaints(Element element) => new() { Listener = element.Fault };
+
+    /// <summary>"x y width height", with x and y counted inwards from the corner or edge that it is anchored to: the upper left at first.</summary>
+    static void Place(TemplateReader reader, Element element, SceneObject made, string text)
+    {
+        if (made.Rect is not { } rect || Values.Numbers(text) is not [var x, var y, var width, var height])
+        {
+            element.Fault($"place=\"{text}\" wants an interface element and four numbers");
+            return;
+        }
+        if (!element.Has("anchor"))
+            rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
+        rect.SetSize(new Vector2(width, height));
+        rect.AnchoredPosition = new Vector2(rect.AnchorMin.X == 1 ? -x : x, rect.AnchorMin.Y == 1 ? -y : y);
+    }
+
+    /// <summary>tone="grey", "pale" or "silhouette" on a picture.</summary>
+    static void SetTone(TemplateReader reader, Element element, SceneObject made, string text)
+    {
+        if (made.Get<Graphic>() is { } graphic && Stage.Current.Parts.Get<UIMaterials>().Find(text) is { } material)
+            graphic.Material = material;
+        else
+            element.Fault($"tone=\"{text}\" wants a picture, and to be grey, pale or silhouette");
+    }
+
+    static T Attach<T>(SceneObject made) where T : Component, new()
+    {
+        var component = new T();
+        made.Attach(component);
+        return component;
+    }
+
+    static SceneObject MakeImage(TemplateReader reader, Element element, SceneObject parent, string skin)
+    {
+        var made = reader.MakeUI(element, parent);
+        var image = Attach<Image>(made);
+        image.Skin = skin;
+        if (skin != "")
+            Styles.Skin(skin, Complaints(element));
+        return made;
+    }
+
+    /// <summary>A sprite that keeps its shape and lets pointers through.</summary>
+    static SceneObject MakeIcon(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = reader.MakeUI(element, parent);
+        AddIcon(made, 28);
+        return made;
+    }
+
+    static Image AddIcon(SceneObject made, float size)
+    {
+        made.Rect!.SetSize(new Vector2(size));
+        var image = Attach<Image>(made);
+        image.KeepsAspect = true;
+        image.IsTarget = false;
+        return image;
+    }
+
+    static SceneObject MakeText(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = reader.MakeUI(element, parent);
+        AddText(made, element, element.Text("style", "body"));
+        return made;
+    }
+
+    static Text AddText(SceneObject made, Element element, string style)
+    {
+        var text = Attach<Text>(made);
+        text.Apply(Styles.Text(style, Complaints(element)));
+        text.IsTarget = false;
+        return text;
+    }
+
+    /// <summary>A bar in a track, filled from the left.</summary>
+    static SceneObject MakeGauge(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = MakeImage(reader, element, parent, element.Text("style", "progress"));
+        var image = made.Get<Image>()!;
+        image.Track = "track";
+        image.FillMode = FillMode.FromLeft;
+        return made;
+    }
+
+    /// <summary>style="primary small" icon="coin" text="..." or key="...": icon and label stand in the middle.</summary>
+    static SceneObject MakeButton(TemplateReader reader, Element element, SceneObject parent)
+    {
+        string style = element.Text("style", "quiet");
+        var made = MakeImage(reader, element, parent, style);
+        var complaints = Complaints(element);
+        int space = style.IndexOf(' ');
+        var measures = Styles.Button(space < 0 ? "" : style[(space + 1)..], complaints);
+        var skin = Styles.Skin(style, complaints);
+        Attach<Button>(made);
+        made.Rect!.SetSize(new Vector2(160, measures.Height));
+
+        var content = reader.Make("content", made);
+        content.Rect!.Fill(measures.Padding, measures.Edge, measures.Padding);
+        var row = Attach<HorizontalLayoutGroup>(content);
+        row.Spacing = measures.Gap;
+        row.Alignment = new Vector2(0.5f);
+        Attach<ButtonContent>(content).DisabledText = skin.Disabled?.Text ?? skin.Text;
+        if (element.Take("icon") is { } icon)
+        {
+            var picture = reader.Make("icon", content);
+            reader.Set(element, icon, AddIcon(picture, element.Number("iconSize", measures.Icon)), "sprite");
+        }
+        if (element.Has("text") || element.Has("key"))
+        {
+            var label = AddText(reader.Make("label", content), element, measures.Text);
+            label.Color = skin.Text;
+            label.Align = HorizontalAlign.Center;
+            label.Wraps = false;
+        }
+        reader.ReadChildren(element, content);
+        return made;
+    }
+
+    /// <summary>A number that sits on a corner. It is as wide as it must.</summary>
+    static SceneObject MakeBadge(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = MakeImage(reader, element, parent, element.Text("style", "badge"));
+        made.Get<Image>()!.IsTarget = false;
+        made.Rect!.SetSize(new Vector2(26));
+        var row = Attach<HorizontalLayoutGroup>(made);
+        row.Padding = new LayoutPadding(8, 8, 0, 0);
+        row.Alignment = new Vector2(0.5f);
+        Attach<LayoutElement>(made).MinWidth = 26;
+        var fitter = Attach<SizeFitter>(made);
+        (fitter.Width, fitter.Height) = (true, false);
+        var label = AddText(reader.Make("label", made), element, "badge");
+        label.Color = Styles.Skin("badge", Complaints(element)).Text;
+        return made;
+    }
+
+    /// <summary>A switch; with style="box" a square to tick.</summary>
+    static SceneObject MakeToggle(TemplateReader reader, Element element, SceneObject parent)
+    {
+        bool isBox = element.Text("style", "switch") == "box";
+        var made = reader.MakeUI(element, parent);
+        made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
+        var toggle = Attach<Toggle>(made);
+        toggle.OnPart = Part("on", isBox ? "tickedBox" : "switchOn", isBox ? 0 : 1);
+        toggle.OffPart = Part("off", isBox ? "box" : "switchOff", 0);
+        return made;
+
+        SceneObject Part(string name, string skin, float side)
+        {
+            var part = reader.Make(name, made);
+            part.Rect!.Fill();
+            Attach<Image>(part).Skin = skin;
+            var holder = part;
+            if (!isBox)
+            {
+                holder = reader.Make("knob", part);
+                holder.Rect!.AnchorMin = holder.Rect.AnchorMax = holder.Rect.Pivot = new Vector2(side, 0.5f);
+                holder.Rect.SetSize(new Vector2(40));
+                holder.Rect.AnchoredPosition = new Vector2(side == 1 ? -2 : 2, 0);
+                var knob = Attach<Image>(holder);
+                knob.Skin = "knob";
+                knob.IsTarget = false;
+            }
+            if (name == "on")
+                AddIcon(reader.Make("check", holder), isBox ? 28 : 20).Sprite = reader.FindAsset<Sprite>("check");
+            return part;
+        }
+    }
+
+    static SceneObject MakeSlider(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = reader.MakeUI(element, parent);
+        made.Rect!.SetSize(new Vector2(232, 40));
+        var track = reader.Make("track", made);
+        track.Rect!.AnchorMin = new Vector2(0, 0.5f);
+        track.Rect.AnchorMax = new Vector2(1, 0.5f);
+        track.Rect.SizeDelta = new Vector2(0, 16);
+        Attach<Image>(track).Skin = "track";
+        var fill = reader.Make("fill", track);
+        fill.Rect!.Fill();
+        Attach<Image>(fill).Skin = "sliderFill";
+        var knob = reader.Make("knob", made);
+        knob.Rect!.SetSize(new Vector2(40));
+        Attach<Image>(knob).Skin = "knob";
+        var slider = Attach<Slider>(made);
+        slider.Fill = fill.Rect;
+        slider.Knob = knob.Rect;
+        return made;
+    }
+
+    /// <summary>Children side by side, or one below the other: 8 apart within a group, 16 with style="buttons".</summary>
+    static SceneObject MakeLine<T>(TemplateReader reader, Element element, SceneObject parent) where T : LineLayoutGroup, new()
+    {
+        var made = reader.MakeUI(element, parent);
+        var line = Attach<T>(made);
+        line.Spacing = element.Text("style", "") == "buttons" ? 16 : 8;
+        line.Alignment = new Vector2(0, typeof(T) == typeof(HorizontalLayoutGroup) ? 0.5f : 1);
+        return made;
+    }
+}
