@@ -15,8 +15,11 @@ public sealed class Contents(Places places)
         if (packages.TryGetValue(package, out var known))
             return known;
         string folder = Path.Combine(places.Made, package);
-        return packages[package] = Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Any()
+        return packages[package] = Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Any(IsMore)
             ? [.. places.Files(folder).Select(AssetPackage.KeyOf)]
             : null;
     }
+
+    /// <summary>Icons are there before the pages that show them.</summary>
+    static bool IsMore(string file) => !Path.GetFileName(file).StartsWith("icons", StringComparison.Ordinal);
 }
