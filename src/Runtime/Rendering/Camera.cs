@@ -18,8 +18,8 @@ public enum CameraClear
 }
 
 /// <summary>
-/// Looks along its object's z. Points of the screen count pixels from the lower left of its target; their z is the distance
-/// along its view.
+/// Looks along its object's z. Points of the screen count from the lower left of its target, as pointers do; their z is the
+/// distance along its view.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -66,15 +66,8 @@ public sealed class Camera : Component
 
     public Vector3 Forward => Object.Forward;
 
-    /// <summary>The size of its target in pixels.</summary>
-    public Vector2 TargetSize
-    {
-        get
-        {
-            var (width, height) = Target is { } target ? (target.Width, target.Height) : Stage.Parts.Get<ScenePicture>().ScreenSize;
-            return new Vector2(width, height);
-        }
-    }
+    /// <summary>The size of its target in pixels; that of the window in points, as pointers count.</summary>
+    public Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : Stage.Parts.Get<Display>().Size;
 
     /// <summary>Its part of the target in pixels.</summary>
     public Rect PixelRect

@@ -8,9 +8,6 @@ public sealed class ScenePicture
     /// <summary>The colours of sun, sky and haze.</summary>
     public Mood Mood { get; set; } = Mood.Day;
 
-    /// <summary>The size of the window in pixels, as cameras see it.</summary>
-    public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);
-
     /// <summary>What draws this stage; null where it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 

@@ -54,7 +54,6 @@ public sealed class SceneRenderer : IDisposable
         white = gpu.MakeTexture(1, 1, PixelKind.Rgba8);
         white.Write([255, 255, 255, 255]);
         Quality = gpu.IsSoftware ? Quality.Plain : Quality.Full;
-        picture.ScreenSize = (gpu.Screen.Width, gpu.Screen.Height);
     }
 
     /// <summary>Plain by itself where the processor draws.</summary>
@@ -67,7 +66,6 @@ public sealed class SceneRenderer : IDisposable
     public void Draw()
     {
         Things = 0;
-        picture.ScreenSize = (gpu.Screen.Width, gpu.Screen.Height);
         picture.Settle();
         meshes.Follow(picture);
         GpuTarget? onScreen = null;

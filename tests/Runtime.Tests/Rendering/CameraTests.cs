@@ -23,7 +23,7 @@ public sealed class CameraTests
     public void The_middle_of_its_viewport_looks_straight_ahead_and_up_is_up()
     {
         using var stage = new Stage();
-        stage.Parts.Get<ScenePicture>().ScreenSize = (1000, 500);
+        stage.Parts.Get<Display>().Resize(new Vector2(1000, 500));
         var camera = MakeCamera(false);
         camera.Viewport = new Rect(0.5f, 0, 0.5f, 1);
         var ahead = camera.Object.Position + camera.Forward * 10;

@@ -134,8 +134,12 @@ public sealed class ModelReader(Func<string, Element?> find)
             else if (lending.Uses == DeepestUse)
                 element.Fault($"the template \"{name}\" uses itself");
             else
-                Read(used, node, place, new Lending(lending.Uses + 1, lending.KeyOf(element.Text("name", "")) is { } key ? key + "." : null));
+                AtLevelOf(element).Read(used, node, place, new Lending(lending.Uses + 1, lending.KeyOf(element.Text("name", "")) is { } key ? key + "." : null));
         }
+
+        /// <summary>A template can be used at a level of its own.</summary>
+        Reading AtLevelOf(Element element) =>
+            element.Has("level") ? new Reading(tree, new TemplateValues(values.Whole(element, "level", 1, 1)), find, skipsShapes) : this;
 
         void AddNode(Element element, string name, ModelNode parent, Place place, Lending lending)
         {

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+/// <summary>Looks at small pictures that the software driver draws.</summary>
+public sealed class SceneRendererTests : IDisposable
+{
+    const int Size = 64;
+    static readonly Color red = new(1, 0, 0), green = new(0, 1, 0);
+
+    readonly Window window = new("Orvo under test", Size, Size, hidden: true);
+    readonly Stage stage = new();
+    readonly SceneRenderer renderer;
+    readonly Camera camera;
+
+    public SceneRendererTests()
+    {
+        stage.Parts.Get<Display>().Resize(new Vector2(Size));
+        renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
+        camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Color, Background = Color.Black });
+        camera.Object.Position = new Vector3(0, 0, -10);
+    }
+
+    public void Dispose()
+    {
+        stage.Dispose();
+        renderer.Dispose();
+        window.Dispose();
+    }
+
+    [Theory]
+    [InlineData(Quality.Full)]
+    [InlineData(Quality.Plain)]
+    public void The_same_frame_is_the_same_picture(Quality quality)
+    {
+        renderer.Quality = quality;
+        Templates.Read("Sawmill", 3).Create().Position = new Vector3(0, -2, 0);
+        stage.RunFrames(20);
+        byte[] first = Draw();
+        Assert.Equal(first, Draw());
+        Assert.Contains(first, part => part is > 20 and < 250);
+    }
+
+    [Fact]
+    public void Things_are_seen_where_they_stand_however_they_got_there()
+    {
+        var group = new SceneObject("group");
+        var cube = AddCube(group, red);
+        Assert.True(IsAt(red, 0, 0));
+        for (int i = 0; i < 40; i++) // by now it counts as still
+            Draw();
+        group.Position = new Vector3(2, 0, 0);
+        Assert.True(IsAt(red, 2, 0) && !IsAt(red, 0, 0));
+        cube.Object.LocalPosition = new Vector3(0, 2, 0);
+        Assert.True(IsAt(red, 2, 2));
+        camera.Layers = ~(1 << 3);
+        cube.Object.Layer = 3;
+        Assert.False(IsAt(red, 2, 2));
+        cube.Object.Layer = 0;
+        group.SetActive(false);
+        Assert.False(IsAt(red, 2, 2));
+        group.SetActive(true);
+        Assert.True(IsAt(red, 2, 2));
+        cube.Object.DestroyNow();
+        Assert.False(IsAt(red, 2, 2));
+    }
+
+    [Fact]
+    public void A_copied_material_colours_its_own_renderer_and_a_shared_one_all()
+    {
+        var left = AddCube(new SceneObject("left") { Position = new Vector3(-2, 0, 0) }, red);
+        var right = AddCube(new SceneObject("right") { Position = new Vector3(2, 0, 0) }, red);
+        Assert.Same(left.SharedMaterial, right.SharedMaterial);
+        left.Material.SetColor(Material.AddColorProperty, green);
+        Assert.True(IsAt(green, -2, 0) && IsAt(red, 2, 0));
+        right.SharedMaterial = left.SharedMaterial;
+        Assert.True(IsAt(green, 2, 0));
+        left.SharedMaterial.SetColor(Material.AddColorProperty, Color.Clear);
+        Assert.True(IsAt(red, -2, 0) && IsAt(red, 2, 0));
+        left.SharedMaterial.SetFloat("_Alpha", 0);
+        Assert.False(IsAt(red, -2, 0) || IsAt(red, 2, 0));
+    }
+
+    [Fact]
+    public void Sheets_lie_over_each_other_by_layer_and_order_not_by_distance()
+    {
+        AddSheet(red, "Actor", 0, z: 3);
+        AddSheet(green, "Ground", 5, z: 0);
+        Assert.True(IsAt(red, 0, 0));
+        AddSheet(green, "Actor", 1, z: 5);
+        Assert.True(IsAt(green, 0, 0));
+    }
+
+    [Fact]
+    public void A_camera_with_a_texture_draws_one_layer_on_a_clear_ground()
+    {
+        AddCube(new SceneObject("seen") { Layer = 6 }, red);
+        AddCube(new SceneObject("not seen") { Position = new Vector3(2, 0, 0) }, green);
+        camera.Layers = 1 << 6;
+        camera.Background = Color.Clear;
+        camera.Target = new RenderTexture(32, 32);
+        camera.DrawNow();
+        byte[] pixels = camera.Target.Read();
+        Assert.Equal(255, pixels[(16 * 32 + 16) * 4 + 3]);
+        Assert.All(Enumerable.Range(0, 32), y => Assert.Equal(0, pixels[(y * 32 + 31) * 4 + 3]));
+        camera.Target.Dispose();
+    }
+
+    byte[] Draw()
+    {
+        renderer.Draw();
+        return window.Gpu.Screen.Read();
+    }
+
+    /// <summary>Whether a colour rules at a point of the upright plane through the origin.</summary>
+    bool IsAt(Color color, float x, float y)
+    {
+        var point = camera.WorldToScreenPoint(new Vector3(x, y, 0));
+        int at = ((Size - 1 - (int)point.Y) * Size + (int)point.X) * 4;
+        byte[] pixels = Draw();
+        int seen = pixels[at], other = pixels[at + 1];
+        return color == red ? seen > 60 && seen > other * 2 : other > 60 && other > seen * 2;
+    }
+
+    static MeshRenderer AddCube(SceneObject parent, Color color)
+    {
+        var solid = new Solid { Skin = new Skin(new Vector3(color.R, color.G, color.B)) };
+        solid.AddBox(Vector3.One, 0, Vector2.One);
+        var cube = new SceneObject("cube", parent) { Layer = parent.Layer };
+        cube.LocalPosition = new Vector3(0, -0.5f, 0);
+        return cube.Add(new MeshRenderer { Mesh = solid.Bake(hasGround: false) });
+    }
+
+    static void AddSheet(Color color, string layer, int order, float z)
+    {
+        var mesh = Mesh.Quad();
+        foreach (ref var corner in mesh.Corners)
+            corner.Color = color;
+        new SceneObject("sheet") { Position = new Vector3(0, 0, z) }.Add(
+            new MeshRenderer { Mesh = mesh, SortingLayer = layer, SortingOrder = order });
+    }
+}
