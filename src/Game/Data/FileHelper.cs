@@ -1,0 +1,162 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Reads and writes whole files in the folders of the game. What ends in "Async" is a task for a runner and leaves the frame
+/// free meanwhile.
+/// </summary>
+public static class FileHelper
+{
+    /// <param name="bytes">Null when there is no such file, or it cannot be read.</param>
+    public delegate void ReadAsyncCallback(byte[]? bytes);
+
+    public delegate void ReadJSONAsyncCallback(JSONNode node);
+
+    /// <summary>The key of the program's own files and of the resource lists, for <see cref="EncryptRoll"/>.</summary>
+    public static string EncryptionKey => GameContext.Of<CipherKeys>().File;
+
+    /// <summary>All bytes of a file; null where there is none.</summary>
+    public static byte[]? ReadFile(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
+
+    /// <summary>Replaces a file as a whole, and makes its folder; false where there can be no such folder.</summary>
+    public static bool WriteFile(string path, byte[] bytes)
+    {
+        if (!CreateDirectory(Path.GetDirectoryName(path)!))
+            return false;
+        File.WriteAllBytes(path + ".new", bytes);
+        File.Move(path + ".new", path, overwrite: true);
+        return true;
+    }
+
+    public static JSONNode ReadJSON(string path) => JsonHelper.Deserialize(ReadFile(path));
+
+    public static void WriteJSON(string path, JSONNode node) => WriteFile(path, JsonHelper.SerializeBuffer(node) ?? []);
+
+    /// <summary>What lies at an address or path. The frame waits for it.</summary>
+    public static byte[] ReadFileWWW(string path)
+    {
+        if (!Uri.TryCreate(path, UriKind.Absolute, out var address) || address.IsFile)
+            return File.ReadAllBytes(address?.LocalPath ?? path);
+        using var client = new HttpClient();
+        using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, address));
+        using var bytes = new MemoryStream();
+        answer.EnsureSuccessStatusCode().Content.ReadAsStream().CopyTo(bytes);
+        return bytes.ToArray();
+    }
+
+    public static IEnumerator ReadFileAsync(string path, ReadAsyncCallback? callback)
+    {
+        if (!File.Exists(path))
+        {
+            callback?.Invoke(null);
+            yield break;
+        }
+        var work = File.ReadAllBytesAsync(path);
+        foreach (object? wait in Finish(work, path))
+            yield return wait;
+        callback?.Invoke(work.IsCompletedSuccessfully ? work.Result : null);
+    }
+
+    public static IEnumerator WriteFileAsync(string path, byte[] bytes)
+    {
+        foreach (object? wait in Finish(Task.Run(() => WriteFile(path, bytes)), path))
+            yield return wait;
+    }
+
+    public static IEnumerator ReadJSONAsync(string path, ReadJSONAsyncCallback? callback)
+    {
+        byte[]? read = null;
+        yield return ReadFileAsync(path, bytes => read = bytes);
+        if (read is not null)
+            callback?.Invoke(JsonHelper.Deserialize(read));
+    }
+
+    public static IEnumerator WriteJSONAsync(string path, JSONNode node)
+    {
+        yield return WriteFileAsync(path, JsonHelper.SerializeBuffer(node) ?? []);
+    }
+
+    /// <summary>Waits frame by frame until work outside has ended, and tells the log if it failed.</summary>
+    static IEnumerable Finish(Task work, string path)
+    {
+        var stage = Stage.Current;
+        bool isDone = false;
+        stage.Parts.Get<OutsideWork>().Await(work, () => isDone = true);
+        while (!isDone)
+            yield return null;
+        if (work.Exception is { } exception)
+            stage.Log.Fault(path, exception.InnerException!);
+    }
+
+    /// <summary>Makes a folder and those above it; false where that is not possible.</summary>
+    public static bool CreateDirectory(string path)
+    {
+        try
+        {
+            Directory.CreateDirectory(path);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    public static void DeleteFile(string path)
+    {
+        if (File.Exists(path))
+            File.Delete(path);
+    }
+
+    public static void DeleteDirectory(string path, bool recursive)
+    {
+        if (Directory.Exists(path))
+            Directory.Delete(path, recursive);
+    }
+
+    /// <summary>Empties a folder, or makes it.</summary>
+    public static bool DeleteAllDirectory(string path) => DeleteAllDirectoryEx(path, []);
+
+    /// <summary>Empties a folder but for the files of these names, or makes it.</summary>
+    public static bool DeleteAllDirectoryEx(string path, IReadOnlyCollection<string> fileNames)
+    {
+        if (!Directory.Exists(path))
+            return CreateDirectory(path);
+        foreach (string file in Directory.GetFiles(path))
+        {
+            if (!fileNames.Contains(Path.GetFileName(file)))
+                File.Delete(file);
+        }
+        foreach (string folder in Directory.GetDirectories(path))
+            Directory.Delete(folder, recursive: true);
+        return true;
+    }
+
+    public static bool FileExists(string path) => File.Exists(path);
+
+    public static bool DirectoryExists(string path) => Directory.Exists(path);
+
+    /// <summary>1 for a file, -1 for a folder, 0 for nothing.</summary>
+    public static int Exists(string path) => File.Exists(path) ? 1 : Directory.Exists(path) ? -1 : 0;
+
+    public static bool IsExists(string path) => Exists(path) != 0;
+
+    /// <summary>Copies the files of a folder and of those below it over those of another one.</summary>
+    /// <param name="ext">Only files with this extension, such as ".bytes"; null for all.</param>
+    public static void CopyAllFiles(string src, string dst, string? ext = null)
+    {
+        foreach (string file in Directory.GetFiles(src))
+        {
+            if (ext is null || Path.GetExtension(file) == ext)
+                File.Copy(file, Path.Combine(dst, Path.GetFileName(file)), overwrite: true);
+        }
+        foreach (string folder in Directory.GetDirectories(src))
+        {
+            string target = Path.Combine(dst, Path.GetFileName(folder));
+            if (CreateDirectory(target))
+                CopyAllFiles(folder, target, ext);
+        }
+    }
+}
