@@ -36,7 +36,7 @@ public class StateTests
             .Where(field => field.DeclaringType != typeof(GameContext) && CanChange(field))
             .Select(field => $"{field.DeclaringType!.FullName}.{field.Name}: put it into GameContext.Of<T>(), or make it read-only, with a type "
                 + "that cannot change, such as FrozenDictionary");
-        Assert.Empty(offenders);
+        Assert.True(!offenders.Any(), string.Join('\n', offenders));
     }
 
     static bool CanChange(FieldInfo field) => !field.IsLiteral && (!field.IsInitOnly || !IsConstant(field.FieldType, []));

@@ -11,7 +11,7 @@ public static class ProhibitedWordFilter
         public List<Regex>? Names, Chat;
     }
 
-    static readonly TimeSpan longest = TimeSpan.FromMilliseconds(50);
+    static readonly TimeSpan longest = TimeSpan.FromSeconds(1);
 
     static State Own => GameContext.Of<State>();
 
