@@ -43,23 +43,21 @@ public static class Content
         throw new UsageException($"There is no \"{name}\".");
     }
 
-    /// <summary>Opens a page as the game would.</summary>
-    public static void OpenPage(string name)
+    /// <summary>Opens a page as the game would, above all that is open.</summary>
+    public static SceneObject OpenPage(string name)
     {
         var canvas = new SceneObject("canvas") { Layer = Layers.UI };
-        canvas.Add<Canvas>();
+        canvas.Add<Canvas>().Order = Stage.Current.Parts.Get<Canvases>().All.Count;
         var page = FindTemplate(name).Clone(canvas);
         page.SetActive(true);
-        if (page.Get<Animator>() is not { } animator)
-            return;
-        if (animator.HasParameter("openTrigger"))
+        if (page.Get<Animator>() is { } animator)
         {
-            animator.SetBool("open", true);
-            animator.SetTrigger("openTrigger");
+            bool staysByBool = animator.HasParameter("openTrigger");
+            if (staysByBool)
+                animator.SetBool("open", true);
+            if (staysByBool || animator.HasParameter("open"))
+                animator.SetTrigger(staysByBool ? "openTrigger" : "open");
         }
-        else if (animator.HasParameter("open"))
-        {
-            animator.SetTrigger("open");
-        }
+        return page;
     }
 }

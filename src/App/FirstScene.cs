@@ -1,8 +1,15 @@
+using Orvo.Runtime;
+
 namespace Orvo.App;
 
 /// <summary>Where the program hands over to the game.</summary>
 public static class FirstScene
 {
-    /// <summary>Until the game has its title screen, the page with every control is what there is to see.</summary>
-    public static void Begin(GameHost host) => Content.OpenPage("kit");
+    /// <summary>Until the game has its title screen, there are all controls to see, and a dialog to try them.</summary>
+    public static void Begin(GameHost host)
+    {
+        Content.OpenPage("kit");
+        var dialog = Content.OpenPage("tryout");
+        dialog.Get<Scope>()!.Find<Button>("_close")!.Clicked = () => dialog.Get<Animator>()!.SetTrigger("close");
+    }
 }

@@ -17,7 +17,7 @@ sealed class Sight(Stage stage)
     {
         get
         {
-            foreach (var canvas in stage.Parts.Get<Canvases>().All)
+            foreach (var canvas in stage.Parts.Get<Canvases>().All.ToList()) // whoever looks at them sorts them
             {
                 foreach (var graphic in canvas.Graphics)
                 {
@@ -57,7 +57,7 @@ sealed class Sight(Stage stage)
     public Vector2? FindPress(SceneObject element, out string reason)
     {
         reason = "it cannot be seen";
-        if (Pointers.FindTaker(element, PointerMoment.Click) is not { } taker)
+        if (TakerOf(element) is not { } taker)
         {
             reason = "there is nothing to click";
             return null;
@@ -71,7 +71,7 @@ sealed class Sight(Stage stage)
                 continue;
             pointers.FindAll(pointers.MakeEvent(point), hits);
             var top = hits.Count == 0 ? null : hits[0].Object;
-            if (Pointers.FindTaker(top, PointerMoment.Click) != taker)
+            if (TakerOf(top) != taker)
             {
                 reason = top is null ? "pointers go through it" : $"{top.Path} covers it";
                 continue;
@@ -82,6 +82,10 @@ sealed class Sight(Stage stage)
         }
         return null;
     }
+
+    /// <summary>What a click goes to; fields are content with the press.</summary>
+    static SceneObject? TakerOf(SceneObject? element) =>
+        Pointers.FindTaker(element, PointerMoment.Click) ?? Pointers.FindTaker(element, PointerMoment.Down);
 
     /// <summary>A text as it is read, without what colours it.</summary>
     public static string Readable(Text text)

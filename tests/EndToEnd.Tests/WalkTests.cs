@@ -1,0 +1,20 @@
+using System.Runtime.CompilerServices;
+using Orvo.App;
+
+/// <summary>The walks through the whole program; each is a file in "Walks" that can be followed by hand as well.</summary>
+public class WalkTests
+{
+    public static TheoryData<string> Names => [.. Directory.GetFiles(Folder(), "*.walk").Select(file => Path.GetFileNameWithoutExtension(file))];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void CanBeFollowed(string name)
+    {
+        string pictures = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
+        string? fault = Walk.Read(Path.Combine(Folder(), name + ".walk")).Run(pictures, FirstScene.Begin);
+        Assert.True(fault is null, fault);
+        Directory.Delete(pictures, recursive: true); // after a fault they stay, to be looked at
+    }
+
+    static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "Walks");
+}
