@@ -1,113 +1,67 @@
 using System.Diagnostics;
-using System.Numerics;
-using System.Runtime.CompilerServices;
 using Orvo.App;
-using Orvo.Runtime;
 
-/// <summary>The program in a real window on a virtual screen, with real mouse and key events.</summary>
+/// <summary>The program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.</summary>
 public class WindowTests
 {
-    const string ProbeVariable = "ORVO_WINDOW_PROBE";
-
+    /// <summary>A process knows one window system, and all other tests run without one. So the window has a process of its own.</summary>
     [Fact]
-    public async Task ClicksAndKeysOfARealWindowReachTheControls()
+    public async Task RunsInARealWindow()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Has("Xvfb") && Has("xdotool"), "This needs Xvfb and xdotool.");
-        using var screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", "1400x900x24"]);
-        string display = ":" + await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
+        using var screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x720x24", "-nolisten", "tcp"]);
         try
         {
-            using var probe = Start(Environment.ProcessPath!, [], display, (ProbeVariable, "1"), ("SDL_VIDEO_DRIVER", "x11"));
-            Assert.Equal("ready", await Next(probe));
-            string window = (await Tell("search", "--sync", "--name", "^Orvo$")).Trim();
-            await Tell("windowfocus", window);
-
-            await Tell("mousemove", "--window", window, "200", "80", "click", "1");
-            Assert.Equal("clicked", await Next(probe));
-            await Tell("mousemove", "--window", window, "200", "280", "click", "1");
-            Assert.Equal("writing", await Next(probe));
-            await Tell("type", "--delay", "40", "Amber");
-            await Tell("key", "Return");
-            Assert.Equal("written: Amber", await Next(probe));
-
-            await Tell("mousemove", "--window", window, "200", "500", "click", "1");
-            Assert.Equal("ended", await Next(probe));
-            await probe.WaitForExitAsync(TestContext.Current.CancellationToken);
-            Assert.Equal(0, probe.ExitCode);
+            string display = ":" + await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
+            using var half = Start(
+                Environment.ProcessPath!, ["-explicit", "only", "-method", $"*.{nameof(HalfOnTheVirtualScreen)}"],
+                ("DISPLAY", display), ("SDL_VIDEO_DRIVER", "x11"));
+            string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+            await half.WaitForExitAsync(TestContext.Current.CancellationToken);
+            Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
         }
         finally
         {
             screen.Kill();
         }
-
-        async Task<string> Tell(params string[] arguments)
-        {
-            using var tool = Start("xdotool", arguments, display);
-            string answer = await tool.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
-            await tool.WaitForExitAsync(TestContext.Current.CancellationToken);
-            Assert.Equal(0, tool.ExitCode);
-            return answer;
-        }
     }
 
-    static async Task<string?> Next(Process probe) =>
-        await probe.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken).AsTask().WaitAsync(TimeSpan.FromSeconds(60));
+    [Fact(Explicit = true)]
+    public void HalfOnTheVirtualScreen()
+    {
+        using var host = new GameHost(new HostSettings { Begin = FirstScene.Begin });
+        var pilot = new Pilot(host);
+        host.IsDrawing = true;
+        Until(() => pilot.Describe().Contains("\"Try me\""), "the dialog");
+        Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
+        Do("mousemove 985 132 click 1");
+        Until(() => !pilot.Describe().Contains("\"Try me\""), "the dialog to close");
+
+        var second = Stopwatch.StartNew();
+        host.Run(frames: 30);
+        Assert.True(second.Elapsed.TotalSeconds > 0.48, "It draws more than 60 frames a second.");
+
+        static void Do(string steps)
+        {
+            using var tool = Start("xdotool", steps.Split(' '));
+            Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
+        }
+
+        void Until(Func<bool> isDone, string what)
+        {
+            for (var time = Stopwatch.StartNew(); !isDone(); host.Run(frames: 1))
+                Assert.True(time.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}. {pilot.Describe()}");
+        }
+    }
 
     static bool Has(string program) =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
 
-    static Process Start(string program, string[] arguments, string display = "", params (string Name, string Value)[] variables)
+    static Process Start(string program, string[] arguments, params (string Name, string Value)[] variables)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
-        start.Environment["DISPLAY"] = display;
-        start.Environment["LC_ALL"] = "C.UTF-8";
         foreach (var (name, value) in variables)
             start.Environment[name] = value;
         return Process.Start(start)!;
-    }
-
-    /// <summary>This program, started once more by the test, is the one with the window. It says what happens to its controls.</summary>
-    [ModuleInitializer]
-    internal static void RunProbe()
-    {
-        if (Environment.GetEnvironmentVariable(ProbeVariable) is null)
-            return;
-        using (var host = new GameHost(new HostSettings { Begin = Fill }))
-            host.Run();
-        Console.WriteLine("ended");
-        Environment.Exit(0);
-
-        static void Fill(GameHost host)
-        {
-            var canvas = new SceneObject("canvas");
-            canvas.Add<Canvas>();
-            Place("button", canvas, 580).Add<Button>().Clicked = static () => Console.WriteLine("clicked");
-            Place("exit", canvas, 160).Add<Button>().Clicked = host.Stage.EndProgram;
-            var field = Place("field", canvas, 380);
-            var label = Place("label", field, 0).Add<Text>();
-            var input = field.Add<InputField>();
-            input.Label = label;
-            input.Selected = static () => Console.WriteLine("writing");
-            input.Ended = static text => Console.WriteLine($"written: {text}");
-            canvas.StartTask(SayReady());
-        }
-
-        static System.Collections.IEnumerator SayReady()
-        {
-            yield return null;
-            Console.WriteLine("ready");
-        }
-
-        static SceneObject Place(string name, SceneObject parent, float y)
-        {
-            var made = new SceneObject(name, parent);
-            var rect = made.Add<UIRect>();
-            rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
-            rect.SizeDelta = new Vector2(400, 120);
-            rect.AnchoredPosition = new Vector2(0, y);
-            if (name != "label")
-                made.Add<Image>();
-            return made;
-        }
     }
 }
