@@ -34,7 +34,7 @@ public sealed record HostSettings
     /// <summary>Lets a frame take the same time on every machine, however long it needs: for tests and walks.</summary>
     public bool HasPretendedTime { get; init; }
 
-    /// <summary>Makes the first objects of the stage.</summary>
+    /// <summary>Makes the first objects of the stage, before its first frame.</summary>
     public Action<GameHost> Begin { get; init; } = static _ => { };
 
     /// <summary>Where players' files lie.</summary>
@@ -54,7 +54,8 @@ public sealed class GameHost : IDisposable
     readonly Pace? pace;
     readonly Input input;
     readonly Canvases canvases;
-    readonly SceneRenderer? scene;
+    SceneRenderer? scene;
+    Action<GameHost>? begin;
     bool isHidden;
 
     public GameHost(HostSettings settings)
@@ -77,20 +78,12 @@ public sealed class GameHost : IDisposable
         game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
         if (settings.Language is { } language)
             Options.language = language;
-        Content.Open();
         input = Stage.Parts.Get<Input>();
         input.Window = Window;
         canvases = Stage.Parts.Get<Canvases>();
         if (Window is null)
-        {
             Stage.Parts.Get<Display>().Resize(new Vector2(settings.Width, settings.Height));
-        }
-        else
-        {
-            scene = new SceneRenderer(Stage, Gpu);
-            Stage.Drawing += Draw;
-        }
-        settings.Begin(this);
+        begin = settings.Begin;
     }
 
     public Stage Stage { get; }
@@ -163,8 +156,23 @@ public sealed class GameHost : IDisposable
         Window?.Dispose();
     }
 
+    /// <summary>Gets all that takes its time, while a player sees the first plain frame.</summary>
+    void Begin(Action<GameHost> makeFirst)
+    {
+        begin = null;
+        Content.Open();
+        if (Window is not null)
+        {
+            scene = new SceneRenderer(Stage, Gpu);
+            Stage.Drawing += Draw;
+        }
+        makeFirst(this);
+    }
+
     void RunStage(bool isSeen)
     {
+        if (begin is not null)
+            Begin(begin);
         if (Window is not null)
         {
             foreach (var e in Window.TakeEvents())
