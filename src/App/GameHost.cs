@@ -166,6 +166,8 @@ public sealed class GameHost : IDisposable
             scene = new SceneRenderer(Stage, Gpu);
             Stage.Drawing += Draw;
         }
+        if (pace is not null)
+            Stage.Parts.Get<SoundMixer>().Open(Stage.Log);
         makeFirst(this);
     }
 
