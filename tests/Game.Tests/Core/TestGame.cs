@@ -43,7 +43,7 @@ sealed class TestGame : IDisposable
     /// <summary>Runs until no change is asked for or under way.</summary>
     public void Settle()
     {
-        Stage.RunFrame();
+        Stage.RunFrames(2); // a change begins at the next fixed step
         for (int i = 0; Director.sceneChanging && i < 500; i++)
             Stage.RunFrame();
         Assert.False(Director.sceneChanging);
