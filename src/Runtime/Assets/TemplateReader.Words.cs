@@ -36,12 +36,15 @@ public sealed partial class TemplateReader
         return Make(element, parent);
     }
 
-    /// <summary>Reads an element's children below an object; for makers that want them elsewhere than below what they return.</summary>
-    public void ReadChildren(Element element, SceneObject below)
+    /// <summary>
+    /// Reads an element's children below an object; for makers that want them elsewhere than below what they return. Its
+    /// components belong to what is returned all the same.
+    /// </summary>
+    public void ReadChildren(Element element, SceneObject below, SceneObject? returned = null)
     {
         element.IsDone = true;
         foreach (var child in element.Children)
-            ReadElement(child, below);
+            ReadElement(child, child.IsComponent ? returned ?? below : below);
     }
 
     /// <summary>Sets a setting of a component, a record or a data asset to what an attribute says.</summary>
@@ -84,7 +87,7 @@ public sealed partial class TemplateReader
         copy.Name = element.Text("name", copy.Name);
         if (parent.Layer != Layers.Default)
             copy.SetLayer(parent.Layer);
-        ReadChildren(element, copy.Get<Scope>()?.Find<SceneObject>("content") ?? copy);
+        ReadChildren(element, copy.Get<Scope>()?.Find<SceneObject>("content") ?? copy, copy);
         return copy;
     }
 

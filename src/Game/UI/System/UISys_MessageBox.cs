@@ -22,7 +22,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
     readonly Stack<SystemMessageParam> mMessages = [];
     SystemMessageParam? mCurMessage;
 
-    [Wired] Animator _Animator = null!;
+    Animator _Animator = null!;
     [Wired] Text? _title;
     [Wired] Text? _desc;
     [Wired] Button _close = null!;
@@ -37,6 +37,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
     protected override void OnInitialize()
     {
         SetActive(true);
+        _Animator = Object.Get<Animator>()!;
         AddToListener(_ok, OnOK);
         AddToListener(_confirm, OnOK);
         AddToListener(_cancel, OnCancel);

@@ -142,7 +142,7 @@ static class InterfaceWords
             label.Align = HorizontalAlign.Center;
             label.Wraps = false;
         }
-        reader.ReadChildren(element, content);
+        reader.ReadChildren(element, content, made);
         return made;
     }
 
