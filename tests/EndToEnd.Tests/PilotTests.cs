@@ -55,6 +55,19 @@ public sealed class PilotTests : IDisposable
         Assert.Equal(["Play", "Play later", "Play", "Play later"], clicked);
     }
 
+    [Fact]
+    public void ClicksWhatStandsInTheWorld()
+    {
+        new SceneObject("camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
+        canvas.Get<Canvas>()!.IsInWorld = true;
+        canvas.LocalScale = new Vector3(0.002f);
+        canvas.Position = new Vector3(-1, 0, 5);
+        pilot.Click("Play");
+        Assert.Equal(["Play"], clicked);
+        AddButton("_far", "Far away", 90_000, 0);
+        Assert.Throws<PilotException>(() => pilot.Expect("Far away"));
+    }
+
     [Theory]
     [InlineData("covered", "\"Play\" cannot be clicked: /canvas/plate covers it. On the screen: \"Play\", \"Play later\".")]
     [InlineData("hidden", "\"Play\" cannot be clicked: it is not there. Nothing can be read on the screen.")]

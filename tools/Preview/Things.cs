@@ -7,7 +7,8 @@ namespace Orvo.Preview;
 /// <summary>Shows things of the scene side by side, each as large as its place allows.</summary>
 static class Things
 {
-    const float Filled = 0.94f;
+    const float Filled = 0.84f;
+    const float LabelSize = 0.09f;
     static readonly Color floor = new(0.75f, 0.87f, 0.82f);
 
     /// <summary>The names of all templates below a folder of the built-in content.</summary>
@@ -44,8 +45,20 @@ static class Things
             var (middle, size) = Seen(made, right, up);
             float scale = Filled / MathF.Max(size.X, size.Y);
             made.LocalScale *= scale;
-            made.Position = right * (i % columns - middle.X * scale) - up * (i / columns + middle.Y * scale);
+            var place = right * (i % columns) - up * (i / columns);
+            made.Position = place - right * middle.X * scale - up * middle.Y * scale;
+            if (names.Count > 1)
+                Label(names[i], place - up * 0.45f - camera.Forward * 100, camera.Rotation);
         }
+    }
+
+    static void Label(string name, Vector3 place, Quaternion turn)
+    {
+        const float lineHeight = 24;
+        var canvas = new SceneObject("label") { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
+        canvas.Add(new Canvas { IsInWorld = true });
+        var text = canvas.Add(new Text { Value = name, Size = 18, LineHeight = lineHeight, Color = Color.Black, Align = HorizontalAlign.Center });
+        text.Rect.SetSize(new Vector2(240, lineHeight));
     }
 
     /// <summary>Where a thing lies for a camera, and how wide and high it is there.</summary>

@@ -62,7 +62,7 @@ sealed class Sight(Stage stage)
             reason = "there is nothing to click";
             return null;
         }
-        if (element.Get<UIRect>() is null || Canvas.Above(element) is not { IsInWorld: false } canvas)
+        if (element.Get<UIRect>() is null || Canvas.Above(element) is not { } canvas)
             return null;
         var pointers = stage.Parts.Get<Pointers>();
         foreach (var point in Points(element, canvas))
@@ -108,7 +108,7 @@ sealed class Sight(Stage stage)
 
     bool IsSeen(Text text)
     {
-        if (text.Canvas is not { IsInWorld: false } canvas)
+        if (text.Canvas is not { } canvas)
             return false;
         foreach (var point in Points(text.Object, canvas))
         {
@@ -125,8 +125,8 @@ sealed class Sight(Stage stage)
         foreach (var other in stage.Parts.Get<Canvases>().All)
         {
             isAbove |= other == canvas;
-            if (!isAbove || other.IsInWorld)
-                continue;
+            if (!(other.IsInWorld == canvas.IsInWorld ? isAbove : canvas.IsInWorld))
+                continue; // the screen's lie above all in the world
             var there = other.FromScreen(point);
             for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
             {
@@ -141,13 +141,21 @@ sealed class Sight(Stage stage)
     bool IsInWindow(Vector2 point) => point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
 
     /// <summary>The middle of an element and places around it, in the window from its lower left.</summary>
-    static IEnumerable<Vector2> Points(SceneObject element, Canvas canvas)
+    IEnumerable<Vector2> Points(SceneObject element, Canvas canvas)
     {
         var rect = element.Get<UIRect>()!.Rect;
         foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.25f, 0.5f), (0.75f, 0.5f), (0.5f, 0.25f), (0.5f, 0.75f)])
         {
-            var there = canvas.Object.ToLocal(element.ToWorld(new Vector3(rect.X + rect.Width * x, rect.Y + rect.Height * y, 0)));
-            yield return canvas.ToScreen(new Vector2(there.X, there.Y));
+            var place = element.ToWorld(new Vector3(rect.X + rect.Width * x, rect.Y + rect.Height * y, 0));
+            if (!canvas.IsInWorld)
+            {
+                var there = canvas.Object.ToLocal(place);
+                yield return canvas.ToScreen(new Vector2(there.X, there.Y));
+            }
+            else if (stage.Parts.Get<ScenePicture>().Eye?.WorldToScreenPoint(place) is { Z: > 0 } seen)
+            {
+                yield return new Vector2(seen.X, seen.Y) / stage.Parts.Get<Display>().Density;
+            }
         }
     }
 }

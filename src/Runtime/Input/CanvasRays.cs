@@ -59,6 +59,5 @@ sealed class CanvasRays
     }
 
     /// <summary>The way of a pointer into the world: through the last camera that draws to the window.</summary>
-    Ray? FindRay(Vector2 position) =>
-        picture.Cameras.FindLast(static camera => camera.Target is null)?.ScreenPointToRay(position * display.Density);
+    Ray? FindRay(Vector2 position) => picture.Eye?.ScreenPointToRay(position * display.Density);
 }

@@ -11,6 +11,9 @@ public sealed class ScenePicture
     /// <summary>What draws this stage; null where it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 
+    /// <summary>The camera that a person looks through: the last one that draws to the window.</summary>
+    public Camera? Eye => Cameras.FindLast(static camera => camera.Target is null);
+
     internal List<Camera> Cameras { get; } = [];
     internal List<Crowd> Crowds { get; } = [];
     internal List<PointLight> Lamps { get; } = [];

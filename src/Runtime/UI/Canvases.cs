@@ -6,6 +6,7 @@ namespace Orvo.Runtime;
 /// <summary>All canvases of a stage, and how they reach the screen.</summary>
 public sealed class Canvases
 {
+    readonly ScenePicture picture = Stage.Current.Parts.Get<ScenePicture>();
     readonly List<Canvas> canvases = [];
     readonly UIMesh builder = new();
     readonly Looks looks = new();
@@ -26,9 +27,11 @@ public sealed class Canvases
     /// </summary>
     public Func<Vector2, Ray?>? FindRay { get; set; }
 
-    /// <summary>Draws the screen's canvases into what is drawn to now, over all that is there.</summary>
+    /// <summary>Draws all canvases into what is drawn to now, over all that is there: those in the world, then the screen's.</summary>
     public void Draw(Gpu gpu)
     {
+        if (picture.Eye is { } eye)
+            DrawInWorld(gpu, eye.ViewProjection);
         Sort();
         var used = Begin(gpu);
         foreach (var canvas in canvases)
@@ -43,8 +46,8 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>Draws the canvases that stand in the world, as a camera sees them.</summary>
-    public void DrawInWorld(Gpu gpu, in Matrix4x4 viewProjection)
+    /// <summary>Draws the canvases that stand in the world as a camera sees them. Nothing of the scene hides them.</summary>
+    void DrawInWorld(Gpu gpu, in Matrix4x4 viewProjection)
     {
         Program? used = null;
         Sort();
