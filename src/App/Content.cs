@@ -1,3 +1,4 @@
+using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -11,7 +12,7 @@ public static class Content
     internal static void Open()
     {
         var assets = Assets.Current;
-        assets.AddTypes(typeof(Game.GameContext).Assembly, "Orvo.Game");
+        GameWords.Add(assets);
         assets.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(folder, "builtin"));
     }
 
@@ -28,6 +29,26 @@ public static class Content
                 if (AssetPackage.Open(file) is { } package)
                     yield return package;
             }
+        }
+    }
+
+    /// <summary>Loads all tables there are, so that pages have something to say without a server.</summary>
+    /// <exception cref="UsageException">The game does not speak the wanted language.</exception>
+    public static void LoadTables()
+    {
+        var packages = Packages.ToList();
+        Load(LanguageDataCollection.inst, LanguageDataCollection.fileName);
+        if (LanguageDataCollection.inst.Find(Options.language) is not [{ enable: true }, ..])
+            throw new UsageException($"There is no language \"{Options.language}\".");
+        Load(LocalSystemTextDataCollection.inst, LocalHelper.GetSystemTextFilename(Options.language));
+        Load(LocalTextDataCollection.inst, LocalHelper.GetTextFilename(Options.language));
+        foreach (var table in DataTables.Main)
+            Load(table, table.FileName);
+
+        void Load(DataCollection table, string file)
+        {
+            if (packages.Select(package => package.Find<TextAsset>(file)).FirstOrDefault(found => found is not null) is { } bytes)
+                table.Load(bytes.Bytes.ToArray());
         }
     }
 

@@ -8,6 +8,7 @@ public static class FirstScene
     /// <summary>Until the game has its title screen, there are all controls to see, and a dialog to try them.</summary>
     public static void Begin(GameHost host)
     {
+        Content.LoadTables();
         Content.OpenPage("kit");
         var dialog = Content.OpenPage("tryout");
         dialog.Get<Scope>()!.Find<Button>("_close")!.Clicked = () => dialog.Get<Animator>()!.SetTrigger("close");

@@ -25,7 +25,11 @@ try
     switch (arguments.Words)
     {
         case ["page", var name, var file]:
-            return Pictures.Draw(arguments, file, () => Content.OpenPage(name));
+            return Pictures.Draw(arguments, file, () =>
+            {
+                Content.LoadTables();
+                Content.OpenPage(name);
+            });
         case ["template", var name, var file]:
             return Pictures.Draw(arguments, file, () => Things.Show([name]));
         case ["sheet", var folder, var file]:

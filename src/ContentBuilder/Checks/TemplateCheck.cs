@@ -19,7 +19,7 @@ sealed partial class TemplateCheck(Places places, Faults faults)
         var assets = Assets.Current;
         assets.IsStrict = true;
         assets.Fault = Tell;
-        assets.AddTypes(typeof(GameContext).Assembly, "Orvo.Game");
+        GameWords.Add(assets);
         assets.BuiltIn = AssetPackage.Open(Path.Combine(places.Made, Build.BuiltIn));
         assets.BuiltIn?.LoadAll(".xml");
         foreach (string folder in Directory.GetDirectories(places.Made).Order(StringComparer.Ordinal))
