@@ -17,7 +17,7 @@ public class StateTests
     static readonly HashSet<Type> constant =
     [
         typeof(string), typeof(object), typeof(decimal), typeof(DateTime), typeof(TimeSpan), typeof(Type), typeof(Regex),
-        typeof(CultureInfo), typeof(TextInfo), typeof(CompareInfo), typeof(Encoding), typeof(UTF8Encoding), typeof(StringComparer),
+        typeof(CultureInfo), typeof(TextInfo), typeof(CompareInfo), typeof(Encoding), typeof(StringComparer),
     ];
 
     static readonly Type[] constantGenerics =
@@ -34,8 +34,8 @@ public class StateTests
             .SelectMany(type => type.GetFields(
                 BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             .Where(field => field.DeclaringType != typeof(GameContext) && CanChange(field))
-            .Select(field => $"{field.DeclaringType!.FullName}.{field.Name}: put it into GameContext.Of<T>(), or make it read-only, with a type "
-                + "that cannot change, such as FrozenDictionary");
+            .Select(field => $"{field.DeclaringType!.FullName}.{field.Name}: put it into GameContext.Of<T>(), or make "
+                + "it read-only, with a type that cannot change, such as FrozenDictionary");
         Assert.True(!offenders.Any(), string.Join('\n', offenders));
     }
 
@@ -43,7 +43,9 @@ public class StateTests
 
     static bool IsConstant(Type type, HashSet<Type> above)
     {
-        if (type.IsPrimitive || type.IsEnum || type.IsAssignableTo(typeof(Delegate)) || constant.Contains(type) || !above.Add(type))
+        if (type.IsPrimitive || type.IsEnum || type.IsAssignableTo(typeof(Delegate)))
+            return true;
+        if (constant.Contains(type) || !above.Add(type))
             return true;
         if (type.IsGenericType && constantGenerics.Contains(type.GetGenericTypeDefinition()))
             return type.GetGenericArguments().All(argument => IsConstant(argument, above));

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The rules of the game in numbers. They have a file of their own, in which only their order tells them apart.</summary>
+/// <summary>The rules of the game in numbers. In their file only their order tells them apart.</summary>
 public static partial class Constants
 {
     public const string fileName = "DT_Consts";

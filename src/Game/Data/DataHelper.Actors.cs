@@ -77,7 +77,8 @@ public static partial class DataHelper
     public static T? GetMaxLevelActorData<T>(T data) where T : ActorData => GetMaxLevelActorData<T>(data.id);
 
     /// <summary>All levels of an id, in a list of their own.</summary>
-    public static List<T> GetActorDataList<T>(uint id) where T : ActorData => [.. ActorDataCollection.inst.Find(id)?.Cast<T>() ?? []];
+    public static List<T> GetActorDataList<T>(uint id) where T : ActorData =>
+        [.. ActorDataCollection.inst.Find(id)?.Cast<T>() ?? []];
 
     /// <summary>Whether the player attacks with it.</summary>
     public static bool IsArmsData(ActorData? data) => data?.objectType is OBJECT_TYPE.AIRCRAFT or OBJECT_TYPE.UNIT;
@@ -136,6 +137,13 @@ public static partial class DataHelper
                 return rows[i];
         }
         return null;
+    }
+
+    /// <summary>Has the packages with the models of all actors loaded.</summary>
+    public static void RegisterPackageAll()
+    {
+        foreach (string package in GetActorPackages())
+            Kernel.pack.RegisterPackage(package);
     }
 
     /// <summary>The packages with the models of all actors, each once.</summary>

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Values of the client itself: cameras, hints, waits. Each is called like its entry in the <see cref="StaticTable"/>.</summary>
+/// <summary>Cameras, hints and waits of the client. Each has the name of its entry in the <see cref="StaticTable"/>.</summary>
 public static partial class SV
 {
     public const double inchToCm = 2.54;

@@ -9,7 +9,8 @@ public sealed class ConstantsTests : IDisposable
     [Fact]
     public void Every_constant_has_its_own_place_in_the_file()
     {
-        var values = Constants.GetCells().Index().ToDictionary(cell => cell.Item.Name, cell => SampleRows.Sample(cell.Item, cell.Index + 1));
+        int seed = 0;
+        var values = Constants.GetCells().ToDictionary(cell => cell.Name, cell => SampleRows.Sample(cell, ++seed));
         Assert.Equal(170, values.Count);
         Assert.Equal("rules", Constants.Load(Constants.Save("rules", values)));
         Assert.True(Constants.isLoaded);

@@ -15,7 +15,8 @@ public sealed class FileHelperTests : IDisposable
 
     string At(string name) => Path.Combine(folder, name);
 
-    string[] Names(string name) => [.. Directory.EnumerateFileSystemEntries(At(name)).Select(path => Path.GetFileName(path)).Order()];
+    string[] Names(string name) =>
+        [.. Directory.EnumerateFileSystemEntries(At(name)).Select(path => Path.GetFileName(path)).Order()];
 
     [Fact]
     public void Files_are_replaced_and_folders_made()

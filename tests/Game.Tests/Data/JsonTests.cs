@@ -156,4 +156,45 @@ public class JsonTests
         Assert.Equal("", ConvertHelper.ToString((byte[]?)null));
         Assert.Null(ConvertHelper.ToBytes(""));
     }
+
+    [Theory]
+    [InlineData("5", 4)]
+    [InlineData("-2147483648", 4)]
+    [InlineData("05", 3)]
+    [InlineData("12.5", 7)]
+    [InlineData("0.1", 7)]
+    [InlineData("3.14159265", 5)]
+    [InlineData("4294967295", 5)]
+    [InlineData("9007199254740993", 3)]
+    [InlineData("true", 6)]
+    [InlineData("True", 3)]
+    [InlineData("", 3)]
+    [InlineData("Plunder", 3)]
+    [InlineData("(12.5, 0.0, -3.2)", 3)]
+    public void Short_form_keeps_every_text(string text, byte tag)
+    {
+        using var stream = new MemoryStream();
+        JSONBinary.Write(text, stream);
+        Assert.Equal(tag, stream.ToArray()[0]);
+        stream.Position = 0;
+        Assert.Equal(text, JSONBinary.Read(stream).Text);
+    }
+
+    [Fact]
+    public void Short_form_keeps_whole_documents()
+    {
+        using var stream = new MemoryStream();
+        JSONBinary.Write(answer, stream);
+        stream.Position = 0;
+        Assert.Equal(answer.ToString(), JSONBinary.Read(stream).ToString());
+        JSONBinary.Write(JSONNode.Array(7), stream);
+        Assert.Equal([1, 1, 0, 0, 0, 4, 7, 0, 0, 0], stream.ToArray()[^10..]);
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 9 }, typeof(FormatException))]
+    [InlineData(new byte[] { 1, 255, 255, 255, 127, 4 }, typeof(EndOfStreamException))]
+    [InlineData(new byte[] { 3, 200 }, typeof(EndOfStreamException))]
+    public void Short_form_can_be_broken(byte[] bytes, Type error) =>
+        Assert.Throws(error, () => JSONBinary.Read(new MemoryStream(bytes)));
 }

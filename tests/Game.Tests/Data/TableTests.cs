@@ -57,7 +57,7 @@ public sealed class TableTests : IDisposable
         ];
         Assert.Equal("x", BuffDataCollection.inst.Load(Enciphered(file)));
         var row = Assert.Single(BuffDataCollection.inst.Find(7)!);
-        Assert.Equal((BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES, 300u, REFER_TABLE.PRODUCT_DATA), (row.buffType, row.referId, row.referTable));
+        Assert.Equal("id : 7\nbuffType : REWARD_BOOSTER_RESOURCES\nreferTable : PRODUCT_DATA\nreferId : 300\n", row.ToString());
     }
 
     public static TheoryData<string> Tables()
@@ -86,7 +86,7 @@ public sealed class TableTests : IDisposable
     public void Rows_of_a_key_stay_together_and_keys_in_the_order_of_the_file()
     {
         var table = EffectDataCollection.inst;
-        EffectData[] rows = [new() { name = "Smoke", town = true }, new() { name = "Ash" }, new() { name = "Smoke", battle = true }];
+        EffectData[] rows = [new() { name = "Smoke", town = true }, new() { name = "Ash" }, new() { name = "Smoke" }];
         table.Load(table.Save("", rows));
         Assert.Equal(["Smoke", "Ash"], table.collection.Keys);
         Assert.Equal([true, false], table.Find("Smoke")!.Select(row => row.town));
@@ -128,7 +128,7 @@ public sealed class TableTests : IDisposable
         { "a text longer than the rest", [0, 1, 0, 0, 0, 200, 1, 65], "too early" },
         { "a length without end", [255, 255, 255, 255, 255, 255], "no length" },
         { "a row cut short", [.. Head("PostItemData"), 1, 0, 0, 0, 5, 0], "too early" },
-        { "an array longer than the rest", [.. Head("PostItemData"), .. new byte[12], 255, 255, 255, 127, 0, 0, 0, 0], "2147483647 elements" },
+        { "a long array", [.. Head("PostItemData"), .. new byte[12], 255, 255, 255, 127, 0, 0, 0, 0], "2147483647 elements" },
         { "rows of another table", [.. Head("MarkData"), .. new byte[40]], "MarkData" },
         { "more rows than there are", [0, 1, 0, 0, 0, 12, .. "PostItemData"u8, 1, 0, 0, 0, 255, 255, 255, 127], "too early" },
     };

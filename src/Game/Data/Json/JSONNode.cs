@@ -40,11 +40,11 @@ public readonly struct JSONNode
     /// <summary>The member of that name, letter by letter; none if this has no such member, or is no object.</summary>
     public JSONNode this[string key]
     {
-        get => content is OrderedDictionary<string, JSONNode> members && members.TryGetValue(key, out var member) ? member : default;
+        get => (content as OrderedDictionary<string, JSONNode>)?.GetValueOrDefault(key) ?? default;
         set => AsObject()[key] = value;
     }
 
-    public JSONNode this[int index] => content is List<JSONNode> items && (uint)index < (uint)items.Count ? items[index] : default;
+    public JSONNode this[int index] => (uint)index < (uint)Items.Count ? Items[index] : default;
 
     /// <summary>The elements of an array, in order; of anything else nothing.</summary>
     public IReadOnlyList<JSONNode> Items => content as IReadOnlyList<JSONNode> ?? [];

@@ -7,7 +7,7 @@ namespace Orvo.Game;
 sealed class JSONParser(string text)
 {
     /// <summary>Documents come from outside: without a limit a few thousand brackets would end the program.</summary>
-    const int DeepestLevel = 200;
+    public const int DeepestLevel = 200;
 
     int at;
 
@@ -118,7 +118,8 @@ sealed class JSONParser(string text)
             case 'b': return '\b';
             case 'f': return '\f';
             case 'u':
-                if (at + 4 > text.Length || !ushort.TryParse(text.AsSpan(at, 4), NumberStyles.AllowHexSpecifier, null, out ushort code))
+                var letters = text.AsSpan(at, int.Min(4, text.Length - at));
+                if (letters.Length < 4 || !ushort.TryParse(letters, NumberStyles.AllowHexSpecifier, null, out ushort code))
                     throw Broken("a letter has no code");
                 at += 4;
                 return (char)code;

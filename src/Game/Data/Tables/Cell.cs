@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Orvo.Game;
@@ -85,6 +86,7 @@ public class Cell
     };
 
     /// <summary>A single value, or null for 0, false and the empty text.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal object? ReadOne(CellReader reader)
     {
         switch (kind)
@@ -106,6 +108,7 @@ public class Cell
     }
 
     /// <summary>An array, or null if the file says that it has fewer than no elements.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal Array? ReadArray(CellReader reader)
     {
         int count = reader.Count(kind == Kind.Text ? 1 : 4);

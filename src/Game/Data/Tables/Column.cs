@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Orvo.Game;
 
@@ -14,6 +15,7 @@ public sealed class Column : Cell
     public void Set(TableRow row, object? value) => store.SetValue(row, value);
 
     /// <summary>Reads a cell into a new row, whose columns are all 0, false or null.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal void Read(TableRow row, CellReader reader)
     {
         object? value = IsArray ? ReadArray(reader) is { Length: > 0 } array ? array : null : ReadOne(reader);

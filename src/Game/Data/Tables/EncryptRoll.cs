@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Orvo.Game;
@@ -11,6 +12,7 @@ public static class EncryptRoll
     public static bool Decode(byte[] strBuffer, int iBufferSize, string strKey) =>
         Decode(strBuffer, iBufferSize, Encoding.UTF8.GetBytes(strKey));
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static bool Decode(byte[] strBuffer, int iBufferSize, byte[] cstrKey)
     {
         for (int i = 0, k = 0; i < iBufferSize; i++)

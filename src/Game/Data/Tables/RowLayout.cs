@@ -38,6 +38,8 @@ public sealed class RowLayout
     /// <summary>A row as its class makes it: what a source leaves out stays like this.</summary>
     public TableRow New() => (TableRow)Activator.CreateInstance(RowClass)!;
 
+    // All tables are read before the runtime would get round to optimising what reads them. The same holds for cells.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public TableRow Load(CellReader br)
     {
         // No constructor: a file holds every column, and what it holds empty must not become a standard value.
