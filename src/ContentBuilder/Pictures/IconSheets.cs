@@ -1,8 +1,9 @@
+using System.Globalization;
 using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Paints drawings at the sizes in which the interface shows them, so that they are sharp, and packs them into sheets.</summary>
+/// <summary>Paints drawings at the sizes in which the interface shows them, and packs them into sheets.</summary>
 static class IconSheets
 {
     /// <summary>
@@ -35,9 +36,10 @@ static class IconSheets
         foreach (string line in File.ReadLines(sizes).Where(line => line.Length > 0 && line[0] != '#'))
         {
             var words = line.Split(' ');
-            string file = files.FirstOrDefault(file => NameOf(file) == words[0]) ?? throw new InvalidDataException($"there is no drawing {words[0]}");
+            string file = files.FirstOrDefault(file => NameOf(file) == words[0])
+                ?? throw new InvalidDataException($"there is no drawing {words[0]}");
             using var drawing = new Drawing(file);
-            float scale = float.Parse(words[1]) / drawing.Width;
+            float scale = float.Parse(words[1], CultureInfo.InvariantCulture) / drawing.Width;
             packer.Add(words[0], drawing.Paint(scale), scale, page: page++);
             if (!words.Contains("soft"))
                 packer.Add(words[0], drawing.Paint(scale * 2), scale * 2, page: page++);

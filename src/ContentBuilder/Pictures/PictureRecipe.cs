@@ -8,8 +8,10 @@ static class PictureRecipe
         foreach (string package in Packages(places))
         {
             var icons = places.Files(Path.Combine("content", package, "icons"), "*.svg");
-            if (icons.Count > 0)
-                yield return new Job(Path.GetFileName(package), "icons", icons, output => Write(output, IconSheets.OfIcons("icons", icons)));
+            if (icons.Count == 0)
+                continue;
+            yield return new Job(
+                Path.GetFileName(package), "icons", icons, output => Write(output, IconSheets.OfIcons("icons", icons)));
         }
         var art = places.Files("content/builtin/art", "*.svg");
         string sizes = Path.Combine(places.Content, "builtin", "art", "sizes.txt");
@@ -19,8 +21,9 @@ static class PictureRecipe
     static IEnumerable<string> Packages(Places places)
     {
         string packages = Path.Combine(places.Content, "packages");
-        var folders = Directory.Exists(packages) ? Directory.GetDirectories(packages).Order(StringComparer.Ordinal) : Enumerable.Empty<string>();
-        return folders.Select(folder => Path.GetRelativePath(places.Content, folder)).Prepend(Build.BuiltIn);
+        string[] folders = Directory.Exists(packages) ? Directory.GetDirectories(packages) : [];
+        return folders.Order(StringComparer.Ordinal)
+            .Select(folder => Path.GetRelativePath(places.Content, folder)).Prepend(Build.BuiltIn);
     }
 
     static void Write(Output output, IEnumerable<(string Name, byte[] Bytes)> files)

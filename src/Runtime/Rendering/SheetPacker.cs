@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>Puts pictures side by side into sheets, and writes the list of where they are, as <see cref="SpriteSheet"/> reads it.</summary>
+/// <summary>Puts pictures side by side into sheets, and writes the list that <see cref="SpriteSheet"/> reads.</summary>
 public sealed class SheetPacker
 {
     readonly record struct Item(string Name, Pixels Pixels, float Scale, Border Border);
 
-    /// <summary>Pixels around each picture: the first repeats its edge, so that nothing bleeds in when it is drawn smaller.</summary>
+    /// <summary>Pixels around each picture: the first repeats its edge, so that nothing bleeds in where it is smoothed.</summary>
     const int Margin = 2;
 
     readonly SortedDictionary<int, List<Item>> pages = [];
@@ -17,7 +17,7 @@ public sealed class SheetPacker
     /// <param name="pixels">One of its pictures.</param>
     /// <param name="scale">How many pixels make a unit.</param>
     /// <param name="border">What keeps its size when the sprite is stretched.</param>
-    /// <param name="page">Pictures of the same page come into one file, which is read as a whole: put rare ones elsewhere.</param>
+    /// <param name="page">Pictures of the same page come into one file, read as a whole: put rare ones elsewhere.</param>
     public void Add(string name, Pixels pixels, float scale, Border border = default, int page = 0)
     {
         if (!pages.TryGetValue(page, out var items))
@@ -59,7 +59,8 @@ public sealed class SheetPacker
         {
             var (name, pixels, scale, border) = items[i];
             Draw(picture, pixels, places[i].X, places[i].Y);
-            list.Append(CultureInfo.InvariantCulture, $"{name} {places[i].X} {places[i].Y} {pixels.Width} {pixels.Height} {scale}");
+            var place = places[i];
+            list.Append(CultureInfo.InvariantCulture, $"{name} {place.X} {place.Y} {pixels.Width} {pixels.Height} {scale}");
             if (!border.IsNone)
                 list.Append(CultureInfo.InvariantCulture, $" {border.Left} {border.Bottom} {border.Right} {border.Top}");
             list.Append('\n');

@@ -2,14 +2,12 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>One picture of a sprite: a part of a texture in pixels from its upper left, and how many of them make a unit.</summary>
+/// <summary>One picture of a sprite: a part of a texture, in pixels from its upper left, and how many make a unit.</summary>
 public readonly record struct SpritePicture(Texture Texture, int X, int Y, int Width, int Height, float Scale)
 {
     /// <summary>A part of it, in pixels from its upper left, as fractions of the texture.</summary>
     internal Rect Part(float x, float y, float width, float height) =>
         new((X + x) / Texture.Width, (Y + y) / Texture.Height, width / Texture.Width, height / Texture.Height);
-
-    internal Rect Whole => Part(0, 0, Width, Height);
 }
 
 /// <summary>What is left of a rectangle's edges when it stretches; distances in units.</summary>

@@ -19,8 +19,8 @@ public static class SpriteSheet
 
     /// <summary>The sprites of a list in a package.</summary>
     public static IEnumerable<KeyValuePair<string, Sprite>> Load(AssetFile file) =>
-        Read(TextAsset.Decode(file.Read()), name =>
-            file.Package.FindFile(name, Path.GetExtension(name)) ?? throw new InvalidDataException($"there is no picture {name}"));
+        Read(TextAsset.Decode(file.Read()), name => file.Package.FindFile(name, Path.GetExtension(name))
+            ?? throw new InvalidDataException($"there is no picture {name}"));
 
     /// <param name="list">The text of the list.</param>
     /// <param name="find">Finds a picture's file. It is read when one of its sprites is first drawn.</param>

@@ -112,14 +112,16 @@ static class PixelTools
     /// </summary>
     public static void Premultiply(this Pixels pixels)
     {
-        var bytes = pixels.Bytes;
-        for (int i = 0; i < bytes.Length; i += 4)
+        foreach (ref uint pixel in MemoryMarshal.Cast<byte, uint>(pixels.Bytes.AsSpan()))
         {
-            int alpha = bytes[i + 3];
+            uint alpha = pixel >> 24;
             if (alpha == 255)
                 continue;
-            for (int part = i; part < i + 3; part++)
-                bytes[part] = (byte)((bytes[part] * alpha + 127) / 255);
+            uint outer = (pixel & 0xFF00FF) * alpha + 0x800080, middle = (pixel >> 8 & 0xFF) * alpha + 0x80;
+            pixel = alpha == 0 ? 0 : Divided(outer) & 0xFF00FF | Divided(middle) << 8 & 0xFF00 | alpha << 24;
         }
+
+        // by 255, for two numbers of 16 bits at once
+        static uint Divided(uint pair) => pair + (pair >> 8 & 0xFF00FF) >> 8;
     }
 }

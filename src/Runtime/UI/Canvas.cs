@@ -64,7 +64,8 @@ public sealed class Canvas : Component
         if (!isInWorld)
             return Rect.Rect.Min + point / Scale;
         var far = new Vector2(float.MaxValue);
-        if (Stage.Parts.Get<Canvases>().FindRay?.Invoke(point) is not { } ray || !ray.Hits(Object.Position, Object.Forward, out float distance))
+        if (Stage.Parts.Get<Canvases>().FindRay?.Invoke(point) is not { } ray
+            || !ray.Hits(Object.Position, Object.Forward, out float distance))
             return far;
         var own = Object.ToLocal(ray.At(distance));
         return new Vector2(own.X, own.Y);

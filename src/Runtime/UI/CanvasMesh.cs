@@ -69,26 +69,22 @@ sealed class QuadRun
 /// </summary>
 sealed class CanvasMesh(Canvas canvas) : IDisposable
 {
-    /// <summary>Corners that travel to the device together.</summary>
-    const int BlockSize = 1024;
-
     readonly List<Graphic> graphics = [];
     readonly List<Graphic> changed = [];
     readonly List<Pane> panes = [];
     readonly List<QuadRun> runs = [];
-    Corner[] corners = new Corner[BlockSize];
-    bool[] changedBlocks = [true];
+    Corner[] corners = new Corner[1024];
     int count;
     int runCount;
     bool isOrderStale = true;
     bool isBufferStale;
+    bool areCornersStale;
     bool arePanesStale;
     Vector4[] paneTexels = new Vector4[24];
     GpuBuffer? buffer;
     GpuBuffer? paneBuffer;
     GpuGeometry? geometry;
     Canvases.Program? device;
-    int bufferSize;
 
     /// <summary>What is seen, from below to the top.</summary>
     public List<Graphic> Graphics
@@ -128,10 +124,13 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     }
 
     public bool IsReachable(Graphic graphic, Vector2 point) =>
-        Graphics.Count > 0 && graphic.Mesh is { IsReachable: true } mesh && mesh.Canvas == canvas && panes[mesh.Pane].Contains(point);
+        Graphics.Count > 0 && graphic.Mesh is { IsReachable: true } mesh
+        && mesh.Canvas == canvas && panes[mesh.Pane].Contains(point);
 
     public float SeenAt(Graphic graphic, Vector2 point) =>
-        Graphics.Count > 0 && graphic.Mesh.Canvas == canvas && panes[graphic.Mesh.Pane] is var pane && pane.Contains(point) ? pane.Alpha : 0;
+        Graphics.Count > 0 && graphic.Mesh.Canvas == canvas && panes[graphic.Mesh.Pane] is var pane && pane.Contains(point)
+            ? pane.Alpha
+            : 0;
 
     void Collect()
     {
@@ -291,8 +290,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             return;
         }
         Copy(mesh);
-        for (int block = mesh.Start / BlockSize; block * BlockSize < mesh.Start + mesh.Room; block++)
-            changedBlocks[block] = true;
+        areCornersStale = true;
     }
 
     void Copy(GraphicMesh mesh)
@@ -342,10 +340,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             Copy(mesh);
         }
         run.End = count;
-        int blocks = (corners.Length + BlockSize - 1) / BlockSize;
-        if (changedBlocks.Length < blocks)
-            changedBlocks = new bool[blocks];
-        Array.Fill(changedBlocks, true);
+        areCornersStale = true;
     }
 
     QuadRun NextRun(bool isSoft)
@@ -373,36 +368,15 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             buffer, program.Indices, Unsafe.SizeOf<Corner>(),
             new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.Float, 12),
             new VertexPart(2, 4, VertexKind.UnsignedByte, 28), new VertexPart(3, 4, VertexKind.UnsignedByte, 32));
-        Send(buffer);
+        if (areCornersStale)
+            buffer.Write<Corner>(corners.AsSpan(0, count));
+        areCornersStale = false;
         SendPanes(paneBuffer);
         program.Place(place, canvas.IsInWorld ? 1 : PixelsPerUnit, paneBuffer);
         for (int i = 0; i < runCount; i++)
         {
             if (runs[i].End > runs[i].Start)
                 program.Draw(runs[i], geometry);
-        }
-    }
-
-    void Send(GpuBuffer to)
-    {
-        if (bufferSize < corners.Length)
-        {
-            to.Write<Corner>(corners);
-            bufferSize = corners.Length;
-            Array.Clear(changedBlocks);
-            return;
-        }
-        int blocks = (count + BlockSize - 1) / BlockSize;
-        for (int first = 0; first < blocks; first++)
-        {
-            if (!changedBlocks[first])
-                continue;
-            int end = first;
-            while (end < blocks && changedBlocks[end])
-                changedBlocks[end++] = false;
-            var part = corners.AsSpan(first * BlockSize, int.Min(end * BlockSize, count) - first * BlockSize);
-            to.WriteAt(first * BlockSize * Unsafe.SizeOf<Corner>(), MemoryMarshal.AsBytes(part));
-            first = end;
         }
     }
 
@@ -431,7 +405,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         geometry = null;
         buffer = null;
         paneBuffer = null;
-        bufferSize = 0;
+        areCornersStale = true;
         arePanesStale = true;
     }
 }

@@ -171,7 +171,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>The shader, with or without what only blurred and glowing things need: it costs time even where it is passed over.</summary>
+    /// <summary>The shader, with or without what only blurred and glowing things need: it costs time even when not used.</summary>
     sealed class Painter
     {
         public const int GlyphUnit = 0;

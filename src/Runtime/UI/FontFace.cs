@@ -62,7 +62,8 @@ sealed unsafe class FontFace
     public (int X, int Y, int Width, int Height) Bounds(ushort glyph, float size, float shift)
     {
         int left, top, right, bottom;
-        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(font, glyph, size * unit, size * unit, shift, 0, &left, &top, &right, &bottom);
+        float scale = size * unit;
+        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(font, glyph, scale, scale, shift, 0, &left, &top, &right, &bottom);
         return (left, top, right - left, bottom - top);
     }
 

@@ -24,7 +24,8 @@ sealed class Fonts
         strong = Chain("ExtraBold");
 
         FontFace[] Chain(string first) =>
-            [.. faces.OrderBy(face => face.Key.Contains(first) ? 0 : face.Key.Contains("Pretendard") ? 1 : 2).Select(face => face.Face)];
+            [.. faces.OrderBy(face => face.Key.Contains(first) ? 0 : face.Key.Contains("Pretendard") ? 1 : 2)
+                .Select(face => face.Face)];
     }
 
     public GlyphAtlas Atlas { get; } = new();

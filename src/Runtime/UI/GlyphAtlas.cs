@@ -91,7 +91,8 @@ sealed class GlyphAtlas
         }
         if (lastChanged > firstChanged)
         {
-            texture.Write(pixels.AsSpan(firstChanged * Size, (lastChanged - firstChanged) * Size), 0, firstChanged, Size, lastChanged - firstChanged);
+            int rows = lastChanged - firstChanged;
+            texture.Write(pixels.AsSpan(firstChanged * Size, rows * Size), 0, firstChanged, Size, rows);
             (firstChanged, lastChanged) = (Size, 0);
         }
         return texture;

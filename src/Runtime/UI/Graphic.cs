@@ -62,7 +62,7 @@ public abstract class Graphic : Component
         Mesh.Canvas?.Mesh.MarkChanged(this);
     }
 
-    /// <summary>Whether a pointer at a point of its own space touches it; its whole rectangle unless a type knows better.</summary>
+    /// <summary>Whether a pointer at a point of its own space touches it: its whole rectangle, or what a type says.</summary>
     public virtual bool Contains(Vector2 point) => Rect.Rect.Contains(point);
 
     /// <summary>Writes its triangles, in its own space; none for a mere area that pointers find.</summary>
@@ -90,6 +90,9 @@ public abstract class Graphic : Component
 
     protected internal override void OnDisabled() => Mesh.Canvas?.Mesh.MarkOrder();
 }
+
+/// <summary>Takes pointers without showing anything.</summary>
+public sealed class HitArea : Graphic;
 
 /// <summary>Changes the triangles of the graphic on its object each time they are built.</summary>
 public abstract class MeshEffect : Component

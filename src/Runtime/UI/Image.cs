@@ -16,6 +16,7 @@ public sealed class Image : Graphic, IShowsState
     [Setting] FillMode fillMode;
     [Setting] float fillAmount = 1;
     [Setting] bool keepsAspect;
+    [Setting] bool covers;
 
     public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
 
@@ -37,6 +38,9 @@ public sealed class Image : Graphic, IShowsState
 
     /// <summary>Whether the sprite fits into the rectangle without being squeezed.</summary>
     public bool KeepsAspect { get => keepsAspect; set => Change(ref keepsAspect, value); }
+
+    /// <summary>Whether the sprite fills the rectangle without being squeezed: what is left over of it is cut.</summary>
+    public bool Covers { get => covers; set => Change(ref covers, value); }
 
     protected internal override Texture? MainTexture => skin == "" && picture is { Texture: { } texture } ? texture : null;
 
@@ -63,7 +67,7 @@ public sealed class Image : Graphic, IShowsState
         var rect = Rect.Rect;
         if (track != "")
         {
-            float rim = rect.Height < 8 ? 0 : 2;
+            float rim = rect.Height < 8 ? 0 : rect.Height < 12 ? 1 : 2;
             AddSkin(mesh, track, rect);
             rect = new Rect(rect.X + rim, rect.Y + rim, MathF.Max(0, rect.Width - 2 * rim), MathF.Max(0, rect.Height - 2 * rim));
         }
@@ -84,11 +88,18 @@ public sealed class Image : Graphic, IShowsState
         }
         else if (sprite.Border.IsNone)
         {
+            if (state == SkinState.Disabled && Material is null)
+                mesh.SetTone(Tone.Pale);
             if (keepsAspect)
                 rect = Fitted(rect, sprite.Size);
-            var shown = sprite.At(rect.Width * mesh.PixelsPerUnit / sprite.Size.X);
+            var ratio = rect.Size / sprite.Size;
+            float scale = MathF.Max(ratio.X, ratio.Y);
+            var shown = sprite.At((covers ? scale : ratio.X) * mesh.PixelsPerUnit);
             picture = shown;
-            mesh.AddQuad(mesh.Snap(rect), shown.Whole, Color);
+            var whole = new Vector2(shown.Width, shown.Height);
+            var part = covers ? whole * ratio / scale : whole;
+            var start = (whole - part) / 2;
+            mesh.AddQuad(mesh.Snap(rect), shown.Part(start.X, start.Y, part.X, part.Y), Color);
         }
         else
         {
@@ -128,7 +139,8 @@ public sealed class Image : Graphic, IShowsState
     /// <summary>Nine parts: the corners keep their size, unless the rectangle is too small for them.</summary>
     void AddSlices(UIMesh mesh, Rect rect, in SpritePicture shown, Border border)
     {
-        float across = MathF.Min(1, rect.Width / (border.Left + border.Right)), up = MathF.Min(1, rect.Height / (border.Bottom + border.Top));
+        float across = MathF.Min(1, rect.Width / (border.Left + border.Right));
+        float up = MathF.Min(1, rect.Height / (border.Bottom + border.Top));
         Span<float> x = [rect.X, rect.X + border.Left * across, rect.Right - border.Right * across, rect.Right];
         Span<float> y = [rect.Top, rect.Top - border.Top * up, rect.Y + border.Bottom * up, rect.Y];
         Span<float> column = [0, border.Left * shown.Scale, shown.Width - border.Right * shown.Scale, shown.Width];

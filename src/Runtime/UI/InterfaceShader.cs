@@ -88,13 +88,15 @@ static class InterfaceShader
         vec4 skin(vec2 p, vec2 extent, float pixels)
         {
             vec3 alphas = unpack(vB.z);
-            vec3 sizes = floor(vC.xyz * pixels + 0.5) / pixels;
+            vec3 sizes = floor(vC.xyz * pixels + 0.53) / pixels; // a little more, since halves come out uneven
             vec2 inner = extent - sizes.x;
             float radius = min(vB.w, min(extent.x, extent.y)), inside = max(min(radius - sizes.x, min(inner.x, inner.y)), 0.0);
             #define covers(offset) clamp(0.5 - edge(p - vec2(0.0, offset), inner, inside) * pixels, 0.0, 1.0)
             float whole = clamp(0.5 - edge(p, extent, radius) * pixels, 0.0, 1.0);
             float face = sizes.x > 0.0 ? covers(0.0) : 1.0;
-            float down = vC.w < 0.0 ? length(p / extent - vec2(0.0, vD.z)) / -vC.w : (inner.y - p.y) / (vC.w > 0.0 ? vC.w : 2.0 * inner.y);
+            float down = vC.w < 0.0
+                ? length(p / extent - vec2(0.0, vD.z)) / -vC.w
+                : (inner.y - p.y) / (vC.w > 0.0 ? vC.w : 2.0 * inner.y);
             vec3 colour = mix(unpack(vA.x), unpack(vA.y), clamp(down, 0.0, 1.0));
             colour = sizes.y > 0.0 ? mix(unpack(vA.z), colour, covers(-sizes.y)) : colour;
             colour = sizes.z > 0.0 ? mix(unpack(vA.w), colour, covers(sizes.z)) : colour;
@@ -191,7 +193,10 @@ static class InterfaceShader
             vec2 inside = step(vClip.xy, vPlace) * step(vPlace, vClip.zw);
             colour.a *= inside.x * inside.y;
             if (vRadius > 0.0)
-                colour.a *= clamp(0.5 - edge(vPlace - (vRound.xy + vRound.zw) * 0.5, (vRound.zw - vRound.xy) * 0.5, vRadius) * pixels, 0.0, 1.0);
+            {
+                vec2 middle = (vRound.xy + vRound.zw) * 0.5;
+                colour.a *= clamp(0.5 - edge(vPlace - middle, vRound.zw - middle, vRadius) * pixels, 0.0, 1.0);
+            }
             oColour = colour;
         }
         """;

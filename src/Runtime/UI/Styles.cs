@@ -34,7 +34,8 @@ public sealed class Styles
 
     public IReadOnlyDictionary<string, BoxStyle> Skins => skins;
 
-    public Color Color(string name, Log log) => TryReadColor(name, out var color) ? color : Missing("colour", name, log, new Color(1, 0, 0.8f));
+    public Color Color(string name, Log log) =>
+        TryReadColor(name, out var color) ? color : Missing("colour", name, log, missingSkin.FaceTop);
 
     public TextStyle Text(string name, Log log) =>
         texts.TryGetValue(name, out var style)
@@ -68,7 +69,7 @@ public sealed class Styles
         return ready;
     }
 
-    /// <summary>Reads the name of a colour or its value, with a share of it in percent behind it where it is to shine through.</summary>
+    /// <summary>Reads a colour's name or value; "ink 62%" lets through what is behind.</summary>
     public bool TryReadColor(string text, out Color color)
     {
         int space = text.IndexOf(' ');

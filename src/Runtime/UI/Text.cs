@@ -50,7 +50,7 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>Whether it shrinks and is cut to its rectangle; else it runs on beyond it.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
 
-    /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours what follows, up to "&lt;/color&gt;". Never for texts of players.</summary>
+    /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never for texts of players.</summary>
     public bool HasTags { get => hasTags; set => Change(ref hasTags, value); }
 
     /// <summary>With a line through it.</summary>
@@ -272,7 +272,10 @@ public sealed class Text : Graphic, ILayoutElement
             if (line.HasEllipsis)
                 pen.Draw(layout.Ellipsis, start + (line.Width - layout.Ellipsis.Advance) * em, y, color);
             if (isStruck)
-                mesh.AddQuad(mesh.Snap(new Rect(start - 2, y + em * 0.28f, line.Width * em + 4, MathF.Max(1, em * 0.09f))), Color);
+            {
+                var stroke = new Rect(start - 2, y + em * 0.28f, line.Width * em + 4, MathF.Max(1, em * 0.09f));
+                mesh.AddQuad(mesh.Snap(stroke), Color);
+            }
         }
     }
 }
@@ -319,8 +322,9 @@ readonly struct GlyphPen
         if (picture.Width == 0)
             return;
         float scale = mesh.IsSharp ? 1 : stretch;
-        var upperLeft = mesh.FromPixels(at + new Vector2(picture.OffsetX, -picture.OffsetY) * scale);
-        var lowerRight = mesh.FromPixels(at + new Vector2(picture.OffsetX + picture.Width, -picture.OffsetY - picture.Height) * scale);
+        var corner = at + new Vector2(picture.OffsetX, -picture.OffsetY) * scale;
+        var upperLeft = mesh.FromPixels(corner);
+        var lowerRight = mesh.FromPixels(corner + new Vector2(picture.Width, -picture.Height) * scale);
         mesh.AddGlyph(
             new Rect(upperLeft.X, lowerRight.Y, lowerRight.X - upperLeft.X, upperLeft.Y - lowerRight.Y),
             new Rect(picture.X * part, picture.Y * part, picture.Width * part, picture.Height * part), color);

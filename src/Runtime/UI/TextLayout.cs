@@ -90,9 +90,9 @@ sealed class TextLayout
         WidestWord = 0;
         foreach (ref readonly var letter in Letters)
         {
-            bool ends = letter.Character == '\n';
-            line = ends ? 0 : line + letter.Kern + letter.Glyph.Advance;
-            word = ends || letter.Character == ' ' ? 0 : StandsAlone(letter.Character) ? letter.Glyph.Advance : word + letter.Kern + letter.Glyph.Advance;
+            float step = letter.Kern + letter.Glyph.Advance;
+            line = letter.Character == '\n' ? 0 : line + step;
+            word = letter.Character is '\n' or ' ' ? 0 : StandsAlone(letter.Character) ? step : word + step;
             if (letter.Character != ' ')
                 NaturalWidth = MathF.Max(NaturalWidth, line);
             WidestWord = MathF.Max(WidestWord, word);

@@ -26,7 +26,7 @@ public enum Tone
     TextGlow,
 }
 
-/// <summary>How a graphic's colours change on the way to the screen. Graphics may share one or have copies of their own.</summary>
+/// <summary>How a graphic's colours change on the way to the screen. Graphics share one or have their own copies.</summary>
 public sealed class UIMaterial(Tone tone) : Thing
 {
     Look look;

@@ -25,7 +25,8 @@ public readonly record struct ColorBytes(byte R, byte G, byte B, byte A)
 
     internal uint Packed => R | (uint)G << 8 | (uint)B << 16 | (uint)A << 24;
 
-    internal static ColorBytes Of(uint packed) => new((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
+    internal static ColorBytes Of(uint packed) =>
+        new((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
 }
 
 /// <summary>
@@ -33,12 +34,12 @@ public readonly record struct ColorBytes(byte R, byte G, byte B, byte A)
 /// Info, from its lowest bit: 4 what it shows, 4 tone, 12 look, 12 pane.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-struct Corner
+struct Corner(float x, float y, float u, float v, uint color, uint info)
 {
-    public Vector3 Position;
-    public Vector4 Uv;
-    public uint Color;
-    public uint Info;
+    public Vector3 Position = new(x, y, 0);
+    public Vector4 Uv = new(u, v, 0, 0);
+    public uint Color = color;
+    public uint Info = info;
 
     public static Corner Lerp(in Corner a, in Corner b, float t) => a with
     {
@@ -83,10 +84,10 @@ public sealed class UIMesh
         count = 0;
         Looks = looks;
         this.toCanvas = toCanvas;
-        bool isUpright = toCanvas.M12 == 0 && toCanvas.M21 == 0 && toCanvas.M13 == 0 && toCanvas.M23 == 0
-            && toCanvas.M11 > 0 && toCanvas.M22 > 0;
+        bool isUpright = toCanvas is { M12: 0, M13: 0, M21: 0, M23: 0, M11: > 0, M22: > 0 };
         float scale = isUpright ? toCanvas.M11 : new Vector3(toCanvas.M11, toCanvas.M12, toCanvas.M13).Length();
-        IsSharp = isUpright && pixels > 0 && MathF.Abs(toCanvas.M11 - toCanvas.M22) < 1e-4f && MathF.Abs(Settled(scale) - scale) < 1e-3f;
+        IsSharp = isUpright && pixels > 0
+            && MathF.Abs(toCanvas.M11 - toCanvas.M22) < 1e-4f && MathF.Abs(Settled(scale) - scale) < 1e-3f;
         PixelsPerUnit = MathF.Max(MathF.Abs(pixels), 0.01f) * Settled(scale);
         pixelScale = IsSharp ? new Vector2(toCanvas.M11, toCanvas.M22) * pixels : new Vector2(PixelsPerUnit);
         pixelShift = IsSharp ? (new Vector2(toCanvas.M41, toCanvas.M42) - canvasOrigin) * pixels : Vector2.Zero;
@@ -98,6 +99,9 @@ public sealed class UIMesh
                 info |= (uint)looks.Find(material) << 8;
         }
     }
+
+    /// <summary>Changes the colours of what is added from now on.</summary>
+    internal void SetTone(Tone tone) => info = info & ~0xF0u | (uint)tone << 4;
 
     /// <summary>The scale that things are made sharp for: a page that pops up keeps its glyphs while it grows.</summary>
     static float Settled(float scale) =>
@@ -137,7 +141,7 @@ public sealed class UIMesh
 
     internal void AddGlyph(Rect place, Rect part, uint color) => Add(place, part, color, Source.Glyph);
 
-    /// <summary>A rectangle whose shape and colours the shader works out from a look. It may draw a margin around itself.</summary>
+    /// <summary>A rectangle whose shape and colours the shader works out from a look, with a margin for its shadow.</summary>
     internal void AddSkin(Rect rect, float margin, int look, uint color)
     {
         var half = rect.Size / 2;
@@ -161,10 +165,10 @@ public sealed class UIMesh
     {
         var to = Take(4);
         uint own = info | (uint)source;
-        to[0] = new Corner { Position = new(place.X, place.Y, 0), Uv = new(part.X, part.Top, 0, 0), Color = color, Info = own };
-        to[1] = new Corner { Position = new(place.X, place.Top, 0), Uv = new(part.X, part.Y, 0, 0), Color = color, Info = own };
-        to[2] = new Corner { Position = new(place.Right, place.Top, 0), Uv = new(part.Right, part.Y, 0, 0), Color = color, Info = own };
-        to[3] = new Corner { Position = new(place.Right, place.Y, 0), Uv = new(part.Right, part.Top, 0, 0), Color = color, Info = own };
+        to[0] = new Corner(place.X, place.Y, part.X, part.Top, color, own);
+        to[1] = new Corner(place.X, place.Top, part.X, part.Y, color, own);
+        to[2] = new Corner(place.Right, place.Top, part.Right, part.Y, color, own);
+        to[3] = new Corner(place.Right, place.Y, part.Right, part.Top, color, own);
     }
 
     /// <summary>A convex shape, as a fan of quads.</summary>
@@ -215,7 +219,8 @@ public sealed class UIMesh
         count = 0;
         for (int i = 0; i + 3 <= list.Count;)
         {
-            bool isQuad = i + 6 <= list.Count && list[i + 3].Position == list[i + 2].Position && list[i + 5].Position == list[i].Position;
+            bool isQuad = i + 6 <= list.Count
+                && list[i + 3].Position == list[i + 2].Position && list[i + 5].Position == list[i].Position;
             var to = Take(4);
             to[0] = Compact(list[i], own);
             to[1] = Compact(list[i + 1], own);
@@ -262,7 +267,7 @@ public sealed class UIMesh
     /// <summary>Moves everything into the canvas's space.</summary>
     internal void Finish()
     {
-        if (toCanvas.M12 == 0 && toCanvas.M21 == 0 && toCanvas.M13 == 0 && toCanvas.M23 == 0 && toCanvas.M31 == 0 && toCanvas.M32 == 0)
+        if (toCanvas is { M12: 0, M13: 0, M21: 0, M23: 0, M31: 0, M32: 0 })
         {
             var scale = new Vector3(toCanvas.M11, toCanvas.M22, toCanvas.M33);
             var shift = toCanvas.Translation;

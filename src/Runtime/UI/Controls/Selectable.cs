@@ -83,17 +83,19 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     {
     }
 
-    /// <summary>Runs when its state has changed. Shows it in all pictures of its object and of its children.</summary>
+    /// <summary>Runs when its state has changed. Shows it in all pictures at and below its object, but for other controls.</summary>
     /// <param name="state">The new state.</param>
     /// <param name="instant">Without a transition: it has just appeared.</param>
-    protected virtual void OnTransition(SelectionState state, bool instant)
+    protected virtual void OnTransition(SelectionState state, bool instant) => Show(Object, state, instant);
+
+    static void Show(SceneObject part, SelectionState state, bool instant)
     {
-        foreach (var component in Object.ComponentSpan)
+        foreach (var component in part.ComponentSpan)
             (component as IShowsState)?.ShowState(state, instant);
-        foreach (var child in Object.ChildSpan)
+        foreach (var child in part.ChildSpan)
         {
-            foreach (var component in child.ComponentSpan)
-                (component as IShowsState)?.ShowState(state, instant);
+            if (child.Get<Selectable>() is null)
+                Show(child, state, instant);
         }
     }
 

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What stands on a button: it goes down with the button, and fades where the button cannot be used. Its own colours come back
-/// afterwards.
+/// What stands on a button: it goes down with the button, and its texts fade where the button cannot be used. Their own colours
+/// come back afterwards.
 /// </summary>
 public sealed class ButtonContent : Component, IShowsState
 {
@@ -14,7 +14,8 @@ public sealed class ButtonContent : Component, IShowsState
 
     [Setting] float depth = 4;
     [Setting] Color disabledText = Color.Black;
-    readonly List<(Graphic Graphic, Color Color, UIMaterial? Material)> faded = [];
+    readonly List<(Text Text, Color Color)> faded = [];
+    bool isFaded;
     Vector2? home;
     SceneTask? moving;
 
@@ -33,8 +34,8 @@ public sealed class ButtonContent : Component, IShowsState
             rect.AnchoredPosition = wanted;
         else if (rect.AnchoredPosition != wanted)
             moving = StartTask(Move(rect, wanted, state == SelectionState.Pressed ? DownTime : UpTime));
-        if (state == SelectionState.Disabled != faded.Count > 0)
-            Fade(state == SelectionState.Disabled);
+        if (state == SelectionState.Disabled != isFaded)
+            Fade();
     }
 
     IEnumerator Move(UIRect rect, Vector2 to, float seconds)
@@ -48,26 +49,18 @@ public sealed class ButtonContent : Component, IShowsState
         rect.AnchoredPosition = to;
     }
 
-    void Fade(bool isFaded)
+    void Fade()
     {
-        foreach (var (graphic, color, material) in faded)
-        {
-            if (!graphic.Exists())
-                continue;
-            graphic.Color = color;
-            graphic.Material = material;
-        }
+        isFaded = !isFaded;
+        foreach (var (text, color) in faded)
+            text.Color = color;
         faded.Clear();
         if (!isFaded)
             return;
-        var pale = Stage.Parts.Get<UIMaterials>().Pale;
-        foreach (var graphic in Object.GetAllInChildren<Graphic>(inactiveToo: true))
+        foreach (var text in Object.GetAllInChildren<Text>(inactiveToo: true))
         {
-            faded.Add((graphic, graphic.Color, graphic.Material));
-            if (graphic is Text)
-                graphic.Color = disabledText;
-            else
-                graphic.Material = pale;
+            faded.Add((text, text.Color));
+            text.Color = disabledText;
         }
     }
 }

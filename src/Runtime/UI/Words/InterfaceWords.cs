@@ -12,15 +12,18 @@ static class InterfaceWords
         assets.FindColor = static name => Styles.TryReadColor(name, out var color) ? color : null;
         assets.AddAttribute("place", Place);
         assets.AddAttribute("tone", SetTone);
-        assets.AddElement("panel", static (reader, element, parent) => MakeImage(reader, element, parent, element.Text("style", "panel")));
-        assets.AddElement("image", static (reader, element, parent) => MakeImage(reader, element, parent, element.Text("style", "")));
+        assets.AddElement("panel", static (reader, element, parent) => MakeImage(reader, element, parent, "panel"));
+        assets.AddElement("image", static (reader, element, parent) => MakeImage(reader, element, parent, ""));
         assets.AddElement("icon", MakeIcon);
         assets.AddElement("text", MakeText);
         assets.AddElement("gauge", MakeGauge);
         assets.AddElement("button", MakeButton);
         assets.AddElement("badge", MakeBadge);
         assets.AddElement("toggle", MakeToggle);
+        assets.AddElement("tabs", MakeTabs);
+        assets.AddElement("tab", MakeTab);
         assets.AddElement("slider", MakeSlider);
+        assets.AddElement("field", MakeField);
         assets.AddElement("row", static (reader, element, parent) => MakeLine<HorizontalLayoutGroup>(reader, element, parent));
         assets.AddElement("column", static (reader, element, parent) => MakeLine<VerticalLayoutGroup>(reader, element, parent));
     }
@@ -30,7 +33,10 @@ static class InterfaceWords
     /// <summary>Notes whatever style is missing as a fault of the element.</summary>
     static Log Complaints(Element element) => new() { Listener = element.Fault };
 
-    /// <summary>"x y width height", with x and y counted inwards from the corner or edge that it is anchored to: the upper left at first.</summary>
+    /// <summary>
+    /// "x y width height", with x and y counted inwards from the corner or edge that it is anchored to: the upper left unless an
+    /// anchor is given.
+    /// </summary>
     static void Place(TemplateReader reader, Element element, SceneObject made, string text)
     {
         if (made.Rect is not { } rect || Values.Numbers(text) is not [var x, var y, var width, var height])
@@ -60,8 +66,9 @@ static class InterfaceWords
         return component;
     }
 
-    static SceneObject MakeImage(TemplateReader reader, Element element, SceneObject parent, string skin)
+    static SceneObject MakeImage(TemplateReader reader, Element element, SceneObject parent, string usual)
     {
+        string skin = element.Text("style", usual);
         var made = reader.MakeUI(element, parent);
         var image = Attach<Image>(made);
         image.Skin = skin;
@@ -105,7 +112,7 @@ static class InterfaceWords
     /// <summary>A bar in a track, filled from the left.</summary>
     static SceneObject MakeGauge(TemplateReader reader, Element element, SceneObject parent)
     {
-        var made = MakeImage(reader, element, parent, element.Text("style", "progress"));
+        var made = MakeImage(reader, element, parent, "progress");
         var image = made.Get<Image>()!;
         image.Track = "track";
         image.FillMode = FillMode.FromLeft;
@@ -116,7 +123,7 @@ static class InterfaceWords
     static SceneObject MakeButton(TemplateReader reader, Element element, SceneObject parent)
     {
         string style = element.Text("style", "quiet");
-        var made = MakeImage(reader, element, parent, style);
+        var made = MakeImage(reader, element, parent, "quiet");
         var complaints = Complaints(element);
         int space = style.IndexOf(' ');
         var measures = Styles.Button(space < 0 ? "" : style[(space + 1)..], complaints);
@@ -149,7 +156,7 @@ static class InterfaceWords
     /// <summary>A number that sits on a corner. It is as wide as it must.</summary>
     static SceneObject MakeBadge(TemplateReader reader, Element element, SceneObject parent)
     {
-        var made = MakeImage(reader, element, parent, element.Text("style", "badge"));
+        var made = MakeImage(reader, element, parent, "badge");
         made.Get<Image>()!.IsTarget = false;
         made.Rect!.SetSize(new Vector2(26));
         var row = Attach<HorizontalLayoutGroup>(made);
@@ -193,6 +200,82 @@ static class InterfaceWords
             if (name == "on")
                 AddIcon(reader.Make("check", holder), isBox ? 28 : 20).Sprite = reader.FindAsset<Sprite>("check");
             return part;
+        }
+    }
+
+    static SceneObject MakeTabs(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = MakeImage(reader, element, parent, "tabBar");
+        Attach<ToggleGroup>(made);
+        var row = Attach<HorizontalLayoutGroup>(made);
+        (row.Spacing, row.Padding, row.Alignment) = (4, new LayoutPadding(4, 4, 4, 4), new Vector2(0, 0.5f));
+        return made;
+    }
+
+    /// <summary>One of a bar's tabs; they share its width.</summary>
+    static SceneObject MakeTab(TemplateReader reader, Element element, SceneObject parent)
+    {
+        var made = reader.MakeUI(element, parent);
+        made.Rect!.SetSize(new Vector2(112, 48));
+        Attach<HitArea>(made);
+        Attach<LayoutElement>(made).FlexibleWidth = 1;
+        var tab = Attach<Tab>(made);
+        tab.Group = parent.Get<ToggleGroup>();
+        var face = reader.Make("face", made);
+        face.Rect!.Fill();
+        Attach<Image>(face).Skin = "tab";
+        tab.OnPart = face;
+        var content = reader.Make("content", made);
+        content.Rect!.Fill(8, 0, 8);
+        var row = Attach<HorizontalLayoutGroup>(content);
+        (row.Spacing, row.Alignment) = (8, new Vector2(0.5f));
+        if (element.Take("icon") is { } icon)
+            reader.Set(element, icon, AddIcon(reader.Make("icon", content), 28), "sprite");
+        var label = AddText(reader.Make("label", content), element, "tab");
+        (label.Align, label.Wraps) = (HorizontalAlign.Center, false);
+        var complaints = Complaints(element);
+        tab.Hold(content.Rect, label, Styles.Skin("tab", complaints).Text, Styles.Skin("tabBar", complaints).Text);
+        return made;
+    }
+
+    /// <summary>A text field; hint="..." is seen while it is empty, icon="search" stands before the text.</summary>
+    static SceneObject MakeField(TemplateReader reader, Element element, SceneObject parent)
+    {
+        const float padding = 16;
+        var made = MakeImage(reader, element, parent, "field");
+        made.Rect!.SetSize(new Vector2(360, 52));
+        Attach<FieldFrame>(made);
+        var field = Attach<InputField>(made);
+        float left = padding;
+        if (element.Take("icon") is { } icon)
+        {
+            var picture = reader.Make("icon", made);
+            reader.Set(element, icon, AddIcon(picture, 28), "sprite");
+            picture.Rect!.AnchorMin = picture.Rect.AnchorMax = picture.Rect.Pivot = new Vector2(0, 0.5f);
+            picture.Rect.AnchoredPosition = new Vector2(padding, 0);
+            left += 28 + 11;
+        }
+        var area = reader.Make("area", made);
+        area.Rect!.Fill(left, 3, padding, 3);
+        Attach<Mask>(area);
+        field.Placeholder = Line("hint", "off");
+        if (element.Text("hint") is { } hint)
+            ((Text)field.Placeholder).Value = hint;
+        field.Label = Line("label", "ink");
+        var marks = reader.Make("marks", area);
+        marks.Rect!.Fill();
+        field.Marks = Attach<TextMarks>(marks);
+        field.Marks.Color = Styles.Color("ink", Complaints(element));
+        field.Marks.IsTarget = false;
+        return made;
+
+        Text Line(string name, string color)
+        {
+            var line = reader.Make(name, area);
+            line.Rect!.Fill();
+            var text = AddText(line, element, "body");
+            (text.Wraps, text.Fits, text.Color) = (false, false, Styles.Color(color, Complaints(element)));
+            return text;
         }
     }
 

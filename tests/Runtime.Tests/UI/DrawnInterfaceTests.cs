@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+/// <summary>A picture of 100 x 100 pixels, looked at where things could go wrong.</summary>
+public sealed class DrawnInterfaceTests : IDisposable
+{
+    static readonly Color red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
+
+    readonly Window window = new("drawn", 100, 100, hidden: true);
+    readonly Stage stage = new();
+    readonly SceneObject root;
+
+    public DrawnInterfaceTests()
+    {
+        stage.Parts.Get<Display>().Resize(new Vector2(100));
+        root = new SceneObject("canvas");
+        root.Add(new Canvas { ReferenceResolution = new Vector2(100) });
+    }
+
+    public void Dispose()
+    {
+        stage.Dispose();
+        window.Dispose();
+    }
+
+    /// <summary>An element by its upper left corner.</summary>
+    T Add<T>(float x, float y, float width, float height, SceneObject? parent = null) where T : Component, new()
+    {
+        var made = new SceneObject(typeof(T).Name, parent ?? root);
+        var rect = made.Add<UIRect>();
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
+        rect.SizeDelta = new Vector2(width, height);
+        rect.AnchoredPosition = new Vector2(x, -y);
+        return made.Add<T>();
+    }
+
+    /// <summary>Colours the upper corners of whatever it lies on.</summary>
+    sealed class Topped : MeshEffect
+    {
+        readonly List<UIVertex> corners = [];
+
+        public override void Modify(UIMesh mesh)
+        {
+            mesh.GetTriangles(corners);
+            Assert.Equal(6, corners.Count);
+            float top = corners.Max(corner => corner.Position.Y);
+            for (int i = 0; i < corners.Count; i++)
+                corners[i] = corners[i] with { Color = corners[i].Position.Y == top ? red : blue };
+            mesh.SetTriangles(corners);
+        }
+    }
+
+    sealed class Triangle : Graphic
+    {
+        protected override void Fill(UIMesh mesh) =>
+            mesh.AddTriangle(Corner(0, 0), Corner(0, -20), Corner(20, -20), hasTexture: false);
+
+        UIVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, 0), Color = Color };
+    }
+
+    [Fact]
+    public void Everything_stands_where_it_should()
+    {
+        var picture = new PixelTexture(9, 9);
+        for (int i = 0; i < 81; i++) // red on top, green in the middle
+            picture[i % 9, i / 9] = i / 27 == 1 && i % 9 / 3 == 1 ? green : i >= 54 ? red : blue;
+
+        Add<Image>(0, 0, 100, 100).Color = Color.White;
+        Add<RawImage>(0, 0, 9, 9).Texture = picture;
+        var framed = new Sprite("frame", new Vector2(9), new Border(3, 3, 3, 3));
+        framed.Add(new SpritePicture(picture, 0, 0, 9, 9, 1));
+        Add<Image>(20, 0, 20, 20).Sprite = framed;
+        var bar = Add<Image>(50, 0, 20, 10);
+        (bar.Color, bar.FillMode, bar.FillAmount) = (red, FillMode.FromLeft, 0.5f);
+        var clock = Add<Image>(80, 0, 20, 20);
+        (clock.Color, clock.FillMode, clock.FillAmount) = (red, FillMode.Clockwise, 0.25f);
+
+        var mask = Add<Mask>(0, 30, 20, 20);
+        mask.Radius = 10;
+        Add<Image>(-10, 0, 40, 40, mask.Object).Color = blue;
+        var group = Add<CanvasGroup>(30, 30, 20, 20);
+        group.Alpha = 0.5f;
+        Add<Image>(0, 0, 20, 20, group.Object).Color = Color.Black;
+        Add<Image>(60, 30, 20, 20).Object.Add<Topped>();
+        Add<Triangle>(0, 60, 20, 20).Color = green;
+        Add<Image>(30, 60, 20, 20).Material = new UIMaterial(Tone.Grey);
+        Add<Image>(30, 60, 20, 20).Color = red with { A = 0 };
+
+        (int X, int Y, Color Color)[] seen =
+        [
+            (1, 1, red), (1, 7, blue), (4, 4, green), // rows from the top
+            (21, 10, blue), (30, 1, red), (30, 6, green), (30, 13, green), (30, 18, blue), // the frame stays three pixels wide
+            (58, 5, red), (62, 5, Color.White),
+            (92, 4, red), (88, 4, Color.White), (92, 15, Color.White),
+            (10, 40, blue), (1, 31, Color.White), (25, 40, Color.White),
+            (40, 40, new Color(0.5f, 0.5f, 0.5f)),
+            (70, 30, red), (70, 49, blue),
+            (3, 75, green), (17, 63, Color.White),
+        ];
+        stage.RunFrame();
+        window.Gpu.DrawTo(window.Gpu.Screen);
+        stage.Parts.Get<Canvases>().Draw(window.Gpu);
+        var pixels = new Pixels(100, 100, window.Gpu.Screen.Read());
+        Assert.All(seen, spot =>
+        {
+            var pixel = pixels.Row(spot.Y).Slice(spot.X * 4, 3);
+            var color = Color.FromBytes(pixel[0], pixel[1], pixel[2]);
+            var difference = new Vector3(color.R - spot.Color.R, color.G - spot.Color.G, color.B - spot.Color.B);
+            Assert.True(difference.Length() < 0.1f, $"{spot.X} {spot.Y} is {color}, not {spot.Color}");
+        });
+    }
+}
