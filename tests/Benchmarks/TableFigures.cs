@@ -1,24 +1,29 @@
 using System.Diagnostics;
+using System.IO.Compression;
 using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>Loading all data tables, filled as a grown game would have them, and looking rows up.</summary>
+/// <summary>Loading all data tables, those of the content and far larger ones, and looking rows up.</summary>
 static class TableFigures
 {
     public static void Run(Bench bench)
     {
         if (!bench.Wants("tables"))
             return;
-        using var writing = new GameContext();
-        var files = DataTables.All.Select(table => table.Save("", MakeRows(table))).ToArray();
-
         // The first time counts: it is what a player waits for.
+        var content = ReadContent();
         long start = Stopwatch.GetTimestamp();
-        Load(files);
-        bench.Print("tables: first load", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 150);
+        using (new GameContext())
+        {
+            foreach (var table in DataTables.All)
+                table.Load(content.GetValueOrDefault(table.FileName));
+        }
+        bench.Print("tables: first load of the content", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 150);
 
-        bench.Time("tables: load", 150, 1, () => Load(files));
+        using var game = new GameContext();
+        var files = DataTables.All.Select(table => table.Save("", MakeRows(table))).ToArray();
+        bench.Time("tables: load of 200 rows and more each", 150, 1, () => Load(files));
         var actors = ActorDataCollection.inst;
         actors.Load([.. files[Array.IndexOf(DataTables.All, actors)]]);
         uint id = actors.collection.GetAt(50).Key;
@@ -27,6 +32,21 @@ static class TableFigures
             for (int i = 0; i < 1000; i++)
                 ActorDataCollection.inst.Find(id);
         }, mayAllocate: false);
+    }
+
+    /// <summary>The table files as the content build made them, in English, by the names of their tables.</summary>
+    static Dictionary<string, byte[]> ReadContent()
+    {
+        using var package = ZipFile.OpenRead(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp"));
+        var files = new Dictionary<string, byte[]>(StringComparer.OrdinalIgnoreCase);
+        foreach (var entry in package.Entries)
+        {
+            using var bytes = new MemoryStream();
+            using (var stream = entry.Open())
+                stream.CopyTo(bytes);
+            files[Path.GetFileNameWithoutExtension(entry.Name).Replace("_en", "")] = bytes.ToArray();
+        }
+        return files;
     }
 
     static void Load(byte[][] files)

@@ -18,7 +18,7 @@ public static partial class Constants
         .. typeof(Constants).GetProperties()
             .Where(property => char.IsUpper(property.Name[0]))
             .OrderBy(property => property.MetadataToken)
-            .Select(property => new Cell(property)),
+            .Select(property => new Cell(property.Name, property.PropertyType, typeof(Constants))),
     ];
 
     /// <summary>

@@ -13,19 +13,22 @@ public class Cell
 {
     static readonly object yes = true;
 
+    readonly Type home;
     readonly Kind kind;
 
-    internal Cell(PropertyInfo property)
+    /// <param name="home">The class with the property that the value is for.</param>
+    internal Cell(string name, Type type, Type home)
     {
-        Property = property;
-        IsArray = property.PropertyType.IsArray;
-        ElementType = IsArray ? property.PropertyType.GetElementType()! : property.PropertyType;
+        this.home = home;
+        Name = name;
+        IsArray = type.IsArray;
+        ElementType = IsArray ? type.GetElementType()! : type;
         kind = ElementType.IsEnum ? Kind.Enum : KindOf(ElementType);
     }
 
     enum Kind { Int, UInt, Float, Bool, Text, Enum }
 
-    public string Name => Property.Name;
+    public string Name { get; }
 
     /// <summary>int, uint, float, bool, string or an enumeration; of the elements, if it is an array.</summary>
     public Type ElementType { get; }
@@ -33,9 +36,7 @@ public class Cell
     public bool IsArray { get; }
 
     /// <summary>What the values must be or refer to.</summary>
-    public IEnumerable<ColumnRule> Rules => Property.GetCustomAttributes<ColumnRule>();
-
-    internal PropertyInfo Property { get; }
+    public IEnumerable<ColumnRule> Rules => home.GetProperty(Name)!.GetCustomAttributes<ColumnRule>();
 
     /// <summary>
     /// The value that a person wrote: numbers with a point, true or false, enumerators by name; the elements of an array

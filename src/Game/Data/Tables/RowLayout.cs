@@ -71,12 +71,12 @@ public sealed class RowLayout
             foreach (var column in Declared(under))
                 yield return column;
         }
-        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        foreach (var property in type.GetProperties(own).OrderBy(property => property.MetadataToken))
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var store in type.GetFields(own).OrderBy(store => store.MetadataToken))
         {
-            // Where the compiler keeps the value of an automatic property.
-            if (type.GetField($"<{property.Name}>k__BackingField", own) is { } store)
-                yield return new Column(property, store);
+            // The compiler keeps the value of an automatic property "hp" in "<hp>k__BackingField".
+            if (store.Name.EndsWith(">k__BackingField", StringComparison.Ordinal))
+                yield return new Column(store.Name[1..store.Name.IndexOf('>')], store);
         }
     }
 }
