@@ -10,7 +10,7 @@ static class IconSheets
     /// The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others. The larger
     /// ones lie in pictures of their own, which are only read when one of them is shown.
     /// </summary>
-    static readonly int[][] iconWidths = [[20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66], [84, 108, 144], [216, 320]];
+    static readonly int[][] iconWidths = [[20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66], [84], [108], [144], [216], [320]];
 
     /// <summary>Icons: all are drawn on a grid of the same size.</summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files)

@@ -24,8 +24,7 @@ sealed class GraphicMesh
     public int Count;
     public Texture? Texture;
 
-    /// <summary>Whether it is blurred or glows.</summary>
-    public bool IsSoft;
+    public Brush Brush;
 
     /// <summary>Its room among the corners of the canvas.</summary>
     public int Start;
@@ -33,6 +32,19 @@ sealed class GraphicMesh
 
     /// <summary>What is added to the info of its corners there.</summary>
     public uint Stamp;
+}
+
+/// <summary>Which shader draws a run. What only some things need costs time at every pixel where the processor draws.</summary>
+enum Brush
+{
+    /// <summary>Glyphs, skins and pictures in any order.</summary>
+    Usual,
+
+    /// <summary>Backgrounds: nothing but a picture or a colour, over much of the screen.</summary>
+    Wide,
+
+    /// <summary>Blurred and glowing things too.</summary>
+    Soft,
 }
 
 /// <summary>Corners that are drawn at once, with the pictures they show.</summary>
@@ -44,8 +56,7 @@ sealed class QuadRun
     public int Start;
     public int End;
 
-    /// <summary>Whether it shows blurred or glowing things.</summary>
-    public bool IsSoft;
+    public Brush Brush;
 
     /// <summary>The number that a texture has among those of this run; -1 when there is no room for another one.</summary>
     public int Find(Texture texture)
@@ -261,9 +272,18 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         built.CopyTo(mesh.Corners);
         mesh.Count = built.Length;
         var texture = graphic.MainTexture;
-        bool isSoft = graphic.Material is { Tone: >= Tone.Blur };
-        isBufferStale |= mesh.Texture != texture || mesh.IsSoft != isSoft;
-        (mesh.Texture, mesh.IsSoft) = (texture, isSoft);
+        var brush = graphic.Material is { Tone: >= Tone.Blur } ? Brush.Soft : IsWide(built) ? Brush.Wide : Brush.Usual;
+        isBufferStale |= mesh.Texture != texture || mesh.Brush != brush;
+        (mesh.Texture, mesh.Brush) = (texture, brush);
+    }
+
+    static bool IsWide(ReadOnlySpan<Corner> corners)
+    {
+        const float much = 200_000;
+        if (corners.Length != 4 || (Source)(corners[0].Info & 15) is Source.Glyph or Source.Skin)
+            return false;
+        var size = Vector3.Abs(corners[2].Position - corners[0].Position);
+        return size.X * size.Y > much;
     }
 
     static bool Reaches(Rect rect, in Matrix4x4 place, Rect clip)
@@ -308,7 +328,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         isBufferStale = false;
         count = 0;
         runCount = 0;
-        var run = NextRun(isSoft: false);
+        var run = NextRun(Brush.Usual);
         foreach (var graphic in graphics)
         {
             var mesh = graphic.Mesh;
@@ -317,11 +337,10 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (mesh.Room == 0)
                 continue;
             mesh.Stamp = (uint)mesh.Pane << 20;
-            bool isSoft = mesh.IsSoft;
-            if (isSoft != run.IsSoft)
+            if (mesh.Brush != run.Brush)
             {
                 run.End = mesh.Start;
-                run = NextRun(isSoft);
+                run = NextRun(mesh.Brush);
             }
             if (mesh.Texture is { } texture)
             {
@@ -329,7 +348,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
                 if (number < 0)
                 {
                     run.End = count;
-                    run = NextRun(isSoft);
+                    run = NextRun(mesh.Brush);
                     number = run.Find(texture);
                 }
                 mesh.Stamp += (uint)number;
@@ -343,14 +362,14 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         areCornersStale = true;
     }
 
-    QuadRun NextRun(bool isSoft)
+    QuadRun NextRun(Brush brush)
     {
         if (runCount == runs.Count)
             runs.Add(new QuadRun());
         var run = runs[runCount++];
         Array.Clear(run.Textures);
         run.Start = count;
-        run.IsSoft = isSoft;
+        run.Brush = brush;
         return run;
     }
 

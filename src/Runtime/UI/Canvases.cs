@@ -107,9 +107,8 @@ public sealed class Canvases
     /// <summary>What the interface has on the device: its shaders, its looks, and the order of corners in quads.</summary>
     internal sealed class Program(Gpu gpu)
     {
-        readonly Painter plain = new(gpu, "");
+        readonly Painter?[] painters = new Painter?[3];
         readonly GpuBuffer looks = gpu.MakeBuffer(BufferKind.Texels);
-        Painter? soft;
         Painter? used;
         int looksStamp;
         int quads;
@@ -146,7 +145,7 @@ public sealed class Canvases
 
         public void Draw(QuadRun run, GpuGeometry geometry)
         {
-            var painter = run.IsSoft ? soft ??= new Painter(gpu, "#define SOFT\n") : plain;
+            var painter = painters[(int)run.Brush] ??= new Painter(gpu, $"#define {run.Brush}\n");
             if (painter != used)
                 painter.Use(place, new Vector4(pixels, atlasSize, 0, 0));
             used = painter;
@@ -171,7 +170,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>The shader, with or without what only blurred and glowing things need: it costs time even when not used.</summary>
+    /// <summary>The shader as one brush needs it.</summary>
     sealed class Painter
     {
         public const int GlyphUnit = 0;

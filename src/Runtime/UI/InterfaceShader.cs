@@ -109,7 +109,7 @@ static class InterfaceShader
             return over(box, vec4(unpack(vB.y), shade));
         }
 
-        #ifdef SOFT
+        #ifdef Soft
         float glyph(vec2 uv, vec4 part)
         {
             vec2 inside = step(part.xy, uv) * step(uv, part.zw);
@@ -145,7 +145,7 @@ static class InterfaceShader
             return uStraight[number] > 0.0 ? colour : vec4(colour.rgb / max(colour.a, 0.004), colour.a);
         }
 
-        #ifdef SOFT
+        #ifdef Soft
         vec4 blurred(int number, vec2 uv)
         {
             vec2 reach = vC.x * uScale.x * vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y))));
@@ -166,19 +166,21 @@ static class InterfaceShader
             vec4 colour = vColour;
             float pixels = 1.0 / max(length(vec2(dFdx(vPlace.x), dFdy(vPlace.x))), 0.00001);
             float own = 1.0 / max(length(vec2(dFdx(vUv.x), dFdy(vUv.x))), 0.00001);
+            #ifndef Wide
             if (vKind.x == 1)
             {
                 colour.a *= textureLod(uGlyphs, vUv.xy, 0.0).a;
-                #ifdef SOFT
+                #ifdef Soft
                 if (vKind.y >= 5)
                     colour = vec4(1.0, 1.0, 1.0, vColour.a) * softText(vUv.xy);
                 #endif
             }
             else if (vKind.x == 2)
                 colour *= skin(vUv.xy, vUv.zw, own);
-            else if (vKind.x >= 3)
+            #endif
+            if (vKind.x >= 3)
             {
-                #ifdef SOFT
+                #ifdef Soft
                 if (vKind.y == 4)
                     colour *= blurred(vKind.x - 3, vUv.xy);
                 else

@@ -26,6 +26,13 @@ static class InterfaceWords
         assets.AddElement("field", MakeField);
         assets.AddElement("row", static (reader, element, parent) => MakeLine<HorizontalLayoutGroup>(reader, element, parent));
         assets.AddElement("column", static (reader, element, parent) => MakeLine<VerticalLayoutGroup>(reader, element, parent));
+        assets.AddElement("grid", static (reader, element, parent) =>
+        {
+            var made = reader.MakeUI(element, parent);
+            Attach<GridLayoutGroup>(made).Spacing = new Vector2(16);
+            return made;
+        });
+        assets.AddElement("scroll", MakeScroll);
     }
 
     static Styles Styles => Stage.Current.Parts.Get<Styles>();
@@ -307,6 +314,56 @@ static class InterfaceWords
         var line = Attach<T>(made);
         line.Spacing = element.Text("style", "") == "buttons" ? 16 : 8;
         line.Alignment = new Vector2(0, typeof(T) == typeof(HorizontalLayoutGroup) ? 0.5f : 1);
+        return made;
+    }
+
+    /// <summary>
+    /// Scrolls the row, column or grid inside it, which grows with what it holds: downwards, or sideways="true". The bar stands at
+    /// the edge, a gap away, and is gone where all is seen.
+    /// </summary>
+    static SceneObject MakeScroll(TemplateReader reader, Element element, SceneObject parent)
+    {
+        const float bar = 8;
+        float gap = element.Number("gap", 8);
+        bool isSideways = element.Value("sideways", false);
+        var made = reader.MakeUI(element, parent);
+        Attach<HitArea>(made);
+        var viewport = reader.Make("viewport", made);
+        viewport.Rect!.Fill(0, isSideways ? bar + gap : 0, isSideways ? 0 : bar + gap);
+        Attach<Mask>(viewport);
+        reader.ReadChildren(element, viewport);
+        if (viewport.Children is not [{ Rect: { } content }])
+        {
+            element.Fault("<scroll> wants one element inside: a row, a column or a grid");
+            return made;
+        }
+        (content.AnchorMin, content.AnchorMax) = isSideways ? (Vector2.Zero, Vector2.UnitY) : (Vector2.UnitY, Vector2.One);
+        content.Pivot = isSideways ? new Vector2(0, 0.5f) : new Vector2(0.5f, 1);
+        content.SizeDelta = Vector2.Zero;
+        content.AnchoredPosition = Vector2.Zero;
+        var fitter = Attach<SizeFitter>(content.Object);
+        (fitter.Width, fitter.Height) = (isSideways, !isSideways);
+
+        var track = reader.Make("bar", made);
+        track.Rect!.AnchorMin = isSideways ? Vector2.Zero : Vector2.UnitX;
+        track.Rect.AnchorMax = isSideways ? Vector2.UnitX : Vector2.One;
+        track.Rect.Pivot = isSideways ? Vector2.Zero : Vector2.UnitX;
+        track.Rect.SizeDelta = isSideways ? new Vector2(0, bar) : new Vector2(bar, 0);
+        track.Rect.AnchoredPosition = Vector2.Zero;
+        Attach<Image>(track).Skin = "scrollTrack";
+        var thumb = reader.Make("thumb", track);
+        thumb.Rect!.Fill();
+        Attach<Image>(thumb).Skin = "scrollThumb";
+        var scrollBar = Attach<ScrollBar>(track);
+        scrollBar.Thumb = thumb.Rect;
+
+        var view = Attach<ScrollView>(made);
+        (view.Viewport, view.Content) = (viewport.Rect, content);
+        (view.Horizontal, view.Vertical) = (isSideways, !isSideways);
+        if (isSideways)
+            view.HorizontalBar = scrollBar;
+        else
+            view.VerticalBar = scrollBar;
         return made;
     }
 }
