@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime.Tests;
 
 /// <summary>Looks at small pictures that the software driver draws.</summary>
+[Collection("Windows")] // SDL opens one at a time
 public sealed class SceneRendererTests : IDisposable
 {
     const int Size = 64;

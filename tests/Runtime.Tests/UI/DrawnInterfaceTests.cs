@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime.Tests;
 
 /// <summary>A picture of 100 x 100 pixels, looked at where things could go wrong.</summary>
+[Collection("Windows")] // SDL opens one at a time
 public sealed class DrawnInterfaceTests : IDisposable
 {
     static readonly Color red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
