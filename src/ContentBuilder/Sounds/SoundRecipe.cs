@@ -24,7 +24,7 @@ static class SoundRecipe
             bool isBuiltIn = Path.GetFileName(Path.GetDirectoryName(file)) == "builtin";
             string name = Path.GetFileNameWithoutExtension(file) + ".wav";
             yield return new Job(isBuiltIn ? Build.BuiltIn : Package, name, [file, band, .. code],
-                output => output.Write(isBuiltIn ? "system/" + name : name, Score.Make(file, band).Write()));
+                output => output.Write(isBuiltIn ? "system/" + name : name, Score.Make(file, band).Write(packed: true)));
         }
     }
 }

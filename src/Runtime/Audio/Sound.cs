@@ -4,28 +4,53 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>A sound in memory: 16 bits a sample, one or two channels.</summary>
-public sealed class Sound(short[] samples, int rate, int channels) : Asset
+/// <summary>A sound in memory, in one or two channels. Long ones stay packed, as their file has them.</summary>
+public sealed class Sound : Asset
 {
-    /// <summary>The channels of one moment lie side by side.</summary>
-    public short[] Samples => samples;
+    const int PlainFormat = 1, PackedFormat = 17;
+
+    readonly short[]? samples;
+
+    public Sound(short[] samples, int rate, int channels)
+    {
+        this.samples = samples;
+        (Rate, Channels, Frames) = (rate, channels, samples.Length / channels);
+    }
+
+    Sound(PackedSamples packed, int frames, int rate, int channels)
+    {
+        Packed = packed;
+        (Rate, Channels, Frames) = (rate, channels, int.Min(frames, packed.Frames));
+    }
 
     /// <summary>Moments a second.</summary>
-    public int Rate => rate;
+    public int Rate { get; }
 
-    public int Channels => channels;
+    public int Channels { get; }
 
-    public int Frames => samples.Length / channels;
+    public int Frames { get; }
 
     /// <summary>In seconds.</summary>
-    public float Length => (float)Frames / rate;
+    public float Length => (float)Frames / Rate;
 
-    /// <summary>Reads a WAV file with plain 16 bit samples.</summary>
+    internal PackedSamples? Packed { get; }
+
+    /// <summary>All of it, 16 bits each; the channels of one moment lie side by side. Unpacks what is packed.</summary>
+    public short[] ToSamples()
+    {
+        if (samples is not null)
+            return samples;
+        short[] all = new short[Frames * Channels];
+        new SoundReader(this).Read(0, all);
+        return all;
+    }
+
+    /// <summary>Reads a WAV file, plain with 16 bits a sample or packed into four.</summary>
     public static Sound Read(ReadOnlySpan<byte> file)
     {
         if (file.Length < 12 || !file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WAVE"u8))
             throw new InvalidDataException("is no WAV file");
-        int rate = 0, channels = 0;
+        int format = 0, rate = 0, channels = 0, blockSize = 0, frames = int.MaxValue;
         for (int at = 12; at + 8 <= file.Length;)
         {
             var name = file.Slice(at, 4);
@@ -36,13 +61,22 @@ public sealed class Sound(short[] samples, int rate, int channels) : Asset
             body = body[..(int)size];
             if (name.SequenceEqual("fmt "u8) && size >= 16)
             {
+                format = BinaryPrimitives.ReadUInt16LittleEndian(body);
                 channels = BinaryPrimitives.ReadUInt16LittleEndian(body[2..]);
                 rate = BinaryPrimitives.ReadInt32LittleEndian(body[4..]);
-                if (body[0] != 1 || body[14] != 16 || channels is not (1 or 2) || rate is < 1000 or > 200_000)
-                    throw new InvalidDataException("has other samples than plain ones of 16 bits in one or two channels");
+                blockSize = BinaryPrimitives.ReadUInt16LittleEndian(body[12..]);
+                if ((format, body[14]) is not ((PlainFormat, 16) or (PackedFormat, 4)) || channels is not (1 or 2)
+                    || rate is < 1000 or > 200_000 || format == PackedFormat && (blockSize < 8 * channels || blockSize % (4 * channels) != 0))
+                    throw new InvalidDataException("has other samples than 16 plain or 4 packed bits in one or two channels");
+            }
+            else if (name.SequenceEqual("fact"u8) && size >= 4)
+            {
+                frames = BinaryPrimitives.ReadInt32LittleEndian(body);
             }
             else if (name.SequenceEqual("data"u8) && rate > 0)
             {
+                if (format == PackedFormat)
+                    return new Sound(new PackedSamples(body.ToArray(), channels, blockSize), int.Max(frames, 0), rate, channels);
                 return new Sound(MemoryMarshal.Cast<byte, short>(body[..^(body.Length % (2 * channels))]).ToArray(), rate, channels);
             }
             at += 8 + (int)size + (int)(size & 1);
@@ -50,24 +84,57 @@ public sealed class Sound(short[] samples, int rate, int channels) : Asset
         throw new InvalidDataException("holds no samples");
     }
 
-    /// <summary>Writes it as a WAV file.</summary>
-    public byte[] Write()
+    /// <summary>Writes it as a WAV file. Packed it takes a quarter of the room, and some of its finest detail is lost.</summary>
+    public byte[] Write(bool packed = false)
     {
-        using var stream = new MemoryStream(44 + samples.Length * 2);
+        var small = packed ? Packed ?? PackedSamples.Pack(ToSamples(), Channels) : null;
+        var data = small is null ? MemoryMarshal.AsBytes(ToSamples().AsSpan()) : small.Bytes;
+        using var stream = new MemoryStream(64 + data.Length);
         using var writer = new BinaryWriter(stream);
         writer.Write("RIFF"u8);
-        writer.Write(36 + samples.Length * 2);
+        writer.Write((small is null ? 36 : 52) + data.Length);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)channels);
-        writer.Write(rate);
-        writer.Write(rate * channels * 2);
-        writer.Write((short)(channels * 2));
-        writer.Write((short)16);
+        writer.Write(small is null ? 16 : 20);
+        writer.Write((short)(small is null ? PlainFormat : PackedFormat));
+        writer.Write((short)Channels);
+        writer.Write(Rate);
+        writer.Write(small is null ? Rate * Channels * 2 : (int)((long)Rate * small.BlockSize / small.BlockFrames));
+        writer.Write((short)(small?.BlockSize ?? Channels * 2));
+        writer.Write((short)(small is null ? 16 : 4));
+        if (small is not null)
+        {
+            writer.Write((short)2);
+            writer.Write((short)small.BlockFrames);
+            writer.Write("fact"u8);
+            writer.Write(4);
+            writer.Write(Frames);
+        }
         writer.Write("data"u8);
-        writer.Write(samples.Length * 2);
-        writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
+        writer.Write(data.Length);
+        writer.Write(data);
         return stream.ToArray();
+    }
+}
+
+/// <summary>Reads samples of a sound from any place. It keeps the last block that it unpacked.</summary>
+sealed class SoundReader(Sound sound)
+{
+    readonly short[] window = sound.Packed is { } packed ? new short[packed.BlockFrames * sound.Channels] : sound.ToSamples();
+    int block = sound.Packed is null ? 0 : -1;
+
+    /// <summary>Fills a span with the moments from one on, which must all be there.</summary>
+    public void Read(int frame, Span<short> to)
+    {
+        int channels = sound.Channels, length = window.Length / channels;
+        while (to.Length > 0)
+        {
+            if (sound.Packed is { } packed && block != frame / length)
+                packed.Read(block = frame / length, window);
+            int from = frame - block * length;
+            int count = int.Min(length - from, to.Length / channels);
+            window.AsSpan(from * channels, count * channels).CopyTo(to);
+            to = to[(count * channels)..];
+            frame += count;
+        }
     }
 }

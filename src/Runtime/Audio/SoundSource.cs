@@ -46,7 +46,7 @@ public sealed class SoundSource : Component
     public void Play()
     {
         Stop();
-        if (!IsOn || !sound.Exists())
+        if (!IsOn || !sound.Exists() || sound.Frames == 0)
             return;
         var mixer = Stage.Parts.Get<SoundMixer>();
         voice = new Voice(sound, Group ?? mixer.Groups[0], isLoop);

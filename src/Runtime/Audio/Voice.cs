@@ -8,8 +8,12 @@ enum VoiceState { Plays, Pauses, Stops }
 /// </summary>
 sealed class Voice(Sound sound, SoundGroup group, bool isLoop)
 {
-    readonly double step = (double)sound.Rate / SoundMixer.Rate;
-    double position;
+    const int Piece = 256; // moments that are read at once
+
+    readonly SoundReader reader = new(sound);
+    readonly float step = (float)sound.Rate / SoundMixer.Rate;
+    int position;
+    float part; // of the way to the next moment
     float leftNow = -1;
     float rightNow;
     volatile VoiceState state;
@@ -30,37 +34,53 @@ sealed class Voice(Sound sound, SoundGroup group, bool isLoop)
             (leftNow, rightNow) = (leftEnd, rightEnd);
         if (asked != VoiceState.Plays && leftNow == 0 && rightNow == 0)
             return asked == VoiceState.Pauses;
-        bool goesOn = Add(block, (leftEnd - leftNow) / (block.Length / 2), (rightEnd - rightNow) / (block.Length / 2));
+        float leftStep = (leftEnd - leftNow) / (block.Length / 2), rightStep = (rightEnd - rightNow) / (block.Length / 2);
+        for (; block.Length > 0; block = block[int.Min(Piece * 2, block.Length)..])
+        {
+            if (!AddPiece(block[..int.Min(Piece * 2, block.Length)], leftStep, rightStep))
+                return false;
+        }
         (leftNow, rightNow) = (leftEnd, rightEnd);
-        return goesOn && asked != VoiceState.Stops;
+        return asked != VoiceState.Stops;
     }
 
-    bool Add(Span<float> block, float leftStep, float rightStep)
+    bool AddPiece(Span<float> to, float leftStep, float rightStep)
     {
         const float scale = 1 / 32768f;
-        short[] samples = sound.Samples;
-        int frames = sound.Frames, second = sound.Channels - 1;
-        if (frames == 0)
-            return false;
-        for (int i = 0; i < block.Length; i += 2)
+        int channels = sound.Channels, second = channels - 1;
+        int needed = (int)(part + step * to.Length / 2) + 2;
+        Span<short> samples = stackalloc short[needed * channels];
+        Read(samples);
+        for (int i = 0; i < to.Length; i += 2)
         {
-            int at = (int)position;
-            if (at >= frames)
-            {
-                if (!isLoop)
-                    return false;
-                position -= frames;
-                at = (int)position;
-            }
-            int next = at + 1 < frames ? at + 1 : isLoop ? 0 : at;
-            float part = (float)(position - at);
-            int a = at * (second + 1), b = next * (second + 1);
+            int at = (int)part * channels, next = at + channels;
+            float between = part - (int)part;
             leftNow += leftStep;
             rightNow += rightStep;
-            block[i] += (samples[a] + (samples[b] - samples[a]) * part) * scale * leftNow;
-            block[i + 1] += (samples[a + second] + (samples[b + second] - samples[a + second]) * part) * scale * rightNow;
-            position += step;
+            to[i] += (samples[at] + (samples[next] - samples[at]) * between) * scale * leftNow;
+            to[i + 1] += (samples[at + second] + (samples[next + second] - samples[at + second]) * between) * scale * rightNow;
+            part += step;
         }
+        position += (int)part;
+        part -= (int)part;
+        if (!isLoop)
+            return position < sound.Frames;
+        position %= sound.Frames;
         return true;
+    }
+
+    /// <summary>What comes next: after its end its beginning, or silence.</summary>
+    void Read(Span<short> to)
+    {
+        for (int from = position; to.Length > 0; from = 0)
+        {
+            int count = int.Clamp(sound.Frames - from, 0, to.Length / sound.Channels);
+            reader.Read(from, to[..(count * sound.Channels)]);
+            to = to[(count * sound.Channels)..];
+            if (isLoop || to.Length == 0)
+                continue;
+            to.Clear();
+            return;
+        }
     }
 }

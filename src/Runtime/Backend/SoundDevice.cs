@@ -44,7 +44,15 @@ sealed unsafe class SoundDevice : IDisposable
         while (wanted > 0)
         {
             int count = Math.Min(device.buffer.Length, (wanted + 7) / 8 * 2); // bytes to floats, whole moments
-            device.make(device.buffer.AsSpan(0, count));
+            var next = device.buffer.AsSpan(0, count);
+            try
+            {
+                device.make(next);
+            }
+            catch (Exception)
+            {
+                next.Clear(); // nothing may be thrown into the system's thread: it would end the program
+            }
             fixed (float* floats = device.buffer)
                 SDL_PutAudioStreamData(stream, (nint)floats, count * sizeof(float));
             wanted -= count * sizeof(float);

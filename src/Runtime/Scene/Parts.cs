@@ -7,6 +7,7 @@ namespace Orvo.Runtime;
 public sealed class Parts : IDisposable
 {
     static int types;
+    readonly List<IDisposable> ending = [];
     object?[] items = new object?[64];
 
     public T Get<T>() where T : class, new()
@@ -18,6 +19,8 @@ public sealed class Parts : IDisposable
             Array.Resize(ref items, int.Max(index + 1, items.Length * 2));
         var made = new T(); // may ask for others itself
         items[index] = made;
+        if (made is IDisposable holder)
+            ending.Add(holder);
         return made;
     }
 
@@ -26,13 +29,16 @@ public sealed class Parts : IDisposable
     {
         Get<T>();
         items[Slot<T>.Index] = part;
+        if (part is IDisposable holder)
+            ending.Add(holder);
     }
 
-    /// <summary>Ends those that hold something: files, devices, work under way.</summary>
+    /// <summary>Ends those that hold something: files, devices, work under way. The last one made goes first.</summary>
     public void Dispose()
     {
-        foreach (object? item in items)
-            (item as IDisposable)?.Dispose();
+        for (int i = ending.Count - 1; i >= 0; i--)
+            ending[i].Dispose();
+        ending.Clear();
         items = [];
     }
 

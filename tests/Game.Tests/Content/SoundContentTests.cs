@@ -18,16 +18,17 @@ public sealed class SoundContentTests : IDisposable
         foreach (string name in sounds.Names.Append("bgm_title.wav"))
         {
             var sound = sounds.Find<Sound>(name) ?? builtIn.Find<Sound>(name)!;
+            short[] samples = sound.ToSamples();
             int peak = 0, step = 0;
-            for (int i = sound.Channels; i < sound.Samples.Length; i++)
+            for (int i = sound.Channels; i < samples.Length; i++)
             {
-                peak = int.Max(peak, int.Abs(sound.Samples[i]));
-                step = int.Max(step, int.Abs(sound.Samples[i] - sound.Samples[i - sound.Channels]));
+                peak = int.Max(peak, int.Abs(samples[i]));
+                step = int.Max(step, int.Abs(samples[i] - samples[i - sound.Channels]));
             }
             Assert.True(peak is > 1500 and < 31500, $"{name} has its peak at {peak}");
 
             // Its end leads on to its beginning as smoothly as it goes itself: into itself, or into silence.
-            int seam = int.Abs(sound.Samples[^sound.Channels] - sound.Samples[0]);
+            int seam = int.Abs(samples[^sound.Channels] - samples[0]);
             Assert.True(seam <= step, $"{name} jumps by {seam} where it goes round");
         }
     }

@@ -134,10 +134,33 @@ public sealed class SoundTests : IDisposable
         var tone = Tone(0.01f, 22050, 2);
         byte[] file = tone.Write();
         var read = Sound.Read(file);
-        Assert.Equal(tone.Samples, read.Samples);
+        Assert.Equal(tone.ToSamples(), read.ToSamples());
         Assert.Equal((22050, 2), (read.Rate, read.Channels));
         foreach (byte[] broken in new byte[][] { [], file[..40], file[..60], [.. file[..34], 8, .. file[35..]] })
             Assert.Throws<InvalidDataException>(() => Sound.Read(broken));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_packed_sound_sounds_nearly_the_same(int channels)
+    {
+        source.Sound = Tone(0.3f, SoundMixer.Rate, channels);
+        source.IsLoop = true;
+        source.Play();
+        float[] plain = Listen(40); // more than twice round
+        source.Sound = Sound.Read(source.Sound.Write(packed: true));
+        Assert.Equal(0.3f, source.Sound.Length, 0.0001f);
+        source.Play();
+        float[] packed = Listen(41)[(SoundMixer.Rate / 60 * 2)..]; // while the old one fades
+        double loud = 0, wrong = 0;
+        for (int i = 0; i < 20000; i++)
+        {
+            float expected = plain[i + SoundMixer.Rate / 60 * 2];
+            loud += expected * expected;
+            wrong += (packed[i] - expected) * (packed[i] - expected);
+        }
+        Assert.True(wrong < loud / 1000, $"{wrong / loud}");
     }
 
     [Fact]
