@@ -70,8 +70,6 @@ public sealed class GameHost : IDisposable
         Stage = new Stage(settings.HasPretendedTime ? new PretendedClock() : new SystemClock());
         if (!settings.HasPretendedTime)
             pace = new Pace(60);
-        if (settings.Screen == Screen.Window)
-            Stage.Parts.Get<SoundMixer>().Open(Stage.Log);
         if (settings.DataFolder is { } folder)
         {
             Stage.Parts.Get<UserFolder>().Path = folder;
