@@ -25,6 +25,9 @@ public sealed class Build
     /// <summary>How many jobs had to run.</summary>
     public int Ran { get; private set; }
 
+    /// <summary>The packages that players fetch.</summary>
+    public IReadOnlyList<string> Packages { get; private set; } = [];
+
     public void Run(IReadOnlyList<Job> jobs)
     {
         int ran = 0;
@@ -50,8 +53,23 @@ public sealed class Build
         foreach (string folder in Directory.GetDirectories(places.Made))
             if (!packages.Contains(Path.GetFileName(folder)))
                 Directory.Delete(folder, true);
-        ledger.Save();
+        Packages = [.. packages.Where(package => package != BuiltIn).Order(StringComparer.Ordinal)];
     }
+
+    /// <summary>Proves something about files, unless it was proved of them as they are.</summary>
+    public void Prove(string title, IEnumerable<string> files, Action check)
+    {
+        string print = ledger.Print(files);
+        int before = faults.Count;
+        if (ledger.Knows(title, print, places.Made))
+            return;
+        check();
+        if (faults.Count == before)
+            ledger.Note(title, print, []);
+    }
+
+    /// <summary>Notes what was made and proved, for the next time.</summary>
+    public void Close() => ledger.Save();
 
     string FolderOf(string package) => Path.Combine(places.Made, package);
 
@@ -64,7 +82,7 @@ public sealed class Build
             if (!names.Contains(Path.GetRelativePath(folder, file).Replace('\\', '/')))
                 File.Delete(file);
         string target = places.PackageFile(package);
-        string print = ledger.Print(names.Select(name => Path.Combine(folder, name)));
+        string print = Ledger.Stamp(names.Select(name => Path.Combine(folder, name)));
         if (File.Exists(target) && ledger.Knows($"{package}.qzp|", print, folder))
             return;
         Whole(target, stream => Pack(stream, folder, names));

@@ -50,6 +50,10 @@ sealed class Ledger
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all.ToString())), 0, 12);
     }
 
+    /// <summary>The same for files that the build has made itself: it need not read them.</summary>
+    public static string Stamp(IEnumerable<string> files) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
+        string.Join('|', files.Select(file => new FileInfo(file)).Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}")))), 0, 12);
+
     static string Hash(string file) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file)), 0, 12);
 
     public void Save() => File.WriteAllLines(path, now.OrderBy(entry => entry.Key, StringComparer.Ordinal)

@@ -3,15 +3,16 @@ namespace Orvo.ContentBuilder;
 /// <summary>Every job of the build, one method a kind of content.</summary>
 static class Recipes
 {
-    public static List<Job> All(Places places, TableSet tables, TextSet texts) =>
+    public static List<Job> All(Places places, TableSet tables, TextSet texts, SettingSet settings) =>
     [
         .. AsTheyAre(places),
         .. TableRecipe.Jobs(places, tables),
         .. texts.Jobs(tables),
+        .. settings.Jobs(),
+        .. PictureRecipe.Jobs(places),
         .. SoundRecipe.Jobs(places),
         .. ModelRecipe.Jobs(places),
         .. FilmRecipe.Jobs(places),
-        .. PictureRecipe.Jobs(places),
     ];
 
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>

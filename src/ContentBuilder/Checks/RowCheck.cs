@@ -26,7 +26,8 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
                 var (layout, all) = rules[made.Row.GetType()];
                 foreach (var (column, rule) in all)
                 {
-                    if (rule.HoldsFor(made.Row, layout) && Fault(rule, column.Get(made.Row), made, layout) is { } fault)
+                    if (rule.HoldsFor(made.Row, layout)
+                        && FaultOf(rule, column.Get(made.Row), name => layout.Find(name)?.Get(made.Row)) is { } fault)
                         faults.Add(made.File, made.LineOf(column.Name), $"{made.Source.Name}: {column.Name} {fault}");
                 }
             }
@@ -34,26 +35,29 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
     }
 
     /// <summary>What is wrong with a value, or null.</summary>
-    string? Fault(ColumnRule rule, object? value, MadeRow made, RowLayout layout)
+    /// <param name="rule">What it must be.</param>
+    /// <param name="value">The value; an array has one rule for each of its elements.</param>
+    /// <param name="other">Gives another column of the same row by its name.</param>
+    public string? FaultOf(ColumnRule rule, object? value, Func<string, object?> other)
     {
         switch (rule)
         {
             case FilledAttribute filled when Count(value) < filled.Least:
                 return filled.Least == 1 ? "is empty" : $"needs {filled.Least} values";
-            case ParallelToAttribute parallel when Count(value) != Count(layout.Find(parallel.Column)!.Get(made.Row)):
-                return $"has {Count(value)} values, but {parallel.Column} has {Count(layout.Find(parallel.Column)!.Get(made.Row))}";
+            case ParallelToAttribute parallel when Count(value) != Count(other(parallel.Column)):
+                return $"has {Count(value)} values, but {parallel.Column} has {Count(other(parallel.Column))}";
             case FilledAttribute or ParallelToAttribute:
                 return null;
         }
         foreach (object? one in value is IEnumerable and not string ? (IEnumerable)value : new[] { value })
         {
-            if (one is not null && FaultOfOne(rule, one, made, layout) is { } fault)
+            if (one is not null && FaultOfOne(rule, one, other) is { } fault)
                 return fault;
         }
         return null;
     }
 
-    string? FaultOfOne(ColumnRule rule, object value, MadeRow made, RowLayout layout) => rule switch
+    string? FaultOfOne(ColumnRule rule, object value, Func<string, object?> other) => rule switch
     {
         TextKeyAttribute key => texts.FaultOf((string)value, key.Arguments),
         IconKeyAttribute when !icons.Contains((string)value) => $"is \"{value}\", which is no key of the icon table",
@@ -63,17 +67,12 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
             $"is {value}, but must lie between {range.Least} and {range.Most}",
         IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>
             $"is {id}, but no {of.RowClass.Name} has this id",
-        AssetOfAttribute asset => FaultOfAsset(asset, (string)value, made, layout),
+        AssetOfAttribute asset => FaultOfAsset((string)value, other(asset.Package) as string ?? asset.Package),
         _ => null,
     };
 
-    string? FaultOfAsset(AssetOfAttribute rule, string name, MadeRow made, RowLayout layout)
-    {
-        string? package = layout.Find(rule.Package) is { } column ? (string?)column.Get(made.Row) : rule.Package;
-        if (string.IsNullOrEmpty(package))
-            return "names an asset, but the row names no package";
-        return contents.Has(package, name) ? null : $"is \"{name}\", which the package {package.ToLowerInvariant()} does not hold";
-    }
+    string? FaultOfAsset(string name, string package) =>
+        contents.Has(package, name) ? null : $"is \"{name}\", which the package {package.ToLowerInvariant()} does not hold";
 
     HashSet<uint> IdsOf(Type rowClass)
     {

@@ -8,25 +8,39 @@ namespace Orvo.ContentBuilder;
 /// Loads every page, thing and data file as the game does, with the game's own classes. A page is therefore right or does not
 /// build.
 /// </summary>
-sealed partial class TemplateCheck(Places places, Faults faults)
+sealed partial class TemplateCheck(Places places, Build build, Faults faults)
 {
     /// <summary>Components that templates name already and that the game is still to get.</summary>
     static readonly string[] awaited = ["Model"];
 
+    Assets? assets;
+
     public void Run()
     {
-        using var stage = new Stage();
-        var assets = Assets.Current;
-        assets.IsStrict = true;
-        assets.Fault = Tell;
-        GameWords.Add(assets);
-        assets.BuiltIn = AssetPackage.Open(Path.Combine(places.Made, Build.BuiltIn));
-        assets.BuiltIn?.LoadAll(".xml");
+        string[] shared = [.. Documents(Build.BuiltIn), .. TableRecipe.Code, typeof(Assets).Assembly.Location];
         foreach (string folder in Directory.GetDirectories(places.Made).Order(StringComparer.Ordinal))
         {
-            if (Path.GetFileName(folder) != Build.BuiltIn)
-                AssetPackage.Open(folder)?.LoadAll(".xml");
+            string package = Path.GetFileName(folder);
+            build.Prove($"templates|{package}", Documents(package).Concat(shared), () => Load(package));
         }
+    }
+
+    IEnumerable<string> Documents(string package) => places.Files(Path.Combine(places.Made, package), "*.xml");
+
+    void Load(string package)
+    {
+        assets ??= Open();
+        (package == Build.BuiltIn ? assets.BuiltIn : AssetPackage.Open(Path.Combine(places.Made, package)))?.LoadAll(".xml");
+    }
+
+    Assets Open()
+    {
+        var opened = Assets.Current;
+        opened.IsStrict = true;
+        opened.Fault = Tell;
+        GameWords.Add(opened);
+        opened.BuiltIn = AssetPackage.Open(Path.Combine(places.Made, Build.BuiltIn));
+        return opened;
     }
 
     void Tell(string fault)

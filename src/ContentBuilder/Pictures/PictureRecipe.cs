@@ -1,21 +1,22 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>The sprite sheets: icons of the program and of every package, and the program's art.</summary>
+/// <summary>The sprite sheets: icons and art of the program and of every package.</summary>
 static class PictureRecipe
 {
     public static IEnumerable<Job> Jobs(Places places)
     {
-        foreach (string package in Packages(places))
+        var code = places.Files("src/ContentBuilder/Pictures", "*.cs");
+        foreach (string folder in Packages(places))
         {
-            var icons = places.Files(Path.Combine("content", package, "icons"), "*.svg");
-            if (icons.Count == 0)
-                continue;
-            yield return new Job(
-                Path.GetFileName(package), "icons", icons, output => Write(output, IconSheets.OfIcons("icons", icons)));
+            string package = Path.GetFileName(folder);
+            var icons = places.Files(Path.Combine("content", folder, "icons"), "*.svg");
+            if (icons.Count > 0)
+                yield return new Job(package, "icons", [.. icons, .. code], output => Write(output, IconSheets.OfIcons("icons", icons)));
+            var art = places.Files(Path.Combine("content", folder, "art"), "*.svg");
+            string sizes = Path.Combine(places.Content, folder, "art", "sizes.txt");
+            if (art.Count > 0)
+                yield return new Job(package, "art", [.. art, sizes, .. code], output => Write(output, IconSheets.OfArt("art", art, sizes)));
         }
-        var art = places.Files("content/builtin/art", "*.svg");
-        string sizes = Path.Combine(places.Content, "builtin", "art", "sizes.txt");
-        yield return new Job(Build.BuiltIn, "art", [.. art, sizes], output => Write(output, IconSheets.OfArt("art", art, sizes)));
     }
 
     static IEnumerable<string> Packages(Places places)

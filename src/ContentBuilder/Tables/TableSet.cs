@@ -134,7 +134,7 @@ public sealed partial class TableSet
             try
             {
                 if (layout.Find(name) is { } column)
-                    column.Set(row, Complete(column, column.Parse(Resolve(column, cell.Text, row, layout))));
+                    column.Set(row, column.Parse(Resolve(column, cell.Text, rule => rule.HoldsFor(row, layout))));
                 else if (!used.Contains(name))
                     faults.Add(source.Table.File, cell.Line, $"{layout.RowClass.Name} has no column {name}");
             }
@@ -187,16 +187,6 @@ public sealed partial class TableSet
                 }
             }
         }
-    }
-
-    /// <summary>Resources that are not written cost nothing.</summary>
-    static object? Complete(Column column, object? value)
-    {
-        if (value is int[] { Length: < PerResourceAttribute.Count } amounts && column.Rules.OfType<PerResourceAttribute>().Any())
-            Array.Resize(ref amounts, PerResourceAttribute.Count);
-        else
-            return value;
-        return amounts;
     }
 
     static bool IsWhole(Column? column) => column is not null && (column.ElementType == typeof(int) || column.ElementType == typeof(uint));
@@ -254,16 +244,16 @@ public sealed partial class TableSet
             cells[key.Name] = ((number + level - 1).ToString(), first.Line);
     }
 
-    /// <summary>The ids of rows that are called by their names.</summary>
-    string Resolve(Column column, string text, TableRow row, RowLayout layout)
+    /// <summary>Puts ids in place of the names of rows.</summary>
+    public string Resolve(Orvo.Game.Cell cell, string text, Func<IdOfAttribute, bool> holds)
     {
-        if (text.Length == 0 || column.ElementType != typeof(uint) && column.ElementType != typeof(int))
+        if (text.Length == 0 || cell.ElementType != typeof(uint) && cell.ElementType != typeof(int))
             return text;
-        var tables = column.Rules.OfType<IdOfAttribute>().Where(rule => rule.HoldsFor(row, layout)).ToList();
+        var tables = cell.Rules.OfType<IdOfAttribute>().Where(holds).ToList();
         if (tables.Count == 0)
             return text;
         return string.Join(',', text.Split(',', StringSplitOptions.TrimEntries).Select(part =>
-            part.Length == 0 || !char.IsLetter(part[0]) ? part : IdOf(part, tables).ToString()));
+            part.Length == 0 || !char.IsLetter(part[0]) ? part : IdOf(part, tables).ToString(CultureInfo.InvariantCulture)));
     }
 
     uint IdOf(string name, List<IdOfAttribute> rules)

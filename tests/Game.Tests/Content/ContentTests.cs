@@ -45,4 +45,41 @@ public sealed class ContentTests : IDisposable
 
     /// <summary>Files do not tell an empty text or array from none.</summary>
     static object? Plain(object? value) => value is "" or Array { Length: 0 } ? null : value;
+
+    [Fact]
+    public void Rules_values_and_colours_are_complete()
+    {
+        Constants.Load([.. tables.Find<TextAsset>("DT_Consts.bytes")!.Bytes]);
+        Assert.Equal(180, Constants.BATTLE_TIME);
+        Assert.Equal(4002u, UnitNamed("Rifleman").id);
+        Assert.Equal(Constants.ENGINEER_UNIT_ID, UnitNamed("Engineer").id);
+        Assets.Current.AddTypes(typeof(SV).Assembly, "Orvo.Game");
+        SV.Initialize(tables.Find<StaticTable>("StaticTable.asset"));
+        Assert.Equal(1280, SV.ReferenceResolutionWdith);
+        Assert.NotEqual(Color.White, tables.Find<ColorTable>("ColorTable.asset")!["common_red"]);
+    }
+
+    UnitData UnitNamed(string sid)
+    {
+        ActorDataCollection.inst.Load([.. tables.Find<TextAsset>("DT_ActorData.bytes")!.Bytes]);
+        return (UnitData)ActorDataCollection.inst.Rows.First(row => row is UnitData unit && unit.sid == sid);
+    }
+
+    [Fact]
+    public void The_content_server_lists_what_it_has()
+    {
+        var version = new Version("");
+        version.Deserialize(JSONNode.Parse(FILE.Decipher([.. builtIn.FindAt<TextAsset>("version")!.Bytes])!));
+        string server = Path.Combine(folder, "server", "Live", "Window", version.ToFolderString());
+        var list = new FILE.Resource();
+        list.Deserialize(JSONNode.Parse(FILE.Decipher(File.ReadAllBytes(Path.Combine(server, "resources.json")))!));
+        Assert.Equal(version.resource, list.Version);
+        var info = list.FindPackage("packages/datatables.qzp")!;
+        byte[] packed = File.ReadAllBytes(Path.Combine(server, "packages", "datatables.qzz"));
+        Assert.Equal(info.Size, packed.Length);
+        string target = Path.Combine(stage.Parts.Get<UserFolder>().Path, "datatables.qzp");
+        Assert.True(PackageCompress.UncompressGZip(packed, target));
+        Assert.Equal(File.ReadAllBytes(tables.Path), File.ReadAllBytes(target));
+        Assert.Equal(info.CRC, Crc32.Of(File.ReadAllBytes(target)));
+    }
 }

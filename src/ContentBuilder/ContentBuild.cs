@@ -1,0 +1,33 @@
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>The whole build, step by step.</summary>
+public static class ContentBuild
+{
+    /// <returns>How many files had to be made.</returns>
+    public static int Run(Places places, Faults faults)
+    {
+        using var alone = Solo.Enter(places.Made);
+        using var stage = new Stage();
+        using var context = new GameContext();
+        var tables = TableRecipe.Read(places, faults);
+        var texts = new TextSet(places, tables, faults);
+        var settings = new SettingSet(places, tables, faults);
+
+        var shipment = new Shipment(places);
+        var build = new Build(places, faults);
+        build.Run([.. Recipes.All(places, tables, texts, settings), shipment.VersionJob(faults)]);
+        shipment.Send(build.Packages);
+
+        var rules = new RowCheck(tables, texts, new Contents(places), faults);
+        rules.Run();
+        settings.Check(rules);
+        new SeriesCheck(tables, faults).Run();
+        new TextCheck(places, texts, faults).Run();
+        new TemplateCheck(places, build, faults).Run();
+        build.Close();
+        return build.Ran;
+    }
+}

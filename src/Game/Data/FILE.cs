@@ -1,0 +1,223 @@
+using System.Globalization;
+using System.Text;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The program's own documents: JSON, enciphered as a whole with the key for files.</summary>
+public static class FILE
+{
+    public static class COMMON
+    {
+        /// <summary>Kinds of data files.</summary>
+        public enum Type { NONE, CONFIG, RESOURCE, MAP, LEVEL, WORLD }
+
+        public const int VERSION_MAP = 4, VERSION_LEVEL = 4, VERSION_WORLD = 3;
+    }
+
+    /// <summary>What every data file of the editors begins with. Those that have more write it into the same object.</summary>
+    public class Header : IJsonSerializable
+    {
+        public string? Company = OrvoC.COMPANY_NAME;
+        public string? Project = OrvoC.PROJECT_NAME;
+        public COMMON.Type Type;
+        public int Version;
+
+        public virtual JSONNode Serialize() => WriteHeader(Company, Project, Type, Version);
+
+        public virtual bool Deserialize(JSONNode node)
+        {
+            if (node.IsNone)
+                return false;
+            (Company, Project, Type, Version) = ReadHeader(node);
+            return true;
+        }
+
+        public string? ToJsonString() => JsonHelper.SerializeString(this);
+
+        /// <summary>The enciphered document.</summary>
+        public byte[]? ToJsonBuffer() => Encipher(this);
+
+        public bool FromJson(string? text) => TryParse(text, out var node) && Deserialize(node);
+
+        /// <summary>Deciphers the bytes where they lie, then reads them.</summary>
+        public bool FromJson(byte[]? bytes) => Decipher(bytes) is { } text && FromJson(text);
+    }
+
+    /// <summary>The same header for records that live on a scene object.</summary>
+    public class MonoHeader : Component, IJsonSerializable
+    {
+        public string? Company = OrvoC.COMPANY_NAME;
+        public string? Project = OrvoC.PROJECT_NAME;
+        public COMMON.Type Type;
+        public int Version;
+
+        public virtual JSONNode Serialize() => WriteHeader(Company, Project, Type, Version);
+
+        public virtual bool Deserialize(JSONNode node)
+        {
+            if (node.IsNone)
+                return false;
+            (Company, Project, Type, Version) = ReadHeader(node);
+            return true;
+        }
+
+        public string? ToJsonString() => JsonHelper.SerializeString(this);
+
+        public byte[]? ToJsonBuffer() => Encipher(this);
+
+        public bool FromJson(string? text) => TryParse(text, out var node) && Deserialize(node);
+
+        public bool FromJson(byte[]? bytes) => Decipher(bytes) is { } text && FromJson(text);
+    }
+
+    /// <summary>The packages of one version of the content: "resources.json".</summary>
+    public sealed class Resource : IJsonSerializable
+    {
+        public string? Company = OrvoC.COMPANY_NAME;
+        public string? Project = OrvoC.PROJECT_NAME;
+        public string? Date = DateTime.Now.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+        public int Version;
+        public List<PackageInfo>? Packages = [];
+
+        /// <summary>Adds a package unless its file is listed already.</summary>
+        public void AddPackage(PackageInfo? info)
+        {
+            Packages ??= [];
+            if (info is not null && FindPackage(info.File) is null)
+                Packages.Add(info);
+        }
+
+        /// <summary>The package of a file, letter by letter.</summary>
+        public PackageInfo? FindPackage(string? path) => path is null ? null : Packages?.Find(info => info.File == path);
+
+        public bool RemovePackage(PackageInfo? info) => info is not null && Packages?.Remove(info) == true;
+
+        public bool RemovePackage(string? path) => RemovePackage(FindPackage(path));
+
+        public JSONNode Serialize()
+        {
+            var node = JSONNode.Object();
+            node[JK.COMMON.Company] = Company;
+            node[JK.COMMON.Project] = Project;
+            node[JK.COMMON.Date] = Date;
+            node[JK.COMMON.Version] = Version;
+            if (Packages is { Count: > 0 })
+                node[JK.RESPURCES.Packages] = JSONNode.Array(Packages, info => info.Serialize());
+            return node;
+        }
+
+        public bool Deserialize(JSONNode node)
+        {
+            if (node.IsNone)
+                return false;
+            Company = Text(node, JK.COMMON.Company);
+            Project = Text(node, JK.COMMON.Project);
+            Date = Text(node, JK.COMMON.Date);
+            Version = node[JK.COMMON.Version].Int;
+            foreach (var item in node[JK.RESPURCES.Packages].Items)
+            {
+                var info = new PackageInfo();
+                info.Deserialize(item);
+                AddPackage(info);
+            }
+            return true;
+        }
+
+        /// <summary>The enciphered list, as the content server and the data folder keep it.</summary>
+        public byte[] ToJsonBuffer() => Encipher(this)!;
+    }
+
+    /// <summary>A package of the list. Its file is its key.</summary>
+    public sealed class PackageInfo : IJsonSerializable
+    {
+        public string? File;
+        public string? Date;
+        public bool Compress;
+
+        /// <summary>Bytes to download.</summary>
+        public long Size;
+
+        // The client compares these with those that it has noted; it never computes them.
+        public string? Hash;
+        public uint CRC;
+
+        public JSONNode Serialize()
+        {
+            var node = JSONNode.Object();
+            node[JK.PACKAGE.File] = File;
+            node[JK.PACKAGE.Date] = Date;
+            node[JK.PACKAGE.Compress] = Compress;
+            node[JK.PACKAGE.Size] = Size;
+            node[JK.PACKAGE.Hash] = Hash;
+            node[JK.PACKAGE.CRC] = CRC;
+            return node;
+        }
+
+        public bool Deserialize(JSONNode node)
+        {
+            if (node.IsNone)
+                return false;
+            File = Text(node, JK.PACKAGE.File);
+            Date = Text(node, JK.PACKAGE.Date);
+            Compress = node[JK.PACKAGE.Compress].Bool;
+            Size = node[JK.PACKAGE.Size].Long;
+            Hash = Text(node, JK.PACKAGE.Hash);
+            CRC = node[JK.PACKAGE.CRC].UInt;
+            return true;
+        }
+
+        /// <summary>Becomes a copy of another one.</summary>
+        public void CopyTo(PackageInfo info) =>
+            (File, Date, Compress, Size, Hash, CRC) = (info.File, info.Date, info.Compress, info.Size, info.Hash, info.CRC);
+    }
+
+    /// <summary>Enciphers a record's document.</summary>
+    public static byte[]? Encipher(IJsonSerializable record)
+    {
+        byte[]? bytes = JsonHelper.SerializeBuffer(record);
+        if (bytes is not null)
+            EncryptRoll.Encode(bytes, bytes.Length, GameContext.Of<CipherKeys>().File);
+        return bytes;
+    }
+
+    /// <summary>Deciphers bytes where they lie and gives their text.</summary>
+    public static string? Decipher(byte[]? bytes)
+    {
+        if (bytes is null)
+            return null;
+        EncryptRoll.Decode(bytes, bytes.Length, GameContext.Of<CipherKeys>().File);
+        return Encoding.UTF8.GetString(bytes);
+    }
+
+    /// <summary>An absent key is no text, an empty one is.</summary>
+    static string? Text(JSONNode node, string key) => node[key].IsNone ? null : node[key].Text;
+
+    static JSONNode WriteHeader(string? company, string? project, COMMON.Type type, int version)
+    {
+        var node = JSONNode.Object();
+        node[JK.COMMON.Company] = company;
+        node[JK.COMMON.Project] = project;
+        node[JK.FILE.Type] = (int)type;
+        node[JK.FILE.Version] = version;
+        return node;
+    }
+
+    static (string?, string?, COMMON.Type, int) ReadHeader(JSONNode node) =>
+        (Text(node, JK.COMMON.Company), Text(node, JK.COMMON.Project), (COMMON.Type)node[JK.FILE.Type].Int, node[JK.FILE.Version].Int);
+
+    /// <summary>A text enciphered with another key is no document.</summary>
+    static bool TryParse(string? text, out JSONNode node)
+    {
+        try
+        {
+            node = JsonHelper.Deserialize(text);
+            return !node.IsNone;
+        }
+        catch (FormatException)
+        {
+            node = default;
+            return false;
+        }
+    }
+}
