@@ -24,7 +24,7 @@ public static class ContentBuild
         var rules = new RowCheck(tables, texts, new Contents(places), faults);
         rules.Run();
         settings.Check(rules);
-        new SeriesCheck(tables, faults).Run();
+        new SeriesCheck(tables, PictureRecipe.Icons(places).ToHashSet(), faults).Run();
         new TextCheck(places, texts, faults).Run();
         new TemplateCheck(places, build, faults).Run();
         build.Close();

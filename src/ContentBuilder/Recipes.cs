@@ -11,7 +11,7 @@ static class Recipes
         .. settings.Jobs(),
         .. PictureRecipe.Jobs(places),
         .. SoundRecipe.Jobs(places),
-        .. ModelRecipe.Jobs(places),
+        .. ModelRecipe.Jobs(places, tables),
         .. FilmRecipe.Jobs(places),
     ];
 

@@ -14,9 +14,15 @@ static class Things
     /// <summary>The names of all templates below a folder of the built-in content.</summary>
     public static List<string> FindAll(string folder)
     {
-        folder = folder.Trim('/') + "/";
-        var names = Content.Packages.First().Names
-            .Where(name => name.StartsWith(folder, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".xml", StringComparison.Ordinal))
+        string inside = folder.Trim('/') + "/";
+        var package = Content.Packages.First();
+        if (inside.Split('/') is ["packages", var wanted, .. var rest])
+        {
+            package = Content.Packages.FirstOrDefault(candidate => Path.GetFileNameWithoutExtension(candidate.Path) == wanted) ?? package;
+            inside = string.Join('/', rest);
+        }
+        var names = package.Names
+            .Where(name => name.StartsWith(inside, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".xml", StringComparison.Ordinal))
             .Select(name => Path.GetFileNameWithoutExtension(name))
             .ToList();
         return names.Count > 0 ? names : throw new UsageException($"There is no template in \"{folder}\".");

@@ -8,7 +8,15 @@ public sealed class Contents(Places places)
     readonly Dictionary<string, HashSet<string>?> packages = [];
 
     /// <summary>Whether a package holds an asset. A package of which nothing has been made yet is not asked.</summary>
-    public bool Has(string package, string asset) => Of(package.ToLowerInvariant())?.Contains(AssetPackage.KeyOf(asset)) != false;
+    public bool Has(string package, string asset) =>
+        Of(package.ToLowerInvariant()) is not { } names || names.Contains(AssetPackage.KeyOf(asset)) || names.Contains(AssetPackage.KeyOf(WithoutLevel(asset)));
+
+    /// <summary>"Gun_3" is the template "Gun" at level 3.</summary>
+    public static string WithoutLevel(string model)
+    {
+        int end = model.LastIndexOf('_');
+        return end > 0 && int.TryParse(model.AsSpan(end + 1), out _) ? model[..end] : model;
+    }
 
     HashSet<string>? Of(string package)
     {
@@ -16,10 +24,13 @@ public sealed class Contents(Places places)
             return known;
         string folder = Path.Combine(places.Made, package);
         return packages[package] = Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Any(IsMore)
-            ? [.. places.Files(folder).Select(AssetPackage.KeyOf)]
+            ? [.. places.Files(folder).Select(AssetPackage.KeyOf), .. places.Files(folder, "*" + SpriteSheet.Ending).SelectMany(Sprites)]
             : null;
     }
 
     /// <summary>Icons are there before the pages that show them.</summary>
     static bool IsMore(string file) => !Path.GetFileName(file).StartsWith("icons", StringComparison.Ordinal);
+
+    /// <summary>The drawings of a sheet: each line begins with a name.</summary>
+    static IEnumerable<string> Sprites(string sheet) => File.ReadLines(sheet).Select(line => line.Split(' ')[0].ToLowerInvariant());
 }

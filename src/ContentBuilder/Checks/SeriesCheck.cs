@@ -3,10 +3,11 @@ using Orvo.Game;
 namespace Orvo.ContentBuilder;
 
 /// <summary>Rules for tables as a whole, where the order or the number of their rows means something.</summary>
-sealed class SeriesCheck(TableSet tables, Faults faults)
+sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Faults faults)
 {
     public void Run()
     {
+        Each<IconData>((_, row, _) => Drawings(row).All(name => name is null || icons.Count == 0 || icons.Contains(name)), "there is no such drawing");
         Exactly<LoginBonusData>(7, "the calendar of new players has seven days");
         Exactly<BattleMissionData>(4, "the season pass has exactly four missions");
         Each<BattleMissionData>((_, row, at) => row.id == at + 1, "the missions of the season pass have the ids 1 to 4");
@@ -24,6 +25,11 @@ sealed class SeriesCheck(TableSet tables, Faults faults)
         Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
             "what is sold for money needs its storePurchaseCode");
     }
+
+    static string?[] Drawings(IconData row) =>
+    [
+        row.UIImg0, row.UIImg1, row.UIImg2, row.UIImg3, row.UIImg4, row.UIImgResource0, row.UIImgResource1, row.UIImgResource2,
+    ];
 
     void Exactly<T>(int count, string rule) where T : TableRow
     {

@@ -1,3 +1,4 @@
+using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
@@ -7,23 +8,54 @@ static class ModelRecipe
 {
     const string File = "models.meshes";
 
-    public static IEnumerable<Job> Jobs(Places places)
+    public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {
         string baker = typeof(MeshFile).Assembly.Location; // a better form or light reaches every mesh by itself
         var builtIn = Templates(places, "content/builtin");
         if (builtIn.Count > 0)
             yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, baker], output => Bake(builtIn, builtIn, output));
+        var models = places.Files("content/builtin/models", "*.xml").ToDictionary(file => Path.GetFileNameWithoutExtension(file));
+        var shared = Shared(tables, models);
         string packages = Path.Combine(places.Content, "packages");
-        foreach (string folder in Directory.Exists(packages) ? Directory.GetDirectories(packages) : [])
+        string[] folders = Directory.Exists(packages) ? [.. Directory.GetDirectories(packages).Select(folder => Path.GetFileName(folder))] : [];
+        foreach (string package in folders.Union(shared.Select(model => model.Package)))
         {
-            var own = Templates(places, Path.GetRelativePath(places.Root, folder));
+            var own = Templates(places, Path.Combine("content", "packages", package));
+            foreach (var (_, name) in shared.Where(model => model.Package == package))
+            {
+                if (!own.ContainsKey(name))
+                    yield return Copy(package, models[name]);
+                if (builtIn.TryGetValue(name, out string? shapes))
+                    own.TryAdd(name, shapes);
+            }
             if (own.Count == 0)
                 continue;
             var all = new Dictionary<string, string>(builtIn);
             foreach (var (name, file) in own)
                 all[name] = file;
-            yield return new Job(Path.GetFileName(folder), File, [.. all.Values, baker], output => Bake(own, all, output));
+            yield return new Job(package, File, [.. all.Values, baker], output => Bake(own, all, output));
         }
+    }
+
+    /// <summary>
+    /// The models that tables want from a package and that the program carries itself: the title's island and a player's town
+    /// stand on the same drawings.
+    /// </summary>
+    static List<(string Package, string Name)> Shared(TableSet tables, Dictionary<string, string> models) =>
+    [
+        .. tables.RowsOf(typeof(ActorData)).Select(made => (ActorData)made.Row)
+            .Where(row => row.bundleName is not null)
+            .SelectMany(row => new[] { row.artResourceModel, row.artResourceModelEnemy, (row as ArmsData)?.thumbnailResourceModel }
+                .Where(model => model is not null)
+                .Select(model => (row.bundleName!.ToLowerInvariant(), Contents.WithoutLevel(model!))))
+            .Distinct()
+            .Where(model => models.ContainsKey(model.Item2)),
+    ];
+
+    static Job Copy(string package, string file)
+    {
+        string name = Path.GetFileName(file);
+        return new Job(package, name, [file], output => output.Write(name, System.IO.File.ReadAllBytes(file)));
     }
 
     /// <summary>The files of a folder that hold shapes, by their templates' names.</summary>

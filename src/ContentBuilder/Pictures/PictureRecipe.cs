@@ -1,3 +1,6 @@
+using System.Text;
+using System.Xml.Linq;
+
 namespace Orvo.ContentBuilder;
 
 /// <summary>The sprite sheets: icons and art of the program and of every package.</summary>
@@ -6,6 +9,8 @@ static class PictureRecipe
     public static IEnumerable<Job> Jobs(Places places)
     {
         var code = places.Files("src/ContentBuilder/Pictures", "*.cs");
+        if (Icons(places).Count > 0)
+            yield return IconTable(places);
         foreach (string folder in Packages(places))
         {
             string package = Path.GetFileName(folder);
@@ -17,6 +22,25 @@ static class PictureRecipe
             if (art.Count > 0)
                 yield return new Job(package, "art", [.. art, sizes, .. code], output => Write(output, IconSheets.OfArt("art", art, sizes)));
         }
+    }
+
+    /// <summary>The drawings that the icon table can name: those of the program and those of the pages.</summary>
+    public static IReadOnlyList<string> Icons(Places places) =>
+    [
+        .. places.Files("content/builtin/icons", "*.svg").Concat(places.Files("content/packages/ui/icons", "*.svg"))
+            .Select(file => Path.GetFileNameWithoutExtension(file)),
+    ];
+
+    /// <summary>The list by which the game finds them.</summary>
+    static Job IconTable(Places places)
+    {
+        var icons = Icons(places);
+        return new Job("ui", nameof(Game.IconTable), [.. places.Files("content/packages/ui/icons"), .. places.Files("content/builtin/icons")], output =>
+        {
+            var table = new XElement(nameof(Game.IconTable), icons.Select(
+                icon => new XElement("dataList", new XAttribute("name", icon), new XAttribute("spr", icon))));
+            output.Write(nameof(Game.IconTable) + ".xml", Encoding.UTF8.GetBytes(table.ToString()));
+        });
     }
 
     static IEnumerable<string> Packages(Places places)

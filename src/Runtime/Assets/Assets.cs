@@ -34,6 +34,7 @@ public sealed class Assets
         InterfaceWords.Add(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
+        AddDocument("uimaterial", UIMaterial.Read);
         AddKind(".png", static file => new Sprite(new PixelTexture(Png.Read(file.Read())), file.Key));
         AddKind<Texture>(".png", static file => new PixelTexture(Png.Read(file.Read())));
         AddKind(".wav", static file => Sound.Read(file.Read()));

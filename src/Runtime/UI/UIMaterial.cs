@@ -40,6 +40,12 @@ public sealed class UIMaterial(Tone tone) : Thing
 
     internal Look Look => look;
 
+    /// <summary>Reads a file such as &lt;uimaterial tone="Grey"/&gt;.</summary>
+    internal static UIMaterial? Read(AssetFile file) =>
+        Element.Read(new StringReader(file.ReadText()), file.FullPath, Assets.Current.Fault) is { } root
+            ? new UIMaterial(root.Value("tone", Tone.Plain))
+            : null;
+
     public UIMaterial Copy() => new(tone) { look = look };
 
     public void Set(string property, float value)

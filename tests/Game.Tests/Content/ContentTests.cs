@@ -82,4 +82,36 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(File.ReadAllBytes(tables.Path), File.ReadAllBytes(target));
         Assert.Equal(info.CRC, Crc32.Of(File.ReadAllBytes(target)));
     }
+
+    [Fact]
+    public void Every_icon_key_has_its_drawing()
+    {
+        Assets.Current.AddTypes(typeof(IconTable).Assembly, "Orvo.Game");
+        Assets.Current.BuiltIn = builtIn;
+        IconDataCollection.inst.Load([.. tables.Find<TextAsset>("DT_IconData.bytes")!.Bytes]);
+        Assert.Null(IconHelper.GetSprite("ResourceIconFirst", IconHelper.Type.Image0));
+        IconHelper.iconTable = AssetPackage.Open(Path.Combine(folder, "packages", "ui.qzp"))!.Find<IconTable>("IconTable.asset");
+        Assert.All(IconDataCollection.inst.collection.Keys, key => Assert.NotNull(IconHelper.GetSprite(key, IconHelper.Type.Resource2)));
+
+        var icon = new SceneObject("icon");
+        icon.Add<UIRect>();
+        var image = icon.Add<Image>();
+        var set = icon.Add<IconSet>();
+        set.Apply("HQ");
+        Assert.Equal("hq", image.Sprite!.Name);
+        icon.SetActive(false);
+        set.Apply("");
+        Assert.True(icon.Active && image.Sprite is not null); // no key changes nothing, but shows it
+        set.Apply("nothing");
+        Assert.Null(image.Sprite);
+    }
+
+    [Fact]
+    public void Locked_things_have_their_looks()
+    {
+        var materials = AssetPackage.Open(Path.Combine(folder, "packages", "materials.qzp"))!;
+        Assert.Equal([Tone.Grey, Tone.Grey, Tone.Pale, Tone.Silhouette],
+            new[] { "SpriteGray_LabIcon.mat", "SpriteGray_BuildingIcon.mat", "ui_arms_buy.mat", "ui_arms_disabled.mat" }
+                .Select(name => materials.Find<UIMaterial>(name)!.Tone));
+    }
 }

@@ -18,11 +18,6 @@ public sealed class PackageManager
     /// <param name="starting">Whether it begins.</param>
     public delegate void Progress(int loadedCount, int loadCount, string packageName, bool starting);
 
-    sealed class Home
-    {
-        public PackageManager? Manager;
-    }
-
     readonly PlatformBase? mPlatform;
     readonly PackageLoadOperator mLoadOperator;
     readonly List<PKGEntry> mLoadPKGEntries = [];
@@ -34,11 +29,7 @@ public sealed class PackageManager
         mPlatform = platform;
         mLoadOperator = new PackageLoadOperator(this);
         mTask = new SceneObject("Loader", parent).Add<SimpleTask>();
-        GameContext.Of<Home>().Manager = this;
     }
-
-    /// <summary>The one of this game; null before it is made.</summary>
-    public static PackageManager? inst => GameContext.Of<Home>().Manager;
 
     /// <summary>Whether a loading pass runs.</summary>
     public bool nowLoading { get; private set; }

@@ -22,6 +22,8 @@ public static class UIHelper
 
     public static string ColorHashCode(string text, Color color) => $"<color=#{GetHexFromColor(color)}>{text}</color>";
 
+    public static string ColorHashCode(string text, ColorSet colors) => ColorHashCode(text, colors[0]);
+
     /// <summary>Red, green and blue in two digits each; parts of a step are dropped.</summary>
     public static string GetHexFromColor(Color color) => $"{Cut(color.R):X2}{Cut(color.G):X2}{Cut(color.B):X2}";
 
@@ -54,7 +56,7 @@ public static class UIHelper
 
     /// <summary>A missing material is asked for again the next time.</summary>
     static UIMaterial? Find(ref UIMaterial? known, string name) =>
-        known.Exists() ? known : known = PackageManager.inst?.GetObject<UIMaterial>(Materials, name);
+        known.Exists() ? known : known = Kernel.pack.GetObject<UIMaterial>(Materials, name);
 
     /// <summary>Passes a click on to the control that lies behind a button, if that is a button as well.</summary>
     public static void ClickBehindButton(Button skip)

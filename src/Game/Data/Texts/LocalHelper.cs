@@ -104,5 +104,5 @@ public static class LocalHelper
 
     /// <summary>The picture of a key in the player's language.</summary>
     public static Sprite? GetSprite(string sid) =>
-        GetArtResource(sid) is { Length: > 0 } name ? PackageManager.inst?.GetSprite("packages/Localizations.qzp", name) : null;
+        GetArtResource(sid) is { Length: > 0 } name ? Kernel.pack.GetSprite("packages/Localizations.qzp", name) : null;
 }

@@ -143,6 +143,11 @@ public static class TextHelper
 
     public static string GetCurrencySymbol(int systemLanguage) => systemLanguage switch { 10 => "＄", 23 => "￦", _ => "" };
 
+    public static string GetArmsLevel(ArmsData data, bool checkMax) =>
+        checkMax && DataHelper.GetNextLevelActorData(data) is null
+            ? LocalHelper.GetText("COMMON_MAX")
+            : Format("{0}", data.lv);
+
     public static string GetRoundPointType(OrvoC.BattleRoundPointType type) => type switch
     {
         OrvoC.BattleRoundPointType.Star => LocalHelper.GetText("UI_BATTLE_RESULT_STAR_SCORE"),
