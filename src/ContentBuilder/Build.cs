@@ -47,7 +47,7 @@ public sealed class Build
         var packages = jobs.Select(job => job.Package).Distinct().ToList();
         foreach (string package in packages)
             Parcel(package);
-        foreach (string file in places.Files("src/ContentBuilder/bin/content", "*.qzp"))
+        foreach (string file in places.Files(places.Output, "*.qzp"))
             if (!packages.Contains(Path.GetFileNameWithoutExtension(file)))
                 File.Delete(file);
         foreach (string folder in Directory.GetDirectories(places.Made))

@@ -1,8 +1,15 @@
 using Orvo.ContentBuilder;
 
-// build   what the normal build runs: makes what has changed, and names every fault
-// check   the same, and says so when there is none
-// Another folder than this project's can follow.
+// build           what the normal build runs: makes what has changed, and names every fault; another project's folder can follow
+// check           the same, and says so when there is none
+// icons FILE.png  draws all icons on one picture
+if (args is ["icons", var picture])
+{
+    var places = Places.Find();
+    File.WriteAllBytes(picture, IconOverview.Draw(
+        [.. places.Files("content/builtin/icons", "*.svg"), .. places.Files("content/packages/ui/icons", "*.svg")]));
+    return 0;
+}
 var faults = new Faults();
 ContentBuild.Run(args is [_, var root] ? new Places(root) : Places.Find(), faults);
 faults.Print(Console.Out);

@@ -30,7 +30,7 @@ sealed class Shipment(Places places)
     /// <summary>The record by which the program knows its own version.</summary>
     public Job VersionJob(Faults faults)
     {
-        byte[] record = FILE.Encipher(ReadVersion(faults))!;
+        byte[] record = ReadVersion(faults).ToJsonBuffer();
         return new Job(Build.BuiltIn, "version", [VersionFile], output => output.Write("version.bytes", record));
     }
 
@@ -40,8 +40,8 @@ sealed class Shipment(Places places)
         string folder = Path.Combine(places.Output, "server", "Live", Platform.ToTypeString(Platform.TYPE_WIN), version!.ToFolderString());
         string list = Path.Combine(folder, "resources.json");
         var known = new FILE.Resource();
-        if (File.Exists(list) && FILE.Decipher(File.ReadAllBytes(list)) is { } text)
-            known.Deserialize(JsonHelper.Deserialize(text));
+        if (File.Exists(list))
+            known.FromJson(File.ReadAllBytes(list));
 
         var infos = new FILE.PackageInfo[packages.Count];
         Parallel.For(0, packages.Count, i => infos[i] = Pack(packages[i], folder, known));

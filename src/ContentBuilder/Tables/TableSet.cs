@@ -29,8 +29,8 @@ public sealed partial class TableSet
     readonly Faults faults;
     readonly Dictionary<string, MadeTable> tables = [];
 
-    /// <summary>Ids by class and name. A row answers to the names of its base classes' tables as well.</summary>
     readonly Dictionary<(DataCollection, string Name), uint> ids = [];
+    readonly Dictionary<(DataCollection, string Suffix, uint Id), string> names = [];
 
     public TableSet(IEnumerable<SourceTable> sources, Faults faults)
     {
@@ -71,7 +71,7 @@ public sealed partial class TableSet
         return null;
     }
 
-    /// <summary>Reads the numbers of all rows first, since a row may name a later one.</summary>
+    /// <summary>Reads the ids of all rows first, since a row may name a later one. Rows called "-" share theirs.</summary>
     void NameIds(SourceTable source, DataCollection collection)
     {
         if (collection.KeyColumn.ElementType != typeof(uint))
@@ -91,7 +91,13 @@ public sealed partial class TableSet
             }
             if (!ids.TryAdd((collection, source.Suffix + row.Name), next) && row.Name != "-")
                 faults.Add(source.File, row.Line, $"there are two rows {row.Name}");
-            next += HasLevelColumn(collection) ? 1 : (uint)LevelsOf(row);
+            uint count = HasLevelColumn(collection) ? 1 : (uint)LevelsOf(row);
+            for (uint id = next; id < next + count; id++)
+            {
+                if (!names.TryAdd((collection, source.Suffix, id), row.Name) && row.Name != "-")
+                    faults.Add(source.File, row.Line, $"{row.Name} has the id {id}, which is that of {names[(collection, source.Suffix, id)]}");
+            }
+            next += count;
         }
     }
 

@@ -32,16 +32,6 @@ public static class FILE
             (Company, Project, Type, Version) = ReadHeader(node);
             return true;
         }
-
-        public string? ToJsonString() => JsonHelper.SerializeString(this);
-
-        /// <summary>The enciphered document.</summary>
-        public byte[]? ToJsonBuffer() => Encipher(this);
-
-        public bool FromJson(string? text) => TryParse(text, out var node) && Deserialize(node);
-
-        /// <summary>Deciphers the bytes where they lie, then reads them.</summary>
-        public bool FromJson(byte[]? bytes) => Decipher(bytes) is { } text && FromJson(text);
     }
 
     /// <summary>The same header for records that live on a scene object.</summary>
@@ -61,14 +51,6 @@ public static class FILE
             (Company, Project, Type, Version) = ReadHeader(node);
             return true;
         }
-
-        public string? ToJsonString() => JsonHelper.SerializeString(this);
-
-        public byte[]? ToJsonBuffer() => Encipher(this);
-
-        public bool FromJson(string? text) => TryParse(text, out var node) && Deserialize(node);
-
-        public bool FromJson(byte[]? bytes) => Decipher(bytes) is { } text && FromJson(text);
     }
 
     /// <summary>The packages of one version of the content: "resources.json".</summary>
@@ -123,9 +105,6 @@ public static class FILE
             }
             return true;
         }
-
-        /// <summary>The enciphered list, as the content server and the data folder keep it.</summary>
-        public byte[] ToJsonBuffer() => Encipher(this)!;
     }
 
     /// <summary>A package of the list. Its file is its key.</summary>
@@ -172,22 +151,36 @@ public static class FILE
             (File, Date, Compress, Size, Hash, CRC) = (info.File, info.Date, info.Compress, info.Size, info.Hash, info.CRC);
     }
 
-    /// <summary>Enciphers a record's document.</summary>
-    public static byte[]? Encipher(IJsonSerializable record)
+    public static string? ToJsonString(this IJsonSerializable record) => JsonHelper.SerializeString(record);
+
+    /// <summary>The enciphered document.</summary>
+    public static byte[] ToJsonBuffer(this IJsonSerializable record)
     {
-        byte[]? bytes = JsonHelper.SerializeBuffer(record);
-        if (bytes is not null)
-            EncryptRoll.Encode(bytes, bytes.Length, GameContext.Of<CipherKeys>().File);
+        byte[] bytes = JsonHelper.SerializeBuffer(record) ?? [];
+        EncryptRoll.Encode(bytes, bytes.Length, GameContext.Of<CipherKeys>().File);
         return bytes;
     }
 
-    /// <summary>Deciphers bytes where they lie and gives their text.</summary>
-    public static string? Decipher(byte[]? bytes)
+    /// <summary>Fills a record. False for a text that is no document, such as one that was enciphered with another key.</summary>
+    public static bool FromJson(this IJsonSerializable record, string? text)
+    {
+        try
+        {
+            return JsonHelper.Deserialize(text) is { IsNone: false } node && record.Deserialize(node);
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Deciphers the bytes where they lie, then reads them.</summary>
+    public static bool FromJson(this IJsonSerializable record, byte[]? bytes)
     {
         if (bytes is null)
-            return null;
+            return false;
         EncryptRoll.Decode(bytes, bytes.Length, GameContext.Of<CipherKeys>().File);
-        return Encoding.UTF8.GetString(bytes);
+        return record.FromJson(Encoding.UTF8.GetString(bytes));
     }
 
     /// <summary>An absent key is no text, an empty one is.</summary>
@@ -205,19 +198,4 @@ public static class FILE
 
     static (string?, string?, COMMON.Type, int) ReadHeader(JSONNode node) =>
         (Text(node, JK.COMMON.Company), Text(node, JK.COMMON.Project), (COMMON.Type)node[JK.FILE.Type].Int, node[JK.FILE.Version].Int);
-
-    /// <summary>A text enciphered with another key is no document.</summary>
-    static bool TryParse(string? text, out JSONNode node)
-    {
-        try
-        {
-            node = JsonHelper.Deserialize(text);
-            return !node.IsNone;
-        }
-        catch (FormatException)
-        {
-            node = default;
-            return false;
-        }
-    }
 }

@@ -69,10 +69,10 @@ public sealed class ContentTests : IDisposable
     public void The_content_server_lists_what_it_has()
     {
         var version = new Version("");
-        version.Deserialize(JSONNode.Parse(FILE.Decipher([.. builtIn.FindAt<TextAsset>("version")!.Bytes])!));
+        Assert.True(version.FromJson([.. builtIn.FindAt<TextAsset>("version")!.Bytes]));
         string server = Path.Combine(folder, "server", "Live", "Window", version.ToFolderString());
         var list = new FILE.Resource();
-        list.Deserialize(JSONNode.Parse(FILE.Decipher(File.ReadAllBytes(Path.Combine(server, "resources.json")))!));
+        Assert.True(list.FromJson(File.ReadAllBytes(Path.Combine(server, "resources.json"))));
         Assert.Equal(version.resource, list.Version);
         var info = list.FindPackage("packages/datatables.qzp")!;
         byte[] packed = File.ReadAllBytes(Path.Combine(server, "packages", "datatables.qzz"));

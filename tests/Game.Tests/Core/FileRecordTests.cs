@@ -46,7 +46,7 @@ public sealed class FileRecordTests : IDisposable
         list.AddPackage(new FILE.PackageInfo { File = "packages/ui.qzp", Size = 1 });
         Assert.Single(list.Packages!);
         var read = new FILE.Resource();
-        Assert.True(read.Deserialize(JSONNode.Parse(FILE.Decipher(list.ToJsonBuffer())!)));
+        Assert.True(read.FromJson(list.ToJsonBuffer()));
         Assert.Equal(JsonHelper.SerializeString(list), JsonHelper.SerializeString(read));
         Assert.Null(read.FindPackage("packages/UI.qzp"));
         Assert.True(read.RemovePackage("packages/ui.qzp"));
@@ -57,7 +57,7 @@ public sealed class FileRecordTests : IDisposable
     public void A_header_needs_the_right_key()
     {
         var header = new FILE.Header { Type = FILE.COMMON.Type.MAP, Version = FILE.COMMON.VERSION_MAP };
-        byte[] bytes = header.ToJsonBuffer()!;
+        byte[] bytes = header.ToJsonBuffer();
         var read = new FILE.Header();
         Assert.True(read.FromJson([.. bytes]));
         Assert.Equal((header.Type, 4, header.Company), (read.Type, read.Version, read.Company));
