@@ -6,14 +6,14 @@ namespace Orvo.App;
 /// <summary>All packages that lie beside the program, for tools that show one thing without the game around it.</summary>
 public static class Content
 {
-    static readonly string folder = Path.Combine(AppContext.BaseDirectory, "content");
+    internal static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>Tells the stage what comes with the program.</summary>
     internal static void Open()
     {
         var assets = Assets.Current;
         GameWords.Add(assets);
-        assets.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(folder, "builtin"));
+        assets.BuiltIn = AssetPackage.Open(Path.Combine(Folder, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(Folder, "builtin"));
     }
 
     /// <summary>What comes with the program, then all that a player would fetch.</summary>
@@ -23,7 +23,7 @@ public static class Content
         {
             if (Assets.Current.BuiltIn is { } builtIn)
                 yield return builtIn;
-            string fetched = Path.Combine(folder, "packages");
+            string fetched = Path.Combine(Folder, "packages");
             foreach (string file in Directory.Exists(fetched) ? Directory.GetFiles(fetched, "*.qzp") : [])
             {
                 if (AssetPackage.Open(file) is { } package)

@@ -1,3 +1,4 @@
+using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -12,5 +13,12 @@ public static class FirstScene
         Content.OpenPage("kit");
         var dialog = Content.OpenPage("tryout");
         dialog.Get<Scope>()!.Find<Button>("_close")!.Clicked = () => dialog.Get<Animator>()!.SetTrigger("close");
+    }
+
+    /// <summary>The developers' scenes, with the packages that lie beside the program.</summary>
+    public static void BeginWorkshop(GameHost host)
+    {
+        GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
+        Entry.Start(Workshop.Install);
     }
 }

@@ -7,13 +7,14 @@ const string help = """
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --data FOLDER       keep everything in this folder instead of the user's own
+      --workshop          an island and pages to try things on, in place of the game
       --frames 100        end after so many frames: for measuring
       --help              this list
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "data", "frames"], ["full-screen", "help"]);
+    var arguments = new Arguments(args, ["size", "language", "data", "frames"], ["full-screen", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -29,7 +30,7 @@ try
         IsFullScreen = arguments.Has("full-screen"),
         Language = arguments.Text("language"),
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
-        Begin = FirstScene.Begin,
+        Begin = arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
     });
     host.Run((long)arguments.Number("frames", long.MaxValue));
     return 0;

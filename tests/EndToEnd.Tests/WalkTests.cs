@@ -11,7 +11,7 @@ public class WalkTests
     public void CanBeFollowed(string name)
     {
         string pictures = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
-        string? fault = Walk.Read(Path.Combine(Folder(), name + ".walk")).Run(pictures, FirstScene.Begin);
+        string? fault = Walk.Read(Path.Combine(Folder(), name + ".walk")).Run(pictures);
         Assert.True(fault is null, fault);
         Directory.Delete(pictures, recursive: true); // after a fault they stay, to be looked at
     }

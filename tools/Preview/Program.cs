@@ -35,7 +35,7 @@ try
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () => Things.Show(Things.FindAll(folder)));
         case ["walk", var file, var folder]:
-            if (Walk.Read(file).Run(folder, FirstScene.Begin) is not { } fault)
+            if (Walk.Read(file).Run(folder) is not { } fault)
                 return 0;
             Console.Error.WriteLine(fault);
             return 1;

@@ -6,7 +6,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean
+/// window 1280 720              before the program starts; also: language Korean, or workshop for the developers' scenes
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
@@ -19,6 +19,7 @@ public sealed class Walk
 {
     readonly List<Step> steps = [];
     readonly string name;
+    Action<GameHost> begin = FirstScene.Begin;
 
     sealed record Step(int Line, string Text, Action<Pilot> Do);
 
@@ -50,7 +51,7 @@ public sealed class Walk
     /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
     /// that did not, what was on the screen, and where to see it.
     /// </summary>
-    public string? Run(string folder, Action<GameHost> begin)
+    public string? Run(string folder)
     {
         string data = Path.Combine(folder, "data");
         if (IsFresh && Directory.Exists(data))
@@ -98,6 +99,9 @@ public sealed class Walk
         {
             case [("fresh", false)] when isFirst:
                 IsFresh = true;
+                return;
+            case [("workshop", false)] when isFirst:
+                begin = FirstScene.BeginWorkshop;
                 return;
             case [("window", false), _, _] when isFirst:
                 Window = ((int)Number(1), (int)Number(2));

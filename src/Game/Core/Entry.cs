@@ -7,9 +7,10 @@ namespace Orvo.Game;
 public static class Entry
 {
     /// <summary>Starts the game: its <see cref="Main"/> does the rest.</summary>
-    public static Main Start()
+    public static Main Start(Action? onReady = null)
     {
         var main = Make();
+        main.onReady = onReady;
         main.Object.SetActive(true);
         return main;
     }

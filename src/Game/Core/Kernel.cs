@@ -67,7 +67,9 @@ public static class Kernel
         Stage.Current.Clock.LargestDelta = 100;
 
         var device = GameContext.Of<DeviceSettings>();
-        own.Platform = device.IsPhone ? new PlatformAOS() : new PlatformDesktop();
+        own.Platform = device.PackageFolder is { } ready ? new PlatformReady(ready)
+            : device.IsPhone ? new PlatformAOS()
+            : new PlatformDesktop();
         own.Input = device.IsPhone ? new InputTouch() : new InputMouse();
         own.Platform.Initialize();
         PluginDevice.Initialize();

@@ -14,6 +14,9 @@ public sealed class Main : Component
     public CameraProperties cameraProp = new();
     public AudioPropertices audioProp = new();
 
+    /// <summary>Runs once the director stands, before its first scene begins.</summary>
+    public Action? onReady;
+
     bool mRunning;
     bool mPaused;
     float mDeltaTime;
@@ -30,6 +33,7 @@ public sealed class Main : Component
         SystemUI.Initialize(mainInfo.canvasSystem);
         Director.Initialize(Object, mainInfo, cameraProp, audioProp);
         CreateHelpShiftObj();
+        onReady?.Invoke();
         mRunning = true;
     }
 

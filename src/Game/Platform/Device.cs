@@ -9,6 +9,9 @@ public sealed class DeviceSettings
     /// <summary>Runs as on a phone, with touches made from the mouse.</summary>
     public bool IsPhone { get; set; }
 
+    /// <summary>Where packages are taken from in place of the downloaded ones; for tools that run without any server.</summary>
+    public string? PackageFolder { get; set; }
+
     /// <summary>The application's own name among all applications.</summary>
     public string Identifier { get; set; } = "com.ombrel.orvo";
 }

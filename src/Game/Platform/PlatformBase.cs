@@ -117,6 +117,12 @@ public sealed class PlatformDesktop : PlatformWithOneFolder
     public PlatformDesktop() => type = Platform.Type.WIN;
 }
 
+/// <summary>A desktop whose packages lie ready in a folder.</summary>
+public sealed class PlatformReady(string packages) : PlatformWithOneFolder
+{
+    public override string GetRelativePath() => packages;
+}
+
 /// <summary>The editing tools: packages and data lie below the folder in which they were started.</summary>
 public sealed class PlatformEditor : PlatformBase
 {
