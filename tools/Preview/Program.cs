@@ -6,6 +6,7 @@ const string help = """
 
       page NAME out.png        a page, opened
       template NAME out.png    a thing of the scene; HQ_3 is its third level
+      stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       sheet FOLDER out.png     every template of a folder below content/
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
@@ -32,6 +33,8 @@ try
             });
         case ["template", var name, var file]:
             return Pictures.Draw(arguments, file, () => Things.Show([name]));
+        case ["stage", var name, var file]:
+            return Pictures.Draw(arguments, file, () => Stages.Show(name));
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () => Things.Show(Things.FindAll(folder)));
         case ["walk", var file, var folder]:

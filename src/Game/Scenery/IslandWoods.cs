@@ -51,7 +51,7 @@ public sealed class IslandWoods(IslandShape shape, Action<string, Vector3, float
             return;
         float region = LandNoise.At(place, 0.018f) + 0.5f, stony = LandNoise.At(place + new Vector2(40, 9), 0.03f), c = chance.Unit();
         string kind = isNearSea ? Seaside(c)
-            : stony > 0.17f && c < 0.35f ? c < 0.1f ? "Crag" : "Boulder"
+            : stony > 0.17f && c < 0.35f ? c < 0.06f ? "Crag" : "Boulder"
             : c > 0.93f ? "Bush"
             : region > 0.56f ? c < 0.8f ? "TreePine" : "TreeTall"
             : region < 0.36f ? c < 0.62f ? "TreeTall" : c < 0.86f ? "TreeRound" : "TreeBlossom"

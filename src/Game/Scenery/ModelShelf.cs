@@ -7,7 +7,7 @@ public sealed class ModelShelf(AssetPackage package)
 {
     readonly Dictionary<(string Name, int Level), ModelTree> known = [];
     readonly Dictionary<string, Element?> texts = [];
-    readonly MeshFile? baked = package.FindFile("models", ".meshes") is { } file ? MeshFile.Read(new MemoryStream(file.Read(), false)) : null;
+    readonly MeshFile? baked = package.Find<MeshFile>("models");
 
     /// <summary>A template's looks at a level. One that is missing leaves its place empty, and is told once.</summary>
     public ModelTree Get(string name, int level = 1)

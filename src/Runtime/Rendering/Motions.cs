@@ -25,16 +25,19 @@ public sealed class Swinging : Component
 {
     [Setting] Rocking swing;
     Quaternion rest;
+    float ahead;
 
     public Rocking Swing { get => swing; set => swing = value; }
 
     protected internal override void OnWake() => rest = Object.LocalRotation;
 
+    protected internal override void OnStart() => ahead = Object.Position.X; // neighbours of one kind do not swing as one
+
     protected internal override void OnAnimate()
     {
         if (swing.Seconds <= 0)
             return;
-        double part = Stage.Clock.Time / swing.Seconds % 1;
+        double part = (Stage.Clock.Time + ahead) / swing.Seconds % 1;
         float angle = swing.Degrees * SimMath.Sin((float)part * MathF.Tau + swing.Phase);
         var turn = new Vector3(swing.Axis == 0 ? angle : 0, swing.Axis == 1 ? angle : 0, swing.Axis == 2 ? angle : 0);
         Object.LocalRotation = SimMath.Multiply(rest, Angles.Rotation(turn));

@@ -117,7 +117,8 @@ public sealed class ModelReaderTests
         Assert.Equal(tree.Nodes.Select(node => node.Mesh?.Triangles), again.Nodes.Select(node => node.Mesh?.Triangles));
         Assert.Equal(tree.Root.Mesh!.Corners[7], again.Root.Mesh!.Corners[7]);
         Assert.Equal(tree.Root.Mesh.Coarse!.Triangles, again.Root.Mesh.Coarse!.Triangles);
-        Assert.Throws<InvalidDataException>(() => Templates.Read("Sawmill", 2, baked: ReadFile(bytes[..^100])));
+        var mended = Templates.Read("Sawmill", 2, baked: ReadFile(bytes[..^100]));
+        Assert.Equal(tree.Root.Mesh.Triangles, mended.Root.Mesh!.Triangles);
         Assert.Throws<InvalidDataException>(() => ReadFile(bytes[..7]));
 
         static MeshFile ReadFile(byte[] bytes) => MeshFile.Read(new MemoryStream(bytes));

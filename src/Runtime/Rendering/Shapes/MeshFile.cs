@@ -25,12 +25,24 @@ public sealed class MeshFile : Asset
         highest[tree.Name] = int.Max(level, highest.GetValueOrDefault(tree.Name));
     }
 
-    /// <summary>The meshes of a template; those of its highest level serve all above.</summary>
+    /// <summary>
+    /// The meshes of a template; those of its highest level serve all above. Null where there are none, or where they are
+    /// damaged: then they are baked anew.
+    /// </summary>
     internal BakedTemplate? Find(string template, int level)
     {
         var key = (template, int.Min(level, highest.GetValueOrDefault(template)));
         if (!templates.TryGetValue(key, out var baked) && places.TryGetValue(key, out int place))
-            baked = templates[key] = Guarded(() => ReadTemplate(place));
+        {
+            try
+            {
+                baked = templates[key] = Guarded(() => ReadTemplate(place));
+            }
+            catch (InvalidDataException)
+            {
+                places.Remove(key);
+            }
+        }
         return baked;
     }
 

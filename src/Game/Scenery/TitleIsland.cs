@@ -1,0 +1,50 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The living island behind the title, with a camera that goes slowly round it. Everything it needs comes with the program.
+/// </summary>
+public sealed class TitleIsland : Component
+{
+    [Setting] Vector3 target = new(16, 0, 22);
+    [Setting] float distance = 62;
+    [Setting] float pitch = 36;
+    [Setting] float heading = 45;
+    [Setting] float secondsAround = 240;
+    double start;
+
+    /// <summary>What it is seen with.</summary>
+    public Camera Camera { get; private set; } = null!;
+
+    /// <summary>The point that the camera looks at, and from how far.</summary>
+    public Vector3 Target { get => target; set => target = value; }
+    public float Distance { get => distance; set => distance = value; }
+
+    /// <summary>How steeply it looks down, and in which direction it looks at first, in degrees.</summary>
+    public float Pitch { get => pitch; set => pitch = value; }
+    public float Heading { get => heading; set => heading = value; }
+
+    /// <summary>How long it takes for one way round; 0 stands still.</summary>
+    public float SecondsAround { get => secondsAround; set => secondsAround = value; }
+
+    protected override void OnWake()
+    {
+        Camera = new SceneObject("view", Object).Add(new Camera());
+        if (Assets.Current.BuiltIn is not { } builtIn || builtIn.Find<IslandPlan>("island") is not { } plan)
+            return;
+        _ = new IslandScenery(plan, new ModelShelf(builtIn).Get, Object);
+        start = Stage.Clock.Time;
+    }
+
+    protected override void OnLateFrame()
+    {
+        float turned = secondsAround > 0 ? (float)((Stage.Clock.Time - start) / secondsAround % 1) * 360 : 0;
+        var view = Camera.Object;
+        view.LocalRotation = Angles.Rotation(pitch, heading + turned, 0);
+        view.LocalPosition = target - SimMath.Rotate(view.LocalRotation, Vector3.UnitZ) * distance;
+        Camera.Near = 0.12f * distance;
+        Camera.Far = 4 * distance + 400;
+    }
+}
