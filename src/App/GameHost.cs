@@ -83,6 +83,8 @@ public sealed class GameHost : IDisposable
         canvases = Stage.Parts.Get<Canvases>();
         if (Window is null)
             Stage.Parts.Get<Display>().Resize(new Vector2(settings.Width, settings.Height));
+        else
+            Stage.Parts.Get<Display>().Follow(Window);
         begin = settings.Begin;
     }
 

@@ -19,32 +19,41 @@ public enum Surface
 /// What renderers look like beside their shape, as properties by name. Renderers share a material or have a copy of their own;
 /// a change shows at once on all that use it.
 /// </summary>
-public sealed class Material(string name, Surface surface = Surface.Solid) : Thing
+public sealed class Material : Asset
 {
     /// <summary>Laid over the lit surface: its alpha says how much of it is seen.</summary>
     public const string AddColorProperty = "_AddColor";
 
-    const string MainColorProperty = "_Color", TintProperty = "_TintColor", AlphaProperty = "_Alpha";
-    const string CenterProperty = "_Center", DistanceProperty = "_Distance";
+    public const string ColorProperty = "_Color", TintColorProperty = "_TintColor", AlphaProperty = "_Alpha";
 
-    readonly Dictionary<string, Vector4> values = new() { [MainColorProperty] = Vector4.One, [TintProperty] = Vector4.One };
+    /// <summary>What lies nearer to the centre than the distance is left out.</summary>
+    public const string CenterProperty = "_Center", DistanceProperty = "_Distance";
+
     readonly List<Renderer> users = [];
-    GpuTexture? texture;
-    Vector2 textureScale = Vector2.One;
-    Vector2 textureOffset;
+    Dictionary<string, Vector4>? others;
+    [Setting] Surface surface;
+    [Setting] Texture? texture;
+    [Setting] Vector2 textureScale = Vector2.One;
+    [Setting] Vector2 textureOffset;
+    [Setting] Color color = Color.White;
+    [Setting] Color tintColor = Color.White;
+    [Setting] Color addColor = Color.Clear;
+    [Setting] float alpha = 1;
+    Vector4 hole;
 
-    public string Name => name;
+    public Material(string name, Surface surface = Surface.Solid)
+    {
+        Name = name;
+        this.surface = surface;
+    }
+
+    Material()
+    {
+    }
+
     public Surface Surface => surface;
 
-    public GpuTexture? Texture
-    {
-        get => texture;
-        set
-        {
-            texture = value;
-            NoteChange();
-        }
-    }
+    public Texture? Texture { get => texture; set => texture = value; }
 
     /// <summary>How often the texture lies on the surface, each way.</summary>
     public Vector2 TextureScale { get => textureScale; set => textureScale = value; }
@@ -52,20 +61,17 @@ public sealed class Material(string name, Surface surface = Surface.Solid) : Thi
     public Vector2 TextureOffset { get => textureOffset; set => textureOffset = value; }
 
     /// <summary>Its main colour.</summary>
-    public Color Color { get => GetColor(MainColorProperty); set => SetColor(MainColorProperty, value); }
+    public Color Color { get => color; set => SetColor(ColorProperty, value); }
 
-    internal Color AddColor { get; private set; } = Color.Clear;
+    internal Color AddColor => addColor;
 
     /// <summary>Everything that its colours are multiplied with.</summary>
-    internal Color Tint { get; private set; } = Color.White;
+    internal Color Tint => (color * tintColor).WithAlpha(color.A * tintColor.A * alpha);
 
-    /// <summary>What lies nearer to this point than its last part is left out.</summary>
-    internal Vector4 Hole { get; private set; }
+    internal Vector4 Hole => hole;
 
     /// <summary>Whether many things can be drawn at once with it.</summary>
     internal bool IsPlain => surface == Surface.Solid && Tint == Color.White;
-
-    public bool Has(string property) => values.ContainsKey(property);
 
     public Color GetColor(string property)
     {
@@ -76,35 +82,60 @@ public sealed class Material(string name, Surface surface = Surface.Solid) : Thi
     public float GetFloat(string property) => GetVector(property).X;
 
     /// <summary>A property's value; zeros where it was never set.</summary>
-    public Vector4 GetVector(string property) => values.GetValueOrDefault(property);
+    public Vector4 GetVector(string property) => property switch
+    {
+        ColorProperty => Parts(color),
+        TintColorProperty => Parts(tintColor),
+        AddColorProperty => Parts(addColor),
+        AlphaProperty => new Vector4(alpha, 0, 0, 0),
+        CenterProperty => hole with { W = 0 },
+        DistanceProperty => new Vector4(hole.W, 0, 0, 0),
+        _ => others?.GetValueOrDefault(property) ?? default,
+    };
 
-    public void SetColor(string property, Color color) => SetVector(property, new Vector4(color.R, color.G, color.B, color.A));
+    public void SetColor(string property, Color value) => SetVector(property, Parts(value));
 
     public void SetFloat(string property, float value) => SetVector(property, new Vector4(value, 0, 0, 0));
 
     public void SetVector(string property, Vector4 value)
     {
-        if (values.TryGetValue(property, out var known) && known == value)
+        if (GetVector(property) == value)
             return;
-        values[property] = value;
-        AddColor = GetColor(AddColorProperty);
-        Tint = GetColor(MainColorProperty) * GetColor(TintProperty);
-        if (values.TryGetValue(AlphaProperty, out var alpha))
-            Tint = Tint.WithAlpha(Tint.A * alpha.X);
-        Hole = GetVector(CenterProperty) with { W = GetFloat(DistanceProperty) };
-        NoteChange();
+        var asColor = new Color(value.X, value.Y, value.Z, value.W);
+        switch (property)
+        {
+            case ColorProperty:
+                color = asColor;
+                break;
+            case TintColorProperty:
+                tintColor = asColor;
+                break;
+            case AddColorProperty:
+                addColor = asColor;
+                break;
+            case AlphaProperty:
+                alpha = value.X;
+                break;
+            case CenterProperty:
+                hole = value with { W = hole.W };
+                break;
+            case DistanceProperty:
+                hole.W = value.X;
+                break;
+            default:
+                (others ??= [])[property] = value;
+                return;
+        }
+        foreach (var user in users)
+            user.OnMaterialChanged();
     }
 
-    public Material Copy()
+    public Material Copy() => new(Name, surface)
     {
-        var copy = new Material(name, surface)
-        {
-            texture = texture, textureScale = textureScale, textureOffset = textureOffset, AddColor = AddColor, Tint = Tint, Hole = Hole,
-        };
-        foreach (var (property, value) in values)
-            copy.values[property] = value;
-        return copy;
-    }
+        texture = texture, textureScale = textureScale, textureOffset = textureOffset,
+        color = color, tintColor = tintColor, addColor = addColor, alpha = alpha, hole = hole,
+        others = others is null ? null : new(others),
+    };
 
     internal void Join(Renderer renderer)
     {
@@ -120,11 +151,7 @@ public sealed class Material(string name, Surface surface = Surface.Solid) : Thi
         users.RemoveAt(users.Count - 1);
     }
 
-    void NoteChange()
-    {
-        foreach (var user in users)
-            user.OnMaterialChanged();
-    }
+    static Vector4 Parts(Color color) => new(color.R, color.G, color.B, color.A);
 }
 
 /// <summary>The materials that are there without any content.</summary>

@@ -9,7 +9,7 @@ sealed class SceneShaders : IDisposable
 
     readonly Gpu gpu;
     readonly GpuShader thing, shadow, sheet, land, sky;
-    readonly int thingFirst, thingTint, shadowFirst, sheetHole, landRect, landOffset, skyBack;
+    readonly int thingFirst, thingTint, shadowFirst, sheetHole, sheetTexture, landRect, landOffset, skyBack;
     Vector4 tint;
 
     public SceneShaders(Gpu gpu)
@@ -24,6 +24,7 @@ sealed class SceneShaders : IDisposable
         thingTint = thing.Find("uTint");
         shadowFirst = shadow.Find("uFirst");
         sheetHole = sheet.Find("uHole");
+        sheetTexture = sheet.Find("uTexture");
         landRect = land.Find("uMapRect");
         landOffset = land.Find("uOffset");
         skyBack = sky.Find("uBack");
@@ -45,10 +46,14 @@ sealed class SceneShaders : IDisposable
         thing.Set(thingTint, tint);
     }
 
-    public void UseSheet(Vector4 hole)
+    /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
+    /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>
+    /// <param name="isPremultiplied">Whether its colours are multiplied by their alpha.</param>
+    public void UseSheet(Vector4 hole, bool startsBelow, bool isPremultiplied)
     {
         gpu.Use(sheet);
         sheet.Set(sheetHole, hole);
+        sheet.Set(sheetTexture, new Vector4(startsBelow ? 1 : 0, isPremultiplied ? 1 : 0, 0, 0));
     }
 
     public void UseLand(Vector4 mapRect, Vector3 offset)

@@ -103,8 +103,9 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 continue;
             }
             gpu.SetState(new DrawState(material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: true));
-            shaders.UseSheet(material.Hole);
-            gpu.Bind(SceneShaders.PictureUnit, material.Texture ?? white);
+            var texture = material.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
+            shaders.UseSheet(material.Hole, texture.StartsBelow, material.Texture?.IsPremultiplied == true);
+            gpu.Bind(SceneShaders.PictureUnit, texture);
             gpu.Draw(geometry, stroke.First, stroke.Count);
         }
     }

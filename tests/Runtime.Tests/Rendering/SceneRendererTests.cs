@@ -107,6 +107,22 @@ public sealed class SceneRendererTests : IDisposable
         camera.Target.Dispose();
     }
 
+    [Fact]
+    public void Textures_lie_the_right_way_up_and_repeat()
+    {
+        var texture = new PixelTexture(2, 2) { [0, 0] = red, [1, 0] = red, [0, 1] = green, [1, 1] = green };
+        var mesh = Mesh.Quad();
+        foreach (ref var corner in mesh.Corners)
+            corner.Place *= 4;
+        var sheet = new SceneObject("sheet").Add(new MeshRenderer { Mesh = mesh });
+        sheet.Material.Texture = texture;
+        Assert.True(IsAt(red, 0, -1.5f) && IsAt(green, 0, 1.5f));
+        sheet.Material.TextureOffset = new Vector2(-0.5f, -0.5f);
+        Assert.True(IsAt(green, 0, -1) && IsAt(red, 0, 1));
+        sheet.Material.SetFloat("_Distance", 50);
+        Assert.False(IsAt(green, 0, -1) || IsAt(red, 0, 1));
+    }
+
     byte[] Draw()
     {
         renderer.Draw();
