@@ -60,7 +60,7 @@ public sealed record Mood
     }
 }
 
-/// <summary>A light that reaches only so far: blasts, muzzle flashes, lightning. The eight that matter most are drawn.</summary>
+/// <summary>A light that reaches only so far: blasts, muzzle flashes, lightning. The eight newest are drawn.</summary>
 public sealed class PointLight : Component
 {
     [Setting] float reach = 4;

@@ -267,14 +267,13 @@ public sealed class SceneRenderer : IDisposable
             Below = new Vector4(mood.Below, mood.Exposure),
             Haze = new Vector4(mood.Horizon, mood.Haze),
         };
-        int lamps = 0;
-        foreach (var lamp in picture.Lamps)
+        int lamps = int.Min(MostLamps, picture.Lamps.Count);
+        for (int i = 0; i < lamps; i++)
         {
-            if (lamps == MostLamps)
-                break;
+            var lamp = picture.Lamps[^(i + 1)];
             var color = lamp.Color;
-            block.Lamps[lamps] = new Vector4(lamp.Object.Position, lamp.Reach);
-            block.LampColors[lamps++] = new Vector4(color.R * color.R, color.G * color.G, color.B * color.B, 0) * lamp.Strength;
+            block.Lamps[i] = new Vector4(lamp.Object.Position, lamp.Reach);
+            block.LampColors[i] = new Vector4(color.R * color.R, color.G * color.G, color.B * color.B, 0) * lamp.Strength;
         }
         block.Zenith = new Vector4(mood.Zenith, lamps);
         return block;
