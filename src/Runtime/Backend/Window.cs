@@ -15,8 +15,12 @@ public sealed unsafe class Window : IDisposable
     readonly GlGpu gpu;
     readonly List<InputEvent> events = [];
 
+    /// <summary>SDL opens and closes one window at a time; tests have several threads.</summary>
+    static readonly Lock gate = new();
+
     public Window(string title, int width, int height, bool hidden = false)
     {
+        using var _ = gate.EnterScope();
         if (!(hidden && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"No window: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -189,6 +193,7 @@ public sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        using var _ = gate.EnterScope();
         gpu.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
