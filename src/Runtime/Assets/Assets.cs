@@ -32,6 +32,7 @@ public sealed class Assets
         Fault = log.Once;
         TemplateReader.AddWords(this);
         InterfaceWords.Add(this);
+        ControlWords.Add(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
         AddDocument("uimaterial", UIMaterial.Read);

@@ -46,13 +46,25 @@ static class Placement
                 element.Fault(anchor, $"anchor=\"{anchor.Value}\" is no place in a rectangle");
         }
         rect.Pivot = element.Value("pivot", rect.Pivot);
-        rect.SizeDelta = element.Value("size", rect.SizeDelta);
+        if (element.Has("size"))
+            rect.SizeDelta = SayToLayout(rect, element.Value("size", rect.SizeDelta));
         rect.AnchoredPosition = element.Value("at", rect.AnchoredPosition);
         if (element.Has("margin"))
         {
             var margin = element.Value("margin", Vector4.Zero);
             rect.SetOffsets(new Vector2(margin.X, margin.Y), new Vector2(-margin.Z, -margin.W));
         }
+    }
+
+    /// <summary>In a row or a column, a size that is written goes before the one that the element would want by itself.</summary>
+    static Vector2 SayToLayout(UIRect rect, Vector2 size)
+    {
+        if (rect.Object.Parent?.Get<LayoutGroup>() is null || rect.Object.Get<ILayoutElement>() is null)
+            return size;
+        if (rect.Object.Get<LayoutElement>() is not { } said)
+            rect.Object.Attach(said = new LayoutElement());
+        (said.PreferredWidth, said.PreferredHeight) = (size.X, size.Y);
+        return size;
     }
 
     /// <summary>

@@ -9,7 +9,6 @@ sealed class CanvasRays
 {
     readonly Canvases canvases = Stage.Current.Parts.Get<Canvases>();
     readonly ScenePicture picture = Stage.Current.Parts.Get<ScenePicture>();
-    readonly Display display = Stage.Current.Parts.Get<Display>();
 
     public CanvasRays() => canvases.FindRay ??= FindRay;
 
@@ -59,5 +58,5 @@ sealed class CanvasRays
     }
 
     /// <summary>The way of a pointer into the world: through the last camera that draws to the window.</summary>
-    Ray? FindRay(Vector2 position) => picture.Eye?.ScreenPointToRay(position * display.Density);
+    Ray? FindRay(Vector2 position) => picture.Eye?.ScreenPointToRay(position);
 }

@@ -15,6 +15,7 @@ public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Posit
 public sealed class Input
 {
     readonly Stage stage = Stage.Current;
+    readonly Display display = Stage.Current.Parts.Get<Display>();
     readonly Queue<InputEvent> waiting = new();
     readonly List<Touch> touches = [];
     readonly HashSet<Key> keys = [];
@@ -23,7 +24,6 @@ public sealed class Input
     int buttonsDown;
     int buttonsUp;
     string clipboard = "";
-    readonly Display display = Stage.Current.Parts.Get<Display>();
 
     public Input() => stage.TakingInput += Take;
 
@@ -74,8 +74,17 @@ public sealed class Input
 
     public bool WentDown(Key key) => keysDown.Contains(key);
 
+    /// <summary>Makes fingers of the mouse, where it stands in for a touch screen; null else.</summary>
+    public MouseFingers? MouseFingers { get; set; }
+
     /// <summary>Adds what has happened; it counts from the next frame on.</summary>
-    public void Feed(in InputEvent e) => waiting.Enqueue(e);
+    public void Feed(in InputEvent e)
+    {
+        if (MouseFingers is { } fingers)
+            fingers.Turn(e, ScreenSize, waiting.Enqueue);
+        else
+            waiting.Enqueue(e);
+    }
 
     /// <summary>Lets an input method write beside a text, or ends that.</summary>
     /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>

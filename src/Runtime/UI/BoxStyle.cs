@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>What a control looks like now.</summary>
-public enum SkinState { Normal, Pressed, Disabled }
+public enum SkinState { Normal, Pressed, Disabled, Highlighted }
 
 /// <summary>
 /// The look of a box: a face from its top to its bottom colour, a light line and a darker lower edge that follow its corners,
@@ -47,9 +47,12 @@ public sealed record BoxStyle
     public BoxStyle In(SkinState state) => state switch
     {
         SkinState.Pressed when EdgeSize > 0 => this with { FaceTop = FaceBottom, Light = Edge, LightSize = 3, EdgeSize = 2 },
+        SkinState.Highlighted when EdgeSize > 0 => this with { FaceTop = Brighten(FaceTop), FaceBottom = Brighten(FaceBottom) },
         SkinState.Disabled => Disabled ?? this,
         _ => this,
     };
+
+    static Color Brighten(Color color) => Color.Lerp(color, Color.White, 0.18f);
 
     /// <summary>As the shader reads it.</summary>
     internal Look MakeLook()

@@ -50,6 +50,7 @@ public sealed class Image : Graphic, IShowsState
     {
         SelectionState.Pressed => SkinState.Pressed,
         SelectionState.Disabled => SkinState.Disabled,
+        SelectionState.Highlighted => SkinState.Highlighted,
         _ => SkinState.Normal,
     };
 

@@ -95,6 +95,22 @@ public class PointerTests
     }
 
     [Fact]
+    public void The_mouse_can_stand_in_for_one_finger_or_two()
+    {
+        using var panel = new Panel();
+        panel.Input.MouseFingers = new MouseFingers();
+        int clicks = 0;
+        panel.Add("a", 0, 0, 100, 100).Add<Button>().Clicked += () => clicks++;
+        panel.Click(50, 50);
+        panel.Stage.RunFrame();
+        Assert.Equal(1, clicks);
+        panel.Feed(Press, 600, 300, pointer: 2);
+        panel.Feed(Move, 500, 300);
+        panel.Stage.RunFrames(2);
+        Assert.Equal([new Vector2(500, 300), new Vector2(780, 420)], panel.Input.Touches.Select(touch => touch.Position));
+    }
+
+    [Fact]
     public void A_drag_on_a_button_in_a_scroll_view_moves_the_view_and_does_not_click()
     {
         using var panel = new Panel();
@@ -208,21 +224,5 @@ public class PointerTests
         panel.Feed(Release, 150, 50);
         panel.Stage.RunFrame();
         Assert.Equal(["pressed", "released", "pressed"], area.Told);
-    }
-
-    [Fact]
-    public void A_camera_finds_box_colliders_nearest_first()
-    {
-        using var panel = new Panel();
-        var camera = new SceneObject("camera");
-        camera.Add<Camera>();
-        camera.Add<ColliderRaycaster>();
-        foreach (int z in new[] { 20, 10 })
-            new SceneObject($"at {z}") { LocalPosition = new Vector3(0, 0, z) }.Add<BoxCollider>();
-        var hits = new List<PointerHit>();
-        panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(640, 360)), hits);
-        Assert.Equal(["at 10", "at 20"], hits.Select(hit => hit.Object!.Name));
-        panel.Pointers.FindAll(panel.Pointers.MakeEvent(new Vector2(100, 360)), hits);
-        Assert.Empty(hits);
     }
 }

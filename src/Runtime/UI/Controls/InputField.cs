@@ -356,6 +356,6 @@ public sealed class TextMarks : Graphic
         }
         var place = text.CaretAt(caret);
         if (isCaretSeen && caret == anchor)
-            mesh.AddQuad(mesh.Snap(place with { X = place.X - CaretWidth / 2, Width = CaretWidth }), Color);
+            mesh.AddQuad(mesh.Snap(place with { Width = CaretWidth }), Color);
     }
 }

@@ -7,6 +7,7 @@ public abstract class LineLayoutGroup : LayoutGroup
 {
     [Setting] float spacing;
     [Setting] bool stretches;
+    [Setting] bool shares;
 
     public float Spacing
     {
@@ -29,6 +30,17 @@ public abstract class LineLayoutGroup : LayoutGroup
         }
     }
 
+    /// <summary>Whether all children take part in the room that is left over, not only those that ask for it.</summary>
+    public bool Shares
+    {
+        get => shares;
+        set
+        {
+            shares = value;
+            NoteChange();
+        }
+    }
+
     /// <summary>Works out what it wants along an axis, for a row or a column.</summary>
     protected void Measure(int axis, bool isVertical)
     {
@@ -36,7 +48,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         float min = 0, preferred = 0, flexible = 0;
         foreach (var child in Children)
         {
-            var wanted = GetWanted(child, axis, isStretched: !isAlong && stretches);
+            var wanted = isAlong ? GetAlong(child, axis) : GetWanted(child, axis, stretches);
             min = isAlong ? min + wanted.Min : float.Max(min, wanted.Min);
             preferred = isAlong ? preferred + wanted.Preferred : float.Max(preferred, wanted.Preferred);
             flexible = isAlong ? flexible + wanted.Flexible : float.Max(flexible, wanted.Flexible);
@@ -65,13 +77,19 @@ public abstract class LineLayoutGroup : LayoutGroup
         float at = Padding.Before(axis) + start;
         foreach (var child in Children)
         {
-            var wanted = GetWanted(child, axis, isStretched: false);
+            var wanted = GetAlong(child, axis);
             float length = wanted.Preferred - squeeze * (wanted.Preferred - wanted.Min);
             if (shares > 0)
                 length += left * wanted.Flexible / shares;
             Place(child, axis, at, length);
             at += length + spacing;
         }
+    }
+
+    LayoutSize GetAlong(UIRect child, int axis)
+    {
+        var wanted = GetWanted(child, axis, shares);
+        return shares && wanted.Flexible == 0 ? wanted with { Flexible = 1 } : wanted;
     }
 
     void PlaceAcross(int axis)

@@ -21,18 +21,11 @@ static class InterfaceWords
         assets.AddElement("badge", MakeBadge);
         assets.AddElement("toggle", MakeToggle);
         assets.AddElement("tabs", MakeTabs);
-        assets.AddElement("tab", MakeTab);
+        assets.AddElement("chips", MakeChips);
         assets.AddElement("slider", MakeSlider);
         assets.AddElement("field", MakeField);
         assets.AddElement("row", static (reader, element, parent) => MakeLine<HorizontalLayoutGroup>(reader, element, parent));
         assets.AddElement("column", static (reader, element, parent) => MakeLine<VerticalLayoutGroup>(reader, element, parent));
-        assets.AddElement("grid", static (reader, element, parent) =>
-        {
-            var made = reader.MakeUI(element, parent);
-            Attach<GridLayoutGroup>(made).Spacing = new Vector2(16);
-            return made;
-        });
-        assets.AddElement("scroll", MakeScroll);
     }
 
     static Styles Styles => Stage.Current.Parts.Get<Styles>();
@@ -137,6 +130,7 @@ static class InterfaceWords
         var skin = Styles.Skin(style, complaints);
         Attach<Button>(made);
         made.Rect!.SetSize(new Vector2(160, measures.Height));
+        Attach<ContentSize>(made);
 
         var content = reader.Make("content", made);
         content.Rect!.Fill(measures.Padding, measures.Edge, measures.Padding);
@@ -180,6 +174,8 @@ static class InterfaceWords
     /// <summary>A switch; with style="box" a square to tick.</summary>
     static SceneObject MakeToggle(TemplateReader reader, Element element, SceneObject parent)
     {
+        if (parent.Get<ToggleGroup>() is not null && parent.Get<HorizontalLayoutGroup>() is not null)
+            return MakeTab(reader, element, parent);
         bool isBox = element.Text("style", "switch") == "box";
         var made = reader.MakeUI(element, parent);
         made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
@@ -210,42 +206,65 @@ static class InterfaceWords
         }
     }
 
+    /// <summary>Toggles of which one is on. Tabs share the width of their bar.</summary>
     static SceneObject MakeTabs(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = MakeImage(reader, element, parent, "tabBar");
         Attach<ToggleGroup>(made);
         var row = Attach<HorizontalLayoutGroup>(made);
-        (row.Spacing, row.Padding, row.Alignment) = (4, new LayoutPadding(4, 4, 4, 4), new Vector2(0, 0.5f));
+        (row.Spacing, row.Padding, row.Stretches, row.Shares) = (4, new LayoutPadding(4, 4, 4, 4), true, true);
         return made;
     }
 
-    /// <summary>One of a bar's tabs; they share its width.</summary>
-    static SceneObject MakeTab(TemplateReader reader, Element element, SceneObject parent)
+    /// <summary>The same without a bar, each as wide as its text.</summary>
+    static SceneObject MakeChips(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = reader.MakeUI(element, parent);
-        made.Rect!.SetSize(new Vector2(112, 48));
+        Attach<ToggleGroup>(made);
+        var row = Attach<HorizontalLayoutGroup>(made);
+        (row.Spacing, row.Stretches) = (8, true);
+        return made;
+    }
+
+    /// <summary>A toggle that stands in tabs or chips.</summary>
+    static SceneObject MakeTab(TemplateReader reader, Element element, SceneObject parent)
+    {
+        bool isChip = parent.Get<Image>() is null;
+        var made = reader.MakeUI(element, parent);
+        made.Rect!.SetSize(new Vector2(112, isChip ? 44 : 48));
         Attach<HitArea>(made);
-        Attach<LayoutElement>(made).FlexibleWidth = 1;
+        Attach<ContentSize>(made);
         var tab = Attach<Tab>(made);
         tab.Group = parent.Get<ToggleGroup>();
-        var face = reader.Make("face", made);
-        face.Rect!.Fill();
-        Attach<Image>(face).Skin = "tab";
-        tab.OnPart = face;
+        tab.OnPart = Face("face", isChip ? "chipChosen" : "tab");
+        if (isChip)
+            tab.OffPart = Face("other", "chip");
         var content = reader.Make("content", made);
-        content.Rect!.Fill(8, 0, 8);
+        content.Rect!.Fill(16, 0, 16);
         var row = Attach<HorizontalLayoutGroup>(content);
         (row.Spacing, row.Alignment) = (8, new Vector2(0.5f));
         if (element.Take("icon") is { } icon)
             reader.Set(element, icon, AddIcon(reader.Make("icon", content), 28), "sprite");
-        var label = AddText(reader.Make("label", content), element, "tab");
+        var label = AddText(reader.Make("label", content), element, isChip ? "label" : "tab");
         (label.Align, label.Wraps) = (HorizontalAlign.Center, false);
         var complaints = Complaints(element);
-        tab.Hold(content.Rect, label, Styles.Skin("tab", complaints).Text, Styles.Skin("tabBar", complaints).Text);
+        tab.Hold(
+            content.Rect, label, isChip ? 0 : 4,
+            Styles.Skin(isChip ? "chipChosen" : "tab", complaints).Text, Styles.Skin(isChip ? "chip" : "tabBar", complaints).Text);
         return made;
+
+        SceneObject Face(string name, string skin)
+        {
+            var face = reader.Make(name, made);
+            face.Rect!.Fill();
+            Attach<Image>(face).Skin = skin;
+            return face;
+        }
     }
 
-    /// <summary>A text field; hint="..." is seen while it is empty, icon="search" stands before the text.</summary>
+    /// <summary>
+    /// A text field; hint="..." is seen while it is empty, icon="search" stands before the text, hasLines="yes" lets it have several.
+    /// </summary>
     static SceneObject MakeField(TemplateReader reader, Element element, SceneObject parent)
     {
         const float padding = 16;
@@ -262,8 +281,10 @@ static class InterfaceWords
             picture.Rect.AnchoredPosition = new Vector2(padding, 0);
             left += 28 + 11;
         }
+        bool hasLines = field.HasLines = element.Value("hasLines", false);
+        float edge = hasLines ? 10 : 3;
         var area = reader.Make("area", made);
-        area.Rect!.Fill(left, 3, padding, 3);
+        area.Rect!.Fill(left, edge, padding, edge);
         Attach<Mask>(area);
         field.Placeholder = Line("hint", "off");
         if (element.Text("hint") is { } hint)
@@ -281,7 +302,8 @@ static class InterfaceWords
             var line = reader.Make(name, area);
             line.Rect!.Fill();
             var text = AddText(line, element, "body");
-            (text.Wraps, text.Fits, text.Color) = (false, false, Styles.Color(color, Complaints(element)));
+            (text.Wraps, text.Fits, text.Color) = (hasLines, false, Styles.Color(color, Complaints(element)));
+            text.VerticalAlign = hasLines ? VerticalAlign.Top : VerticalAlign.Middle;
             return text;
         }
     }
@@ -312,58 +334,9 @@ static class InterfaceWords
     {
         var made = reader.MakeUI(element, parent);
         var line = Attach<T>(made);
-        line.Spacing = element.Text("style", "") == "buttons" ? 16 : 8;
+        bool hasButtons = element.Text("style", "") == "buttons";
+        (line.Spacing, line.Shares) = (hasButtons ? 16 : 8, hasButtons);
         line.Alignment = new Vector2(0, typeof(T) == typeof(HorizontalLayoutGroup) ? 0.5f : 1);
-        return made;
-    }
-
-    /// <summary>
-    /// Scrolls the row, column or grid inside it, which grows with what it holds: downwards, or sideways="true". The bar stands at
-    /// the edge, a gap away, and is gone where all is seen.
-    /// </summary>
-    static SceneObject MakeScroll(TemplateReader reader, Element element, SceneObject parent)
-    {
-        const float bar = 8;
-        float gap = element.Number("gap", 8);
-        bool isSideways = element.Value("sideways", false);
-        var made = reader.MakeUI(element, parent);
-        Attach<HitArea>(made);
-        var viewport = reader.Make("viewport", made);
-        viewport.Rect!.Fill(0, isSideways ? bar + gap : 0, isSideways ? 0 : bar + gap);
-        Attach<Mask>(viewport);
-        reader.ReadChildren(element, viewport);
-        if (viewport.Children is not [{ Rect: { } content }])
-        {
-            element.Fault("<scroll> wants one element inside: a row, a column or a grid");
-            return made;
-        }
-        (content.AnchorMin, content.AnchorMax) = isSideways ? (Vector2.Zero, Vector2.UnitY) : (Vector2.UnitY, Vector2.One);
-        content.Pivot = isSideways ? new Vector2(0, 0.5f) : new Vector2(0.5f, 1);
-        content.SizeDelta = Vector2.Zero;
-        content.AnchoredPosition = Vector2.Zero;
-        var fitter = Attach<SizeFitter>(content.Object);
-        (fitter.Width, fitter.Height) = (isSideways, !isSideways);
-
-        var track = reader.Make("bar", made);
-        track.Rect!.AnchorMin = isSideways ? Vector2.Zero : Vector2.UnitX;
-        track.Rect.AnchorMax = isSideways ? Vector2.UnitX : Vector2.One;
-        track.Rect.Pivot = isSideways ? Vector2.Zero : Vector2.UnitX;
-        track.Rect.SizeDelta = isSideways ? new Vector2(0, bar) : new Vector2(bar, 0);
-        track.Rect.AnchoredPosition = Vector2.Zero;
-        Attach<Image>(track).Skin = "scrollTrack";
-        var thumb = reader.Make("thumb", track);
-        thumb.Rect!.Fill();
-        Attach<Image>(thumb).Skin = "scrollThumb";
-        var scrollBar = Attach<ScrollBar>(track);
-        scrollBar.Thumb = thumb.Rect;
-
-        var view = Attach<ScrollView>(made);
-        (view.Viewport, view.Content) = (viewport.Rect, content);
-        (view.Horizontal, view.Vertical) = (isSideways, !isSideways);
-        if (isSideways)
-            view.HorizontalBar = scrollBar;
-        else
-            view.VerticalBar = scrollBar;
         return made;
     }
 }

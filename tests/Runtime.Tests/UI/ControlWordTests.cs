@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Orvo.Runtime.Tests;
+
+/// <summary>Controls as templates write them, copied and used.</summary>
+public class ControlWordTests
+{
+    static SceneObject Open(Panel panel, string elements)
+    {
+        var faults = new List<string>();
+        Assets.Current.Fault = faults.Add;
+        var page = TemplateReader.Read($"<page name=\"page\">{elements}</page>")!.Clone(panel.Root);
+        Assert.Empty(faults);
+        panel.Stage.RunFrames(2);
+        return page;
+    }
+
+    static Vector2 Middle(SceneObject thing)
+    {
+        var center = thing.ToWorld(new Vector3(thing.Get<UIRect>()!.Rect.Center, 0));
+        return new Vector2(center.X, center.Y) + new Vector2(640, 360);
+    }
+
+    [Fact]
+    public void Tabs_share_their_bar_and_one_is_chosen()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """
+            <tabs place="0 0 400 56"><toggle text="Members" on="true"/><toggle text="War"/></tabs>
+            """);
+        var toggles = page.GetAllInChildren<Toggle>();
+        Assert.Equal(400 - 3 * 4, toggles.Sum(toggle => toggle.Object.Get<UIRect>()!.Size.X), 0.1f);
+        Assert.True(toggles[0].Object.Get<UIRect>()!.Size.X > toggles[1].Object.Get<UIRect>()!.Size.X);
+        var point = Middle(toggles[1].Object);
+        panel.Click(point.X, point.Y);
+        Assert.Equal([false, true], toggles.Select(toggle => toggle.On));
+        Assert.NotEqual(toggles[0].Object.GetInChildren<Text>()!.Color, toggles[1].Object.GetInChildren<Text>()!.Color);
+    }
+
+    [Fact]
+    public void A_list_is_as_long_as_its_rows_and_scrolls()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """
+            <scroll place="100 100 300 200">
+              <column spacing="10" stretches="yes">
+                <node size="0 90"/><node size="0 90"/><node size="0 90"/>
+              </column>
+            </scroll>
+            """);
+        var scroll = page.GetInChildren<ScrollView>()!;
+        Assert.Equal(new Vector2(284, 290), scroll.Content!.Size);
+        Assert.Equal(284, scroll.Content.Object.Children[0].Get<UIRect>()!.Size.X);
+        panel.Feed(InputKind.Wheel, 200, 500, wheel: -5);
+        panel.Stage.RunFrames(60);
+        Assert.Equal(90, scroll.Content.AnchoredPosition.Y, 0.1f);
+        Assert.Equal(0, scroll.VerticalBar!.Thumb!.AnchoredPosition.Y - scroll.VerticalBar.Thumb.Size.Y * scroll.VerticalBar.Thumb.Pivot.Y, 0.5f);
+    }
+
+    [Fact]
+    public void Buttons_in_a_row_have_room_for_their_texts()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """
+            <row place="0 0 600 56"><button text="No"/><button text="Leave the island for good"/><button text="Later" size="90 56"/></row>
+            """);
+        var buttons = page.GetAllInChildren<Button>();
+        foreach (var button in buttons[..2])
+        {
+            float text = button.Object.GetInChildren<Text>()!.PreferredWidth;
+            Assert.Equal(text + 44, button.Object.Get<UIRect>()!.Size.X, 0.5f);
+        }
+        Assert.Equal(90, buttons[2].Object.Get<UIRect>()!.Size.X, 0.1f);
+        float before = buttons[1].Object.LocalPosition.X;
+        buttons[0].Object.GetInChildren<Text>()!.Value = "Not yet";
+        panel.Stage.RunFrame();
+        Assert.True(buttons[1].Object.LocalPosition.X > before + 20);
+    }
+
+    [Fact]
+    public void A_field_is_written_and_shows_its_hint_while_empty()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """<field name="town" place="0 0 300 52" hint="3 to 12 letters" limit="12"/>""");
+        var field = page.GetInChildren<InputField>()!;
+        Assert.True(field.Placeholder!.Enabled);
+        var point = Middle(field.Object);
+        panel.Click(point.X, point.Y);
+        Assert.Equal("fieldFocus", field.Object.Get<Image>()!.Skin);
+        panel.Input.Feed(new InputEvent(InputKind.Typed) { Text = "Port Amber Bay" });
+        panel.Stage.RunFrame();
+        Assert.Equal(("Port Amber B", false), (field.Text, field.Placeholder.Enabled));
+    }
+}
