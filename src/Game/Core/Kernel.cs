@@ -99,7 +99,7 @@ public static class Kernel
     }
 
     /// <summary>Asks the service information; the answer, or none, is what <see cref="ServiceManager.serviceCode"/> says then.</summary>
-    public static void CheckGameService(Action<ServiceCode>? callback)
+    public static void CheckGameService(Action<Service.ServiceCode>? callback)
     {
         Own.NetTask!.AddTask(Check());
 

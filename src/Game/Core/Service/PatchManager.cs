@@ -10,6 +10,10 @@ public sealed partial class PatchManager
     {
     }
 
+    public bool needPatch => false;
+    public int patchCount => 0;
+    public long totalPatchSize => 0;
+
     public IEnumerator CheckResourcesTask(Action<bool> result)
     {
         yield return null;

@@ -1,26 +1,246 @@
 using System.Collections;
+using System.Globalization;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-public enum ServiceCode { ERROR = -2, RUN = 0, MAINTENANCE = 1, APP_UPDATE = 2 }
-
-/// <summary>Where the game's servers are, and whether they run.</summary>
-public sealed partial class ServiceManager
+/// <summary>
+/// The client of the publisher's service information: whether the game is open, and where its servers are. It shows nothing;
+/// that is up to the <see cref="ServiceSupervisor"/>.
+/// </summary>
+public sealed class ServiceManager
 {
+    const Version.Type mVersionType = Version.Type.Live;
+
+    readonly PlatformBase mPlatform;
+    readonly string mServiceRequestAPI;
+    readonly int mMarketType = (int)MARKET_TYPE.ANDROID_MARKET;
+
     public ServiceManager(PlatformBase platform, string identifier, string countryCode)
     {
+        mPlatform = platform;
+        version = ReadVersion();
+        targetVersion = new Version(version);
+        mServiceRequestAPI = Address(Settings.Information, "/API/GetServiceInfo.aspx")
+            + Service.KEY.IN_ssn + GetSSN()
+            + Service.KEY.IN_bundleid + identifier
+            + Service.KEY.IN_market + mMarketType.ToString(CultureInfo.InvariantCulture)
+            + Service.KEY.IN_version + version;
+        pathMainFolder = platform.GetRelativeDataPath();
+        pathResourcesFile = pathMainFolder + "/resources.json";
     }
 
-    /// <summary>The version of the program that runs.</summary>
-    public Version version { get; } = new();
+    static ServiceSettings Settings => GameContext.Of<ServiceSettings>();
+
+    /// <summary>What the last check found.</summary>
+    public Service.ServiceCode serviceCode { get; private set; }
+
+    public Service.ServiceVersionCode serviceVersionCode { get; private set; }
+
+    /// <summary>A newer version exists, but this one may still be played.</summary>
+    public bool isKeepLive => serviceVersionCode == Service.ServiceVersionCode.KEEPLIVE;
+
+    public string? serviceMessage { get; private set; }
+
+    /// <summary>What the player is told when the game is closed or too old.</summary>
+    public string globalMessage { get; private set; } = "";
 
     /// <summary>The game server's address with a slash at its end; empty until the service information has come.</summary>
     public string urlServer { get; private set; } = "";
 
-    public ServiceCode serviceCode { get; private set; } = ServiceCode.ERROR;
+    public string urlCDN { get; private set; } = "";
 
+    /// <summary>Where a newer program is to be had.</summary>
+    public string urlMarket { get; private set; } = "";
+
+    public string urlResourcesFile { get; private set; } = "";
+    public string urlResourcesFolder { get; private set; } = "";
+
+    /// <summary>The version of the program that runs, with that of its content.</summary>
+    public Version version { get; }
+
+    /// <summary>The version whose content is to be used.</summary>
+    public Version targetVersion { get; }
+
+    public string pathMainFolder { get; }
+    public string pathResourcesFile { get; }
+
+    /// <summary>When the notice board last changed.</summary>
+    public string lastestStamp { get; private set; } = "";
+
+    /// <summary>The program's own version record; without one it takes itself for a new <see cref="Version"/>.</summary>
+    static Version ReadVersion()
+    {
+        var version = new Version();
+        version.FromJson(Assets.Current.Resource<TextAsset>("version")?.Bytes.ToArray());
+        return version;
+    }
+
+    /// <summary>Asks both services, even when the first one fails, then works out where the content lies.</summary>
     public IEnumerator CheckGameService()
     {
-        yield return null;
+        yield return CheckVKXService();
+        yield return CheckNoticeBoard();
+        urlResourcesFile = GetURL_CDN_ResourcesListFile(mPlatform.type, mVersionType, targetVersion);
+        urlResourcesFolder = GetURL_CDN_Resources(mPlatform.type, mVersionType, targetVersion);
     }
+
+    public IEnumerator CheckVKXService()
+    {
+        using var request = new WebCall(mServiceRequestAPI) { Silence = Settings.Silence }.Start();
+        yield return request;
+        if (HasAnswer(request))
+            VKXServiceResultParse(request.Text);
+    }
+
+    /// <summary>Nothing in the game reads what it answers. But a game whose notice board is gone does not open.</summary>
+    public IEnumerator CheckNoticeBoard()
+    {
+        using var request = new WebCall(GetNoticeBoardApi()) { Silence = Settings.Silence }.Start();
+        yield return request;
+        if (HasAnswer(request))
+            NoticeBoardResultParse(request.Text);
+    }
+
+    /// <summary>Also an error page is an answer; it is read like any other.</summary>
+    bool HasAnswer(WebCall request)
+    {
+        if (request.Error is null || request.Status != 0)
+            return true;
+        serviceCode = Service.ServiceCode.ERROR;
+        return false;
+    }
+
+    public void VKXServiceResultParse(string text)
+    {
+        if (text == Service.KEY.ERROR_CODE)
+            return;
+        var answer = Parse(text);
+        if (!answer.IsObject)
+        {
+            serviceCode = Service.ServiceCode.ERROR;
+            return;
+        }
+        serviceCode = (Service.ServiceCode)answer[Service.KEY.OUT_Code].Int;
+        urlServer = urlMarket = answer[Service.KEY.OUT_Url].Text;
+        serviceMessage = TextOf(answer[Service.KEY.OUT_Msg]);
+        urlCDN = Service.URL.CDN;
+        if (answer[Service.KEY.OUT_ext].Text.Split(',') is { Length: 2 or 3 } ext)
+            TakeAddresses(ext);
+        var data = answer[Service.KEY.OUT_data];
+        serviceVersionCode = data.IsNone
+            ? Service.ServiceVersionCode.ERROR_CODE
+            : (Service.ServiceVersionCode)data[Service.KEY.OUT_versionStatus].Int;
+        if (answer[Service.KEY.OUT_globalMsg] is { IsNone: false } message)
+            VKXServiceMessageParse(serviceCode, ReadMessage(message));
+    }
+
+    /// <summary>Content server, version and store. What is empty stays as it was.</summary>
+    void TakeAddresses(string[] ext)
+    {
+        if (ext[0].Length > 0)
+            urlCDN = ext[0];
+        if (ext[1].Length > 0)
+            targetVersion.Set(ext[1]);
+        if (ext is [_, _, { Length: > 0 } market])
+            urlMarket = market;
+    }
+
+    static Service.GlobalMsg ReadMessage(JSONNode node)
+    {
+        var maintenance = node[Service.KEY.OUT_maintenance];
+        var update = node[Service.KEY.OUT_marketUpdate];
+        return new Service.GlobalMsg(
+            maintenance.IsNone ? null : new(
+                TextOf(maintenance[Service.KEY.OUT_utcStartTime]), TextOf(maintenance[Service.KEY.OUT_utcEndTime]), Messages(maintenance)),
+            update.IsNone ? null : new(Messages(update)));
+
+        static Service.GlobalMsg.Messages? Messages(JSONNode part) => part[Service.KEY.OUT_messages] is { IsNone: false } texts
+            ? new(TextOf(texts[Service.KEY.OUT_en]), TextOf(texts[Service.KEY.OUT_ko]))
+            : null;
+    }
+
+    /// <summary>Prepares the text for the player's eyes, in the player's language.</summary>
+    public void VKXServiceMessageParse(Service.ServiceCode code, Service.GlobalMsg? message) => globalMessage = code switch
+    {
+        Service.ServiceCode.APP_UPDATE =>
+            InLanguage(message?.marketUpdate?.messages) ?? LocalHelper.GetText("SYSTEM_UPDATE_DESC_NEWVERSION"),
+        Service.ServiceCode.MAINTENANCE when message?.maintenance is { } maintenance =>
+            WithTimes(InLanguage(maintenance.messages) ?? "", maintenance.utcEndTime),
+        _ => "",
+    };
+
+    string? InLanguage(Service.GlobalMsg.Messages? messages) => GetLanguageCode() == "ko" ? messages?.ko : messages?.en;
+
+    /// <summary>Fills in the minutes that are left, and the end. A text or date that does not fit leaves the text as it is.</summary>
+    static string WithTimes(string format, string? utcEndTime)
+    {
+        const DateTimeStyles utc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+        if (!DateTime.TryParse(utcEndTime, CultureInfo.InvariantCulture, utc, out var end))
+            return format;
+        int minutes = (int)SysMath.Round((end - GameContext.Of<ServerClock>().Device.UtcNow).TotalMinutes);
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, format, minutes, NetTimer.ConvertDateTimeByTimeZone(end));
+        }
+        catch (FormatException)
+        {
+            return format;
+        }
+    }
+
+    public void NoticeBoardResultParse(string text)
+    {
+        if (text != Service.KEY.ERROR_CODE && Parse(text)[Service.KEY.OUT_data] is { IsNone: false } data)
+            lastestStamp = data[Service.KEY.OUT_LatestStamp].Text;
+    }
+
+    static JSONNode Parse(string text)
+    {
+        try
+        {
+            return JSONNode.Parse(text);
+        }
+        catch (FormatException)
+        {
+            return default;
+        }
+    }
+
+    static string? TextOf(JSONNode node) => node.IsNone ? null : node.Text;
+
+    public string GetNoticeBoardApi() => Address(Settings.NoticeBoard, "/api/baseinfo.aspx")
+        + Service.KEY.IN_ssn + GetSSN()
+        + Service.KEY.IN_market + mMarketType.ToString(CultureInfo.InvariantCulture)
+        + Service.KEY.IN_zone + GetZone()
+        + Service.KEY.IN_country + GetCountryCode()
+        + Service.KEY.IN_lang + GetLanguageCode();
+
+    public string GetZone() => "1";
+
+    public string GetSSN() => Settings.ServiceNumber;
+
+    public string GetMarketCode() => nameof(MARKET_TYPE.ANDROID_MARKET);
+
+    public string GetLanguageCode() => LocalHelper.GameLanguageToServerLanguage(Options.language).ToLowerInvariant();
+
+    public string GetCountryCode() =>
+        LocalHelper.SystemLanguageToCountryCode(Options.language).Equals("kr", StringComparison.OrdinalIgnoreCase) ? "kr" : "us";
+
+    public string GetURL_CDN(Platform.Type platform, Version.Type type) =>
+        $"{urlCDN}/{Version.ToTypeString((int)type)}/{Platform.ToTypeString(platform)}";
+
+    public string GetURL_CDN_Resources(Platform.Type platform, Version.Type type, Version of) =>
+        $"{GetURL_CDN(platform, type)}/{of.ToFolderString()}";
+
+    public string GetURL_CDN_ResourcesListFile(Platform.Type platform, Version.Type type, Version of) =>
+        GetURL_CDN_Resources(platform, type, of) + "/resources.json";
+
+    /// <summary>The address of a service that a setting names with or without its scheme.</summary>
+    internal static string Address(string endpoint, string path) =>
+        (endpoint.Contains("://", StringComparison.Ordinal) ? "" : Service.KEY.HTTP) + endpoint + path;
+
+    public override string ToString() =>
+        $"Code : {(int)serviceCode}\nurlServer : {urlServer}\nMsg : {serviceMessage}\nurlCDN : {urlCDN}\nurlMarket : {urlMarket}\n"
+        + $"patchVersion : {targetVersion.ToFolderString()}\nversionStatus : {(int)serviceVersionCode}\n";
 }

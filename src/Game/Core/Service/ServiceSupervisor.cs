@@ -1,7 +1,126 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>Asks whether the service runs, and tells the player when it does not.</summary>
+/// <summary>
+/// Decides whether the start may go on, and tells the player when it may not: service closed, program too old, no connection,
+/// content to download. Also opens the pages outside the game.
+/// </summary>
 public sealed partial class ServiceSupervisor
 {
-    public void CheckServer(Action? completed) { }
+    /// <summary>The player stays with a version that is still allowed; nobody asks again in this run.</summary>
+    bool mKeepLive;
+
+    /// <summary>A box of an earlier check is before the player. Checks on returning to the program add no second one.</summary>
+    bool mIsTold;
+
+    Action? mOnCompleteCheckServer;
+
+    /// <summary>Whether the device can run the game.</summary>
+    public bool CheckService() => PluginDevice.GetGooglePlayServicesResultCode() == 0;
+
+    /// <summary>Asks the service, and goes on only when it is open.</summary>
+    /// <param name="onComplete">What comes then. A check without it leaves that of a check under way alone.</param>
+    public void CheckServer(Action? onComplete)
+    {
+        if (onComplete is not null)
+        {
+            mOnCompleteCheckServer = onComplete;
+            mIsTold = false;
+        }
+        Kernel.CheckGameService(OnCheckResult);
+    }
+
+    public void OnCheckResult(Service.ServiceCode serviceCode)
+    {
+        if (serviceCode == Service.ServiceCode.RUN && (mKeepLive || !Kernel.service.isKeepLive))
+        {
+            OnCompleteCheckServer();
+            return;
+        }
+        if (serviceCode != Service.ServiceCode.RUN)
+            mOnCompleteCheckServer = null; // the way on leads through the title
+        if (mIsTold)
+            return;
+        mIsTold = true;
+        switch (serviceCode)
+        {
+            case Service.ServiceCode.RUN:
+                AskToUpdate();
+                break;
+            case Service.ServiceCode.MAINTENANCE:
+                Tell("SYSTEM_INSPECTION_TITLE_NOTI", Kernel.service.globalMessage, RestartApplication);
+                break;
+            case Service.ServiceCode.APP_UPDATE:
+                Tell("SYSTEM_UPDATE_TITLE_UPDATE", Kernel.service.globalMessage, MoveToMarketAndQuit);
+                break;
+            case Service.ServiceCode.ERROR:
+                SystemUI.ShowConnectErrorMessage();
+                break;
+        }
+    }
+
+    void AskToUpdate() => SystemUI.MessageBox(new SystemMessageParam
+    {
+        msgType = SystemMessageTypes.OKCANCEL,
+        title = LocalHelper.GetText("SYSTEM_UPDATE_TITLE_UPDATE"),
+        desc = LocalHelper.GetText("SYSTEM_UPDATE_DESC_NEWVERSION"),
+        okAction = MoveToMarketAndQuit,
+        cancelAction = () =>
+        {
+            mKeepLive = true;
+            mIsTold = false;
+            OnCompleteCheckServer();
+        },
+    });
+
+    static void Tell(string title, string text, Action onOk) => SystemUI.MessageBox(new SystemMessageParam
+    {
+        title = LocalHelper.GetText(title),
+        desc = text,
+        okAction = onOk,
+    });
+
+    /// <summary>Runs what waits for the check, once.</summary>
+    public void OnCompleteCheckServer()
+    {
+        var next = mOnCompleteCheckServer;
+        mOnCompleteCheckServer = null;
+        next?.Invoke();
+    }
+
+    /// <summary>Finds out what there is to download.</summary>
+    public void CheckResources(Action? complete) => CheckResourcesInternal(complete);
+
+    public void CheckResourcesInternal(Action? complete) => Kernel.CheckResources(WhenDone(complete));
+
+    public bool NeedResourcesPatch() => Kernel.patch.needPatch;
+
+    /// <summary>How many files there are to fetch, and how many mebibytes they have.</summary>
+    public string GetRequestPatchMessage()
+    {
+        const float mebi = 1 / 1024f;
+        float size = Kernel.patch.totalPatchSize;
+        return LocalHelper.GetTextFormat("SYSTEM_PATH_DESC_DOWNLOAD", Kernel.patch.patchCount, (int)MathF.Round(size * mebi * mebi));
+    }
+
+    public void PatchResources(Action<int, int, string, bool> progress, Action<float> subProgress, Action? complete) =>
+        Kernel.PatchResources(progress, subProgress, WhenDone(complete));
+
+    static Action<bool> WhenDone(Action? complete) => isDone =>
+    {
+        if (isDone)
+            complete?.Invoke();
+        else
+            SystemUI.ShowConnectErrorMessage();
+    };
+
+    /// <summary>Starts anew from the title.</summary>
+    public void RestartApplication() => SystemUI.GoToTitleScene();
+
+    public static void MoveToMarketAndQuit()
+    {
+        AddressOpener.OpenURL(Kernel.service.urlMarket);
+        Kernel.QuitApplication();
+    }
 }

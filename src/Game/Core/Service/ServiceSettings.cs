@@ -1,0 +1,27 @@
+namespace Orvo.Game;
+
+/// <summary>Where the publisher's services are. Set before the game starts; these are the ports of servers on this machine.</summary>
+public sealed class ServiceSettings
+{
+    /// <summary>Host and port of the service information. Without a scheme such as "https://" it is asked by "http".</summary>
+    public string Information { get; set; } = "127.0.0.1:10030";
+
+    public string NoticeBoard { get; set; } = "127.0.0.1:10025";
+
+    /// <summary>The content server for answers that name none.</summary>
+    public string Content { get; set; } = "http://127.0.0.1:10080";
+
+    /// <summary>Terms, forum, notices and all other pages lie below this address.</summary>
+    public string Pages { get; set; } = "http://127.0.0.1:10080/pages";
+
+    public string HelpDesk { get; set; } = "127.0.0.1:10080/pages/help/";
+
+    /// <summary>The game's name at the help desk.</summary>
+    public string HelpDeskGame { get; set; } = "orvo";
+
+    /// <summary>The game's number among the publisher's services.</summary>
+    public string ServiceNumber { get; set; } = "26";
+
+    /// <summary>How long a server may bring nothing before the player is told that there is no connection.</summary>
+    public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(15);
+}
