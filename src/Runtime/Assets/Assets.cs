@@ -73,6 +73,14 @@ public sealed class Assets
     /// <summary>Teaches templates an attribute that any element may have.</summary>
     public void AddAttribute(string name, AttributeMaker maker) => attributes[name] = maker;
 
+    /// <summary>
+    /// Teaches templates an attribute that stands for a component with one setting, beside the first component of a type that an
+    /// element has made: "key" puts a text in the player's language on the text of a button.
+    /// </summary>
+    public void AddAttribute<T>(string name, string component, string setting) where T : Component =>
+        AddAttribute(name, (reader, element, made, _) =>
+            reader.AddShort(element, name, made.GetInChildren<T>(inactiveToo: true)?.Object, component, setting));
+
     /// <summary>Lets templates name the components and data types of a namespace. Nothing is looked up before it is named.</summary>
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 

@@ -11,7 +11,8 @@ public sealed partial class TemplateReader
         assets.AddAttribute("note", static (_, _, _, _) => { });
         assets.AddAttribute("class", static (reader, element, made, name) => reader.AddComponent(element, made, name));
         assets.AddAttribute("attach", static (reader, element, _, names) => reader.Expect(element, names));
-        assets.AddAttribute("motion", static (reader, element, made, _) => reader.AddMotion(element, made));
+        assets.AddAttribute("motion", static (reader, element, made, _) =>
+            reader.AddShort(element, "motion", made, nameof(Animator), "motion"));
     }
 
     /// <summary>Makes an object for an element. Below one with a rectangle it has a rectangle too.</summary>
@@ -105,9 +106,13 @@ public sealed partial class TemplateReader
         }
     }
 
-    void AddMotion(Element element, SceneObject made)
+    /// <summary>Adds a component for the sake of one setting, which an attribute gives.</summary>
+    internal void AddShort(Element element, string attribute, SceneObject? owner, string component, string setting)
     {
-        if (AddComponent(element, made, nameof(Animator)) is { } animator)
-            Set(element, element.Take("motion")!, animator, "motion");
+        var value = element.Take(attribute)!;
+        if (owner is null)
+            element.Fault(value, $"<{element.Name}> has nothing for its \"{attribute}\"");
+        else if (AddComponent(element, owner, component) is { } added)
+            Set(element, value, added, setting);
     }
 }

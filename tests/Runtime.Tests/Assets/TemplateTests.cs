@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 
 namespace Orvo.Runtime.Tests;
@@ -145,6 +146,33 @@ public class TemplateTests
         page._lantern.rays[0].name = "later";
         Assert.Equal("changed", twin._lantern.rays[0].name);
         Assert.Equal((1, 1), (page._lantern.woken, twin._lantern.woken));
+    }
+
+    [Fact]
+    public void Motions_and_keys_are_components_in_short_and_motions_call_what_is_there()
+    {
+        using var stage = new Stage();
+        Assets.Current.AddAttribute<BoxCollider>("label", "Lantern", "label");
+        Assets.Current.AddElement("box", static (reader, element, parent) =>
+        {
+            var made = reader.Make(element, parent);
+            reader.Make("inner", made).Add<BoxCollider>();
+            return made;
+        });
+        Assets.Current.IsStrict = true;
+        var zip = new MemoryStream();
+        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            using var motion = archive.CreateEntry("motions/popup.xml").Open();
+            motion.Write("<motion><state name='open'><call method='Light'/></state></motion>"u8);
+        }
+        Assets.Current.BuiltIn = AssetPackage.Open(zip.ToArray());
+        var page = Read("""
+            <page motion="popup"><box label="COMMON_OK" isTrigger="yes"/></page>
+            """, out var faults);
+        var inner = page.Find("box/inner")!;
+        Assert.Equal(("COMMON_OK", true), (inner.Get<Lantern>()!.label, inner.Get<BoxCollider>()!.IsTrigger));
+        Assert.Equal("template.xml:1: popup calls Light, which nothing here takes", Assert.Single(faults));
     }
 
     [Fact]
