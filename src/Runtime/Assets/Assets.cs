@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Orvo.Runtime;
 
-/// <summary>Makes what an element stands for, below an object; null where it makes none. See <see cref="TemplateReader"/>.</summary>
+/// <summary>Makes what an element stands for, below an object; null where it makes none.</summary>
 public delegate SceneObject? ElementMaker(TemplateReader reader, Element element, SceneObject parent);
 
 /// <summary>Does what an attribute asks for with the object that its element made.</summary>
@@ -49,7 +49,7 @@ public sealed class Assets
     /// <summary>Those of this thread's stage.</summary>
     public static Assets Current => Stage.Current.Parts.Get<Assets>();
 
-    /// <summary>Takes the faults of templates and packages, each with file and line. Logs each once unless it is replaced.</summary>
+    /// <summary>Takes the faults of templates and packages, each with file and line. At first it logs each once.</summary>
     public Action<string> Fault { get; set; }
 
     /// <summary>Also looks into what only shows when code runs: for the check of the content.</summary>
@@ -81,17 +81,17 @@ public sealed class Assets
         AddAttribute(name, (reader, element, made, _) =>
             reader.AddShort(element, name, made.GetInChildren<T>(inactiveToo: true)?.Object, component, setting));
 
-    /// <summary>Lets templates name the components and data types of a namespace. Nothing is looked up before it is named.</summary>
+    /// <summary>Lets templates name the components and data types of a namespace. None is looked up before it is named.</summary>
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 
     /// <summary>
-    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws as <see cref="InvalidDataException"/> or
-    /// <see cref="FormatException"/> is reported with the file's name.
+    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws as
+    /// <see cref="InvalidDataException"/> or <see cref="FormatException"/> is reported with the file's name.
     /// </summary>
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds.Add(new AssetKind(extension, typeof(T), load));
 
-    /// <summary>Says how files with an extension are loaded that hold many assets, such as the sprites of a sheet, each with its name.</summary>
+    /// <summary>Says how files with an extension are loaded that hold many assets with names, such as the sprites of a sheet.</summary>
     public void AddCollection<T>(string extension, Func<AssetFile, IEnumerable<KeyValuePair<string, T>>> load) where T : Thing =>
         collections[extension] = new CollectionKind(
             typeof(T), file => load(file).Select(static named => KeyValuePair.Create(named.Key, (Thing)named.Value)));
@@ -127,6 +127,8 @@ public sealed class Assets
             return null;
         if (file.Level > 0 && !TemplateReader.IsModel(root))
             return null;
-        return documents.TryGetValue(root.Name, out var load) ? load(file) : TemplateReader.Load(root, file.Package, int.Max(file.Level, 1));
+        return documents.TryGetValue(root.Name, out var load)
+            ? load(file)
+            : TemplateReader.Load(root, file.Package, int.Max(file.Level, 1));
     }
 }

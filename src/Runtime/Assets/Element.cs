@@ -48,7 +48,8 @@ public sealed class Element
         var source = new Source(file, fault);
         var settings = new XmlReaderSettings
         {
-            IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true, DtdProcessing = DtdProcessing.Prohibit,
+            IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true,
+            DtdProcessing = DtdProcessing.Prohibit,
         };
         try
         {
@@ -106,7 +107,7 @@ public sealed class Element
 
     public string Text(string attribute, string otherwise) => Text(attribute) ?? otherwise;
 
-    /// <summary>An attribute as any type that a setting can have; what cannot be read is a fault and counts as not there.</summary>
+    /// <summary>An attribute as a value of any type that settings have. What cannot be read is a fault and counts as absent.</summary>
     public T Value<T>(string attribute, T otherwise)
     {
         if (Take(attribute) is not { } found)

@@ -81,7 +81,8 @@ public static class Png
         header[9] = (byte)(opaque ? ColorKind.Rgb : ColorKind.Rgba);
         PutChunk(file, "IHDR"u8, header);
         using var packed = new MemoryStream();
-        using (var zlib = new ZLibStream(packed, small ? CompressionLevel.SmallestSize : CompressionLevel.Fastest, leaveOpen: true))
+        var level = small ? CompressionLevel.SmallestSize : CompressionLevel.Fastest;
+        using (var zlib = new ZLibStream(packed, level, leaveOpen: true))
         {
             int part = opaque ? 3 : 4;
             var line = new byte[1 + picture.Width * part];
@@ -108,7 +109,8 @@ public static class Png
             throw new InvalidDataException("the PNG picture ends too early");
         name = BinaryPrimitives.ReadUInt32BigEndian(file[4..]);
         var data = file.Slice(8, (int)length);
-        if (Remainder(uint.MaxValue, file.Slice(4, (int)length + 4)) != ~BinaryPrimitives.ReadUInt32BigEndian(file[(8 + (int)length)..]))
+        uint sum = BinaryPrimitives.ReadUInt32BigEndian(file[(8 + (int)length)..]);
+        if (~Remainder(uint.MaxValue, file.Slice(4, (int)length + 4)) != sum)
             throw new InvalidDataException("the PNG picture is damaged");
         file = file[(12 + (int)length)..];
         return data;

@@ -75,7 +75,7 @@ public sealed partial class TemplateReader
         return item;
     }
 
-    /// <summary>Another template in place. What is written inside goes below its element "content", or else below its root.</summary>
+    /// <summary>Another template in place. What is written inside goes below its element "content", or below its root.</summary>
     SceneObject? MakeUse(Element element, SceneObject parent)
     {
         string name = element.Text("template", "");
@@ -92,7 +92,7 @@ public sealed partial class TemplateReader
         return copy;
     }
 
-    /// <summary>Classes that code will put on the scope's root: the check of the content makes sure that they find all they wire.</summary>
+    /// <summary>Classes that code will put on the scope's root: the check of the content proves that they find what they wire.</summary>
     void Expect(Element element, string names)
     {
         if (!assets.IsStrict)

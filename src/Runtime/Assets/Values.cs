@@ -21,26 +21,7 @@ static class Values
         [typeof(byte)] = Number<byte>,
         [typeof(float)] = Number<float>,
         [typeof(double)] = Number<double>,
-        [typeof(Vector2)] = text => Numbers(text) switch
-        {
-            [var x, var y] => new Vector2(x, y),
-            [var both] => new Vector2(both),
-            _ => null,
-        },
-        [typeof(Vector3)] = text => Numbers(text) switch
-        {
-            [var x, var y, var z] => new Vector3(x, y, z),
-            [var all] => new Vector3(all),
-            _ => null,
-        },
-        [typeof(Vector4)] = text => Numbers(text) switch
-        {
-            [var x, var y, var z, var w] => new Vector4(x, y, z, w),
-            [var all] => new Vector4(all),
-            _ => null,
-        },
         [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
-        [typeof(Rect)] = text => Numbers(text) is [var x, var y, var width, var height] ? new Rect(x, y, width, height) : null,
         [typeof(Color)] = ReadColor,
         [typeof(Curve)] = ReadCurve,
     };
@@ -64,7 +45,7 @@ static class Values
             value = MakeList(type, items);
             return true;
         }
-        value = readers.GetValueOrDefault(type)?.Invoke(text);
+        value = readers.TryGetValue(type, out var read) ? read(text) : Construct(type, Numbers(text));
         return value is not null;
     }
 
@@ -126,6 +107,20 @@ static class Values
                 return [];
         }
         return numbers;
+    }
+
+    /// <summary>Vectors, rectangles, paddings: whatever is made of so many numbers.</summary>
+    static object? Construct(Type type, float[] numbers)
+    {
+        foreach (var constructor in numbers.Length == 0 ? [] : type.GetConstructors())
+        {
+            var parts = constructor.GetParameters();
+            if (parts.Length == numbers.Length && Array.TrueForAll(parts, part => part.ParameterType == typeof(float)))
+                return constructor.Invoke(Array.ConvertAll(numbers, number => (object)number));
+            if (parts.Length == numbers.Length && Array.TrueForAll(parts, part => part.ParameterType == typeof(int)))
+                return constructor.Invoke(Array.ConvertAll(numbers, number => (object)(int)number));
+        }
+        return null;
     }
 
     static object? ReadColor(string text) =>

@@ -19,8 +19,12 @@ public sealed class PackageTests : IDisposable
 {
     static readonly (string Path, byte[] Bytes)[] files =
     [
-        ("Lamps/Lamp.xml", """<template name="Lamp"><node name="bulb"><LanternRow label="bulb"/></node></template>"""u8.ToArray()),
-        ("Lamps/Street.xml", """<template name="Street"><use template="lamp" name="first" x="2"/></template>"""u8.ToArray()),
+        ("Lamps/Lamp.xml", """
+            <template name="Lamp"><node name="bulb"><LanternRow label="bulb"/><BoxCollider/></node><node name="content"/></template>
+            """u8.ToArray()),
+        ("Lamps/Street.xml", """
+            <template name="Street"><use template="lamp" name="first" x="2" bulb.isTrigger="yes"><node name="fly"/></use></template>
+            """u8.ToArray()),
         ("Lamps/lamp.png", Png.Write(new Pixels(3, 2))),
         ("texts/guide.txt", "\uFEFFHow to light it"u8.ToArray()),
         ("texts/other/guide.txt", "Elsewhere"u8.ToArray()),
@@ -98,6 +102,8 @@ public sealed class PackageTests : IDisposable
         var bulb = street.Get<Scope>()!.Find<SceneObject>("first.bulb")!;
         Assert.Equal(2, bulb.Position.X);
         Assert.Same(bulb, bulb.Get<LanternRow>()!.label);
+        Assert.True(bulb.Get<BoxCollider>()!.IsTrigger);
+        Assert.Equal("/Street/first/content/fly", street.Get<Scope>()!.Find<SceneObject>("fly")!.Path);
 
         var picture = package.Find<Sprite>("lamp");
         package.Unload(withAssets: false);
@@ -146,7 +152,8 @@ public sealed class PackageTests : IDisposable
         Assert.Empty(faults);
         Assert.NotSame(template, package.Find("gun"));
         Assert.Null(package.Find("gun_x"));
-        Assert.True(template.Get<MeshRenderer>()!.Mesh!.Triangles > package.Find<SceneObject>("gun")!.Get<MeshRenderer>()!.Mesh!.Triangles);
+        int lower = package.Find<SceneObject>("gun")!.Get<MeshRenderer>()!.Mesh!.Triangles;
+        Assert.True(template.Get<MeshRenderer>()!.Mesh!.Triangles > lower);
 
         var copy = template.Clone();
         var scope = copy.Get<Scope>()!;

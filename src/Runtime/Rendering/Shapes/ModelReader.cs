@@ -72,6 +72,8 @@ public sealed class ModelReader(Func<string, Element?> find)
     readonly record struct Lending(int Uses, string? Names)
     {
         public string? KeyOf(string name) => name == "" || Names is null ? null : Names + name;
+
+        public Lending Lend(string name) => new(Uses + 1, KeyOf(name) is { } key ? key + "." : null);
     }
 
     /// <summary>One walk through a template and those it uses.</summary>
@@ -134,7 +136,7 @@ public sealed class ModelReader(Func<string, Element?> find)
             else if (lending.Uses == DeepestUse)
                 element.Fault($"the template \"{name}\" uses itself");
             else
-                AtLevelOf(element).Read(used, node, place, new Lending(lending.Uses + 1, lending.KeyOf(element.Text("name", "")) is { } key ? key + "." : null));
+                AtLevelOf(element).Read(used, node, place, lending.Lend(element.Text("name", "")));
         }
 
         /// <summary>A template can be used at a level of its own.</summary>
