@@ -34,16 +34,17 @@ public sealed class Build
         Parallel.ForEach(jobs, job =>
         {
             string folder = FolderOf(job.Package);
-            string title = $"{job.Package}|{job.Title}";
+            string title = TitleOf(job);
             string print = ledger.Print(job.From);
             if (ledger.Knows(title, print, folder))
                 return;
             Interlocked.Increment(ref ran);
             var output = new Output(folder);
-            if (faults.Catch(job.From.Count > 0 ? job.From[0] : job.Title, () => job.Make(output)))
+            if (faults.Catch(SourceOf(job), () => job.Make(output)))
                 ledger.Note(title, print, output.Names);
         });
         Ran = ran;
+        FindTwins(jobs);
         var packages = jobs.Select(job => job.Package).Distinct().ToList();
         foreach (string package in packages)
             Parcel(package);
@@ -70,6 +71,20 @@ public sealed class Build
 
     /// <summary>Notes what was made and proved, for the next time.</summary>
     public void Close() => ledger.Save();
+
+    static string TitleOf(Job job) => $"{job.Package}|{job.Title}";
+
+    static string SourceOf(Job job) => job.From.Count > 0 ? job.From[0] : job.Title;
+
+    /// <summary>Names are made in lower case, so two files can turn out to be one.</summary>
+    void FindTwins(IReadOnlyList<Job> jobs)
+    {
+        var makers = new Dictionary<string, Job>();
+        foreach (var job in jobs)
+            foreach (string name in ledger.NamesOf(TitleOf(job)))
+                if (!makers.TryAdd($"{job.Package}/{name}", job))
+                    faults.Add(SourceOf(job), 1, $"{SourceOf(makers[$"{job.Package}/{name}"])} makes the same \"{name}\"");
+    }
 
     string FolderOf(string package) => Path.Combine(places.Made, package);
 

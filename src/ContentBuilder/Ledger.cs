@@ -36,6 +36,9 @@ sealed class Ledger
 
     public void Note(string title, string print, IEnumerable<string> names) => now[title] = new Entry(print, [.. names]);
 
+    /// <summary>What one job made.</summary>
+    public string[] NamesOf(string title) => now.TryGetValue(title, out var entry) ? entry.Names : [];
+
     /// <summary>What the jobs of this package made, in a fixed order.</summary>
     public List<string> Names(string package) =>
         [.. now.Where(entry => entry.Key.StartsWith(package + '|', StringComparison.Ordinal))

@@ -199,7 +199,8 @@ public sealed class AssetPackage : Thing
             return null;
         if (entry.IsLoading)
         {
-            assets.Fault($"{entry.File.FullPath}: needs itself");
+            if (type.IsAssignableFrom(typeof(SceneObject))) // the template "Gold" may show the sprite "gold" of another package
+                assets.Fault($"{entry.File.FullPath}: needs itself");
             return null;
         }
         entry.IsLoading = true;

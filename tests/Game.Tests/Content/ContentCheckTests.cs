@@ -44,4 +44,13 @@ public sealed class ContentCheckTests : IDisposable
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void Two_files_cannot_become_one()
+    {
+        var faults = new Faults();
+        Job[] jobs = [.. new[] { "Gold.xml", "gold.xml" }.Select(name => new Job("ui", name, [], output => output.Write(name, [1])))];
+        new Build(new Places(root), faults).Run(jobs);
+        Assert.EndsWith("makes the same \"gold.xml\"", Assert.Single(faults.Lines), StringComparison.Ordinal);
+    }
 }

@@ -47,6 +47,16 @@ public sealed class ContentTests : IDisposable
     static object? Plain(object? value) => value is "" or Array { Length: 0 } ? null : value;
 
     [Fact]
+    public void Everything_that_flies_to_a_counter_has_its_icon()
+    {
+        GameWords.Add(Assets.Current);
+        Assets.Current.BuiltIn = builtIn;
+        var package = AssetPackage.Open(Path.Combine(folder, "packages", "specialobjects.qzp"))!;
+        foreach (string name in OrvoPath.ASSET_RESOBJ.Concat(["Exp", "Time", "Snow"]))
+            Assert.NotNull(package.Find<SceneObject>(name + ".prefab")!.GetInChildren<Image>(inactiveToo: true)!.Sprite);
+    }
+
+    [Fact]
     public void Rules_values_and_colours_are_complete()
     {
         Constants.Load([.. tables.Find<TextAsset>("DT_Consts.bytes")!.Bytes]);
