@@ -8,6 +8,9 @@ namespace Orvo.Runtime;
 /// </summary>
 public abstract class Graphic : Component
 {
+    /// <summary>Controls that are lower can still be met by a finger: they take it from a little above and below, too.</summary>
+    const float LeastTouchHeight = 56;
+
     [Setting("colour")] Color color = Color.White;
     [Setting] bool isTarget = true;
     [Setting] UIMaterial? material;
@@ -63,7 +66,14 @@ public abstract class Graphic : Component
     }
 
     /// <summary>Whether a pointer at a point of its own space touches it: its whole rectangle, or what a type says.</summary>
-    public virtual bool Contains(Vector2 point) => Rect.Rect.Contains(point);
+    public virtual bool Contains(Vector2 point)
+    {
+        var rect = Rect.Rect;
+        if (rect.Contains(point))
+            return true;
+        float beyond = MathF.Abs(point.Y - rect.Center.Y);
+        return beyond < LeastTouchHeight / 2 && point.X >= rect.X && point.X < rect.Right && Object.Get<Selectable>() is not null;
+    }
 
     /// <summary>Writes its triangles, in its own space; none for a mere area that pointers find.</summary>
     protected internal virtual void Fill(UIMesh mesh)

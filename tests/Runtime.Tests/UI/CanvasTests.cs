@@ -80,6 +80,17 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void Low_controls_are_met_from_a_little_above_and_below()
+    {
+        var button = Add("button", size: 36);
+        Assert.False(canvas.Touches(button, new Vector2(0, 27)));
+        button.Object.Add<Button>();
+        Assert.True(canvas.Touches(button, new Vector2(0, -27)));
+        Assert.False(canvas.Touches(button, new Vector2(0, 29)));
+        Assert.False(canvas.Touches(button, new Vector2(19, 0)));
+    }
+
+    [Fact]
     public void What_is_missing_has_a_stand_in_and_one_line_in_the_log()
     {
         var gpu = new EmptyGpu();

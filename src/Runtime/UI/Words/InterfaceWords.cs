@@ -179,6 +179,7 @@ static class InterfaceWords
         bool isBox = element.Text("style", "switch") == "box";
         var made = reader.MakeUI(element, parent);
         made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
+        Attach<HitArea>(made);
         var toggle = Attach<Toggle>(made);
         toggle.OnPart = Part("on", isBox ? "tickedBox" : "switchOn", isBox ? 0 : 1);
         toggle.OffPart = Part("off", isBox ? "box" : "switchOff", 0);
@@ -312,6 +313,7 @@ static class InterfaceWords
     {
         var made = reader.MakeUI(element, parent);
         made.Rect!.SetSize(new Vector2(232, 40));
+        Attach<HitArea>(made);
         var track = reader.Make("track", made);
         track.Rect!.AnchorMin = new Vector2(0, 0.5f);
         track.Rect.AnchorMax = new Vector2(1, 0.5f);
