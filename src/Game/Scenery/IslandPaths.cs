@@ -24,17 +24,20 @@ public sealed class IslandPaths(IslandGrid grid)
     public bool Has(int x, int z) => tiles.Contains((x, z));
 
     /// <summary>Joins a door to the paths; false when there is no way.</summary>
-    /// <param name="building">The middle of the building, to which its path leads on.</param>
-    /// <param name="door">The door's place.</param>
-    public bool Join(Vector2 building, Vector2 door)
+    public bool Join(Vector2 door)
     {
-        var (x, z) = IslandGrid.TileAt(door - new Vector2(0, 0.6f));
-        if (!grid.IsFree(x, z))
-            return false;
+        var (front, z) = IslandGrid.TileAt(door - new Vector2(0, 0.6f));
+        int x = front;
+        for (int aside = 1; !grid.IsFree(x, z); aside++) // a neighbour may stand right before the door
+        {
+            if (aside > 4)
+                return false;
+            x = front + (aside % 2 == 0 ? aside / 2 : -(aside + 1) / 2);
+        }
         if (tiles.Count > 0 && !FindWay(new Step(x, z, ways.Length)))
             return false;
         tiles.Add((x, z));
-        doorsteps.Add((IslandGrid.MiddleOf(x, z), building));
+        doorsteps.Add((IslandGrid.MiddleOf(x, z), door));
         return true;
     }
 

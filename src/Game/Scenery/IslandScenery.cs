@@ -78,8 +78,8 @@ public sealed class IslandScenery
         if (doors.Count == 0)
             return;
         var first = feet[0].Middle;
-        foreach (var (middle, door) in doors.OrderBy(door => (door.Middle - first).LengthSquared()))
-            paths.Join(middle, door);
+        foreach (var (_, door) in doors.OrderBy(door => (door.Middle - first).LengthSquared()))
+            paths.Join(door);
     }
 
     void AddSmoke(SceneObject chimney)
