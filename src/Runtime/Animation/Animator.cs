@@ -10,15 +10,12 @@ public readonly record struct AnimatorState(string Name, int Hash, float Time);
 /// numbers; it answers when the frame's scripts have run. One that has come to rest costs nothing, and one whose object was
 /// switched off starts anew.
 /// </summary>
-public sealed class Animator : Component
+public sealed partial class Animator : Component
 {
     const int MostWaysAtOnce = 8; // more in one frame is a circle in the file
 
     [Setting] Motion? motion;
     [Setting] float speed = 1;
-    float[] values = [];
-    long[] setAt = []; // for triggers: when each was set, to tell which came first; 0 when it is not
-    long lastSet;
     Layer[] layers = [];
     MovedPart[] moved = [];
     Vector4?[]? inherited; // how moved parts stand by themselves, in a copy of an object in motion
@@ -63,8 +60,6 @@ public sealed class Animator : Component
     /// <summary>Whether it has a state and takes parameters: only while its object is active.</summary>
     public bool IsInitialized => IsOn && motion is not null;
 
-    public IReadOnlyList<MotionParameter> Parameters => motion?.Parameters ?? [];
-
     public static int HashOf(string name)
     {
         uint hash = 2166136261;
@@ -76,50 +71,11 @@ public sealed class Animator : Component
     public AnimatorState State(int layer = 0)
     {
         if (!IsInitialized || layer >= layers.Length)
-            return default;
+            return new AnimatorState("", 0, 0);
         ref readonly var at = ref layers[layer];
         var state = motion!.Layers[layer].States[at.State];
         return new AnimatorState(state.Name, state.Hash, state.Length == 0 ? 1 : at.Rounds + at.Time / state.Length);
     }
-
-    public bool HasParameter(string name)
-    {
-        foreach (var parameter in Parameters)
-        {
-            if (parameter.Name == name)
-                return true;
-        }
-        return false;
-    }
-
-    /// <summary>Asks for a way that waits for it. It stays set until one is taken.</summary>
-    public void SetTrigger(string name)
-    {
-        int index = Find(name, ParameterKind.Trigger);
-        if (index < 0)
-            return;
-        setAt[index] = ++lastSet;
-        isAtRest = false;
-    }
-
-    public void ResetTrigger(string name)
-    {
-        int index = Find(name, ParameterKind.Trigger);
-        if (index >= 0)
-            setAt[index] = 0;
-    }
-
-    public void SetBool(string name, bool value) => Set(name, ParameterKind.Bool, value ? 1 : 0);
-
-    public bool GetBool(string name) => Get(name, ParameterKind.Bool) != 0;
-
-    public void SetFloat(string name, float value) => Set(name, ParameterKind.Float, value);
-
-    public float GetFloat(string name) => Get(name, ParameterKind.Float);
-
-    public void SetInteger(string name, int value) => Set(name, ParameterKind.Integer, value);
-
-    public int GetInteger(string name) => (int)Get(name, ParameterKind.Integer);
 
     /// <summary>Begins a state at once, whatever the parameters say. Nothing happens when the layer has none of that name.</summary>
     public void Play(string state, int layer = 0, float time = 0)
@@ -130,7 +86,8 @@ public sealed class Animator : Component
         if (index < 0)
             return;
         Begin(layer, index);
-        layers[layer].Time = time * motion.Layers[layer].States[index].Length;
+        var begun = motion.Layers[layer].States[index];
+        SkipTo(ref layers[layer], begun, time * begun.Length);
         Show(layer);
     }
 
@@ -148,8 +105,11 @@ public sealed class Animator : Component
         Array.Clear(layers);
         for (int i = 0; i < layers.Length; i++)
         {
+            var first = motion.Layers[i].States[0];
+            foreach (var curve in first.Curves)
+                moved[curve.Target].Remember();
             if (motion.Layers[i].BeginsEnded)
-                EndClip(ref layers[i], motion.Layers[i].States[0]);
+                SkipTo(ref layers[i], first, first.Length);
             Show(i);
         }
         turns++;
@@ -322,10 +282,12 @@ public sealed class Animator : Component
         Show(index);
     }
 
-    static void EndClip(ref Layer layer, MotionState state)
+    /// <summary>Goes to a time of a clip without calling the events before it.</summary>
+    static void SkipTo(ref Layer layer, MotionState state, float time)
     {
-        layer.Time = state.Length;
-        layer.NextEvent = state.Events.Length;
+        layer.Time = time;
+        while (layer.NextEvent < state.Events.Length && (state.Events[layer.NextEvent].At < time || time >= state.Length))
+            layer.NextEvent++;
     }
 
     /// <summary>Puts all that the layer's state moves where it belongs now.</summary>
@@ -340,30 +302,5 @@ public sealed class Animator : Component
     {
         foreach (var part in moved)
             part.Release();
-    }
-
-    int Find(string name, ParameterKind kind)
-    {
-        if (!IsInitialized)
-            return -1;
-        int index = motion!.Find(name, kind);
-        if (index < 0)
-            Stage.Log.Once($"{Object.Path}: {motion.Name} has no {kind} \"{name}\".");
-        return index;
-    }
-
-    void Set(string name, ParameterKind kind, float value)
-    {
-        int index = Find(name, kind);
-        if (index < 0 || values[index] == value)
-            return;
-        values[index] = value;
-        isAtRest = false;
-    }
-
-    float Get(string name, ParameterKind kind)
-    {
-        int index = IsInitialized ? motion!.Find(name, kind) : -1;
-        return index < 0 ? 0 : values[index];
     }
 }

@@ -124,6 +124,11 @@ public sealed class AnimatorTests : IDisposable
         stage.RunFrame();
         animator.Advance(10); // a stall leaves no event out
         Assert.Equal(9, listener.Heard.Count);
+
+        listener.Heard.Clear();
+        animator.Play("play", time: 0.75f);
+        stage.RunFrames(30);
+        Assert.Equal(["last"], listener.Heard);
     }
 
     [Fact]
