@@ -17,26 +17,31 @@ public static class Content
     }
 
     /// <summary>What comes with the program, then all that a player would fetch.</summary>
-    public static IEnumerable<AssetPackage> Packages
+    public static IReadOnlyList<AssetPackage> Packages => Stage.Current.Parts.Get<Shelf>().Packages;
+
+    sealed class Shelf : IDisposable
     {
-        get
+        public List<AssetPackage> Packages { get; } = [];
+
+        public Shelf()
         {
             if (Assets.Current.BuiltIn is { } builtIn)
-                yield return builtIn;
+                Packages.Add(builtIn);
             string fetched = Path.Combine(Folder, "packages");
             foreach (string file in Directory.Exists(fetched) ? Directory.GetFiles(fetched, "*.qzp") : [])
             {
                 if (AssetPackage.Open(file) is { } package)
-                    yield return package;
+                    Packages.Add(package);
             }
         }
+
+        public void Dispose() => Packages.ForEach(static package => package.Unload(withAssets: false));
     }
 
     /// <summary>Loads all tables there are, so that pages have something to say without a server.</summary>
     /// <exception cref="UsageException">The game does not speak the wanted language.</exception>
     public static void LoadTables()
     {
-        var packages = Packages.ToList();
         Load(LanguageDataCollection.inst, LanguageDataCollection.fileName);
         if (LanguageDataCollection.inst.Find(Options.language) is not [{ enable: true }, ..])
             throw new UsageException($"There is no language \"{Options.language}\".");
@@ -47,7 +52,7 @@ public static class Content
 
         void Load(DataCollection table, string file)
         {
-            if (packages.Select(package => package.Find<TextAsset>(file)).FirstOrDefault(found => found is not null) is { } bytes)
+            if (Packages.Select(package => package.Find<TextAsset>(file)).FirstOrDefault(found => found is not null) is { } bytes)
                 table.Load(bytes.Bytes.ToArray());
         }
     }

@@ -15,7 +15,7 @@ static class Things
     public static List<string> FindAll(string folder)
     {
         string inside = folder.Trim('/') + "/";
-        var package = Content.Packages.First();
+        var package = Content.Packages[0];
         if (inside.Split('/') is ["packages", var wanted, .. var rest])
         {
             package = Content.Packages.FirstOrDefault(candidate => Path.GetFileNameWithoutExtension(candidate.Path) == wanted) ?? package;
