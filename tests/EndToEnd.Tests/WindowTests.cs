@@ -9,7 +9,8 @@ public class WindowTests
     public async Task RunsInARealWindow()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Has("Xvfb") && Has("xdotool"), "This needs Xvfb and xdotool.");
-        using var screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x720x24", "-nolisten", "tcp"]);
+        // The screen ends with its window, and by itself where this test is cut off.
+        using var screen = Start("timeout", ["60", "Xvfb", "-displayfd", "1", "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-terminate"]);
         try
         {
             string display = ":" + await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
@@ -22,7 +23,7 @@ public class WindowTests
         }
         finally
         {
-            screen.Kill();
+            screen.Kill(entireProcessTree: true);
         }
     }
 

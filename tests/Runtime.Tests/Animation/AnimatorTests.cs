@@ -55,6 +55,10 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("widget", "open", "open")]
     [InlineData("widget", "open | close", "close closed")]
     [InlineData("widget", "open close", "close closed")]
+    [InlineData("jump", "open", "jump still")]
+    [InlineData("badge", "", "open")]
+    [InlineData("reward", "open", "open")]
+    [InlineData("pulse", "+on | -on", "still")]
     public void SharedMotionsEndWhereCodeWantsThem(string motion, string calls, string states)
     {
         var animator = Make(Shared(motion));

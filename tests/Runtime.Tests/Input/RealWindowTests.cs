@@ -15,7 +15,8 @@ public class RealWindowTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
         Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
-        using var screen = Start("Xvfb", "-displayfd 1 -screen 0 800x600x24 -nolisten tcp");
+        // The screen ends with its window, and by itself where this test is cut off.
+        using var screen = Start("timeout", "60 Xvfb -displayfd 1 -screen 0 800x600x24 -nolisten tcp -terminate");
         try
         {
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
@@ -29,7 +30,7 @@ public class RealWindowTests
         }
         finally
         {
-            screen.Kill();
+            screen.Kill(entireProcessTree: true);
         }
     }
 
