@@ -12,41 +12,16 @@ sealed class Sight(Stage stage)
 
     readonly List<PointerHit> hits = [];
 
-    /// <summary>All texts that can be read now, from below to the top.</summary>
-    public IEnumerable<Text> Texts
-    {
-        get
-        {
-            foreach (var canvas in stage.Parts.Get<Canvases>().All.ToList()) // whoever looks at them sorts them
-            {
-                foreach (var graphic in canvas.Graphics)
-                {
-                    if (graphic is Text text && Readable(text).Length > 0 && IsSeen(text))
-                        yield return text;
-                }
-            }
-        }
-    }
-
-    /// <summary>The text that says just this, or else the first one that holds it.</summary>
-    public Text? Find(string sought)
-    {
-        Text? found = null;
-        foreach (var text in Texts)
-        {
-            string readable = Readable(text);
-            if (readable == sought)
-                return text;
-            if (found is null && readable.Contains(sought, StringComparison.Ordinal))
-                found = text;
-        }
-        return found;
-    }
+    /// <summary>The text that says just this, or else the first one that holds it; null where none can be read.</summary>
+    public Text? Find(string sought) => AllTexts()
+        .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
+        .OrderBy(text => Readable(text) != sought)
+        .FirstOrDefault(IsSeen);
 
     /// <summary>Everything that can be read, for a person who looks for what is not there.</summary>
     public string Describe()
     {
-        var seen = Texts.Select(text => $"\"{Readable(text)}\"").Distinct().ToList();
+        var seen = AllTexts().Where(IsSeen).Select(text => $"\"{Readable(text)}\"").Distinct().ToList();
         return seen.Count == 0 ? "Nothing can be read on the screen." : $"On the screen: {string.Join(", ", seen)}.";
     }
 
@@ -102,6 +77,15 @@ sealed class Sight(Stage stage)
                 plain.Append(letter);
         }
         return plain.ToString().Trim();
+    }
+
+    /// <summary>From below to the top, those that cannot be seen as well.</summary>
+    List<Text> AllTexts()
+    {
+        var texts = new List<Text>();
+        foreach (var canvas in stage.Parts.Get<Canvases>().All)
+            texts.AddRange(canvas.Graphics.OfType<Text>().Where(text => Readable(text).Length > 0));
+        return texts;
     }
 
     Vector2 Size => stage.Parts.Get<Display>().Size;
