@@ -31,8 +31,11 @@ public sealed record HostSettings
     /// <summary>The language that the game speaks, whatever was chosen before.</summary>
     public string? Language { get; init; }
 
-    /// <summary>Lets a frame take the same time on every machine, however long it needs: for tests and walks.</summary>
-    public bool HasPretendedTime { get; init; }
+    /// <summary>
+    /// Lets a frame take the same time on every machine, however long it needs, and nobody's own language count: for tests and
+    /// walks.
+    /// </summary>
+    public bool IsPretended { get; init; }
 
     /// <summary>Makes the first objects of the stage, before its first frame.</summary>
     public Action<GameHost> Begin { get; init; } = static _ => { };
@@ -67,15 +70,16 @@ public sealed class GameHost : IDisposable
             Window.IsFullScreen = true;
         Gpu.Clear(water, depth: false);
         Window?.Show();
-        Stage = new Stage(settings.HasPretendedTime ? new PretendedClock() : new SystemClock());
-        if (!settings.HasPretendedTime)
+        Stage = new Stage(settings.IsPretended ? new PretendedClock() : new SystemClock());
+        if (!settings.IsPretended)
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
         {
             Stage.Parts.Get<UserFolder>().Path = folder;
             Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
         }
-        game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
+        if (!settings.IsPretended)
+            game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
         if (settings.Language is { } language)
             Options.language = language;
         input = Stage.Parts.Get<Input>();

@@ -9,7 +9,7 @@ static class ProgramFigures
     {
         if (!bench.Wants("program"))
             return;
-        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, HasPretendedTime = true, Begin = static _ => Content.OpenPage("kit") });
+        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") });
         host.Run(frames: 60);
         bench.Time("program: frame in which nothing happens", 0.5, 100, host.RunFrame, mayAllocate: false);
     }

@@ -14,7 +14,7 @@ public class GameHostTests
         protected override void OnDestroyed() => Lines.Add("gone");
     }
 
-    static readonly HostSettings unseen = new() { Screen = Screen.None, HasPretendedTime = true };
+    static readonly HostSettings unseen = new() { Screen = Screen.None, IsPretended = true };
 
     [Fact]
     public void HiddenProgramGoesOnWithoutDrawing()

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 public sealed class PilotTests : IDisposable
 {
-    readonly GameHost host = new(new HostSettings { Screen = Screen.None, HasPretendedTime = true });
+    readonly GameHost host = new(new HostSettings { Screen = Screen.None, IsPretended = true });
     readonly Pilot pilot;
     readonly SceneObject canvas = new("canvas");
     readonly List<string> clicked = [];

@@ -16,5 +16,17 @@ public class WalkTests
         Directory.Delete(pictures, recursive: true); // after a fault they stay, to be looked at
     }
 
+    [Fact]
+    public void LaterWalkGoesOnWithTheDataOfTheLast()
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
+        Assert.Null(Run("fresh\nlanguage Korean\nwait \"나중에\""));
+        Assert.Null(Run("wait \"나중에\""));
+        Assert.Null(Run("fresh\nwait \"Later\""));
+        Directory.Delete(folder, recursive: true);
+
+        string? Run(string steps) => new Walk("steps", steps).Run(folder, FirstScene.Begin);
+    }
+
     static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "Walks");
 }

@@ -17,7 +17,7 @@ static class Pictures
             Width = width,
             Height = height,
             Language = arguments.Text("language"),
-            HasPretendedTime = true,
+            IsPretended = true,
             Begin = host =>
             {
                 host.Stage.Log.Listener = line =>

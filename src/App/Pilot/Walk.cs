@@ -64,7 +64,7 @@ public sealed class Walk
             Height = height,
             Language = Language,
             DataFolder = data,
-            HasPretendedTime = true,
+            IsPretended = true,
             Begin = begin,
         });
         var pilot = new Pilot(host, folder);
