@@ -25,7 +25,7 @@ public class WalkTests
         Assert.Null(Run("fresh\nwait \"Later\""));
         Directory.Delete(folder, recursive: true);
 
-        string? Run(string steps) => new Walk("steps", steps).Run(folder, FirstScene.Begin);
+        string? Run(string steps) => new Walk("steps", steps).Run(folder);
     }
 
     static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "Walks");
