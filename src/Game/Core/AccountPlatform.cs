@@ -1,7 +1,82 @@
+using static Orvo.Game.PLATFORM_TYPE;
+
 namespace Orvo.Game;
 
-/// <summary>How the player signs in.</summary>
+/// <summary>
+/// Signs the player in: through a service that vouches for them, as a guest, or in whatever way they choose. What was chosen is
+/// remembered for the next start.
+/// </summary>
 public sealed partial class AccountPlatform
 {
-    public void Initialize() { }
+    Action<Packet.Account.AnsUserInfo>? mPCK_User;
+
+    static SignInServices Services => GameContext.Of<SignInServices>();
+
+    /// <summary>Whether the sign-in under way links a service to the account that plays, in place of logging in.</summary>
+    public bool accessOptionCheck { get; private set; }
+
+    /// <summary>The way to sign in the next time; none decides by what was saved.</summary>
+    public PLATFORM_TYPE changePlatformType { get; set; }
+
+    /// <summary>How the player signed in last.</summary>
+    public PLATFORM_TYPE currentPlatformType { get; private set; }
+
+    public void Initialize() => MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TarnwickStart);
+
+    /// <summary>Says who takes the player's state after a login.</summary>
+    public void InitPlatformUser(Action<Packet.Account.AnsUserInfo> callback) => mPCK_User = callback;
+
+    /// <summary>Signs in, in the way that was chosen or saved. A first start tries Google without a word, then asks.</summary>
+    public void LoginConditionCheck()
+    {
+        MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.AutoSigningStart);
+        var chosen = changePlatformType;
+        changePlatformType = NONE;
+        switch (chosen)
+        {
+            case NONE when GetPlatformLogOut() == "true":
+                DeleteChangeLoadAccount();
+                ConnectGoogle(isAccessOption: false, silently: true);
+                break;
+            case NONE:
+                PlatformConnectedCheckConnect();
+                break;
+            case FACEBOOK:
+                AccountPlatformFacebookConnect(false);
+                break;
+            case GAME_CENTER:
+                AccountPlatformGameCenterConnect(false);
+                break;
+            case GOOGLE:
+                AccountPlatformGoogleConnect(false);
+                break;
+        }
+    }
+
+    /// <summary>Signs in with what was saved: Google before Facebook before a guest. Without anything the player is asked.</summary>
+    public void PlatformConnectedCheckConnect()
+    {
+        var saved = GetConnectAccountPlatformNames();
+        if (saved.Count == 0)
+            LoginPlatformSelectPopup();
+        else if (saved.Contains(GOOGLE) && GetChangeLoadAccount() != FACEBOOK)
+            AccountPlatformGoogleConnect(false);
+        else if (saved.Contains(GOOGLE) || saved.Contains(FACEBOOK))
+            AccountPlatformFacebookConnect(false);
+        else
+            GuestLoginStart();
+    }
+
+    public void LoginPlatformSelectPopup() => SystemUI.ShowSignUp();
+
+    /// <summary>Has the player confirm that a guest's town lives on this device only.</summary>
+    public void GuestLogin() => SystemUI.GuestLogin(GuestLoginStart);
+
+    public void GuestLoginStart()
+    {
+        if (GetGuestId() is { Length: > 0 } id)
+            RequestPlatformLogin(id, GUEST);
+        else
+            RequestPlatformCreateAndLogin(null, GUEST);
+    }
 }

@@ -29,23 +29,15 @@ public static partial class Director
         {
             idle.IsAsking = true;
             idle.Seconds = 0;
-            ShowIdleMessage("SYSTEMPOPUP_TITLE_THERE", "SYSTEMPOPUP_DESC_THERE", ResetKickOut);
+            SystemUI.Tell("SYSTEMPOPUP_TITLE_THERE", "SYSTEMPOPUP_DESC_THERE", ResetKickOut);
         }
         if (idle.IsAsking && !idle.IsOut && Constants.KICKOUT_TIME[1] < idle.Seconds)
         {
             idle.IsOut = true;
             SystemUI.CloseAllMessages();
-            ShowIdleMessage("SYSTEMPOPUP_TITLE_OOPS", "SYSTEMPOPUP_DESC_OOPS", ExcutionKickOut);
+            SystemUI.Tell("SYSTEMPOPUP_TITLE_OOPS", "SYSTEMPOPUP_DESC_OOPS", ExcutionKickOut);
         }
     }
-
-    static void ShowIdleMessage(string title, string desc, Action onOk) => SystemUI.MessageBox(new SystemMessageParam
-    {
-        title = LocalHelper.GetText(title),
-        desc = LocalHelper.GetText(desc),
-        okBtnTxt = LocalHelper.GetText("COMMON_CONFIRM"),
-        okAction = onOk,
-    });
 
     public static void ResetKickOut()
     {

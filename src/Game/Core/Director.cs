@@ -273,16 +273,6 @@ public static partial class Director
 
     public static void StopTask(SceneTask? task) => task?.Stop();
 
-    static void OnNetworkError(ErrorCode code, string? msg) => SystemUI.MessageBox(new SystemMessageParam
-    {
-        title = LocalHelper.GetText("SYSTEMPOPUP_TITLE_DISCONNECT"),
-        desc = $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})",
-        okAction = GoToTitleScene,
-    });
-
-    static void GoToTitleScene()
-    {
-        SystemUI.Waiting(false);
-        ChangeScene(OrvoC.Scenes.Title, release: true);
-    }
+    static void OnNetworkError(ErrorCode code, string? msg) => SystemUI.Tell(
+        "SYSTEMPOPUP_TITLE_DISCONNECT", $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})", SystemUI.GoToTitleScene);
 }

@@ -12,6 +12,12 @@ public sealed class DeviceSettings
     /// <summary>Where packages are taken from in place of the downloaded ones; for tools that run without any server.</summary>
     public string? PackageFolder { get; set; }
 
+    /// <summary>How the store's services answer: 0 if all is well, else a number of <see cref="AccountPlatform.GooglePlayServicesResultCode"/>.</summary>
+    public int PlayServices { get; set; }
+
+    /// <summary>Where a device gets the store's services.</summary>
+    public string PlayServicesAddress { get; set; } = "market://details?id=com.google.android.gms";
+
     /// <summary>The application's own name among all applications.</summary>
     public string Identifier { get; set; } = "com.ombrel.orvo";
 }

@@ -17,7 +17,7 @@ public static partial class PluginDevice
     public static void Initialize() { }
 
     /// <summary>0: the store's services are there.</summary>
-    public static int GetGooglePlayServicesResultCode() => 0;
+    public static int GetGooglePlayServicesResultCode() => GameContext.Of<DeviceSettings>().PlayServices;
 
     public static bool IsPermitted(AndroidPermission permission) => true;
 

@@ -5,4 +5,7 @@ public sealed partial class MyPlayer
 {
     /// <summary>Empties it for a new login.</summary>
     public void Clear() { }
+
+    /// <summary>Forgets what the services outside know of the player's achievements.</summary>
+    public void ClearAchievements() { }
 }

@@ -124,7 +124,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
     {
         if (SplitTimed(record) is { } timed)
             return timed.End < NetTimer.Now;
-        int time = Number(record);
+        long time = Number(record);
         if (time == 0)
             return false;
         var entries = GetRecords();
@@ -143,9 +143,9 @@ public class NoticeRecorder(string key) : IJsonSerializable
         RefreshPlayerPrefs();
     }
 
-    static (string Id, int End)? SplitTimed(string entry) => Split(entry, EventNotice) ?? Split(entry, PromotionNotice);
+    static (string Id, long End)? SplitTimed(string entry) => Split(entry, EventNotice) ?? Split(entry, PromotionNotice);
 
-    static (string Id, int End)? Split(string entry, string marker)
+    static (string Id, long End)? Split(string entry, string marker)
     {
         int at = entry.IndexOf(marker, StringComparison.Ordinal);
         if (at < 0)
@@ -155,6 +155,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
         return (entry[..at], Number(next < 0 ? rest : rest[..next]));
     }
 
-    static int Number(string text) =>
-        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : 0;
+    /// <summary>Entries hold seconds, which outgrow 32 bits; what is no number counts as 0.</summary>
+    protected static long Number(string text) =>
+        long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
 }

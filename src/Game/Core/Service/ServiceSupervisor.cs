@@ -17,7 +17,7 @@ public sealed partial class ServiceSupervisor
     Action? mOnCompleteCheckServer;
 
     /// <summary>Whether the device can run the game.</summary>
-    public bool CheckService() => PluginDevice.GetGooglePlayServicesResultCode() == 0;
+    public bool CheckService() => Director.accountPlatform.IsGoglePlayServicesCheck();
 
     /// <summary>Asks the service, and goes on only when it is open.</summary>
     /// <param name="onComplete">What comes then. A check without it leaves that of a check under way alone.</param>

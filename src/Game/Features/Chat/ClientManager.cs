@@ -4,5 +4,8 @@ namespace Orvo.Game;
 public static partial class NNet
 {
     /// <summary>The client's end of the chat channel.</summary>
-    public sealed partial class ClientManager;
+    public sealed partial class ClientManager
+    {
+        public void Disconnect() { }
+    }
 }

@@ -42,6 +42,28 @@ public static partial class SystemUI
     /// <summary>Shows a message above those that are open.</summary>
     public static void MessageBox(SystemMessageParam param) => Screen<UISys_MessageBox>("ui_systemMessageBox")?.Show(param);
 
+    /// <summary>Tells the player something. Each text is a key, or stands for itself.</summary>
+    public static void Tell(string title, string desc, Action? onOk = null, string ok = "COMMON_CONFIRM") => MessageBox(
+        new SystemMessageParam
+        {
+            title = LocalHelper.GetText(title),
+            desc = LocalHelper.GetText(desc),
+            okAction = onOk,
+            okBtnTxt = LocalHelper.GetText(ok),
+        });
+
+    /// <summary>Asks the player something. Each text is a key, or stands for itself.</summary>
+    public static void Ask(string title, string desc, Action? onOk, Action? onCancel = null, string ok = "COMMON_CONFIRM") =>
+        MessageBox(new SystemMessageParam
+        {
+            msgType = SystemMessageTypes.OKCANCEL,
+            title = LocalHelper.GetText(title),
+            desc = LocalHelper.GetText(desc),
+            okAction = onOk,
+            okBtnTxt = LocalHelper.GetText(ok),
+            cancelAction = onCancel,
+        });
+
     public static bool IsShowMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.isShow ?? false;
 
     /// <summary>Drops all messages; none of their actions runs.</summary>
@@ -77,14 +99,8 @@ public static partial class SystemUI
         AskToQuit(() => Director.PlayTask(Director.movie.Quit()), Director.movie.Play);
     }
 
-    static void AskToQuit(Action quit, Action? cancel) => MessageBox(new SystemMessageParam
-    {
-        msgType = SystemMessageTypes.OKCANCEL,
-        title = LocalHelper.GetText("SYSTEMPOPUP_SHUTDOWN_TITLE_TITLE"),
-        desc = LocalHelper.GetText("SYSTEMPOPUP_SHUTDOWN_DESC_DESC"),
-        okAction = quit,
-        cancelAction = cancel,
-    });
+    static void AskToQuit(Action quit, Action? cancel) =>
+        Ask("SYSTEMPOPUP_SHUTDOWN_TITLE_TITLE", "SYSTEMPOPUP_SHUTDOWN_DESC_DESC", quit, cancel);
 
     public static void GoToTitleScene()
     {

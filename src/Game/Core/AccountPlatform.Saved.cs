@@ -1,0 +1,85 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+// What outlives the program: how the player signed in, and the guest's id, which is all that opens a guest's town.
+public sealed partial class AccountPlatform
+{
+    const string mGuestId = "GuestId";
+    const string mAnonymityUserId = "AnonymityUserId";
+    const string mPlatformLogOut = "PlatformLogOut";
+    const string mConnectAccountPlatform = "ConnectAccountPlatform";
+    const string mChangeLoadAccount = "ChangeLoadAccount";
+
+    static Preferences Store => Stage.Current.Parts.Get<Preferences>();
+
+    /// <summary>The ways to sign in to the account that plays, as the server told last.</summary>
+    public List<PLATFORM_TYPE> connectAccountPlatforms { get; set; } = [];
+
+    public string GetGuestId() => Store.GetText(mGuestId);
+
+    public void SetGuestId(string id) => Keep(mGuestId, id);
+
+    public string GetAnonymouslyUserId() => Store.GetText(mAnonymityUserId);
+
+    public void SetAnonymouslyUserId(string id) => Keep(mAnonymityUserId, id);
+
+    /// <summary>"true" while the player is logged out, or never was logged in.</summary>
+    public string GetPlatformLogOut() => Store.GetText(mPlatformLogOut) is { Length: > 0 } value ? value : "true";
+
+    /// <summary>"true" forgets how the player signed in, a guest's town with it.</summary>
+    public void SetPlatformLogOut(string value)
+    {
+        if (value == "true")
+        {
+            // Before the first login of a run only the store knows them.
+            foreach (var platform in GetConnectAccountPlatformNames())
+                DeleteAccountPlatform(platform);
+            SetGuestId("");
+            SetAnonymouslyUserId("");
+        }
+        Keep(mPlatformLogOut, value);
+    }
+
+    /// <summary>The saved ways to sign in, by their numbers.</summary>
+    public List<PLATFORM_TYPE> GetConnectAccountPlatformNames()
+    {
+        var saved = new List<PLATFORM_TYPE>();
+        for (var platform = PLATFORM_TYPE.NONE; platform < PLATFORM_TYPE.MAX; platform++)
+        {
+            if (Store.Has(KeyOf(platform)))
+                saved.Add((PLATFORM_TYPE)Store.GetInt(KeyOf(platform)));
+        }
+        return saved;
+    }
+
+    public void SetConnectAccountPlatformNames()
+    {
+        foreach (var platform in connectAccountPlatforms)
+            Store.Set(KeyOf(platform), (int)platform);
+        Store.Save();
+    }
+
+    public void DeleteAccountPlatform(PLATFORM_TYPE platform) => Store.Delete(KeyOf(platform));
+
+    public void DeleteAccountPlatformAll() => connectAccountPlatforms.ForEach(DeleteAccountPlatform);
+
+    /// <summary>The service whose account the player chose to load; none unless they did.</summary>
+    public PLATFORM_TYPE GetChangeLoadAccount() => (PLATFORM_TYPE)Store.GetInt(mChangeLoadAccount);
+
+    public void SetChangeLoadAccount(PLATFORM_TYPE platform)
+    {
+        Store.Set(mChangeLoadAccount, (int)platform);
+        Store.Save();
+    }
+
+    public void DeleteChangeLoadAccount() => Store.Delete(mChangeLoadAccount);
+
+    static string KeyOf(PLATFORM_TYPE platform) => mConnectAccountPlatform + (int)platform;
+
+    static void Keep(string key, string value)
+    {
+        Store.Set(key, value);
+        Store.Save();
+    }
+}

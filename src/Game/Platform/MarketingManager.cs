@@ -1,0 +1,35 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What outside services are told of the game. Nobody listens here, so it is only kept, in order, for tests.</summary>
+public sealed class Reports
+{
+    public readonly List<string> All = [];
+
+    public static void Add(string line) => GameContext.Of<Reports>().All.Add(line);
+}
+
+/// <summary>Tells the marketing services how far players get.</summary>
+public static partial class MarketingManager
+{
+    /// <summary>The steps of a first run.</summary>
+    public enum FbFirstEvent
+    {
+        TarnwickStart, GooglePlayServiceFail_1, GooglePlayServiceFail_2, GooglePlayServiceFail_3, VkxComplete = 5, ResourcesBtnClick,
+        ResourcesComplete, AutoSigningStart, AutoSigningComplete, GuestLogin, TownEntry,
+    }
+
+    const string FirstEventCheck = "mFirstEventCheck";
+
+    /// <summary>Tells of a step, until the town was reached once on this device.</summary>
+    public static void SetFbIntroFirstEvent(FbFirstEvent step)
+    {
+        var store = Stage.Current.Parts.Get<Preferences>();
+        if (store.GetInt(FirstEventCheck, 0) != 0)
+            return;
+        if (step == FbFirstEvent.TownEntry)
+            store.Set(FirstEventCheck, 1);
+        Reports.Add(step.ToString());
+    }
+}

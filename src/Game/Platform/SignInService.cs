@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Orvo.Game;
+
+/// <summary>The services outside the game that can vouch for a player.</summary>
+public sealed class SignInServices
+{
+    public readonly SignInService Google = new("Google Play Games");
+    public readonly SignInService Facebook = new("Facebook");
+    public readonly SignInService GameCenter = new("Game Center");
+}
+
+/// <summary>
+/// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one the
+/// service refuses.
+/// </summary>
+public sealed class SignInService(string name)
+{
+    /// <summary>Who the player is to the service. An empty one signs in, but proves nothing to the game server.</summary>
+    public string? Identity { get; set; }
+
+    public bool IsSignedIn { get; private set; }
+
+    /// <summary>What the game server asks of a player who comes from this service. It never goes into a log.</summary>
+    public string Token => IsSignedIn ? Identity ?? "" : "";
+
+    /// <summary>Asks the player in. The answer comes in a later frame.</summary>
+    /// <param name="silently">Nobody asked for it, so a refusal is not worth a word.</param>
+    /// <param name="answered">Takes whether the player is signed in now.</param>
+    public void SignIn(bool silently, Action<bool> answered)
+    {
+        Director.PlayTask(Answer());
+
+        IEnumerator Answer()
+        {
+            yield return null;
+            IsSignedIn = Identity is not null;
+            if (!IsSignedIn && !silently)
+                SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", name));
+            answered(IsSignedIn);
+        }
+    }
+
+    public void SignOut() => IsSignedIn = false;
+}

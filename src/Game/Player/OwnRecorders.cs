@@ -1,0 +1,75 @@
+using System.Runtime.CompilerServices;
+
+namespace Orvo.Game;
+
+/// <summary>A record of numbers and flags: its properties are members of one document. What was never set is 0 or false.</summary>
+public abstract class ValueRecorder : NoticeRecorder
+{
+    JSONNode document;
+
+    protected ValueRecorder(string key) : base(key)
+    {
+        document = ReadStored();
+        if (!document.IsObject)
+            document = JSONNode.Object();
+    }
+
+    public override JSONNode Serialize() => document;
+
+    public override void RefreshRecords()
+    {
+        document = JSONNode.Object();
+        Save();
+    }
+
+    public void Save() => RefreshPlayerPrefs();
+
+    protected JSONNode Get([CallerMemberName] string property = "") => document[property];
+
+    /// <summary>Changes a property until the program ends, or <see cref="Save"/> is called.</summary>
+    protected void Set(JSONNode value, [CallerMemberName] string property = "") => document[property] = value;
+
+    protected void Keep(JSONNode value, [CallerMemberName] string property = "")
+    {
+        document[property] = value;
+        Save();
+    }
+}
+
+/// <summary>A record of numbers by ids.</summary>
+public abstract class PairRecorder : NoticeRecorder
+{
+    readonly OrderedDictionary<uint, long> numbers = [];
+    readonly string idName, numberName;
+
+    /// <param name="key">Where it is stored.</param>
+    /// <param name="idName">What the document calls an id.</param>
+    /// <param name="numberName">What it calls the number.</param>
+    protected PairRecorder(string key, string idName, string numberName) : base(key)
+    {
+        (this.idName, this.numberName) = (idName, numberName);
+        foreach (var pair in ReadStored().Items)
+            numbers[pair[idName].UInt] = pair[numberName].Long;
+    }
+
+    /// <summary>0 where there is none.</summary>
+    protected long this[uint id] { get => numbers.GetValueOrDefault(id); set => numbers[id] = value; }
+
+    protected bool Has(uint id) => numbers.ContainsKey(id);
+
+    public override JSONNode Serialize() => JSONNode.Array(numbers, pair =>
+    {
+        var node = JSONNode.Object();
+        node[idName] = pair.Key;
+        node[numberName] = pair.Value;
+        return node;
+    });
+
+    public override void RefreshRecords()
+    {
+        numbers.Clear();
+        Save();
+    }
+
+    public void Save() => RefreshPlayerPrefs();
+}
