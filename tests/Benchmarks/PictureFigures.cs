@@ -5,7 +5,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What the living island costs to draw: its own work with a driver that draws nothing, or all of it in software.</summary>
+/// <summary>
+/// What the living island costs to draw: its own work with a driver that draws nothing, or all of it in software.
+/// </summary>
 static class PictureFigures
 {
     public static void Run(Bench bench)

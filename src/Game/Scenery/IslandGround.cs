@@ -48,7 +48,8 @@ public static class IslandGround
     static Piece PieceOf(IslandGrid grid, int x, int z, int right, int up)
     {
         const float quarter = IslandGrid.Section / 4f;
-        var middle = new Vector2((x + 0.5f) * IslandGrid.Section + right * quarter, (z + 0.5f) * IslandGrid.Section + up * quarter);
+        var middle = new Vector2(
+            (x + 0.5f) * IslandGrid.Section + right * quarter, (z + 0.5f) * IslandGrid.Section + up * quarter);
         int corner = right < 0 ? up < 0 ? 0 : 90 : up < 0 ? 270 : 180;
         return (grid.IsOpen(x + right, z), grid.IsOpen(x, z + up), grid.IsOpen(x + right, z + up)) switch
         {
@@ -101,7 +102,8 @@ sealed class IslandCollar
             solid.AddFace(away + Vector3.UnitY, 1.12f, Up(a, top), Up(b, top), Up(rim[j], Shoulder), Up(rim[i], Shoulder));
             solid.Skin = new Skin(cliff * (1 + 0.05f * MathF.Sin(i * 2.4f)));
             solid.AddFace(
-                away, 1, Up(rim[i], Shoulder), Up(rim[j], Shoulder), Up(rim[j] + outward[j] * Flare, Foot), Up(rim[i] + outward[i] * Flare, Foot));
+                away, 1, Up(rim[i], Shoulder), Up(rim[j], Shoulder),
+                Up(rim[j] + outward[j] * Flare, Foot), Up(rim[i] + outward[i] * Flare, Foot));
         }
         return solid.Bake();
 

@@ -3,10 +3,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What an island looks like before anybody builds on it, and what stands there when nobody does: the title's town.</summary>
+/// <summary>
+/// What an island looks like before anybody builds on it, and what stands there when nobody does: the title's town.
+/// </summary>
 public sealed class IslandPlan : Asset
 {
-    /// <summary>A template at a place: the lower left tile of a building, the section of a landmark, or a point of the island.</summary>
+    /// <summary>
+    /// A template at a place: the lower left tile of a building, the section of a landmark, or a point of the island.
+    /// </summary>
     public sealed class Placed
     {
         [field: Setting("template")] public string Template { get; set; } = "";

@@ -49,7 +49,8 @@ public sealed class IslandWoods(IslandShape shape, Action<string, Vector3, float
         bool isNearSea = IslandShape.FromSquare(place, IslandShape.Middle, 0) < 0.2f;
         if (isNearSea && chance.Unit() < 0.2f)
             return;
-        float region = LandNoise.At(place, 0.018f) + 0.5f, stony = LandNoise.At(place + new Vector2(40, 9), 0.03f), c = chance.Unit();
+        float region = LandNoise.At(place, 0.018f) + 0.5f, stony = LandNoise.At(place + new Vector2(40, 9), 0.03f);
+        float c = chance.Unit();
         string kind = isNearSea ? Seaside(c)
             : stony > 0.17f && c < 0.35f ? c < 0.06f ? "Crag" : "Boulder"
             : c > 0.93f ? "Bush"
@@ -96,7 +97,9 @@ public sealed class IslandWoods(IslandShape shape, Action<string, Vector3, float
     }
 
     void Put(string kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>
-        put(kind, new Vector3(place.X, height, place.Y), chance.Range(0f, 360f), chance.Range(smallest, largest), chance.Range(-0.5f, 0.5f));
+        put(
+            kind, new Vector3(place.X, height, place.Y), chance.Range(0f, 360f), chance.Range(smallest, largest),
+            chance.Range(-0.5f, 0.5f));
 
     public static RandomSource ChanceOf(Vector2 place) => new((uint)HashCode(place));
 

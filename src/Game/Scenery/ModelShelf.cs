@@ -2,7 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The looks of a package's templates, each read once for a level. Meshes that the content build has baked are taken from there.</summary>
+/// <summary>
+/// The looks of a package's templates, each read once for a level. Meshes that the content build has baked are taken from
+/// there.
+/// </summary>
 public sealed class ModelShelf(AssetPackage package)
 {
     readonly Dictionary<(string Name, int Level), ModelTree> known = [];
@@ -21,7 +24,8 @@ public sealed class ModelShelf(AssetPackage package)
     Element? Find(string name)
     {
         if (!texts.TryGetValue(name, out var text) && package.FindFile(name, ".xml") is { } file)
-            text = texts[name] = Element.Read(new StringReader(TextAsset.Decode(file.Read())), file.FullPath, Assets.Current.Fault);
+            text = texts[name] = Element.Read(
+                new StringReader(TextAsset.Decode(file.Read())), file.FullPath, Assets.Current.Fault);
         return text;
     }
 

@@ -67,7 +67,8 @@ public sealed class Camera : Component
     public Vector3 Forward => Object.Forward;
 
     /// <summary>The size of its target in pixels; that of the window in points, as pointers count.</summary>
-    public Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : Stage.Parts.Get<Display>().Size;
+    public Vector2 TargetSize =>
+        Target is { } target ? new Vector2(target.Width, target.Height) : Stage.Parts.Get<Display>().Size;
 
     /// <summary>Its part of the target in pixels.</summary>
     public Rect PixelRect
@@ -79,14 +80,18 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>From the world to its view, -1 to 1 each way; the fourth part is the distance along the view, or 1 when flat.</summary>
+    /// <summary>
+    /// From the world to its view, -1 to 1 each way; the fourth part is the distance along the view, or 1 when flat.
+    /// </summary>
     internal Matrix4x4 ViewProjection
     {
         get
         {
             var rect = PixelRect;
             float aspect = rect.Height > 0 ? rect.Width / rect.Height : 1;
-            var projection = isFlat ? Projection.Flat(flatHeight * aspect, flatHeight, near, far) : Projection.Perspective(fieldOfView, aspect, near, far);
+            var projection = isFlat
+                ? Projection.Flat(flatHeight * aspect, flatHeight, near, far)
+                : Projection.Perspective(fieldOfView, aspect, near, far);
             return View * projection;
         }
     }
@@ -100,12 +105,15 @@ public sealed class Camera : Component
         return new Ray(from, isFlat ? Forward : SimMath.Normalize(from - Object.Position));
     }
 
-    /// <summary>Where a point of the world is on the screen; z is its distance along the view, below 0 behind the camera.</summary>
+    /// <summary>
+    /// Where a point of the world is on the screen; z is its distance along the view, below 0 behind the camera.
+    /// </summary>
     public Vector3 WorldToScreenPoint(Vector3 point)
     {
         var seen = SimMath.Transform(point, View);
         var (rect, half) = (PixelRect, HalfSizeAt(seen.Z));
-        return new Vector3(rect.X + (seen.X / half.X + 1) / 2 * rect.Width, rect.Y + (seen.Y / half.Y + 1) / 2 * rect.Height, seen.Z);
+        return new Vector3(
+            rect.X + (seen.X / half.X + 1) / 2 * rect.Width, rect.Y + (seen.Y / half.Y + 1) / 2 * rect.Height, seen.Z);
     }
 
     /// <summary>The point of the world that is seen at a point of the screen, z away along the view.</summary>

@@ -1,6 +1,8 @@
 namespace Orvo.Runtime;
 
-/// <summary>What the renderer keeps for one camera: the things it saw last, so that only what has changed is packed anew.</summary>
+/// <summary>
+/// What the renderer keeps for one camera: the things it saw last, so that only what has changed is packed anew.
+/// </summary>
 sealed class CameraFrame(Gpu gpu) : IDisposable
 {
     ViewVolume packed;

@@ -45,7 +45,9 @@ sealed class Crowd(Mesh mesh)
 
     public int Count { get; private set; }
 
-    /// <summary>Whether its things have moved lately. Cameras pack lively crowds in every frame, still ones when they must.</summary>
+    /// <summary>
+    /// Whether its things have moved lately. Cameras pack lively crowds in every frame, still ones when they must.
+    /// </summary>
     public bool IsLively { get; private set; } = true;
 
     /// <summary>Where the mesh and its coarse form lie on the device.</summary>
@@ -116,7 +118,9 @@ sealed class Crowd(Mesh mesh)
         var bounds = mesh.Bounds;
         float scale = MathF.Max(
             new Vector3(place.M11, place.M12, place.M13).LengthSquared(),
-            MathF.Max(new Vector3(place.M21, place.M22, place.M23).LengthSquared(), new Vector3(place.M31, place.M32, place.M33).LengthSquared()));
+            MathF.Max(
+                new Vector3(place.M21, place.M22, place.M23).LengthSquared(),
+                new Vector3(place.M31, place.M32, place.M33).LengthSquared()));
         return new Vector4(Vector3.Transform(bounds.Center, place), bounds.Extents.Length() * MathF.Sqrt(scale));
     }
 }

@@ -33,7 +33,9 @@ public struct MeshCorner
         set => colour = value.Packed;
     }
 
-    /// <summary>How much it sways in the wind, waves like a flag, glows at night and takes the side's colour; each 0 to 1.</summary>
+    /// <summary>
+    /// How much it sways in the wind, waves like a flag, glows at night and takes the side's colour; each 0 to 1.
+    /// </summary>
     public Vector4 Extra
     {
         readonly get => new Vector4((byte)extra, (byte)(extra >> 8), (byte)(extra >> 16), extra >> 24) / 255;
@@ -71,7 +73,9 @@ public sealed class Mesh : Thing
     /// <summary>Three corners a triangle.</summary>
     public Span<uint> Indices => indices;
 
-    /// <summary>Where each corner lies on the material's texture, 0 to 1 from the upper left; empty for meshes without a texture.</summary>
+    /// <summary>
+    /// Where each corner lies on the material's texture, 0 to 1 from the upper left; empty for meshes without a texture.
+    /// </summary>
     public Span<Vector2> TexturePoints => texturePoints;
 
     public int Triangles => indices.Length / 3;
@@ -154,7 +158,9 @@ public sealed class Mesh : Thing
         return all;
     }
 
-    /// <summary>A flat square of one unit around the origin with the whole texture on it, lying on the ground or standing upright.</summary>
+    /// <summary>
+    /// A flat square of one unit around the origin with the whole texture on it, lying on the ground or standing upright.
+    /// </summary>
     public static Mesh Quad(bool lying = false)
     {
         var corners = new MeshCorner[4];

@@ -64,7 +64,9 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Laid over its lit surface, as much as its alpha says: flashes. The material's "_AddColor" shows where this is clear.</summary>
+    /// <summary>
+    /// Laid over its lit surface, as much as its alpha says: flashes. The material's "_AddColor" shows where this is clear.
+    /// </summary>
     public Color AddColor
     {
         get => addColor;

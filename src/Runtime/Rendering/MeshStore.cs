@@ -79,7 +79,8 @@ sealed class MeshStore(Gpu gpu)
     {
         Mesh[] kept = picture is null
             ? [.. ranges.Keys]
-            : [.. picture.Crowds.Where(crowd => crowd.Range is not null).SelectMany(crowd => new[] { crowd.Mesh, crowd.Mesh.Coarse }).OfType<Mesh>()];
+            : [.. picture.Crowds.Where(crowd => crowd.Range is not null)
+                .SelectMany(crowd => new[] { crowd.Mesh, crowd.Mesh.Coarse }).OfType<Mesh>()];
         cornerRoom = int.Max(1 << 16, (kept.Sum(mesh => mesh.Corners.Length) + moreCorners) * 3 / 2);
         indexRoom = int.Max(1 << 17, (kept.Sum(mesh => mesh.Indices.Length) + moreIndices) * 3 / 2);
         corners.Reserve(cornerRoom * CornerSize);

@@ -130,7 +130,8 @@ public sealed class SceneRenderer : IDisposable
         var block = Describe(camera, view);
         gpu.Bind(SceneShaders.ShadowUnit, shadowMap.Texture!);
         if (isFull)
-            DrawShadows(kept, ref block, SunView.Fit(back, camera.Object.Position, camera.Forward, block.Sun.AsVector3(), ShadowMapSize));
+            DrawShadows(
+                kept, ref block, SunView.Fit(back, camera.Object.Position, camera.Forward, block.Sun.AsVector3(), ShadowMapSize));
         eyeFrame.Write<FrameBlock>(new(ref block));
         gpu.BindUniforms(0, eyeFrame);
         gpu.DrawTo(target);

@@ -25,7 +25,9 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     readonly GpuGeometry geometry = gpu.MakeGeometry(
         corners, indices, 24,
-        new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12), new VertexPart(2, 2, VertexKind.Float, 16));
+        new VertexPart(
+            0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12), new VertexPart(2, 2, VertexKind.Float,
+            16));
 
     readonly List<Stroke> strokes = [];
     SheetCorner[] cornerItems = new SheetCorner[1024];
@@ -81,7 +83,8 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     }
 
     /// <summary>A lit mesh with a tint of its own, see-through too.</summary>
-    public void DrawSolid(Mesh mesh, in Instance thing, Material material) => strokes.Add(new Stroke(material, things.Add(thing), 0, mesh));
+    public void DrawSolid(Mesh mesh, in Instance thing, Material material) =>
+        strokes.Add(new Stroke(material, things.Add(thing), 0, mesh));
 
     /// <summary>Draws all strokes; the things that they use are on the device by now.</summary>
     public void Flush(SceneShaders shaders, MeshStore meshes, GpuTexture white)

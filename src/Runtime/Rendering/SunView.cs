@@ -34,7 +34,8 @@ static class SunView
         var middle = (low + high) / 2;
         middle = new(MathF.Floor(middle.X / texel) * texel, MathF.Floor(middle.Y / texel) * texel);
         float depth = Vector3.Transform(target, look).Z;
-        return look * Projection.Box(middle - new Vector2(side / 2), middle + new Vector2(side / 2), depth - Reach, depth + Reach);
+        var half = new Vector2(side / 2);
+        return look * Projection.Box(middle - half, middle + half, depth - Reach, depth + Reach);
     }
 
     /// <summary>Where a line of sight meets a height; its far end when it does not.</summary>

@@ -6,7 +6,9 @@ namespace Orvo.Runtime;
 /// <summary>What a camera sees, as packing asks for it.</summary>
 readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layers, bool IsPlain, float Margin)
 {
-    /// <summary>Radii in pixels below which a thing is left out, or drawn in its coarse form; the plain quality saves more.</summary>
+    /// <summary>
+    /// Radii in pixels below which a thing is left out, or drawn in its coarse form; the plain quality saves more.
+    /// </summary>
     const float Smallest = 2.2f, Coarse = 17.6f, PlainCoarse = 24;
 
     /// <summary>The sizes that a thing's radius is compared with, for a distance of one.</summary>

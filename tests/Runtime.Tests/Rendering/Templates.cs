@@ -23,7 +23,8 @@ static class Templates
     {
         string folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Orvo.slnx")))
-            folder = Path.GetDirectoryName(folder) ?? throw new InvalidOperationException("The tests run outside the repository.");
+            folder = Path.GetDirectoryName(
+                folder) ?? throw new InvalidOperationException("The tests run outside the repository.");
         return folder;
     }
 }

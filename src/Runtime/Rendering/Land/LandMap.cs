@@ -36,7 +36,8 @@ public sealed class LandMap
             for (int x = 0; x < Size; x++)
             {
                 int at = y / step * count + x / step, right = x % step, below = y % step * count;
-                texels[(y * Size + x) * Parts + Shore] = (Half)((known[at] + known[at + right] + known[at + below] + known[at + right + below]) / 4);
+                float sum = known[at] + known[at + right] + known[at + below] + known[at + right + below];
+                texels[(y * Size + x) * Parts + Shore] = (Half)(sum / 4);
             }
         }
     }
@@ -51,7 +52,9 @@ public sealed class LandMap
     /// <summary>Goes up with every change.</summary>
     internal int Stamp { get; private set; }
 
-    /// <summary>Wipes all that was painted on a part, and paints nowhere else until it is called again. Null is everywhere.</summary>
+    /// <summary>
+    /// Wipes all that was painted on a part, and paints nowhere else until it is called again. Null is everywhere.
+    /// </summary>
     public void Renew(Rect? area)
     {
         open = area is { } a ? BlockAround(a.Min, a.Max) : new PixelRect(0, 0, Size, Size);
@@ -97,7 +100,9 @@ public sealed class LandMap
 
     /// <summary>A pool of light that lamps and windows throw at night.</summary>
     public void PaintLight(Vector2 center, float half, float reach, float strength) =>
-        Paint(Light, center, center, half + reach, place => Fade(MathF.Max(0, FromSquare(place - center, half)) / reach) * strength);
+        Paint(
+            Light, center, center, half + reach,
+            place => Fade(MathF.Max(0, FromSquare(place - center, half)) / reach) * strength);
 
     static float Worn(float distance) => SimMath.Clamp01(0.5f - distance * 0.8f);
 

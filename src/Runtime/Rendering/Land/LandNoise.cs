@@ -3,7 +3,9 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>A small tile of noise that repeats without a seam. The land's shader and whoever lays out land read the same one.</summary>
+/// <summary>
+/// A small tile of noise that repeats without a seam. The land's shader and whoever lays out land read the same one.
+/// </summary>
 public static class LandNoise
 {
     public const int Size = 256;
@@ -20,7 +22,8 @@ public static class LandNoise
         float x = Wrapped(place.X * scale), y = Wrapped(place.Y * scale);
         int i = (int)x, j = (int)y;
         float u = x - i, v = y - j;
-        return float.Lerp(float.Lerp(Cloud(i, j), Cloud(i + 1, j), u), float.Lerp(Cloud(i, j + 1), Cloud(i + 1, j + 1), u), v) - 0.5f;
+        float low = float.Lerp(Cloud(i, j), Cloud(i + 1, j), u), high = float.Lerp(Cloud(i, j + 1), Cloud(i + 1, j + 1), u);
+        return float.Lerp(low, high, v) - 0.5f;
 
         static float Wrapped(float value) => (value - MathF.Floor(value)) * Size;
         static float Cloud(int x, int y) => texels[((y & Size - 1) * Size + (x & Size - 1)) * 4] / 255f;
@@ -30,7 +33,8 @@ public static class LandNoise
     static byte[] Make()
     {
         var random = new Random(3);
-        float[][] grids = [.. new[] { 4, 8, 16, 32, 64 }.Select(cells => Enumerable.Range(0, cells * cells).Select(_ => random.NextSingle()).ToArray())];
+        float[][] grids = [.. new[] { 4, 8, 16, 32, 64 }
+            .Select(cells => Enumerable.Range(0, cells * cells).Select(_ => random.NextSingle()).ToArray())];
         var web = new LightWeb(random);
         var made = new byte[Size * Size * 4];
         for (int y = 0; y < Size; y++)
@@ -75,7 +79,8 @@ public static class LandNoise
         readonly Vector2[] points =
         [
             .. Enumerable.Range(0, Cells * Cells)
-                .Select(i => new Vector2(i / Cells + 0.15f + 0.7f * random.NextSingle(), i % Cells + 0.15f + 0.7f * random.NextSingle())),
+                .Select(i => new Vector2(
+                    i / Cells + 0.15f + 0.7f * random.NextSingle(), i % Cells + 0.15f + 0.7f * random.NextSingle())),
         ];
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -70,7 +70,10 @@ public sealed class MeshFile : Asset
         writer.Write(body.ToArray());
     }
 
-    /// <summary>Reads a file. Throws <see cref="InvalidDataException"/> where it is not one; the meshes are read when they are asked for.</summary>
+    /// <summary>
+    /// Reads a file. Throws <see cref="InvalidDataException"/> where it is not one; the meshes are read when they are asked
+    /// for.
+    /// </summary>
     public static MeshFile Read(Stream stream) => Guarded(() =>
     {
         var all = new MemoryStream();

@@ -141,7 +141,9 @@ public sealed class ModelReader(Func<string, Element?> find)
 
         /// <summary>A template can be used at a level of its own.</summary>
         Reading AtLevelOf(Element element) =>
-            element.Has("level") ? new Reading(tree, new TemplateValues(values.Whole(element, "level", 1, 1)), find, skipsShapes) : this;
+            element.Has("level")
+                ? new Reading(tree, new TemplateValues(values.Whole(element, "level", 1, 1)), find, skipsShapes)
+                : this;
 
         void AddNode(Element element, string name, ModelNode parent, Place place, Lending lending)
         {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>One moving part of a template: its place within the one around it, its own mesh, and how it moves by itself.</summary>
+/// <summary>
+/// One moving part of a template: its place within the one around it, its own mesh, and how it moves by itself.
+/// </summary>
 public sealed class ModelNode
 {
     /// <summary>As the template names it; empty where it does not.</summary>

@@ -52,7 +52,8 @@ static class ShadeBaker
         for (int i = 0; i < faces.Length; i++)
             first[i + 1] = first[i] + faces[i].Points.Length;
         var corners = new MeshCorner[first[^1]];
-        Parallel.For(0, faces.Length, i => Shade(faces[i], rest, tree, hasGround, corners.AsSpan(first[i], faces[i].Points.Length)));
+        Parallel.For(0, faces.Length, i =>
+            Shade(faces[i], rest, tree, hasGround, corners.AsSpan(first[i], faces[i].Points.Length)));
         var indices = new uint[(corners.Length - 2 * faces.Length) * 3];
         int next = 0;
         for (int i = 0; i < faces.Length; i++)
@@ -82,7 +83,8 @@ static class ShadeBaker
         {
             var point = face.Points[i];
             var inwards = middle - point; // a corner itself lies within its neighbours
-            var eye = Vector3.Transform(point + inwards * MathF.Min(0.35f, 0.06f / MathF.Max(inwards.Length(), 1e-4f)), rest) + up * 0.012f;
+            float step = MathF.Min(0.35f, 0.06f / MathF.Max(inwards.Length(), 1e-4f));
+            var eye = Vector3.Transform(point + inwards * step, rest) + up * 0.012f;
             float open = 0;
             foreach (ref readonly var ray in rays.AsSpan())
             {
@@ -118,7 +120,9 @@ static class ShadeBaker
         return
         [
             .. made.OrderBy(ray => MathF.Atan2(ray.Y, ray.X)).Chunk(8).Select(ray => new EightDirections(
-                Vector256.Create([.. ray.Select(r => r.X)]), Vector256.Create([.. ray.Select(r => r.Y)]), Vector256.Create([.. ray.Select(r => r.Z)]))),
+                Vector256.Create([.. ray.Select(r => r.X)]),
+                Vector256.Create([.. ray.Select(r => r.Y)]),
+                Vector256.Create([.. ray.Select(r => r.Z)]))),
         ];
     }
 

@@ -21,7 +21,8 @@ sealed class ShapeReader(TemplateValues values)
         solid.Edge = values.Number(element, "edge", 1.1f);
         solid.Skin = new Skin(
             colour * values.Number(element, "shade", 1),
-            values.Number(element, "sway", 0), values.Number(element, "wave", 0), values.Number(element, "glow", 0), isSide ? 1 : 0);
+            values.Number(element, "sway", 0), values.Number(element, "wave", 0), values.Number(element, "glow", 0),
+            isSide ? 1 : 0);
         int before = solid.Faces.Count;
         Build(element, solid, isCoarse);
         if (isCoarse && Size(solid.Faces, before) < SmallestCoarse)
@@ -52,7 +53,8 @@ sealed class ShapeReader(TemplateValues values)
                     solid.AddLathe([new(cone[0], 0), new(0, cone[1])], sides);
                     return;
                 case "sphere":
-                    solid.AddSphere(values.Numbers(element, kind, 1)[0], Number("squash", 1), sides, float.Clamp(Number("cut", 0), 0, 0.95f));
+                    solid.AddSphere(
+                        values.Numbers(element, kind, 1)[0], Number("squash", 1), sides, float.Clamp(Number("cut", 0), 0, 0.95f));
                     return;
                 case "torus":
                     float[] torus = values.Numbers(element, kind, 2);
@@ -81,13 +83,15 @@ sealed class ShapeReader(TemplateValues values)
                     return;
                 case "gear":
                     float[] gear = values.Numbers(element, kind, 3);
-                    AddUpright(Outline.Gear(gear[0], gear[1], int.Clamp((int)gear[2], 3, 64), gear.Length > 3 ? gear[3] : 0), null);
+                    AddUpright(
+                        Outline.Gear(gear[0], gear[1], int.Clamp((int)gear[2], 3, 64), gear.Length > 3 ? gear[3] : 0), null);
                     return;
                 case "beam":
                     if (values.Points(element, kind, 3, 2) is not { } beam)
                         return;
                     float thick = Number("thick", 0.1f);
-                    solid.AddBeam([.. beam.Select(p => new Vector3(p[0], p[1], p[2]))], thick * 0.7071f, Number("end", thick) * 0.7071f, sides);
+                    Vector3[] along = [.. beam.Select(p => new Vector3(p[0], p[1], p[2]))];
+                    solid.AddBeam(along, thick * 0.7071f, Number("end", thick) * 0.7071f, sides);
                     return;
                 case "blob":
                     float[] blob = values.Numbers(element, kind, 1);

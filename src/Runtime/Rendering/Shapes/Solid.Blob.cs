@@ -12,7 +12,9 @@ public sealed partial class Solid
         3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1,
     ];
 
-    /// <summary>A lumpy ball for crowns, rocks and smoke: an icosahedron with moved corners. The same seed gives the same lump.</summary>
+    /// <summary>
+    /// A lumpy ball for crowns, rocks and smoke: an icosahedron with moved corners. The same seed gives the same lump.
+    /// </summary>
     /// <param name="radius">Half its size each way.</param>
     /// <param name="rough">How far corners move, as a share of the radius.</param>
     /// <param name="detail">How often its faces are divided into four.</param>

@@ -6,7 +6,9 @@ public sealed partial class Solid
 {
     static readonly int[] sides = [-1, 1];
 
-    /// <summary>A box whose top may be smaller or larger than its foot. The bevel rounds the upright and the upper edges.</summary>
+    /// <summary>
+    /// A box whose top may be smaller or larger than its foot. The bevel rounds the upright and the upper edges.
+    /// </summary>
     public void AddBox(Vector3 size, float bevel, Vector2 taper)
     {
         float b = MathF.Min(bevel, MathF.Min(size.X, MathF.Min(size.Y * 2, size.Z)) * 0.45f);

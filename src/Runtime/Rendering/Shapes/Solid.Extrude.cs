@@ -13,7 +13,8 @@ public sealed partial class Solid
     /// <param name="walls">Only so many first edges are free; the others join a neighbour and get neither wall nor bevel.</param>
     /// <param name="wall">The colour of its walls.</param>
     public void AddExtrusion(
-        Vector2[] outline, float height, float bevel = 0, Vector2[]? hole = null, float flare = 0, int? walls = null, Vector3? wall = null)
+        Vector2[] outline, float height, float bevel = 0, Vector2[]? hole = null,
+        float flare = 0, int? walls = null, Vector3? wall = null)
     {
         bool isTurned = Outline.Area(outline) < 0;
         if (isTurned)
@@ -29,9 +30,13 @@ public sealed partial class Solid
             var edge = outline[j] - outline[i];
             var outward = new Vector3(edge.Y, 0, -edge.X);
             float shoulder = height - bevel;
-            AddPainted(outward, 1, wall ?? Skin.Color, Up(foot[i], 0), Up(foot[j], 0), Up(outline[j], shoulder), Up(outline[i], shoulder));
+            AddPainted(
+                outward, 1, wall ?? Skin.Color, Up(foot[i], 0), Up(foot[j], 0), Up(outline[j], shoulder),
+                Up(outline[i], shoulder));
             if (bevel > 0)
-                AddFace(outward + Vector3.UnitY * edge.Length(), Edge, Up(outline[i], shoulder), Up(outline[j], shoulder), Up(top[j], height), Up(top[i], height));
+                AddFace(
+                    outward + Vector3.UnitY * edge.Length(), Edge, Up(outline[i], shoulder), Up(outline[j], shoulder),
+                    Up(top[j], height), Up(top[i], height));
         }
         if (hole is not null)
             AddHole(hole = Outline.Area(hole) > 0 ? [.. hole.Reverse()] : hole, height);
@@ -143,7 +148,8 @@ static class Outline
                     (nearest, from, to) = (distance, i, j);
             }
         }
-        line.InsertRange(from + 1, Enumerable.Range(0, hole.Length + 1).Select(k => hole[(to + k) % hole.Length]).Append(outline[from]));
+        line.InsertRange(
+            from + 1, Enumerable.Range(0, hole.Length + 1).Select(k => hole[(to + k) % hole.Length]).Append(outline[from]));
     }
 
     static int FindEar(List<Vector2> points)

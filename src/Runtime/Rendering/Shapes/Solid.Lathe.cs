@@ -64,7 +64,8 @@ public sealed partial class Solid
     {
         float b = MathF.Min(bevel, MathF.Min(radius, height) * 0.6f);
         if (b > 0)
-            AddLathe([new(radius, 0), new(radius + (top - radius) * (height - b) / height, height - b), new(top - b, height)], count);
+            AddLathe(
+                [new(radius, 0), new(radius + (top - radius) * (height - b) / height, height - b), new(top - b, height)], count);
         else
             AddLathe([new(radius, 0), new(top, height)], count);
     }
@@ -78,7 +79,8 @@ public sealed partial class Solid
         {
             float angle = (cut + (1 - cut) * i / steps) * MathF.PI;
             bool isPole = i == steps || i == 0 && cut == 0;
-            line[i] = new(isPole ? 0 : radius * MathF.Sin(angle), (MathF.Cos(cut * MathF.PI) - MathF.Cos(angle)) * radius * squash);
+            float height = (MathF.Cos(cut * MathF.PI) - MathF.Cos(angle)) * radius * squash;
+            line[i] = new(isPole ? 0 : radius * MathF.Sin(angle), height);
         }
         AddLathe(line, count);
     }

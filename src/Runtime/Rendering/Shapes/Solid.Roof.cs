@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>What makes one pitched roof differ from another; see <see cref="Solid.AddRoof"/>.</summary>
-public readonly record struct RoofStyle(float Eave, float Ridge, float Hip, int Rows, float Overhang, Vector3 Trim, Vector3 Gable);
+public readonly record struct RoofStyle(
+    float Eave, float Ridge, float Hip, int Rows, float Overhang, Vector3 Trim, Vector3 Gable);
 
 public sealed partial class Solid
 {
@@ -18,7 +19,8 @@ public sealed partial class Solid
         {
             AddSlope(new(x * h, w, 0), (t, end) => Slope(t, x, end));
             if (eave > 0)
-                AddPainted(new(x, 0, 0), 1, style.Trim, new(x * w, 0, -d), new(x * w, 0, d), new(x * w, eave, d), new(x * w, eave, -d));
+                AddPainted(
+                    new(x, 0, 0), 1, style.Trim, new(x * w, 0, -d), new(x * w, 0, d), new(x * w, eave, d), new(x * w, eave, -d));
         }
         foreach (int z in sides)
         {
@@ -26,7 +28,9 @@ public sealed partial class Solid
             {
                 AddSlope(new(0, style.Hip, z * h), (t, end) => Slope(t, end, z));
                 if (eave > 0)
-                    AddPainted(new(0, 0, z), 1, style.Trim, new(-w, 0, z * d), new(w, 0, z * d), new(w, eave, z * d), new(-w, eave, z * d));
+                    AddPainted(
+                        new(0, 0, z), 1, style.Trim, new(-w, 0, z * d), new(w, 0, z * d), new(w, eave, z * d),
+                        new(-w, eave, z * d));
             }
             else
             {
@@ -34,11 +38,14 @@ public sealed partial class Solid
             }
         }
         if (ridge > 0)
-            AddFace(Vector3.UnitY, 1.16f, new(-ridge, h, -ridgeEnd), new(-ridge, h, ridgeEnd), new(ridge, h, ridgeEnd), new(ridge, h, -ridgeEnd));
+            AddFace(
+                Vector3.UnitY, 1.16f, new(-ridge, h, -ridgeEnd), new(-ridge, h, ridgeEnd), new(ridge, h, ridgeEnd),
+                new(ridge, h, -ridgeEnd));
         AddFace(-Vector3.UnitY, 1, new(-w, 0, -d), new(w, 0, -d), new(w, 0, d), new(-w, 0, d));
 
         // A point on the roof's skin: t runs from the eaves to the ridge.
-        Vector3 Slope(float t, int x, int z) => new(x * (w + (ridge - w) * t), eave + (h - eave) * t, z * (d + (ridgeEnd - d) * t));
+        Vector3 Slope(float t, int x, int z) =>
+            new(x * (w + (ridge - w) * t), eave + (h - eave) * t, z * (d + (ridgeEnd - d) * t));
 
         void AddSlope(Vector3 outward, Func<float, int, Vector3> at)
         {
@@ -56,7 +63,9 @@ public sealed partial class Solid
             {
                 AddPainted(
                     new(0, 0, z), 1, style.Trim,
-                    new(x * w, 0, z * d), new(x * w, eave, z * d), new(x * ridge, h, z * d), new(0, h, z * d), new(0, peak, z * d), new(x * foot, 0, z * d));
+                    new(
+                        x * w, 0, z * d), new(x * w, eave, z * d), new(x * ridge, h, z * d), new(0, h, z * d), new(0, peak,
+                        z * d), new(x * foot, 0, z * d));
             }
             AddPainted(new(0, 0, z), 1, style.Gable, new(-foot, 0, wall), new(foot, 0, wall), new(0, peak, wall));
         }

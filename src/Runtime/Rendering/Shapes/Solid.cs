@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a face carries beside its place: its colour, and how much it sways, waves, glows at night and takes the side's colour.</summary>
+/// <summary>
+/// What a face carries beside its place: its colour, and how much it sways, waves, glows at night and takes the side's
+/// colour.
+/// </summary>
 public readonly record struct Skin(Vector3 Color, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
 
 /// <summary>A flat face with its corners in a circle.</summary>

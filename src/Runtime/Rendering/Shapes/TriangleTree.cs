@@ -28,7 +28,10 @@ sealed class TriangleTree
         int[] order = [.. Enumerable.Range(0, corners.Length / 3)];
         if (order.Length > 0)
             Build(corners, order, 0, order.Length);
-        triangles = [.. order.Select(i => new Triangle(corners[i * 3], corners[i * 3 + 1] - corners[i * 3], corners[i * 3 + 2] - corners[i * 3]))];
+        triangles =
+        [
+            .. order.Select(i => i * 3).Select(i => new Triangle(corners[i], corners[i + 1] - corners[i], corners[i + 2] - corners[i])),
+        ];
     }
 
     int Build(Vector3[] corners, int[] order, int from, int to)
@@ -73,9 +76,13 @@ sealed class TriangleTree
         {
             ref readonly var node = ref all[waiting[--count]];
             Vector3 low = node.Low - origin, high = node.High - origin;
-            Eight ax = inverseX * low.X, bx = inverseX * high.X, ay = inverseY * low.Y, by = inverseY * high.Y, az = inverseZ * low.Z, bz = inverseZ * high.Z;
-            var enter = Vector256.Max(Vector256.Max(Vector256.Min(ax, bx), Vector256.Min(ay, by)), Vector256.Max(Vector256.Min(az, bz), Eight.Zero));
-            var leave = Vector256.Min(Vector256.Min(Vector256.Max(ax, bx), Vector256.Max(ay, by)), Vector256.Min(Vector256.Max(az, bz), reach));
+            Eight ax = inverseX * low.X, bx = inverseX * high.X;
+            Eight ay = inverseY * low.Y, by = inverseY * high.Y;
+            Eight az = inverseZ * low.Z, bz = inverseZ * high.Z;
+            var enter = Vector256.Max(
+                Vector256.Max(Vector256.Min(ax, bx), Vector256.Min(ay, by)), Vector256.Max(Vector256.Min(az, bz), Eight.Zero));
+            var leave = Vector256.Min(
+                Vector256.Min(Vector256.Max(ax, bx), Vector256.Max(ay, by)), Vector256.Min(Vector256.Max(az, bz), reach));
             if (Vector256.GreaterThanAll(enter, leave))
                 continue;
             if (!node.IsLeaf)
@@ -89,7 +96,8 @@ sealed class TriangleTree
         }
         return reach;
 
-        static Eight NotZero(Eight value) => Vector256.ConditionalSelect(Vector256.Equals(value, Eight.Zero), Vector256.Create(1e-9f), value);
+        static Eight NotZero(Eight value) =>
+            Vector256.ConditionalSelect(Vector256.Equals(value, Eight.Zero), Vector256.Create(1e-9f), value);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
