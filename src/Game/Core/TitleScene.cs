@@ -1,8 +1,143 @@
+using System.Collections;
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>The title, from which everything is loaded.</summary>
+/// <summary>
+/// The title, from which everything is loaded. Each step of the start begins the next one when it is done; what was loaded once
+/// stays, so that a way back here is a short one.
+/// </summary>
 public sealed partial class TitleScene : SceneBase
 {
+    bool mBeginPreLoaded;
+    bool mBeginDTLoaded;
+    bool mReadyToLogin;
+    UISys_TitleMain mTitleUI = null!;
+    TitleIsland? mIsland;
+
     public override bool IsNeedLoad => true;
     public override bool IsCheckKickOut => false;
+
+    public override void OnBegin()
+    {
+        base.OnBegin();
+        Kernel.Reset();
+        mTitleUI = SystemUI.ShowTitle();
+        PlayMusic();
+        mIsland = new SceneObject("TitleIsland").Add(new TitleIsland { Stands = mTitleUI.OpenView });
+    }
+
+    /// <summary>The very first start has a tune of its own.</summary>
+    void PlayMusic()
+    {
+        var played = Director.playerPrefs.GetRecorder<PlayerPrefsManager.TitleBgm>("titleBgm");
+        if (played.GetRecords().Count > 0)
+        {
+            mTitleUI.PlayAudio("bgm_title");
+            return;
+        }
+        mTitleUI.PlayAudio("bgm_first");
+        played.AddRecord("bgm_first_played");
+    }
+
+    public override void OnEndChange()
+    {
+        mTitleUI.ShowLogo(true);
+        if (!Director.service.CheckService())
+            return;
+        if (Kernel.net.IsReachable)
+            ProceedCheckServer();
+        else
+            SystemUI.MessageBox(new SystemMessageParam
+            {
+                title = LocalHelper.GetText("SYSTEMPOPUP_TITLE_OFFLINE"),
+                desc = LocalHelper.GetText("SYSTEMPOPUP_DESC_OFFLINE"),
+                okAction = static () => Director.ChangeCurScene(),
+            });
+    }
+
+    void ProceedCheckServer()
+    {
+        SetState("TITLE_DESC_CHECK_SERVER");
+        Director.service.CheckServer(ProceedCheckResources);
+        MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.VkxComplete);
+    }
+
+    void ProceedCheckResources()
+    {
+        SetState("TITLE_DESC_CHECK_PATCH_LIST");
+        Director.service.CheckResources(ConfirmPatchResources);
+    }
+
+    void ConfirmPatchResources()
+    {
+        if (!Director.service.NeedResourcesPatch())
+        {
+            ProceedPreload();
+            return;
+        }
+        SystemUI.MessageBox(new SystemMessageParam
+        {
+            title = LocalHelper.GetText("SYSTEM_PATH_TITLE_DOWNLOAD"),
+            desc = Director.service.GetRequestPatchMessage(),
+            okBtnTxt = LocalHelper.GetText("COMMON_UPDATE"),
+            okAction = ProceedPatchResources,
+        });
+    }
+
+    void ProceedPatchResources()
+    {
+        MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.ResourcesBtnClick);
+        mTitleUI.ShowProgress(true);
+        Director.service.PatchResources(mTitleUI.OnPatchProgress, mTitleUI.OnPatchProgress, ProceedPreload);
+    }
+
+    void ProceedPreload()
+    {
+        MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.ResourcesComplete);
+        mTitleUI.ShowProgress(false);
+        mTitleUI.RefreshVersion();
+        if (mBeginPreLoaded)
+        {
+            ProceedParseDT();
+            return;
+        }
+        Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_DATATABLE);
+        Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_LOCALDATA);
+        Kernel.pack.LoadRegisteredPackages(mTitleUI.OnDefaultLoadProgress, ProceedParseDT);
+    }
+
+    void ProceedParseDT()
+    {
+        mBeginPreLoaded = true;
+        if (!mBeginDTLoaded)
+        {
+            SetState("TITLE_DESC_CHECK_DATA_LOADING");
+            if (!Director.ParseData())
+                return;
+            mBeginDTLoaded = mReadyToLogin = true;
+        }
+        if (!mReadyToLogin)
+            return;
+        if (Director.service.NeedTerms())
+            SystemUI.ShowTerms(ProceedLogIn);
+        else
+            ProceedLogIn();
+    }
+
+    void ProceedLogIn()
+    {
+        SetState("TITLE_DESC_CHECK_LOGIN");
+        Director.accountPlatform.LoginConditionCheck();
+    }
+
+    void SetState(string key) => mTitleUI.SetState(LocalHelper.GetText(key));
+
+    public override void OnEnd()
+    {
+        base.OnEnd();
+        mTitleUI.Hide();
+        ObjectHelper.Destroy(mIsland?.Object);
+        mIsland = null;
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -77,4 +78,13 @@ public sealed partial class UIManager
         typeof(UIManager).Assembly.GetType($"{nameof(Orvo)}.{nameof(Game)}.{className}") is { } type
             ? copy.Add((UIBase)Activator.CreateInstance(type)!)
             : null;
+
+    /// <summary>Where an element is on the screen, in points from the upper left.</summary>
+    public static Rect GetRectFromRT(UIRect rt)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rt.GetWorldCorners(corners);
+        var (low, high) = (corners[0], corners[2]);
+        return new Rect(low.X, Device.ScreenSize.Y - high.Y, high.X - low.X, high.Y - low.Y);
+    }
 }

@@ -62,7 +62,7 @@ public sealed record BoxStyle
             new Vector4(Pack(FaceTop), Pack(FaceBottom), Pack(Light), Pack(Edge)),
             new Vector4(Pack(Outline), Pack(Shadow), alphas, Radius),
             new Vector4(OutlineSize, LightSize, EdgeSize, IsRadial ? -MathF.Max(FaceHeight, 0.01f) : FaceHeight),
-            new Vector4(ShadowDown, ShadowSoft, RadialUp, 0));
+            new Vector4(ShadowDown, ShadowSoft, RadialUp, FaceBottom.A));
     }
 
     static float Pack(Color color) => Pack(color.R, color.G, color.B);

@@ -97,10 +97,11 @@ static class InterfaceShader
             float down = vC.w < 0.0
                 ? length(p / extent - vec2(0.0, vD.z)) / -vC.w
                 : (inner.y - p.y) / (vC.w > 0.0 ? vC.w : 2.0 * inner.y);
-            vec3 colour = mix(unpack(vA.x), unpack(vA.y), clamp(down, 0.0, 1.0));
+            down = clamp(down, 0.0, 1.0);
+            vec3 colour = mix(unpack(vA.x), unpack(vA.y), down);
             colour = sizes.y > 0.0 ? mix(unpack(vA.z), colour, covers(-sizes.y)) : colour;
             colour = sizes.z > 0.0 ? mix(unpack(vA.w), colour, covers(sizes.z)) : colour;
-            vec4 box = mix(vec4(unpack(vB.x), alphas.y), vec4(colour, alphas.x), face);
+            vec4 box = mix(vec4(unpack(vB.x), alphas.y), vec4(colour, mix(alphas.x, vD.w, down)), face);
             box.a *= whole;
             if (alphas.z == 0.0)
                 return box;

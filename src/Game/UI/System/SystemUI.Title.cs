@@ -5,12 +5,34 @@ namespace Orvo.Game;
 /// <summary>The screens between the start of the program and the signed-in player, and the notices of the server.</summary>
 public static partial class SystemUI
 {
-    public static void ShowLogin() => Screen<UIPage>("ui_login")?.Show();
+    public static UISys_TitleMain ShowTitle()
+    {
+        var title = Screen<UISys_TitleMain>("ui_titleMain") ?? throw new InvalidDataException("The program's own title is missing.");
+        title.Show();
+        return title;
+    }
 
-    public static void ShowSignUp() => Screen<UIPage>("ui_signUp")?.Show();
+    public static void ShowLogin() => Screen<UISys_Login>("ui_login")?.Show();
 
-    public static void HideSignUp() => Known<UIPage>("ui_signUp")?.Hide();
+    public static void ShowSignUp() => Screen<UISys_SignUp>("ui_signUp")?.Show();
+
+    public static void HideSignUp() => Known<UISys_SignUp>("ui_signUp")?.Hide();
+
+    /// <summary>Has the player agree to the terms.</summary>
+    public static void ShowTerms(Action? onConfirm) => Screen<UISys_Terms>("ui_terms")?.Show(onConfirm);
+
+    /// <summary>Explains why the device is about to ask for a permission. Stays until <see cref="HidePermission"/>.</summary>
+    public static void ShowPermission(Action? onConfirm) => Screen<UISys_Permission>("ui_permission")?.Show(onConfirm);
+
+    public static void HidePermission() => Known<UISys_Permission>("ui_permission")?.Hide();
+
+    /// <summary>Announces a notice of the server, again and again until its time has come.</summary>
+    public static void ShowAlarm(in GameNoticeData gameNoticeData) => Screen<UISys_Alarm>("ui_systemAlarm")?.Show(gameNoticeData);
+
+    /// <summary>Shows a text on the same banner, once.</summary>
+    public static void ShowAlarm(string text) => Screen<UISys_Alarm>("ui_systemAlarm")?.Show(text);
 
     /// <summary>Tells that the player's town is under attack.</summary>
-    public static void ShowInvadedMessage(string title, string desc, Action? onConfirm) => Tell(title, desc, onConfirm);
+    public static void ShowInvadedMessage(string title, string desc, Action? onConfirm) =>
+        Screen<UISys_InvadedMessage>("ui_invadedMessage")?.Show(title, desc, onConfirm);
 }

@@ -1,0 +1,77 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The data tables: all of them once, in one frame, and those of a language again with every change of it.</summary>
+public static partial class Director
+{
+    sealed class DataState
+    {
+        public StaticTable? Values;
+        public ColorTable? Colors;
+    }
+
+    static DataState Data => GameContext.Of<DataState>();
+
+    /// <summary>The source of <see cref="SV"/>; null until the tables are parsed.</summary>
+    public static StaticTable? staticTable => Data.Values;
+
+    public static ColorTable? colorTable => Data.Colors;
+
+    /// <summary>Finds a table's file. A package without it is damaged, and that is an error.</summary>
+    public static bool GetDataTableTextAsset(string path, out TextAsset asset)
+    {
+        asset = Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_DATATABLE, path + ".bytes") ?? throw new InvalidDataException(path);
+        return true;
+    }
+
+    /// <summary>Loads what is written in the player's language.</summary>
+    public static void ParseLocalData()
+    {
+        string language = Options.language;
+        Parse(LocalTextDataCollection.inst, LocalHelper.GetTextFilename(language));
+        Parse(LocalArtDataCollection.inst, LocalHelper.GetArtFilename(language));
+        if (ProhibitedWordFilter.prohibitedWorldData is null)
+            ParseBannedWords("English", 0);
+        if (language != "English")
+            ParseBannedWords(language, 1);
+    }
+
+    /// <summary>Loads all tables and values. False when one is missing or broken, as the player has been told.</summary>
+    public static bool ParseData()
+    {
+        try
+        {
+            ParseLocalData();
+            Constants.Load(BytesOf(Constants.fileName));
+            foreach (var table in DataTables.Main)
+                Parse(table, table.FileName);
+            Data.Values = Kernel.pack.GetObject<StaticTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_STATIC_TABLE + ".asset");
+            Data.Colors = Kernel.pack.GetObject<ColorTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_COLOR_TABLE + ".asset");
+            SV.Initialize(Data.Values);
+            CV.Initialize(Data.Colors);
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Stage.Current.Log.Fault("The data tables", fault);
+            SystemUI.ShowDataErrorMessage();
+            return false;
+        }
+    }
+
+    static void ParseBannedWords(string language, int list)
+    {
+        Parse(BanTextDataCollection.inst, LocalHelper.GetBanTextFilename(language));
+        ProhibitedWordFilter.AddProhibitedWordInfo(list);
+    }
+
+    static void Parse(DataCollection table, string file) => table.Load(BytesOf(file));
+
+    /// <summary>A copy, since loading deciphers the bytes where they lie.</summary>
+    static byte[] BytesOf(string file)
+    {
+        GetDataTableTextAsset(file, out var asset);
+        return asset.Bytes.ToArray();
+    }
+}

@@ -1,0 +1,36 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Says why the game needs a permission, before the device asks for it.</summary>
+public sealed class UISys_Permission : UIPage, IBackButton
+{
+    [Wired] Button _btnConfirm = null!;
+    Action? mOnConfirm;
+
+    protected override void OnInitialize() => AddToListener(_btnConfirm, OnConfirm);
+
+    protected override void OnShow()
+    {
+        Director.ui.AddBackButton(this);
+        SetActive(true);
+        Object.MoveToFront();
+    }
+
+    protected override void OnHide()
+    {
+        Director.ui.RemoveBackButton(this);
+        SetActive(false);
+    }
+
+    public void Show(Action? on_confirm)
+    {
+        mOnConfirm = on_confirm;
+        Show();
+    }
+
+    /// <summary>Can be pressed again when the answer was no.</summary>
+    void OnConfirm() => mOnConfirm?.Invoke();
+
+    public void OnClickBackButton() { }
+}

@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Shows the terms of service and the privacy policy, and goes on once the player agrees to both.</summary>
+public sealed class UISys_Terms : UIPage, IBackButton
+{
+    Animator _animator = null!;
+    [Wired] Text _title = null!;
+    [Wired] Image _policyImage = null!;
+    [Wired] Image _privacyImage = null!;
+    [Wired] Image _agreePopup = null!;
+    [Wired] Text _notice = null!;
+    [Wired] Toggle _policyToggle = null!;
+    [Wired] Toggle _privacyToggle = null!;
+
+    Action? mOnConfirm;
+    PlayerPrefsManager.TermsRecorder? mTermsRecorder;
+    bool mIsAgreePrivacy;
+    bool mIsAgreePolicy;
+
+    protected override void OnInitialize()
+    {
+        _animator = Object.Get<Animator>()!;
+        AddToListener(_privacyToggle, OnClickTglPrivacy);
+        AddToListener(_policyToggle, OnClickTglPolicy);
+        _notice.Value = LocalHelper.GetText("ONETEXT_PUSH_AGREE_AOS");
+        mTermsRecorder ??= Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms");
+        SetActive(true);
+    }
+
+    protected override void OnShow()
+    {
+        Object.MoveToFront();
+        Director.ui.AddBackButton(this);
+        PageMotion.SetOpen(_animator, true);
+    }
+
+    protected override void OnHide()
+    {
+        Director.ui.RemoveBackButton(this);
+        _animator.SetBool(PageMotion.openSID, false);
+    }
+
+    public void Show(Action? onConfirm)
+    {
+        mOnConfirm = onConfirm;
+        Show();
+        ShowPage(0, _policyImage);
+        ShowPage(1, _privacyImage);
+
+        void ShowPage(int index, Image area)
+        {
+            var rect = UIManager.GetRectFromRT(area.Rect);
+            StartPageTask(Director.webView.CreateWebView(Director.service.GetTermsURL(index), rect, null).CreateWebView());
+        }
+    }
+
+    /// <summary>Comes back after the player was told that there is no way around it.</summary>
+    void ShowAgain()
+    {
+        Show();
+        StartPageTask(ShowRoutine());
+    }
+
+    static IEnumerator ShowRoutine()
+    {
+        yield return Wait.Seconds(0.5f);
+        Director.webView.SetVisibility(true);
+    }
+
+    void OnClickTglPrivacy(bool isOn)
+    {
+        mIsAgreePrivacy = isOn;
+        OnOk();
+    }
+
+    void OnClickTglPolicy(bool isOn)
+    {
+        mIsAgreePolicy = isOn;
+        OnOk();
+    }
+
+    void OnOk()
+    {
+        if (!mIsAgreePrivacy || !mIsAgreePolicy || mOnConfirm is null)
+            return;
+        interactable = false;
+        SetTxtNotice();
+        StartPageTask(ShowAgreePopup());
+        mTermsRecorder!.AddRecord(Director.service.GetTermsURL(0));
+    }
+
+    /// <summary>Adds the day on which the player agreed.</summary>
+    void SetTxtNotice() =>
+        _notice.Value += string.Create(CultureInfo.InvariantCulture, $" {NetTimer.NowDateTime:(yyyy-MM-dd)}");
+
+    IEnumerator ShowAgreePopup()
+    {
+        yield return Wait.Seconds(1);
+        SetObjsActive(true);
+        Director.webView.DestroyWebView();
+        yield return Wait.Seconds(3);
+        var next = mOnConfirm;
+        Hide();
+        next?.Invoke();
+    }
+
+    void SetObjsActive(bool active)
+    {
+        _agreePopup.Object.SetActive(active);
+        _policyToggle.Object.SetActive(!active);
+        _privacyToggle.Object.SetActive(!active);
+        _title.Object.SetActive(!active);
+        _policyImage.Object.SetActive(!active);
+        _privacyImage.Object.SetActive(!active);
+    }
+
+    public void OnClickBackButton()
+    {
+        if (mTermsRecorder!.IsContained(Director.service.GetTermsURL(0)))
+            return;
+        Director.webView.SetVisibility(false);
+        Hide();
+        SystemUI.MessageBox(new SystemMessageParam
+        {
+            title = LocalHelper.GetText("SYSTEMPOPUP_TITLE_REQUIRED_AGREE"),
+            desc = LocalHelper.GetText("SYSTEMPOPUP_DESC_REQUIRED_AGREE"),
+            okBtnTxt = LocalHelper.GetText("COMMON_CONFIRM"),
+            okAction = ShowAgain,
+        });
+    }
+}

@@ -1,0 +1,141 @@
+using System.Collections;
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The title: the logo over the island, and below it what the start is doing, how far it is, and a tip.</summary>
+public sealed class UISys_TitleMain : UIPage
+{
+    const float TipSeconds = 8;
+
+    [Wired] Image? _gameLogo;
+    [Wired] UILocalizationImage? _gameLogoLocal;
+    [Wired] Slider _loadingSlider = null!;
+    [Wired] Slider _loadingSliderSub = null!;
+    [Wired] Text _loadingText = null!;
+    [Wired] SceneObject _loadingObject = null!;
+    [Wired] Text _state = null!;
+    [Wired] Text _tip = null!;
+    [Wired] Text? _version;
+
+    /// <summary>What tells of the start: gone while the player has something to choose.</summary>
+    [Wired] CanvasGroup _work = null!;
+
+    /// <summary>Stands in for the island until that is there.</summary>
+    [Wired] Image _picture = null!;
+
+    SceneTask? mTipRoutine;
+    AudioScript? mAudioSource;
+
+    protected override void OnInitialize()
+    {
+        _loadingObject.SetActive(false);
+        mAudioSource = Object.Get<AudioScript>() ?? Object.Add<AudioScript>();
+    }
+
+    protected override void OnShow()
+    {
+        SetActive(true);
+        UIHelper.AdjustTransformForSafeArea(RTM);
+        ShowLogo(false);
+        ShowProgress(false);
+        SetTips();
+        RefreshVersion();
+    }
+
+    protected override void OnHide() => SetActive(false);
+
+    public void ShowLogo(bool show)
+    {
+        _gameLogo?.Object.SetActive(show);
+        if (show)
+            _gameLogoLocal?.RefreshImageImmediately();
+    }
+
+    /// <summary>Shows the bars, or a sign that something is going on.</summary>
+    public void ShowProgress(bool show)
+    {
+        _loadingSlider.Object.SetActive(show);
+        _loadingSliderSub.Object.SetActive(show);
+        _loadingText.Object.SetActive(show);
+        _loadingObject.SetActive(!show);
+    }
+
+    /// <summary>Shows another tip every few seconds.</summary>
+    public void SetTips()
+    {
+        if (!Director.tip.isLoaded)
+            return;
+        if (mTipRoutine is not null)
+            StopPageTask(mTipRoutine);
+        mTipRoutine = StartPageTask(ShowTips());
+    }
+
+    IEnumerator ShowTips()
+    {
+        while (isShow)
+        {
+            _tip.Value = Director.tip.GetText(title: true);
+            yield return Wait.Seconds(TipSeconds);
+        }
+    }
+
+    public void RefreshVersion()
+    {
+        if (_version is not null && Kernel.version is { } version)
+            _version.Value = version.ToMarkString();
+    }
+
+    public void SetState(string state) => _state.Value = state;
+
+    public void OnDefaultLoadProgress(int count, int max, string package, bool start) =>
+        SetState(LocalHelper.GetText("TITLE_DESC_CHECK_DATA_LOADING"));
+
+    /// <summary>How many files of the download are there.</summary>
+    public void OnPatchProgress(int count, int max, string file, bool start)
+    {
+        string title = LocalHelper.GetText("SYSTEM_PATH_TITLE_DOWNLOAD");
+        _loadingText.Value = string.Create(CultureInfo.InvariantCulture, $"{title} {Percent(count, max)} ({count}/{max})");
+        _loadingSlider.Value = Share(count, max);
+    }
+
+    /// <summary>How much of the current file is there.</summary>
+    public void OnPatchProgress(float progress) => _loadingSliderSub.Value = progress;
+
+    public void OnLoadProgress(int count, int max, string package, bool start)
+    {
+        _loadingSliderSub.Object.SetActive(false);
+        _loadingText.Value = LocalHelper.GetText("TITLE_DESC_LOADING") + Percent(count, max);
+        _loadingSlider.Value = Share(count, max);
+    }
+
+    static float Share(int count, int max) => max > 0 ? (float)count / max : 0;
+
+    static string Percent(int count, int max) =>
+        LocalHelper.GetTextFormat("COMMON_PERCENT", (int)MathF.Ceiling(Share(count, max) * 100));
+
+    /// <summary>Plays a built-in tune as the music, once.</summary>
+    public void PlayAudio(string source) => mAudioSource?.ResourcesLoadPlayBGM(source, false);
+
+    /// <summary>Makes room for something to choose, or tells of the start again.</summary>
+    public void ShowWork(bool show) => _work.Alpha = show ? 1 : 0;
+
+    /// <summary>Lets the island be seen.</summary>
+    public void OpenView()
+    {
+        if (_picture.Object.IsActiveInHierarchy)
+            StartPageTask(FadePicture());
+    }
+
+    IEnumerator FadePicture()
+    {
+        const float seconds = 0.6f;
+        for (float left = seconds; left > 0; left -= Stage.Clock.Delta)
+        {
+            _picture.Color = _picture.Color with { A = left / seconds };
+            yield return null;
+        }
+        _picture.Object.SetActive(false);
+    }
+}
