@@ -6,8 +6,18 @@ namespace Orvo.App;
 /// <summary>Where the program hands over to the game.</summary>
 public static class FirstScene
 {
-    /// <summary>Until the game has its title screen, there are all controls to see, and a dialog to try them.</summary>
-    public static void Begin(GameHost host)
+    /// <summary>The controls until the game's servers are there; then <see cref="BeginGame"/>.</summary>
+    public static void Begin(GameHost host) => BeginControls(host);
+
+    /// <summary>The game itself.</summary>
+    public static void BeginGame(GameHost host)
+    {
+        GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
+        Entry.Start();
+    }
+
+    /// <summary>All controls to see, and a dialog to try them, without the game around them.</summary>
+    public static void BeginControls(GameHost host)
     {
         Content.LoadTables();
         Content.OpenPage("kit");

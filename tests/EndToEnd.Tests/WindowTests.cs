@@ -30,7 +30,7 @@ public class WindowTests
     [Fact(Explicit = true)]
     public void HalfOnTheVirtualScreen()
     {
-        using var host = new GameHost(new HostSettings { Begin = FirstScene.Begin });
+        using var host = new GameHost(new HostSettings { Begin = FirstScene.BeginControls });
         var pilot = new Pilot(host);
         host.IsDrawing = true;
         Until(() => pilot.Describe().Contains("\"Try me\""), "the dialog");

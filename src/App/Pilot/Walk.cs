@@ -6,7 +6,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean, or workshop for the developers' scenes
+/// window 1280 720              before the program starts; also: language Korean; workshop or controls, in place of the game
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
@@ -102,6 +102,9 @@ public sealed class Walk
                 return;
             case [("workshop", false)] when isFirst:
                 begin = FirstScene.BeginWorkshop;
+                return;
+            case [("controls", false)] when isFirst:
+                begin = FirstScene.BeginControls;
                 return;
             case [("window", false), _, _] when isFirst:
                 Window = ((int)Number(1), (int)Number(2));

@@ -24,7 +24,9 @@ public sealed partial class TitleScene : SceneBase
         Kernel.Reset();
         mTitleUI = SystemUI.ShowTitle();
         PlayMusic();
-        mIsland = new SceneObject("TitleIsland").Add(new TitleIsland { Stands = mTitleUI.OpenView });
+        Director.cam.ctrl.main.Enabled = false;
+        mIsland = new SceneObject("TitleIsland").Add<TitleIsland>();
+        mTitleUI.OpenView();
     }
 
     /// <summary>The very first start has a tune of its own.</summary>
@@ -139,5 +141,6 @@ public sealed partial class TitleScene : SceneBase
         mTitleUI.Hide();
         ObjectHelper.Destroy(mIsland?.Object);
         mIsland = null;
+        Director.cam.ctrl.main.Enabled = true;
     }
 }

@@ -12,6 +12,9 @@ public static partial class SystemUI
         return title;
     }
 
+    /// <summary>Hides what the title tells of the start while the player has something to choose.</summary>
+    internal static void ShowTitleWork(bool show) => Known<UISys_TitleMain>("ui_titleMain")?.ShowWork(show);
+
     public static void ShowLogin() => Screen<UISys_Login>("ui_login")?.Show();
 
     public static void ShowSignUp() => Screen<UISys_SignUp>("ui_signUp")?.Show();

@@ -28,12 +28,14 @@ public sealed class UISys_SignUp : UIPage, IBackButton
         Object.MoveToFront();
         Director.ui.AddBackButton(this);
         _animator.SetTrigger(PageMotion.openSID);
+        SystemUI.ShowTitleWork(false);
     }
 
     protected override void OnHide()
     {
         Director.ui.RemoveBackButton(this);
         _animator.SetTrigger(PageMotion.closeSID);
+        SystemUI.ShowTitleWork(true);
     }
 
     void OnAos()
