@@ -32,10 +32,11 @@ public sealed partial class TitleScene : SceneBase
     /// <summary>The very first start has a tune of its own.</summary>
     void PlayMusic()
     {
-        var played = Director.playerPrefs.GetRecorder<PlayerPrefsManager.TitleBgm>("titleBgm");
+        var played = Director.playerPrefs.GetRecorder<PlayerPrefsManager.TitleBgm>(PlayerPrefsManager.titleBgm);
         if (played.GetRecords().Count > 0)
         {
             mTitleUI.PlayAudio("bgm_title");
+            FirebaseManager.Intro.Title();
             return;
         }
         mTitleUI.PlayAudio("bgm_first");
@@ -50,12 +51,7 @@ public sealed partial class TitleScene : SceneBase
         if (Kernel.net.IsReachable)
             ProceedCheckServer();
         else
-            SystemUI.MessageBox(new SystemMessageParam
-            {
-                title = LocalHelper.GetText("SYSTEMPOPUP_TITLE_OFFLINE"),
-                desc = LocalHelper.GetText("SYSTEMPOPUP_DESC_OFFLINE"),
-                okAction = static () => Director.ChangeCurScene(),
-            });
+            SystemUI.Tell("SYSTEMPOPUP_TITLE_OFFLINE", "SYSTEMPOPUP_DESC_OFFLINE", static () => Director.ChangeCurScene());
     }
 
     void ProceedCheckServer()
@@ -78,13 +74,8 @@ public sealed partial class TitleScene : SceneBase
             ProceedPreload();
             return;
         }
-        SystemUI.MessageBox(new SystemMessageParam
-        {
-            title = LocalHelper.GetText("SYSTEM_PATH_TITLE_DOWNLOAD"),
-            desc = Director.service.GetRequestPatchMessage(),
-            okBtnTxt = LocalHelper.GetText("COMMON_UPDATE"),
-            okAction = ProceedPatchResources,
-        });
+        SystemUI.Tell(
+            "SYSTEM_PATH_TITLE_DOWNLOAD", Director.service.GetRequestPatchMessage(), ProceedPatchResources, "COMMON_UPDATE");
     }
 
     void ProceedPatchResources()
@@ -117,6 +108,7 @@ public sealed partial class TitleScene : SceneBase
             SetState("TITLE_DESC_CHECK_DATA_LOADING");
             if (!Director.ParseData())
                 return;
+            Director.accountPlatform.InitPlatformUser(PCK_AccountUserInfo);
             mBeginDTLoaded = mReadyToLogin = true;
         }
         if (!mReadyToLogin)
@@ -131,6 +123,37 @@ public sealed partial class TitleScene : SceneBase
     {
         SetState("TITLE_DESC_CHECK_LOGIN");
         Director.accountPlatform.LoginConditionCheck();
+    }
+
+    /// <summary>Takes what the server knows of the player. The town is made of it once there are accounts.</summary>
+    void PCK_AccountUserInfo(Packet.Account.AnsUserInfo ans)
+    {
+        if (ans.result != RESULT_CODE.SUCCESS)
+        {
+            if (!SystemUI.IsShowMessage())
+                SystemUI.ShowConnectErrorMessage(); // the player decides when to try again
+            return;
+        }
+        if (AccountStatuCheck(ans.status))
+            SetState("TITLE_DESC_CHECK_ACCOUNT_DATA");
+    }
+
+    /// <summary>Whether an account may play. The player hears why not.</summary>
+    static bool AccountStatuCheck(STATUS status)
+    {
+        switch (status)
+        {
+            case STATUS.U:
+                SystemUI.DeleteAccountCancel();
+                break;
+            case STATUS.E or STATUS.P:
+                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SANCTION);
+                break;
+            case STATUS.S:
+                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SLEEP);
+                break;
+        }
+        return status == STATUS.N;
     }
 
     void SetState(string key) => mTitleUI.SetState(LocalHelper.GetText(key));

@@ -46,7 +46,7 @@ public sealed class UISys_SignUp : UIPage, IBackButton
 
     void OnIos()
     {
-        if (Director.accountPlatform.isGameCenterAuthenticated)
+        if (GameContext.Of<SignInServices>().GameCenter.IsSignedIn)
             Director.accountPlatform.AccountPlatformGameCenterConnect(false);
         else
             SystemUI.GameCenterLogoutState(false);

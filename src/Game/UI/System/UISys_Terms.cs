@@ -27,7 +27,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         AddToListener(_privacyToggle, OnClickTglPrivacy);
         AddToListener(_policyToggle, OnClickTglPolicy);
         _notice.Value = LocalHelper.GetText("ONETEXT_PUSH_AGREE_AOS");
-        mTermsRecorder ??= Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms");
+        mTermsRecorder ??= Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>(PlayerPrefsManager.terms);
         SetActive(true);
     }
 
@@ -95,7 +95,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
 
     /// <summary>Adds the day on which the player agreed.</summary>
     void SetTxtNotice() =>
-        _notice.Value += string.Create(CultureInfo.InvariantCulture, $" {NetTimer.NowDateTime:(yyyy-MM-dd)}");
+        _notice.Value += string.Create(CultureInfo.InvariantCulture, $" {NetTimer.NowDateTime():(yyyy-MM-dd)}");
 
     IEnumerator ShowAgreePopup()
     {
@@ -124,12 +124,6 @@ public sealed class UISys_Terms : UIPage, IBackButton
             return;
         Director.webView.SetVisibility(false);
         Hide();
-        SystemUI.MessageBox(new SystemMessageParam
-        {
-            title = LocalHelper.GetText("SYSTEMPOPUP_TITLE_REQUIRED_AGREE"),
-            desc = LocalHelper.GetText("SYSTEMPOPUP_DESC_REQUIRED_AGREE"),
-            okBtnTxt = LocalHelper.GetText("COMMON_CONFIRM"),
-            okAction = ShowAgain,
-        });
+        SystemUI.Tell("SYSTEMPOPUP_TITLE_REQUIRED_AGREE", "SYSTEMPOPUP_DESC_REQUIRED_AGREE", ShowAgain);
     }
 }
