@@ -7,16 +7,42 @@ sealed class TestGame : IDisposable
 {
     readonly GameContext context = new();
 
-    public TestGame(float frame = 0.1f)
+    /// <param name="frame">How long each frame takes.</param>
+    /// <param name="language">Starts it with its own texts and system screens, up to a title of the test's.</param>
+    public TestGame(float frame = 0.1f, string? language = null)
     {
         Stage = new Stage(new PretendedClock(frame));
         Stage.Log.Listener = Log.Add;
         Main = Entry.Make();
+        if (language is null)
+            Initialize();
+        else
+            Start(language);
+        Director.tutorial.SetServerTutorialId(0x1FF);
+    }
+
+    void Initialize()
+    {
         Kernel.Initialize();
         SystemUI.Initialize(Main.mainInfo.canvasSystem);
         Director.Initialize(Main.Object, Main.mainInfo, Main.cameraProp, Main.audioProp);
-        Director.tutorial.SetServerTutorialId(0x1FF);
         Main.Object.SetActive(true);
+    }
+
+    void Start(string language)
+    {
+        string folder = Path.Combine(AppContext.BaseDirectory, "content");
+        GameWords.Add(Assets.Current);
+        Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
+        Options.language = language;
+        Main.onReady = () => Add(OrvoC.Scenes.Title);
+        Main.Object.SetActive(true);
+        while (!Director.initialized)
+            Stage.RunFrame();
+        Settle();
+        TakeTold();
+        var tables = AssetPackage.Open(Path.Combine(folder, "packages", "datatables.qzp"))!;
+        LocalTextDataCollection.inst.Load([.. tables.Find<TextAsset>(LocalHelper.GetTextFilename(language) + ".bytes")!.Bytes]);
     }
 
     public Stage Stage { get; }
@@ -48,6 +74,13 @@ sealed class TestGame : IDisposable
             Stage.RunFrame();
         Assert.False(Director.sceneChanging);
     }
+
+    /// <summary>The texts of the message on top; null where there is none.</summary>
+    public (string Title, string Text)? Message => !SystemUI.IsShowMessage()
+        ? null
+        : SystemUI.canvas.Object.GetInChildren<UISys_MessageBox>()!.Object.Get<Scope>() is { } box
+            ? (box.Find<Text>("_title")!.Value, box.Find<Text>("_desc")!.Value)
+            : null;
 
     public void Dispose()
     {
