@@ -7,8 +7,18 @@ namespace Orvo.Preview;
 static class Pictures
 {
     /// <returns>The program's exit code: 1 when something was wrong with what is shown, as the log says.</returns>
-    public static int Draw(Arguments arguments, string file, Action show)
+    public static int Draw(Arguments arguments, string file, Action show) => Draw(arguments, file, () =>
     {
+        show();
+        return arguments.Number("time", 0.5);
+    });
+
+    /// <param name="arguments">What was typed.</param>
+    /// <param name="file">Takes the picture.</param>
+    /// <param name="show">Shows something, and says how many seconds must pass before the picture.</param>
+    public static int Draw(Arguments arguments, string file, Func<double> show)
+    {
+        double seconds = 0;
         int exitCode = 0;
         var (width, height) = arguments.Size("size");
         using var host = new GameHost(new HostSettings
@@ -25,11 +35,12 @@ static class Pictures
                     Console.Error.WriteLine(line);
                     exitCode = 1;
                 };
-                show();
+                seconds = show();
             },
         });
         host.IsDrawing = false;
-        host.Run((long)Math.Round(arguments.Number("time", 0.5) * 60));
+        host.Run(1); // which shows it
+        host.Run((long)Math.Round(seconds * 60) - 1);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, Png.Write(host.TakePicture(), opaque: true));
         return exitCode;

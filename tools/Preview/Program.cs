@@ -5,7 +5,8 @@ const string help = """
     Draws what the game is made of, without a window.
 
       page NAME out.png        a page, opened
-      template NAME out.png    a thing of the scene; HQ_3 is its third level
+      template NAME out.png    a thing of the scene; HQ_3 is its third level. An effect shows several moments,
+                               or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       sheet FOLDER out.png     every template of a folder below content/
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
@@ -32,7 +33,14 @@ try
                 Content.OpenPage(name);
             });
         case ["template", var name, var file]:
-            return Pictures.Draw(arguments, file, () => Things.Show([name]));
+            return Pictures.Draw(arguments, file, () =>
+            {
+                string[] names = name.Split(',');
+                if (Effects.IsEffect(Content.FindTemplate(names[0])))
+                    return Effects.Show(names, arguments.Has("time") ? arguments.Number("time", 0) : null);
+                Things.Show(names);
+                return arguments.Number("time", 0.5);
+            });
         case ["stage", var name, var file]:
             return Pictures.Draw(arguments, file, () => Stages.Show(name));
         case ["sheet", var folder, var file]:

@@ -33,6 +33,7 @@ public sealed class Assets
         TemplateReader.AddWords(this);
         InterfaceWords.Add(this);
         ControlWords.Add(this);
+        SceneWords.Add(this);
         AddKind(".xml", LoadDocument);
         AddDocument("motion", static file => Motion.Read(file.Key, file.ReadText()));
         AddDocument("uimaterial", UIMaterial.Read);

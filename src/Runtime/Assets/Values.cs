@@ -24,6 +24,7 @@ static class Values
         [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
         [typeof(Color)] = ReadColor,
         [typeof(Curve)] = ReadCurve,
+        [typeof(Gradient)] = ReadGradient,
     };
 
     /// <summary>Whether a text is a value of a type. Things are no values: they are found by their names elsewhere.</summary>
@@ -125,6 +126,10 @@ static class Values
 
     static object? ReadColor(string text) =>
         Color.TryParse(text, out var color) ? color : Assets.Current.FindColor?.Invoke(text) ?? (object?)null;
+
+    /// <summary>Colours with blanks between them, as far apart as one another.</summary>
+    static object? ReadGradient(string text) =>
+        TryRead(typeof(Color[]), text, out object? colors) && colors is Color[] { Length: > 0 } stops ? new Gradient(stops) : null;
 
     /// <summary>"smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.</summary>
     static object? ReadCurve(string text)

@@ -6,7 +6,10 @@ public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 
 /// <summary>A value over time through keys with tangents. Before the first and after the last key it stays.</summary>
 public sealed class Curve(params CurveKey[] keys)
 {
+    const int Samples = 64;
+
     readonly CurveKey[] keys = [.. keys.OrderBy(key => key.Time)];
+    float[]? samples;
 
     /// <summary>From 0 to 1 in one second, slow at both ends.</summary>
     public static Curve Smooth { get; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
@@ -36,5 +39,22 @@ public sealed class Curve(params CurveKey[] keys)
         float t2 = t * t, t3 = t2 * t;
         return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.SlopeOut
              + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.SlopeIn;
+    }
+
+    /// <summary>Its value within the first second, from a table: for what asks thousands of times a frame.</summary>
+    public float AtShare(float time)
+    {
+        samples ??= MakeSamples();
+        float at = SimMath.Clamp01(time) * Samples;
+        int index = int.Min((int)at, Samples - 1);
+        return samples[index] + (samples[index + 1] - samples[index]) * (at - index);
+    }
+
+    float[] MakeSamples()
+    {
+        var made = new float[Samples + 1];
+        for (int i = 0; i <= Samples; i++)
+            made[i] = At((float)i / Samples);
+        return made;
     }
 }

@@ -5,11 +5,16 @@ namespace Orvo.Runtime;
 /// <summary>A small generator whose numbers depend on nothing but its seed. Without a seed it starts somewhere else each time.</summary>
 public sealed class RandomSource(uint seed)
 {
-    ulong state = (seed + 0x9E3779B97F4A7C15) * 0xBF58476D1CE4E5B9;
+    ulong state = FirstState(seed);
 
     public RandomSource() : this((uint)System.Random.Shared.Next())
     {
     }
+
+    /// <summary>Begins anew, as one made with this seed.</summary>
+    public void Restart(uint from) => state = FirstState(from);
+
+    static ulong FirstState(uint seed) => (seed + 0x9E3779B97F4A7C15) * 0xBF58476D1CE4E5B9;
 
     /// <summary>Any 32 bits.</summary>
     public uint Next()

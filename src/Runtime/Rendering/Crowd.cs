@@ -45,6 +45,11 @@ sealed class Crowd(Mesh mesh)
 
     public int Count { get; private set; }
 
+    /// <summary>Particle systems whose particles look like this mesh.</summary>
+    public List<ParticleRenderer> Swarms { get; } = [];
+
+    public bool IsEmpty => Count == 0 && Swarms.Count == 0;
+
     /// <summary>
     /// Whether its things have moved lately. Cameras pack lively crowds in every frame, still ones when they must.
     /// </summary>

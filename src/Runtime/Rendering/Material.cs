@@ -159,4 +159,5 @@ sealed class BuiltInMaterials
 {
     public Material Solid { get; } = new("Solid");
     public Material Sheet { get; } = new("Sheet", Surface.Sheet);
+    public Material Glow { get; } = new("Glow", Surface.Glow);
 }

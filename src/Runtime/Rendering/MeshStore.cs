@@ -30,7 +30,7 @@ sealed class MeshStore(Gpu gpu)
         int newCorners = 0, newIndices = 0;
         foreach (var crowd in picture.Crowds)
         {
-            if (crowd.Count == 0 || crowd.Range is { } range && range.Stamp == crowd.Mesh.Stamp)
+            if (crowd.IsEmpty || crowd.Range is { } range && range.Stamp == crowd.Mesh.Stamp)
                 continue;
             newCorners += crowd.Mesh.Corners.Length + (crowd.Mesh.Coarse?.Corners.Length ?? 0);
             newIndices += crowd.Mesh.Indices.Length + (crowd.Mesh.Coarse?.Indices.Length ?? 0);
@@ -44,7 +44,7 @@ sealed class MeshStore(Gpu gpu)
         }
         foreach (var crowd in picture.Crowds)
         {
-            if (crowd.Count == 0)
+            if (crowd.IsEmpty)
                 continue;
             crowd.Range = RangeOf(crowd.Mesh);
             crowd.CoarseRange = crowd.Mesh.Coarse is { } coarse ? RangeOf(coarse) : crowd.Range;

@@ -59,10 +59,10 @@ public sealed class ScenePicture
     {
         foreach (var crowd in Crowds)
         {
-            if (crowd.Count == 0)
+            if (crowd.IsEmpty)
                 crowdOf.Remove(crowd.Mesh);
         }
-        Crowds.RemoveAll(static crowd => crowd.Count == 0);
+        Crowds.RemoveAll(static crowd => crowd.IsEmpty);
         StillStamp++;
     }
 }

@@ -14,6 +14,18 @@ public struct SheetCorner(Vector3 place, Color color, Vector2 point)
     public Vector2 Point = point;
 }
 
+static class SheetCorners
+{
+    /// <summary>Fills in a quad by its middle and half its sides; the part of the texture counts from its upper left.</summary>
+    public static void WriteQuad(this Span<SheetCorner> quad, Vector3 middle, Vector3 right, Vector3 up, uint color, Rect part)
+    {
+        quad[0] = new SheetCorner { Place = middle - right + up, Color = color, Point = new Vector2(part.X, part.Y) };
+        quad[1] = new SheetCorner { Place = middle + right + up, Color = color, Point = new Vector2(part.Right, part.Y) };
+        quad[2] = new SheetCorner { Place = middle + right - up, Color = color, Point = new Vector2(part.Right, part.Top) };
+        quad[3] = new SheetCorner { Place = middle - right - up, Color = color, Point = new Vector2(part.X, part.Top) };
+    }
+}
+
 /// <summary>
 /// Draws in order what cannot be drawn in crowds: sprites, lines, particles, painted and see-through meshes. Renderers write
 /// their corners; neighbours with the same material become one draw.
@@ -21,7 +33,7 @@ public struct SheetCorner(Vector3 place, Color color, Vector2 point)
 sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 {
     /// <summary>A draw of painted triangles, or of one lit mesh.</summary>
-    record struct Stroke(Material Material, int First, int Count, Mesh? Solid);
+    record struct Stroke(Material Material, Texture? Texture, int First, int Count, Mesh? Solid);
 
     readonly GpuGeometry geometry = gpu.MakeGeometry(
         corners, indices, 24,
@@ -51,23 +63,71 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     /// <summary>Takes corners and triangles to fill in; indices count from the first of these corners.</summary>
     public Span<SheetCorner> Add(Material material, int count, ReadOnlySpan<uint> triangles)
     {
-        if (cornerCount + count > cornerItems.Length)
-            Array.Resize(ref cornerItems, int.Max(cornerItems.Length * 2, cornerCount + count));
-        if (indexCount + triangles.Length > indexItems.Length)
-            Array.Resize(ref indexItems, int.Max(indexItems.Length * 2, indexCount + triangles.Length));
+        var indices = Take(material, material.Texture, count, triangles.Length, out uint first);
         for (int i = 0; i < triangles.Length; i++)
-            indexItems[indexCount + i] = triangles[i] + (uint)cornerCount;
-        if (strokes.Count > 0 && strokes[^1] is { Solid: null } last && last.Material == material)
-            strokes[^1] = last with { Count = last.Count + triangles.Length };
-        else
-            strokes.Add(new Stroke(material, indexCount, triangles.Length, null));
-        indexCount += triangles.Length;
-        cornerCount += count;
-        return cornerItems.AsSpan(cornerCount - count, count);
+            indices[i] = triangles[i] + first;
+        return cornerItems.AsSpan((int)first, count);
     }
 
-    /// <summary>Four corners in a circle, clockwise as seen.</summary>
-    public Span<SheetCorner> AddQuad(Material material) => Add(material, 4, [0, 1, 2, 0, 2, 3]);
+    /// <summary>Takes quads to fill in, each with four corners in a circle, clockwise as seen.</summary>
+    /// <param name="material">What they are drawn with.</param>
+    /// <param name="texture">Shown in place of the material's own.</param>
+    /// <param name="count">How many quads.</param>
+    public Span<SheetCorner> AddQuads(Material material, Texture? texture, int count)
+    {
+        var indices = Take(material, texture ?? material.Texture, count * 4, count * 6, out uint first);
+        for (uint i = 0, corner = first; i + 6 <= indices.Length; i += 6, corner += 4)
+        {
+            var quad = indices.Slice((int)i, 6);
+            (quad[0], quad[1], quad[2], quad[3], quad[4], quad[5]) = (corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
+        }
+        return cornerItems.AsSpan((int)first, count * 4);
+    }
+
+    /// <summary>A line through at least two points.</summary>
+    public void DrawBand(Material material, ReadOnlySpan<Vector3> points, in BandLook look)
+    {
+        var tint = material.Tint;
+        var tinted = look with { StartColor = look.StartColor * tint, EndColor = look.EndColor * tint };
+        var corners = AddBand(material, Band.Pairs(points.Length, look));
+        Band.Fill(points, tinted, Eye, corners);
+        foreach (ref var corner in corners)
+            corner.Point = corner.Point * material.TextureScale + material.TextureOffset;
+    }
+
+    /// <summary>Takes the two edges of a band to fill in: pairs of corners from one end to the other.</summary>
+    Span<SheetCorner> AddBand(Material material, int pairs)
+    {
+        var indices = Take(material, material.Texture, pairs * 2, (pairs - 1) * 6, out uint first);
+        for (uint i = 0, corner = first; i + 6 <= indices.Length; i += 6, corner += 2)
+        {
+            var quad = indices.Slice((int)i, 6);
+            (quad[0], quad[1], quad[2], quad[3], quad[4], quad[5]) = (corner, corner + 1, corner + 2, corner + 1, corner + 3, corner + 2);
+        }
+        return cornerItems.AsSpan((int)first, pairs * 2);
+    }
+
+    /// <summary>Makes room for corners and indices, in the last stroke where that looks the same.</summary>
+    Span<uint> Take(Material material, Texture? texture, int moreCorners, int moreIndices, out uint firstCorner)
+    {
+        if (cornerCount + moreCorners > cornerItems.Length)
+            Array.Resize(ref cornerItems, int.Max(cornerItems.Length * 2, cornerCount + moreCorners));
+        if (indexCount + moreIndices > indexItems.Length)
+            Array.Resize(ref indexItems, int.Max(indexItems.Length * 2, indexCount + moreIndices));
+        if (strokes.Count > 0 && strokes[^1] is { Solid: null } last && last.Material == material && last.Texture == texture)
+            strokes[^1] = last with { Count = last.Count + moreIndices };
+        else
+            strokes.Add(new Stroke(material, texture, indexCount, moreIndices, null));
+        firstCorner = (uint)cornerCount;
+        cornerCount += moreCorners;
+        indexCount += moreIndices;
+        return indexItems.AsSpan(indexCount - moreIndices, moreIndices);
+    }
+
+    /// <summary>
+    /// A little nearer to the camera, where it looks the same: for what lies on the ground and must not sink into it.
+    /// </summary>
+    public Vector3 Lift(Vector3 place) => place + (Eye - place) * 0.004f;
 
     public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material)
     {
@@ -84,7 +144,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     /// <summary>A lit mesh with a tint of its own, see-through too.</summary>
     public void DrawSolid(Mesh mesh, in Instance thing, Material material) =>
-        strokes.Add(new Stroke(material, things.Add(thing), 0, mesh));
+        strokes.Add(new Stroke(material, null, things.Add(thing), 0, mesh));
 
     /// <summary>Draws all strokes; the things that they use are on the device by now.</summary>
     public void Flush(SceneShaders shaders, MeshStore meshes, GpuTexture white)
@@ -106,8 +166,8 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 continue;
             }
             gpu.SetState(new DrawState(material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: true));
-            var texture = material.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
-            shaders.UseSheet(material.Hole, texture.StartsBelow, material.Texture?.IsPremultiplied == true);
+            var texture = stroke.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
+            shaders.UseSheet(material.Hole, texture.StartsBelow, stroke.Texture?.IsPremultiplied == true);
             gpu.Bind(SceneShaders.PictureUnit, texture);
             gpu.Draw(geometry, stroke.First, stroke.Count);
         }

@@ -39,6 +39,8 @@ sealed class ViewPack(GpuBuffer buffer)
         var cull = new Culling(volume);
         foreach (var crowd in crowds)
         {
+            if (lively && crowd.Swarms.Count > 0)
+                AddSwarms(crowd, cull, volume.Layers);
             if (crowd.IsLively != lively || crowd.Count == 0)
                 continue;
             if (Count + crowd.Count > items.Length)
@@ -68,10 +70,33 @@ sealed class ViewPack(GpuBuffer buffer)
                 items[Count++] = things[coarse[i]];
             if (Count == first)
                 continue;
-            if (runCount == runs.Length)
-                Array.Resize(ref runs, runCount * 2);
-            runs[runCount++] = new Run(crowd, first, full, far);
+            AddRun(new Run(crowd, first, full, far));
         }
+    }
+
+    /// <summary>Particles of all systems that share a mesh; they are small and short-lived, so their full form will do.</summary>
+    void AddSwarms(Crowd crowd, in Culling cull, int layers)
+    {
+        int first = Count;
+        foreach (var swarm in crowd.Swarms)
+        {
+            if ((layers & 1 << swarm.Object.Layer) == 0 || cull.Look(swarm.SphereNow) == Seen.Not)
+                continue;
+            int more = swarm.System.Count;
+            if (Count + more > items.Length)
+                Array.Resize(ref items, int.Max(items.Length * 2, Count + more));
+            swarm.Write(items.AsSpan(Count, more));
+            Count += more;
+        }
+        if (Count > first)
+            AddRun(new Run(crowd, first, Count - first, 0));
+    }
+
+    void AddRun(in Run run)
+    {
+        if (runCount == runs.Length)
+            Array.Resize(ref runs, runCount * 2);
+        runs[runCount++] = run;
     }
 
     /// <summary>Adds one thing for a draw of its own, and tells its place.</summary>

@@ -1,0 +1,39 @@
+namespace Orvo.Runtime;
+
+/// <summary>Lets the lamp on its object flare up and fade, from when it is switched on.</summary>
+public sealed class Flare : Component
+{
+    /// <summary>The lamp's strength from the beginning (0) to the end (1).</summary>
+    [Setting] Curve strength = new(new CurveKey(0, 1), new CurveKey(1, 0));
+
+    [Setting] float seconds = 0.3f;
+
+    /// <summary>Whether it begins again: fires flicker.</summary>
+    [Setting] bool loops;
+
+    PointLight? lamp;
+    float time;
+
+    protected internal override void OnEnabled()
+    {
+        time = 0;
+        lamp = Object.Get<PointLight>();
+        Shine();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (time >= seconds && !loops)
+            return;
+        time += Stage.Clock.Delta;
+        if (loops)
+            time %= seconds;
+        Shine();
+    }
+
+    void Shine()
+    {
+        if (lamp is not null)
+            lamp.Strength = strength.AtShare(time / seconds);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>How a line looks from its first point to its last.</summary>
+readonly record struct BandLook(float StartWidth, float EndWidth, Color StartColor, Color EndColor)
+{
+    /// <summary>How many more corners round each bend off.</summary>
+    public int BendCorners { get; init; }
+
+    /// <summary>What it lies on; nothing when it faces the camera.</summary>
+    public Vector3? Normal { get; init; }
+}
+
+/// <summary>
+/// The two edges of a line through points, as pairs of corners. On the inner side of a bend they meet in one point, so that a
+/// see-through line covers nothing twice.
+/// </summary>
+static class Band
+{
+    /// <summary>Bends sharper than this are cut off, or their tip would reach far away.</summary>
+    const float LeastCosine = 0.4f;
+
+    public static int Pairs(int points, in BandLook look) => points < 2 ? 0 : 2 + (points - 2) * (look.BendCorners + 1);
+
+    /// <param name="points">At least two.</param>
+    /// <param name="look">Widths and colours.</param>
+    /// <param name="eye">Where it is seen from.</param>
+    /// <param name="corners">Takes as many pairs as <see cref="Pairs"/> says.</param>
+    public static void Fill(ReadOnlySpan<Vector3> points, in BandLook look, Vector3 eye, Span<SheetCorner> corners)
+    {
+        float whole = 0, along = 0;
+        for (int i = 1; i < points.Length; i++)
+            whole += SimMath.Distance(points[i - 1], points[i]);
+        var before = Way(points, 0);
+        int at = 0;
+        for (int i = 0; i < points.Length; i++)
+        {
+            var after = i + 1 < points.Length && points[i + 1] != points[i] ? SimMath.Normalize(points[i + 1] - points[i]) : before;
+            var normal = look.Normal ?? SimMath.Normalize(eye - points[i]);
+            float share = whole > 0 ? along / whole : 0;
+            var left = Side(normal, before);
+            var knee = new Knee(
+                points[i], left, Side(normal, after), SimMath.Dot(after, left) > 0, SimMath.Lerp(look.StartWidth, look.EndWidth, share) / 2);
+            uint color = Color.Lerp(look.StartColor, look.EndColor, share).Packed;
+            int more = i > 0 && i + 1 < points.Length ? look.BendCorners : 0;
+            for (int k = 0; k <= more; k++)
+            {
+                var (one, other) = knee.At(more == 0 ? -1 : (float)k / more);
+                corners[at++] = new SheetCorner { Place = one, Color = color, Point = new Vector2(share, 0) };
+                corners[at++] = new SheetCorner { Place = other, Color = color, Point = new Vector2(share, 1) };
+            }
+            if (i + 1 < points.Length)
+                along += SimMath.Distance(points[i], points[i + 1]);
+            before = after;
+        }
+    }
+
+    /// <summary>The direction in which it leaves a point, past those that lie in the same place.</summary>
+    static Vector3 Way(ReadOnlySpan<Vector3> points, int from)
+    {
+        for (int i = from + 1; i < points.Length; i++)
+        {
+            if (points[i] != points[from])
+                return SimMath.Normalize(points[i] - points[from]);
+        }
+        return Vector3.UnitX;
+    }
+
+    /// <summary>To the left of a direction, seen from above what it lies on.</summary>
+    static Vector3 Side(Vector3 normal, Vector3 way) => SimMath.Normalize(SimMath.Cross(way, normal));
+
+    /// <summary>One bend: where the line's left edge points before and after it.</summary>
+    readonly struct Knee(Vector3 point, Vector3 before, Vector3 after, bool bendsLeft, float half)
+    {
+        readonly Vector3 middle = SimMath.Normalize(before + after);
+
+        /// <param name="share">How far around a rounded bend; below 0 for the tip of a pointed one.</param>
+        public (Vector3 Left, Vector3 Right) At(float share)
+        {
+            if (middle == default)
+                return (point + before * half, point - before * half);
+            var tip = middle * (half / MathF.Max(LeastCosine, SimMath.Dot(middle, before)));
+            if (share < 0 || before == after)
+                return (point + tip, point - tip);
+            var round = SimMath.Normalize(Vector3.Lerp(before, after, share)) * half;
+            return bendsLeft ? (point + tip, point - round) : (point + round, point - tip);
+        }
+    }
+}

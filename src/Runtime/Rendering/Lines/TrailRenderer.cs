@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>The trace of a thing that moves: as long as the way it came in the last seconds, thinner and paler towards its end.</summary>
+public sealed class TrailRenderer : Renderer
+{
+    /// <summary>How far it moves before a new point is kept.</summary>
+    const float Step = 0.12f;
+
+    [Setting] float time = 0.5f;
+    [Setting] float startWidth = 0.2f;
+    [Setting] float endWidth;
+    [Setting] Color startColor = Color.White;
+    [Setting] Color endColor = Color.White.WithAlpha(0);
+    Vector3[] points = new Vector3[16]; // the oldest first; the last one moves along
+    float[] bornAt = new float[16];
+    int count;
+    float age;
+
+    /// <summary>Its length in seconds. At 0 nothing is left.</summary>
+    public float Time { get => time; set => time = value; }
+
+    public float StartWidth { get => startWidth; set => startWidth = value; }
+    public float EndWidth { get => endWidth; set => endWidth = value; }
+    public Color StartColor { get => startColor; set => startColor = value; }
+    public Color EndColor { get => endColor; set => endColor = value; }
+
+    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
+    public bool FollowsFrames { get; set; } = true;
+
+    /// <summary>The way that it shows, the oldest point first.</summary>
+    public ReadOnlySpan<Vector3> Points => points.AsSpan(0, count);
+
+    /// <summary>Begins anew where its object is.</summary>
+    public void Clear() => count = 0;
+
+    /// <summary>Takes up where its object is now, some seconds later.</summary>
+    public void Advance(float seconds)
+    {
+        age += seconds;
+        Forget();
+        if (time <= 0)
+            return;
+        var place = Object.Position;
+        if (count < 2 || SimMath.Distance(points[count - 2], place) >= Step)
+            Add(place);
+        if (count == 1)
+            Add(place);
+        (points[count - 1], bornAt[count - 1]) = (place, age);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        Clear();
+        base.OnEnabled();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (FollowsFrames)
+            Advance(Stage.Clock.Delta);
+    }
+
+    /// <summary>Drops all points but the newest of those that are too old: the line is cut between the two.</summary>
+    void Forget()
+    {
+        int old = 0;
+        while (old < count && age - bornAt[old] >= time)
+            old++;
+        if (old == count)
+        {
+            count = 0;
+            return;
+        }
+        if (old == 0)
+            return;
+        int last = old - 1;
+        float share = (age - time - bornAt[last]) / (bornAt[old] - bornAt[last]);
+        (points[last], bornAt[last]) = (Vector3.Lerp(points[last], points[old], share), age - time);
+        count -= last;
+        Array.Copy(points, last, points, 0, count);
+        Array.Copy(bornAt, last, bornAt, 0, count);
+    }
+
+    void Add(Vector3 place)
+    {
+        if (count == points.Length)
+        {
+            Array.Resize(ref points, count * 2);
+            Array.Resize(ref bornAt, count * 2);
+        }
+        (points[count], bornAt[count]) = (place, age);
+        count++;
+    }
+
+    private protected override Vector4 Sphere
+    {
+        get
+        {
+            if (count < 2)
+                return default;
+            Vector3 low = points[0], high = low;
+            foreach (var point in Points)
+                (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
+            return new Vector4((low + high) / 2, SimMath.Distance(low, high) / 2 + startWidth);
+        }
+    }
+
+    private protected override void Draw(SheetPen pen)
+    {
+        if (count >= 2)
+            pen.DrawBand(SharedMaterial, Points, new BandLook(endWidth, startWidth, endColor, startColor));
+    }
+}

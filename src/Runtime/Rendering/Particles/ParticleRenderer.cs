@@ -1,0 +1,169 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>How flat particles lie.</summary>
+public enum ParticleFacing
+{
+    Camera,
+
+    /// <summary>Flat on the ground.</summary>
+    Ground,
+
+    /// <summary>Towards the camera, but drawn out along their flight; solid ones fly with their front ahead.</summary>
+    Flight,
+}
+
+/// <summary>Shows the particles of the system on its object: as pictures, or as small solid things that take part in light and shadow.</summary>
+public sealed class ParticleRenderer : Renderer
+{
+    [Setting] Sprite? sprite;
+
+    /// <summary>A thing whose mesh every particle has. Its parts in the side's colour show the particle's.</summary>
+    [Setting] SceneObject? form;
+
+    [Setting] ParticleFacing facing;
+
+    /// <summary>How much longer a flying picture gets for each unit a second.</summary>
+    [Setting] float stretch;
+
+    /// <summary>Whether it adds its light to what is behind.</summary>
+    [Setting] bool glows;
+
+    Crowd? crowd;
+    bool isShown;
+
+    internal ParticleSystem System => field ??= Object.Get<ParticleSystem>()!;
+
+    public ParticleFacing Facing { get => facing; set => facing = value; }
+
+    private protected override Material DefaultMaterial
+    {
+        get
+        {
+            var known = Stage.Parts.Get<BuiltInMaterials>();
+            return form is not null ? known.Solid : glows ? known.Glow : known.Sheet;
+        }
+    }
+
+    private protected override Vector4 Sphere => System.Sphere;
+
+    /// <summary>Joins what is drawn while there are particles.</summary>
+    internal void Follow()
+    {
+        if (isShown == (IsOn && System.Count > 0))
+            return;
+        if (isShown)
+            Hide();
+        else
+            Show();
+    }
+
+    private protected override void Show()
+    {
+        if (isShown || System is not { Count: > 0 })
+            return;
+        isShown = true;
+        if (form?.Get<MeshRenderer>()?.Mesh is not { } mesh)
+        {
+            base.Show();
+            return;
+        }
+        crowd = Picture.CrowdOf(mesh);
+        crowd.Swarms.Add(this);
+    }
+
+    private protected override void Hide()
+    {
+        isShown = false;
+        base.Hide();
+        crowd?.Swarms.Remove(this);
+        crowd = null;
+    }
+
+    /// <summary>Fills in one thing for each particle.</summary>
+    internal void Write(Span<Instance> things)
+    {
+        var particles = System.Particles;
+        bool isLocal = System.Space == ParticleSpace.Local;
+        float scale = isLocal ? 1 : ParticleSystem.ScaleOf(Object);
+        for (int i = 0; i < particles.Length; i++)
+        {
+            ref readonly var particle = ref particles[i];
+            var turn = facing == ParticleFacing.Flight && particle.Velocity != default
+                ? Angles.Look(particle.Velocity)
+                : Angles.Rotation(particle.Rotation);
+            var place = SimMath.Placement(particle.Position, turn, System.SizeOf(particle) * scale);
+            if (isLocal)
+                place = SimMath.Multiply(place, Object.LocalToWorld);
+            things[i] = new Instance(place, (particle.Seed & 255) / 255f - 0.5f, System.ColorOf(particle), Color.Clear, 0);
+        }
+    }
+
+    private protected override void Draw(SheetPen pen)
+    {
+        var particles = System.Particles;
+        var picture = sprite?.Pictures[^1];
+        var corners = pen.AddQuads(SharedMaterial, picture?.Texture, particles.Length);
+        var whole = picture is { } shown ? shown.Part(0, 0, shown.Width, shown.Height) : new Rect(0, 0, 1, 1);
+        bool isLocal = System.Space == ParticleSpace.Local;
+        float scale = ParticleSystem.ScaleOf(Object) / 2;
+        var tint = SharedMaterial.Tint;
+        for (int i = 0; i < particles.Length; i++)
+        {
+            ref readonly var particle = ref particles[i];
+            var place = isLocal ? Object.ToWorld(particle.Position) : particle.Position;
+            var size = System.SizeOf(particle) * scale;
+            var (right, up) = Axes(pen, particle, place, ref size, isLocal);
+            if (facing == ParticleFacing.Ground)
+                place = pen.Lift(place);
+            var part = System.HasSheet ? ParticleSheet.PartOf(System, particle, whole) : whole;
+            var color = System.ColorOf(particle) * tint;
+            corners.Slice(i * 4, 4).WriteQuad(place, right * size.X, up * size.Y, color.Packed, part);
+        }
+    }
+
+    (Vector3 Right, Vector3 Up) Axes(SheetPen pen, in Particle particle, Vector3 place, ref Vector3 size, bool isLocal)
+    {
+        var (right, up) = facing == ParticleFacing.Ground ? (Vector3.UnitX, Vector3.UnitZ) : (pen.Right, pen.Up);
+        if (facing == ParticleFacing.Flight)
+        {
+            var flight = particle.Velocity + System.DriftAt(particle.Age);
+            if (isLocal)
+                flight = Vector3.TransformNormal(flight, Object.LocalToWorld);
+            float speed = flight.Length();
+            if (speed < 0.001f)
+                return (right, up);
+            size.Y += speed * stretch / 2;
+            up = flight / speed;
+            return (SimMath.Normalize(SimMath.Cross(up, place - pen.Eye)), up);
+        }
+        if (particle.Rotation.Z == 0)
+            return (right, up);
+        float turn = particle.Rotation.Z * SimMath.Radians, sin = SimMath.Sin(turn), cos = SimMath.Cos(turn);
+        return (right * cos - up * sin, up * cos + right * sin); // clockwise, as headings
+    }
+}
+
+/// <summary>Which part of a sheet of pictures a particle shows.</summary>
+static class ParticleSheet
+{
+    /// <summary>The number of its picture, counted along the rows from the upper left.</summary>
+    public static int FrameOf(ParticleSystem system, in Particle particle)
+    {
+        int across = system.TilesAcross, down = system.TilesDown;
+        float cycle = particle.StartLifetime / system.Cycles;
+        float at = system.Frames.AtShare((particle.StartLifetime - particle.RemainingLifetime) % cycle / cycle);
+        if (system.Rows == SheetRows.All)
+            return int.Clamp((int)(at * across * down), 0, across * down - 1);
+        int row = system.Rows == SheetRows.One ? system.SheetRow : (int)(particle.Seed % (uint)down);
+        return int.Clamp((int)(at * across), 0, across - 1) + row * across;
+    }
+
+    public static Rect PartOf(ParticleSystem system, in Particle particle, Rect whole)
+    {
+        int frame = FrameOf(system, particle), across = system.TilesAcross;
+        float width = whole.Width / across, height = whole.Height / system.TilesDown;
+        return new Rect(whole.X + frame % across * width, whole.Y + frame / across * height, width, height);
+    }
+}

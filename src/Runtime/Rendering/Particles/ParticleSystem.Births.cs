@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>When and where particles are born.</summary>
+public sealed partial class ParticleSystem
+{
+    /// <summary>All births of some seconds that have passed. Each is as old as it would be if it had come in its moment.</summary>
+    void BearAll(float seconds)
+    {
+        var origin = Object.Position;
+        if (!knowsOrigin)
+            (lastOrigin, knowsOrigin) = (origin, true);
+        float from = time, to = time + seconds, end = loops ? to : float.Min(to, duration);
+        if (end > float.Max(from, 0))
+        {
+            float span = end - float.Max(from, 0);
+            owed += rate * span + rateByWay * SimMath.Distance(lastOrigin, origin);
+            int count = (int)owed;
+            owed -= count;
+            for (int i = 0; i < count; i++)
+                Bear(null, to - end + span * (1 - (i + 0.5f) / count), (lastOrigin - origin) * (1 - (i + 0.5f) / count));
+            for (float round = 0; round < end; round += float.Max(duration, 0.01f))
+            {
+                foreach (var burst in bursts)
+                {
+                    float at = round + burst.X;
+                    for (int i = 0; i < burst.Y && at >= from && at < end; i++)
+                        Bear(null, to - at);
+                }
+            }
+        }
+        lastOrigin = origin;
+        time = loops && to >= duration ? to % float.Max(duration, 0.01f) : to;
+    }
+
+    /// <param name="birth">Where code wants it; null for the object's own place.</param>
+    /// <param name="age">Seconds that it has lived already.</param>
+    /// <param name="behind">How far its object was away then.</param>
+    void Bear(ParticleBirth? birth, float age, Vector3 behind = default)
+    {
+        if (Count >= most)
+            return;
+        if (Count == items.Length)
+            Array.Resize(ref items, int.Clamp(Count * 2, int.Min(16, most), most));
+        if (Count == 0)
+            (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var (place, direction) = Choose();
+        if (birth is { AppliesShape: false })
+            place = default;
+        float size = Between(width), lifetime = float.Max(Between(life), 0.001f);
+        ref var made = ref items[Count];
+        made = new Particle
+        {
+            Position = place,
+            Velocity = direction * Between(speed),
+            Rotation = tumbles ? new Vector3(chance.Unit(), chance.Unit(), chance.Unit()) * 360 : new Vector3(0, 0, Between(turn)),
+            Turning = Between(turning),
+            StartSize = new Vector3(size),
+            StartColor = colorTo is { } other ? Color.Lerp(color, other, chance.Unit()) : color,
+            StartLifetime = lifetime,
+            RemainingLifetime = lifetime,
+            Seed = chance.Next(),
+        };
+        Place(ref made, birth, behind);
+        if (age >= lifetime)
+            return;
+        MoveOne(ref made, age, new Forces(this, age));
+        Count++;
+    }
+
+    /// <summary>From its object's own space to where it belongs.</summary>
+    void Place(ref Particle made, ParticleBirth? birth, Vector3 behind)
+    {
+        if (space == ParticleSpace.World)
+        {
+            ref readonly var m = ref Object.LocalToWorld;
+            made.Position = Vector3.TransformNormal(made.Position, m) + (birth?.Position ?? Object.Position + behind);
+            made.Velocity = Vector3.TransformNormal(made.Velocity, m);
+        }
+        else if (birth is { } wanted)
+        {
+            made.Position += Object.ToLocal(wanted.Position);
+        }
+    }
+
+    /// <summary>A place within the shape, and the direction from there.</summary>
+    (Vector3 Place, Vector3 Direction) Choose()
+    {
+        switch (shape)
+        {
+            case ParticleShape.Ball or ParticleShape.Dome or ParticleShape.Point:
+                var inside = chance.InSphere();
+                if (shape == ParticleShape.Dome)
+                    inside.Y = MathF.Abs(inside.Y);
+                var outwards = SimMath.Normalize(inside);
+                return (shape == ParticleShape.Point ? default : (isHollow ? outwards : inside) * radius, outwards);
+            case ParticleShape.Cone or ParticleShape.Disc:
+                var flat = chance.InDisc();
+                float length = flat.Length();
+                var rim = length > 0 ? flat / length : Vector2.UnitX;
+                var place = isHollow ? rim : flat;
+                var from = new Vector3(place.X, 0, place.Y) * radius;
+                if (shape == ParticleShape.Disc)
+                    return (from, new Vector3(rim.X, 0, rim.Y));
+                float lean = angle * SimMath.Radians * (isHollow ? 1 : length);
+                var aside = rim * SimMath.Sin(lean);
+                return (from, new Vector3(aside.X, SimMath.Cos(lean), aside.Y));
+            default:
+                return (new Vector3(chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f)) * extent, Vector3.UnitY);
+        }
+    }
+
+    float Between(Vector2 range) => range.X == range.Y ? range.X : chance.Range(range.X, range.Y);
+}

@@ -1,0 +1,254 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Many small things that are born, fly, change and vanish: smoke, sparks, chips. Its <see cref="ParticleRenderer"/> on the same
+/// object shows them. One that has nothing to do costs nothing.
+/// </summary>
+public sealed partial class ParticleSystem : Component
+{
+    /// <summary>The way in which all smoke of the island drifts.</summary>
+    static readonly Vector3 islandWind = new(0.55f, 0, -0.2f);
+
+    const int WarmSteps = 24;
+
+    readonly RandomSource chance = new();
+    Particle[] items = [];
+    ParticleRenderer? shown;
+    Vector3 lastOrigin;
+    Vector3 low, high;
+    float time;
+    float owed; // the part of a particle that the rate has not given yet
+    bool isPlaying;
+    bool knowsOrigin;
+
+    public int Count { get; private set; }
+
+    /// <summary>Those that live now, the oldest first. They can be changed, but not their number.</summary>
+    public Span<Particle> Particles => items.AsSpan(0, Count);
+
+    /// <summary>Whether it was started and has not ended: no birth is to come and the last particle has died.</summary>
+    public bool IsPlaying => isPlaying;
+
+    public bool IsEmitting => isPlaying && (loops || time < duration);
+
+    /// <summary>Whether anything still lives or will be born, here or in the systems below.</summary>
+    public bool IsAlive => isPlaying || Count > 0 || HasLifeBelow(Object);
+
+    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
+    public bool FollowsFrames { get; set; } = true;
+
+    /// <summary>Begins a round of births, here and in the systems below; nothing changes where one is under way.</summary>
+    public void Play()
+    {
+        if (!IsEmitting && IsOn)
+            Begin();
+        foreach (var child in Object.Children)
+            ForAll(child, static system => system.Play(), stopsAtFirst: true);
+    }
+
+    /// <summary>Ends the births, here and below. What lives goes on.</summary>
+    public void Stop() => ForAll(Object, static system => system.isPlaying = false);
+
+    /// <summary>Removes all particles, here and below.</summary>
+    public void Clear() => ForAll(Object, static system =>
+    {
+        system.Count = 0;
+        system.shown?.Follow();
+    });
+
+    /// <summary>Lets particles appear now, whether it plays or not.</summary>
+    public void Emit(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Bear(null, 0);
+        shown?.Follow();
+    }
+
+    /// <summary>Lets particles appear at a place of the world.</summary>
+    public void Emit(in ParticleBirth birth, int count)
+    {
+        for (int i = 0; i < count; i++)
+            Bear(birth, 0);
+        shown?.Follow();
+    }
+
+    /// <summary>Moves it on by some seconds.</summary>
+    public void Advance(float seconds)
+    {
+        seconds *= simulationSpeed;
+        if (seconds <= 0 || !isPlaying && Count == 0)
+            return;
+        Move(seconds);
+        if (isPlaying)
+            BearAll(seconds);
+        if (Count == 0 && !IsEmitting)
+            isPlaying = false;
+        shown?.Follow();
+    }
+
+    /// <summary>Moves it and the systems below on by some seconds.</summary>
+    public void AdvanceAll(float seconds) => AdvanceTree(Object, seconds);
+
+    /// <summary>How large a particle is now.</summary>
+    public Vector3 SizeOf(in Particle particle) => growth is null ? particle.StartSize : particle.StartSize * growth.AtShare(particle.Age);
+
+    /// <summary>The colour that a particle has now.</summary>
+    public Color ColorOf(in Particle particle) => colors is null ? particle.StartColor : particle.StartColor * colors.At(particle.Age);
+
+    protected internal override void OnEnabled()
+    {
+        shown = Object.Get<ParticleRenderer>();
+        if (playsAtOnce && !isPlaying)
+            Begin();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        isPlaying = false;
+        Count = 0;
+        shown?.Follow();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (FollowsFrames && (isPlaying || Count > 0))
+            Advance(Stage.Clock.Delta);
+    }
+
+    /// <summary>A ball around all particles: its middle and radius.</summary>
+    internal Vector4 Sphere
+    {
+        get
+        {
+            var middle = (low + high) / 2;
+            float reach = SimMath.Distance(low, high) / 2 + width.Y * 1.5f;
+            return space == ParticleSpace.World
+                ? new Vector4(middle, reach * ScaleOf(Object))
+                : new Vector4(Object.ToWorld(middle), reach * ScaleOf(Object));
+        }
+    }
+
+    internal static float ScaleOf(SceneObject thing)
+    {
+        ref readonly var m = ref thing.LocalToWorld;
+        return new Vector3(m.M11, m.M12, m.M13).Length();
+    }
+
+    void Begin()
+    {
+        isPlaying = true;
+        knowsOrigin = false;
+        (time, owed) = (-delay, 0);
+        if (seed != 0)
+            chance.Restart(seed);
+        for (int i = 0; i < WarmSteps && isWarm; i++)
+        {
+            Move(life.Y / WarmSteps);
+            BearAll(life.Y / WarmSteps);
+        }
+    }
+
+    /// <summary>Lets all that live age, fly and fall. Those that are left keep their order, so that none jumps before another.</summary>
+    void Move(float seconds)
+    {
+        var forces = new Forces(this, seconds);
+        (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        int kept = 0;
+        for (int i = 0; i < Count; i++)
+        {
+            ref var particle = ref items[i];
+            if (particle.RemainingLifetime <= seconds)
+                continue;
+            MoveOne(ref particle, seconds, forces);
+            if (kept < i)
+                items[kept] = particle;
+            kept++;
+        }
+        Count = kept;
+    }
+
+    void MoveOne(ref Particle particle, float seconds, in Forces forces)
+    {
+        particle.RemainingLifetime -= seconds;
+        particle.Velocity += forces.Pull;
+        particle.Velocity += (forces.Wind - particle.Velocity) * forces.Slowing;
+        var way = particle.Velocity;
+        float turned = particle.Turning;
+        if (forces.HasCurves)
+        {
+            way += DriftAt(particle.Age);
+            turned *= turningOverLife?.AtShare(particle.Age) ?? 1;
+        }
+        particle.Position += way * seconds;
+        if (turned != 0)
+            particle.Rotation += tumbles ? new Vector3(turned * seconds) : new Vector3(0, 0, turned * seconds);
+        if (bounce >= 0 && space == ParticleSpace.World)
+            MeetGround(ref particle);
+        low = Vector3.Min(low, particle.Position);
+        high = Vector3.Max(high, particle.Position);
+    }
+
+    /// <summary>The island's ground is at height 0.</summary>
+    void MeetGround(ref Particle particle)
+    {
+        float height = particle.StartSize.Y * 0.3f;
+        if (particle.Position.Y >= height || particle.Velocity.Y >= 0)
+            return;
+        particle.Position.Y = height;
+        particle.Velocity = new Vector3(particle.Velocity.X * 0.6f, -particle.Velocity.Y * bounce, particle.Velocity.Z * 0.6f);
+        particle.Turning *= 0.5f;
+    }
+
+    /// <summary>What acts on all particles alike, for one step.</summary>
+    readonly struct Forces
+    {
+        public readonly Vector3 Pull, Wind;
+        public readonly float Slowing;
+        public readonly bool HasCurves;
+
+        public Forces(ParticleSystem system, float seconds)
+        {
+            Pull = new Vector3(0, -system.gravity * seconds, 0);
+            Wind = islandWind * system.wind;
+            if (system.space == ParticleSpace.Local && (system.gravity != 0 || system.wind != 0))
+            {
+                var back = Quaternion.Conjugate(system.Object.Rotation);
+                (Pull, Wind) = (SimMath.Rotate(back, Pull), SimMath.Rotate(back, Wind));
+            }
+            Slowing = system.drag * seconds / (1 + system.drag * seconds);
+            HasCurves = system.driftX is not null || system.driftY is not null || system.driftZ is not null || system.turningOverLife is not null;
+        }
+    }
+
+    static void AdvanceTree(SceneObject thing, float seconds)
+    {
+        thing.Get<ParticleSystem>()?.Advance(seconds);
+        foreach (var child in thing.Children)
+            AdvanceTree(child, seconds);
+    }
+
+    static bool HasLifeBelow(SceneObject thing)
+    {
+        foreach (var child in thing.Children)
+        {
+            if (child.Get<ParticleSystem>() is { } system && (system.isPlaying || system.Count > 0) || HasLifeBelow(child))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Calls something for all systems of a tree, or only for the first on each branch.</summary>
+    static void ForAll(SceneObject thing, Action<ParticleSystem> call, bool stopsAtFirst = false)
+    {
+        if (thing.Get<ParticleSystem>() is { } system)
+        {
+            call(system);
+            if (stopsAtFirst)
+                return;
+        }
+        foreach (var child in thing.Children)
+            ForAll(child, call, stopsAtFirst);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Orvo.Runtime;
+
+/// <summary>The elements of templates that show something in the scene beside shapes.</summary>
+static class SceneWords
+{
+    public static void Add(Assets assets)
+    {
+        assets.AddElement("particles", static (reader, element, parent) =>
+        {
+            var made = reader.Make(element, parent);
+            made.Attach(new ParticleRenderer());
+            made.Attach(new ParticleSystem());
+            return made;
+        });
+    }
+}
