@@ -35,7 +35,8 @@ public sealed class FxObject : Component
     }
 
     /// <summary>Lets particles of the main system appear around a place.</summary>
-    public void PlayEmit(Vector3 position, int count) => mainParticleSystem?.Emit(new ParticleBirth(position, AppliesShape: true), count);
+    public void PlayEmit(Vector3 position, int count) =>
+        mainParticleSystem?.Emit(new ParticleBirth(position, AppliesShape: true), count);
 
     public void PlayFx(string aniName)
     {
