@@ -50,17 +50,20 @@ public sealed class Main : Component
         if (Table(LanguageDataCollection.fileName) is { } languages)
             LanguageDataCollection.inst.Load(languages);
         yield return null;
-        var texts = Table(LocalHelper.GetSystemTextFilename(Options.language))
-            ?? Table(LocalSystemTextDataCollection.fileName + "_EN")
-            ?? throw new InvalidDataException("The program's own texts are missing: it cannot start.");
-        LocalSystemTextDataCollection.inst.Load(texts);
+        LoadSystemTexts();
         yield return null;
         if (Table(TipDataCollection.fileName) is { } tips)
             TipDataCollection.inst.Load(tips);
         yield return null;
-
-        static byte[]? Table(string name) => Assets.Current.Resource<TextAsset>("system/" + name)?.Bytes.ToArray();
     }
+
+    /// <summary>The texts that come with the program, in the player's language.</summary>
+    public static void LoadSystemTexts() => LocalSystemTextDataCollection.inst.Load(
+        Table(LocalHelper.GetSystemTextFilename(Options.language))
+            ?? Table(LocalSystemTextDataCollection.fileName + "_EN")
+            ?? throw new InvalidDataException("The program's own texts are missing: it cannot start."));
+
+    static byte[]? Table(string name) => Assets.Current.Resource<TextAsset>("system/" + name)?.Bytes.ToArray();
 
     static void CreateHelpShiftObj() => new SceneObject("HelpShift").Add<HelpShiftManager>();
 

@@ -35,14 +35,22 @@ sealed class TestGame : IDisposable
         GameWords.Add(Assets.Current);
         Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
         Options.language = language;
+        GameContext.Of<DeviceSettings>().PackageFolder = folder;
         Main.onReady = () => Add(OrvoC.Scenes.Title);
         Main.Object.SetActive(true);
         while (!Director.initialized)
             Stage.RunFrame();
+        Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_DATATABLE);
+        bool isReady = false;
+        Kernel.pack.LoadRegisteredPackages(null, () =>
+        {
+            Director.ParseLocalData();
+            isReady = true;
+        });
+        while (!isReady)
+            Stage.RunFrame();
         Settle();
         TakeTold();
-        var tables = AssetPackage.Open(Path.Combine(folder, "packages", "datatables.qzp"))!;
-        LocalTextDataCollection.inst.Load([.. tables.Find<TextAsset>(LocalHelper.GetTextFilename(language) + ".bytes")!.Bytes]);
     }
 
     public Stage Stage { get; }

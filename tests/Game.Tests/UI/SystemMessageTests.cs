@@ -132,6 +132,23 @@ public sealed class SystemMessageTests : IDisposable
         Assert.Equal("title", TakeWay());
     }
 
+    [Fact]
+    public void The_title_speaks_a_new_language_at_once()
+    {
+        int refreshed = 0;
+        SystemUI.ShowSignUp();
+        SystemUI.LanguageChange(() => refreshed++, "Korean");
+        Press(ok: false);
+        Assert.Equal((1, "English", ""), (refreshed, Options.language, TakeWay()));
+
+        SystemUI.LanguageChange(() => refreshed++, "Korean");
+        Press(ok: true);
+        Assert.Equal((2, "Korean", "title"), (refreshed, Options.language, TakeWay()));
+        var question = SystemUI.canvas.Object.GetInChildren<UISys_SignUp>()!.Object.GetInChildren<UILocalizationText>()!;
+        Assert.Equal(LocalHelper.GetText(question.textSID), question.Object.Get<Text>()!.Value);
+        Assert.Equal("확인", LocalHelper.GetText("COMMON_CONFIRM"));
+    }
+
     /// <summary>Presses a button of the message, if there is one.</summary>
     void Press(bool ok)
     {

@@ -1,3 +1,5 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
 /// <summary>The questions and news about accounts, the services behind them and the language.</summary>
@@ -65,10 +67,23 @@ public static partial class SystemUI
         {
             Options.language = sid;
             languageReFresh();
+            Main.LoadSystemTexts();
+            Director.ParseLocalData();
+            RefreshTexts();
             LeaveForTitle();
             Director.clientNet.Disconnect();
         },
         languageReFresh, "COMMON_CHANGE");
+
+    /// <summary>Has what is on the screen already speak the new language as well.</summary>
+    static void RefreshTexts()
+    {
+        foreach (var shown in Stage.Current.Parts.Get<Canvases>().All)
+        {
+            foreach (var text in shown.Object.GetAllInChildren<UILocalizationText>())
+                text.RefreshText();
+        }
+    }
 
     public static void GuestLogin(Action guestLoginStart) =>
         Ask("SYSTEMPOPUP_TITLE_GUEST", "SYSTEMPOPUP_DESC_GUEST_GOOGLE", guestLoginStart, GoToTitleScene);
