@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Compression;
 
 namespace Orvo.ContentBuilder;
@@ -31,7 +32,7 @@ public sealed class Build
     public void Run(IReadOnlyList<Job> jobs)
     {
         int ran = 0;
-        Parallel.ForEach(jobs, job =>
+        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => // one at a time: some are long
         {
             string folder = FolderOf(job.Package);
             string title = TitleOf(job);

@@ -16,15 +16,14 @@ static class IconSheets
     public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files)
     {
         var packer = new SheetPacker();
-        foreach (string file in files)
+        var painted = files.AsParallel().AsOrdered().SelectMany(file =>
         {
             using var drawing = new Drawing(file);
-            for (int page = 0; page < iconWidths.Length; page++)
-            {
-                foreach (int width in iconWidths[page])
-                    packer.Add(NameOf(file), drawing.Paint(width / drawing.Width), width / drawing.Width, page: page);
-            }
-        }
+            return iconWidths.SelectMany((widths, page) => widths.Select(width => (Page: page, Scale: width / drawing.Width)))
+                .Select(size => (Name: NameOf(file), Picture: drawing.Paint(size.Scale), size.Scale, size.Page)).ToList();
+        });
+        foreach (var (name, picture, scale, page) in painted)
+            packer.Add(name, picture, scale, page: page);
         return packer.Pack(sheet);
     }
 
