@@ -89,7 +89,7 @@ public sealed class SimpleTask : Component
         }
         catch (Exception exception)
         {
-            string path = string.Join(" < ", running.Select(level => level.GetType().Name));
+            string path = string.Join(" < ", running.Select(SceneTask.NameOf));
             Stage.Log.Fault($"{Object.Path} (task {path})", exception);
             DropRunning();
         }
@@ -107,7 +107,7 @@ public sealed class SimpleTask : Component
             }
             catch (Exception exception)
             {
-                Stage.Log.Fault($"{Object.Path} (end of task {task.GetType().Name})", exception);
+                Stage.Log.Fault($"{Object.Path} (end of task {SceneTask.NameOf(task)})", exception);
             }
         }
     }

@@ -11,13 +11,18 @@ public abstract class Clock
     /// <summary>Length of every fixed step. Battles and replays count steps, so it never changes.</summary>
     public const float Step = 0.02f;
 
-    double dueForSteps;
+    double frameTime;
+    float frameDelta;
+    long steps;
     int busy;
 
-    /// <summary>Game time in seconds since the start, slowed or stopped by <see cref="Scale"/>.</summary>
+    /// <summary>
+    /// Game time in seconds since the start, slowed or stopped by <see cref="Scale"/>. Each fixed step has a time of its own,
+    /// the same at every frame rate.
+    /// </summary>
     public double Time { get; private set; }
 
-    /// <summary>Game time that this frame took.</summary>
+    /// <summary>Game time that this frame or fixed step took.</summary>
     public float Delta { get; private set; }
 
     /// <summary>Seconds since the start, whatever the scale.</summary>
@@ -31,7 +36,7 @@ public abstract class Clock
     /// <summary>How fast game time goes; 0 stops it.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>What a single frame may take at the most.</summary>
+    /// <summary>How much game time a single frame may take at the most.</summary>
     public float LargestDelta { get; set; } = 0.3333333f;
 
     /// <summary>The date of this frame; before the first one, that of the first question.</summary>
@@ -56,24 +61,24 @@ public abstract class Clock
 
     internal void NextFrame()
     {
-        double passed = System.Math.Min(Pass(), LargestDelta);
+        double passed = Pass(), played = System.Math.Min(passed, LargestDelta) * Scale;
         Frame++;
         RealDelta = (float)passed;
         RealTime += passed;
-        Delta = (float)(passed * Scale);
-        Time += passed * Scale;
-        dueForSteps += passed * Scale;
+        Delta = frameDelta = (float)played;
+        Time = frameTime += played;
         UtcNow = ReadUtc();
     }
 
-    /// <summary>Takes one due step; all due steps run, however many a stall has left.</summary>
+    /// <summary>Begins the next due step, or goes back to the frame; all due steps run, however many a stall has left.</summary>
     internal bool TakeStep()
     {
         const double tolerance = 1e-7;
-        if (dueForSteps < Step - tolerance)
-            return false;
-        dueForSteps -= Step;
-        return true;
+        double next = (steps + 1) * (double)Step;
+        bool isDue = next <= frameTime + tolerance;
+        (Time, Delta) = isDue ? (next, Step) : (frameTime, frameDelta);
+        steps += isDue ? 1 : 0;
+        return isDue;
     }
 }
 

@@ -58,6 +58,19 @@ public sealed class SceneTask : IOperation
     /// <summary>Whether it has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }
 
+    /// <summary>The method that an iterator was written as, for messages: the compiler hides it in a class such as "&lt;Open&gt;d__4".</summary>
+    public static string NameOf(IEnumerator steps)
+    {
+        string name = steps.GetType().Name;
+        int local = name.IndexOf("g__", StringComparison.Ordinal); // one within another method: "<<Open>g__Inner|4_0>d"
+        int from = local < 0 ? name.LastIndexOf('<') + 1 : local + 3;
+        int end = name.AsSpan(from).IndexOfAny('>', '|');
+        var owner = steps.GetType().DeclaringType;
+        while (owner is { DeclaringType: not null } && owner.Name[0] == '<')
+            owner = owner.DeclaringType;
+        return end < 0 ? name : $"{owner?.Name}.{name.AsSpan(from, end)}";
+    }
+
     public void Stop()
     {
         if (IsDone)
@@ -93,7 +106,7 @@ public sealed class SceneTask : IOperation
         }
         catch (Exception exception)
         {
-            list.Log.Fault($"{Host.Path} (task {stack.Peek().Steps.GetType().Name})", exception);
+            list.Log.Fault($"{Host.Path} (task {NameOf(stack.Peek().Steps)})", exception);
             IsDone = true;
         }
         isRunning = false;
@@ -156,7 +169,7 @@ public sealed class SceneTask : IOperation
             }
             catch (Exception exception)
             {
-                list.Log.Fault($"{Host.Path} (end of task {level.Steps.GetType().Name})", exception);
+                list.Log.Fault($"{Host.Path} (end of task {NameOf(level.Steps)})", exception);
             }
         }
         if (waiting is null)

@@ -148,6 +148,21 @@ public class FrameTests
         Assert.DoesNotContain("step", Said());
     }
 
+    sealed class StepClock(List<string> said) : Component
+    {
+        protected override void OnEachStep() => said.Add($"{Stage.Clock.Time:0.00}+{Stage.Clock.Delta:0.00}");
+        protected override void OnEachFrame() => said.Add($"frame {Stage.Clock.Time:0.00}+{Stage.Clock.Delta:0.00}");
+    }
+
+    [Fact]
+    public void Steps_have_the_same_times_at_every_frame_rate()
+    {
+        using var stage = new Stage(new PretendedClock(0.05f));
+        new SceneObject("host").Add(new StepClock(said));
+        stage.RunFrames(2);
+        Assert.Equal("0.02+0.02 0.04+0.02 frame 0.05+0.05 0.06+0.02 0.08+0.02 0.10+0.02 frame 0.10+0.05", Said());
+    }
+
     [Fact]
     public void Moving_a_parent_moves_its_children()
     {

@@ -105,7 +105,7 @@ public sealed class TaskTests : IDisposable
         stage.Log.Listener = lines.Add;
         host.StartTask(Waits());
         stage.RunFrames(4);
-        Assert.Single(lines);
+        Assert.StartsWith("/host (task TaskTests.Breaks): System.InvalidOperationException: broken", Assert.Single(lines));
         Assert.Equal(["2after"], said);
 
         IEnumerator Waits()
