@@ -38,6 +38,22 @@ public class ControlWordTests
     }
 
     [Fact]
+    public void The_knob_of_a_switch_slides()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """<toggle place="100 100 80 44"/><toggle place="100 200 80 44" on="true"/>""");
+        var knobs = page.GetAllInChildren<Switch>().Select(toggle => toggle.Knob!).ToArray();
+        Assert.Equal((2, 38), (Left(knobs[0]), Left(knobs[1])));
+        panel.Click(140, 720 - 122);
+        panel.Stage.RunFrame();
+        Assert.InRange(Left(knobs[0]), 3, 37);
+        panel.Stage.RunFrames(10);
+        Assert.Equal(Left(knobs[1]), Left(knobs[0]));
+
+        static float Left(UIRect knob) => knob.Object.LocalPosition.X + knob.Rect.X;
+    }
+
+    [Fact]
     public void A_list_is_as_long_as_its_rows_and_scrolls()
     {
         using var panel = new Panel();

@@ -107,6 +107,21 @@ public class InputFieldTests
     }
 
     [Fact]
+    public void Tab_goes_round_the_fields_that_can_be_reached()
+    {
+        using var fields = new Fields("a");
+        var covered = fields.Panel.Add("covered", 400, 100, 100, 40).Add(new InputField());
+        var off = fields.Panel.Add("off", 400, 200, 100, 40).Add(new InputField { IsInteractable = false });
+        var last = fields.Panel.Add("last", 400, 300, 100, 40).Add(new InputField { Text = "b" });
+        fields.Panel.Add("dialog", 350, 50, 200, 120);
+        fields.Panel.Click(150, 120);
+        fields.Do("Tab");
+        Assert.Equal((false, false, false, true), (fields.Field.IsSelected, covered.IsSelected, off.IsSelected, last.IsSelected));
+        fields.Do("'c' +Tab 'd'");
+        Assert.Equal(("d", "c"), (fields.Field.Text, last.Text)); // each is selected as a whole when one comes to it
+    }
+
+    [Fact]
     public void A_long_text_moves_so_that_the_caret_is_seen()
     {
         using var fields = new Fields();

@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// A text that a person writes: with mouse, clipboard and input method, in one line or in several. Enter ends the writing,
-/// and with Shift begins a line.
+/// and with Shift begins a line; Tab goes on to the next field.
 /// </summary>
 public class InputField : Selectable, IDrag, ITakesKeys
 {
@@ -210,6 +210,9 @@ public class InputField : Selectable, IDrag, ITakesKeys
             case Key.Enter or Key.Escape when composed == "":
                 End(isConfirmed: e.Key == Key.Enter);
                 return true;
+            case Key.Tab when composed == "":
+                GoToNextField(isBackwards: e.Shift);
+                return true;
             default:
                 return false;
         }
@@ -223,6 +226,31 @@ public class InputField : Selectable, IDrag, ITakesKeys
         else
             Stage.Parts.Get<Pointers>().Select(null);
         IsConfirmed = false;
+    }
+
+    /// <summary>Goes on to the next field that a pointer could reach: not to those of pages behind a dialog.</summary>
+    void GoToNextField(bool isBackwards)
+    {
+        if (Canvas.Above(Object) is not { IsInWorld: false } canvas)
+            return;
+        var fields = canvas.Object.GetAllInChildren<InputField>();
+        int step = isBackwards ? fields.Count - 1 : 1;
+        for (int at = (fields.IndexOf(this) + step) % fields.Count; fields[at] != this; at = (at + step) % fields.Count)
+        {
+            if (!fields[at].CanBePressed(canvas))
+                continue;
+            Stage.Parts.Get<Pointers>().Select(fields[at].Object);
+            fields[at].editor.SelectAll();
+            fields[at].Show();
+            return;
+        }
+    }
+
+    bool CanBePressed(Canvas canvas)
+    {
+        var middle = canvas.Object.ToLocal(Object.ToWorld(new Vector3(Object.Rect!.Rect.Center, 0)));
+        var press = Stage.Parts.Get<Pointers>().MakeEvent(canvas.ToScreen(new Vector2(middle.X, middle.Y)));
+        return IsUsable && Pointers.FindTaker(press.Hit.Object, PointerMoment.Down) == Object;
     }
 
     /// <summary>Where a key takes the caret among the lines as they are shown.</summary>
@@ -262,7 +290,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
             label.Rect.AnchoredPosition = default;
         int caret = editor.Caret + composed.Length;
         if (marks.Exists())
-            marks.Show(label, IsSelected, caret, composed == "" ? editor.Anchor : caret);
+            marks.Show(label, IsSelected, caret, composed == "" ? editor.Anchor : editor.Caret, isUnfinished: composed != "");
         if (!IsSelected || !label.IsOn)
             return;
         KeepInSight(label, label.CaretAt(caret));
@@ -302,15 +330,18 @@ public class InputField : Selectable, IDrag, ITakesKeys
     }
 }
 
-/// <summary>The caret of a text field, which blinks, and what is selected.</summary>
+/// <summary>The caret of a text field, which blinks, and what is selected or still being composed.</summary>
 public sealed class TextMarks : Graphic
 {
     const float Blink = 0.5f;
     const float CaretWidth = 2;
+    const float LineWidth = 2;
+    const float LineUp = 2;
 
     [Setting] Color selection = new(0.11f, 0.49f, 0.55f, 0.3f);
     Text? text;
     bool isWriting;
+    bool isUnfinished;
     bool isCaretSeen;
     int caret;
     int anchor;
@@ -319,9 +350,15 @@ public sealed class TextMarks : Graphic
     /// <summary>Behind what is selected.</summary>
     public Color Selection { get => selection; set => selection = value; }
 
-    internal void Show(Text label, bool writes, int at, int from)
+    /// <param name="label">The text that they belong to.</param>
+    /// <param name="writes">Whether somebody writes in it.</param>
+    /// <param name="at">Where the caret stands.</param>
+    /// <param name="from">The other end of what is marked.</param>
+    /// <param name="isUnfinished">Whether an input method has yet to finish that: it is underlined, not selected.</param>
+    internal void Show(Text label, bool writes, int at, int from, bool isUnfinished)
     {
         (text, isWriting, caret, anchor, time) = (label, writes, at, from, 0);
+        this.isUnfinished = isUnfinished;
         isCaretSeen = writes;
         Enabled = writes;
         MarkChanged();
@@ -343,19 +380,23 @@ public sealed class TextMarks : Graphic
             return;
         for (int at = int.Min(caret, anchor), end = int.Max(caret, anchor); at < end;)
         {
-            var from = text.CaretAt(at);
-            var to = from;
-            while (at < end && text.CaretAt(at + 1) is var next && next.Y == from.Y)
+            var first = text.CaretAt(at);
+            var last = first;
+            while (at < end && text.CaretAt(at + 1) is var next && next.Y == first.Y)
             {
-                to = next;
+                last = next;
                 at++;
             }
-            if (to == from)
+            if (last == first)
                 at++; // the line's last character ends on the next line
-            mesh.AddQuad(new Rect(from.X, from.Y, float.Max(to.X - from.X, 4), from.Height), selection);
+            var part = first with { Width = float.Max(last.X - first.X, 4) };
+            if (isUnfinished)
+                mesh.AddQuad(mesh.Snap(part with { Y = part.Y + LineUp, Height = LineWidth }), Color);
+            else
+                mesh.AddQuad(part, selection);
         }
         var place = text.CaretAt(caret);
-        if (isCaretSeen && caret == anchor)
+        if (isCaretSeen && (caret == anchor || isUnfinished))
             mesh.AddQuad(mesh.Snap(place with { Width = CaretWidth }), Color);
     }
 }

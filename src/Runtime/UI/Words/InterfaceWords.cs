@@ -180,31 +180,32 @@ static class InterfaceWords
         var made = reader.MakeUI(element, parent);
         made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
         Attach<HitArea>(made);
-        var toggle = Attach<Toggle>(made);
-        toggle.OnPart = Part("on", isBox ? "tickedBox" : "switchOn", isBox ? 0 : 1);
-        toggle.OffPart = Part("off", isBox ? "box" : "switchOff", 0);
-        return made;
-
-        SceneObject Part(string name, string skin, float side)
+        Toggle toggle = isBox ? Attach<Toggle>(made) : Attach<Switch>(made);
+        toggle.OnPart = MakeFace(reader, made, "on", isBox ? "tickedBox" : "switchOn");
+        toggle.OffPart = MakeFace(reader, made, "off", isBox ? "box" : "switchOff");
+        var holder = toggle.OnPart;
+        if (toggle is Switch sliding)
         {
-            var part = reader.Make(name, made);
-            part.Rect!.Fill();
-            Attach<Image>(part).Skin = skin;
-            var holder = part;
-            if (!isBox)
-            {
-                holder = reader.Make("knob", part);
-                holder.Rect!.AnchorMin = holder.Rect.AnchorMax = holder.Rect.Pivot = new Vector2(side, 0.5f);
-                holder.Rect.SetSize(new Vector2(40));
-                holder.Rect.AnchoredPosition = new Vector2(side == 1 ? -2 : 2, 0);
-                var knob = Attach<Image>(holder);
-                knob.Skin = "knob";
-                knob.IsTarget = false;
-            }
-            if (name == "on")
-                AddIcon(reader.Make("check", holder), isBox ? 28 : 20).Sprite = reader.FindAsset<Sprite>("check");
-            return part;
+            holder = reader.Make("knob", made);
+            holder.Rect!.SetSize(new Vector2(40));
+            var knob = Attach<Image>(holder);
+            (knob.Skin, knob.IsTarget) = ("knob", false);
+            sliding.Knob = holder.Rect;
         }
+        var check = reader.Make("check", holder);
+        AddIcon(check, isBox ? 28 : 20).Sprite = reader.FindAsset<Sprite>("check");
+        if (toggle is Switch marked)
+            marked.Check = check;
+        return made;
+    }
+
+    /// <summary>A skin over the whole of an element, to be switched on and off.</summary>
+    static SceneObject MakeFace(TemplateReader reader, SceneObject made, string name, string skin)
+    {
+        var face = reader.Make(name, made);
+        face.Rect!.Fill();
+        Attach<Image>(face).Skin = skin;
+        return face;
     }
 
     /// <summary>Toggles of which one is on. Tabs share the width of their bar.</summary>
@@ -237,9 +238,9 @@ static class InterfaceWords
         Attach<ContentSize>(made);
         var tab = Attach<Tab>(made);
         tab.Group = parent.Get<ToggleGroup>();
-        tab.OnPart = Face("face", isChip ? "chipChosen" : "tab");
+        tab.OnPart = MakeFace(reader, made, "face", isChip ? "chipChosen" : "tab");
         if (isChip)
-            tab.OffPart = Face("other", "chip");
+            tab.OffPart = MakeFace(reader, made, "other", "chip");
         var content = reader.Make("content", made);
         content.Rect!.Fill(16, 0, 16);
         var row = Attach<HorizontalLayoutGroup>(content);
@@ -253,14 +254,6 @@ static class InterfaceWords
             content.Rect, label, isChip ? 0 : 4,
             Styles.Skin(isChip ? "chipChosen" : "tab", complaints).Text, Styles.Skin(isChip ? "chip" : "tabBar", complaints).Text);
         return made;
-
-        SceneObject Face(string name, string skin)
-        {
-            var face = reader.Make(name, made);
-            face.Rect!.Fill();
-            Attach<Image>(face).Skin = skin;
-            return face;
-        }
     }
 
     /// <summary>
