@@ -128,6 +128,7 @@ public static partial class Director
         InitCanvas();
         InitManager();
         InitSelector();
+        Stage.Current.Parts.Get<Display>().Resized += FollowWindow;
         own.Account.Initialize();
         own.Audio.Initialize(audioProp);
         AddScene(OrvoC.Scenes.Title, new TitleScene());
@@ -139,6 +140,13 @@ public static partial class Director
         Kernel.net.SetErrorListener(OnNetworkError);
         ChangeScene(OrvoC.Scenes.Title);
         own.IsInitialized = true;
+    }
+
+    /// <summary>Open tooltips point at places that have moved with the window's edges.</summary>
+    static void FollowWindow()
+    {
+        InitCanvas();
+        tooltip.CloseAll();
     }
 
     /// <summary>Fits the canvases to the window; again whenever its size changes.</summary>
@@ -173,7 +181,8 @@ public static partial class Director
         own.Movie = new MovieSupervisor();
         own.Fx = new FxManager();
         own.UI = new UIManager();
-        own.Audio = new AudioManager();
+        own.Audio = new AudioManager(Kernel.pack);
+        own.Audio.listener.Object.Add<CameraListener>();
         own.ResObj = new ResObjectManager();
         own.Replays = new ReplayCache();
         own.Account = new AccountPlatform();
