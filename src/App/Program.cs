@@ -1,4 +1,5 @@
 using Orvo.App;
+using Orvo.Runtime;
 
 const string help = """
     Orvo: a town on an island of your own.
@@ -38,5 +39,10 @@ try
 catch (UsageException fault)
 {
     Console.Error.WriteLine($"{fault.Message} Try --help.");
+    return 1;
+}
+catch (NoWindowException fault)
+{
+    Console.Error.WriteLine(fault.Message);
     return 1;
 }

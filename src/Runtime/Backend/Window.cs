@@ -5,6 +5,9 @@ using static SDL.SDL3;
 
 namespace Orvo.Runtime;
 
+/// <summary>This machine cannot show a window, and why.</summary>
+public sealed class NoWindowException(string message) : Exception(message);
+
 /// <summary>
 /// The program's window with its graphics device and what is done in it. A hidden one draws the same pixels and needs no screen.
 /// </summary>
@@ -22,7 +25,7 @@ public sealed unsafe class Window : IDisposable
     {
         using var _ = gate.EnterScope();
         if (!(hidden && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
-            throw new InvalidOperationException($"No window: {SDL_GetError()}");
+            throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
@@ -32,7 +35,7 @@ public sealed unsafe class Window : IDisposable
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
-            throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
+            throw new NoWindowException($"The graphics driver has no OpenGL 3.3: {SDL_GetError()}.");
         SDL_GL_SetSwapInterval(1);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
