@@ -18,6 +18,12 @@ public sealed class DeviceSettings
     /// <summary>Where a device gets the store's services.</summary>
     public string PlayServicesAddress { get; set; } = "market://details?id=com.google.android.gms";
 
+    /// <summary>Holds packages that were shipped with the program, packed as on the content server.</summary>
+    public string StreamingFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content", "streaming");
+
+    /// <summary>What advertisers know the device by; empty where there is no such thing.</summary>
+    public string AdvertisingId { get; set; } = "";
+
     /// <summary>The application's own name among all applications.</summary>
     public string Identifier { get; set; } = "com.ombrel.orvo";
 }

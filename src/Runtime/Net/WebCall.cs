@@ -27,6 +27,9 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     /// <summary>How long a connection may bring nothing before it counts as broken.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
+    /// <summary>The most bytes that an answer may have; a longer one counts as broken.</summary>
+    public long Limit { get; init; } = long.MaxValue;
+
     public string Address => address;
 
     /// <summary>Ended, in whatever way. One that was given up never is.</summary>
@@ -124,6 +127,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         while (await from.ReadAsync(buffer, silence.Token) is > 0 and var count)
         {
             silence.CancelAfter(Silence);
+            if (received + count > Limit)
+                throw new InvalidDataException("The answer is too long.");
             await to.WriteAsync(buffer.AsMemory(0, count), silence.Token);
             Volatile.Write(ref received, received + count);
         }

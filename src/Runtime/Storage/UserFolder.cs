@@ -28,13 +28,8 @@ public sealed class UserFolder : IDisposable
     }
 
     /// <summary>The full path of a file below it. Names that lead out of the folder are refused: some come from other players.</summary>
-    public string PathOf(string name)
-    {
-        string full = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
-        if (name.Contains('\\') || !full.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal))
-            throw new ArgumentException($"\"{name}\" leads out of the user's folder.", nameof(name));
-        return full;
-    }
+    public string PathOf(string name) =>
+        FolderPath.Below(Path, name) ?? throw new ArgumentException($"\"{name}\" leads out of the user's folder.", nameof(name));
 
     /// <summary>The files of a folder whose names fit a pattern such as "*.rep", the last written first.</summary>
     public FileInfo[] List(string folder, string pattern)

@@ -9,10 +9,12 @@ sealed class TestGame : IDisposable
 
     /// <param name="frame">How long each frame takes.</param>
     /// <param name="language">Starts it with its own texts and system screens, up to a title of the test's.</param>
-    public TestGame(float frame = 0.1f, string? language = null)
+    /// <param name="prepare">Sets what the program would set before it starts the game.</param>
+    public TestGame(float frame = 0.1f, string? language = null, Action? prepare = null)
     {
         Stage = new Stage(new PretendedClock(frame));
         Stage.Log.Listener = Log.Add;
+        prepare?.Invoke();
         Main = Entry.Make();
         if (language is null)
             Initialize();

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -120,9 +121,8 @@ public static class PackageCompress
     static void Unpack(ZipArchiveEntry entry, string folder)
     {
         string name = entry.FullName.Replace('\\', '/');
-        string target = Path.GetFullPath(Path.Combine(folder, name));
-        if (!target.StartsWith(folder.TrimEnd(Path.DirectorySeparatorChar) + Path.DirectorySeparatorChar, StringComparison.Ordinal))
-            throw new InvalidDataException($"\"{entry.FullName}\" leads out of the archive's folder.");
+        string target = FolderPath.Below(folder, name)
+            ?? throw new InvalidDataException($"\"{entry.FullName}\" leads out of the archive's folder.");
         if (name.EndsWith('/'))
         {
             Directory.CreateDirectory(target);

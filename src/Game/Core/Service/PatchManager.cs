@@ -1,28 +1,229 @@
 using System.Collections;
+using System.Text;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Fetches the packages that are new or have changed.</summary>
-public sealed partial class PatchManager
+/// <summary>
+/// Keeps the packages of this device in step with those of the content server. Both sides have a list of all packages; what
+/// differs is fetched, and after each package the device's list tells what it really has.
+/// </summary>
+public sealed class PatchManager
 {
-    public PatchManager(SceneObject root, ServiceManager service)
+    /// <summary>The longest list that is read.</summary>
+    const long ListLimit = 16 << 20;
+
+    /// <summary>How far a package may be from the size that the list tells.</summary>
+    const long SizeTolerance = 64 << 20;
+
+    readonly ServiceManager mServiceMgr;
+    readonly List<FILE.PackageInfo> mDownloadFiles = [];
+    FILE.Resource? mClientResource;
+    FILE.Resource? mServerResource;
+    FILE.Resource? mAppInResource;
+
+    /// <summary>Off: a check succeeds at once, and there is nothing to download.</summary>
+    public bool mUsePatch = true;
+
+    /// <summary>Unpacks what was shipped with the program before each check.</summary>
+    public bool mUsePatchInAssetsBundles;
+
+    public PatchManager(SceneObject parent, ServiceManager serviceMgr) => mServiceMgr = serviceMgr;
+
+    public bool needPatch => mDownloadFiles.Count > 0;
+    public int patchCount => mDownloadFiles.Count;
+    public long totalPatchSize { get; private set; }
+
+    /// <summary>Whether a download runs.</summary>
+    public bool nowPatching { get; private set; }
+
+    static string StreamingFolder => GameContext.Of<DeviceSettings>().StreamingFolder;
+
+    string PackageFile(FILE.PackageInfo info) => $"{mServiceMgr.pathMainFolder}/{Path.ChangeExtension(info.File, ".qzp")}";
+
+    static string PackedName(FILE.PackageInfo info) => Path.ChangeExtension(info.File, "qzz")!;
+
+    /// <summary>Compares the server's list with the device's, and notes what there is to download.</summary>
+    public IEnumerator CheckResourcesTask(Action<bool>? result)
     {
+        if (!mUsePatch)
+        {
+            result?.Invoke(true);
+            yield break;
+        }
+        if (mUsePatchInAssetsBundles)
+            yield return CheckInAppResourcesTask();
+        using var request = Fetch(mServiceMgr.urlResourcesFile, ListLimit);
+        yield return request;
+        var list = new FILE.Resource();
+        if (request.Bytes.Length == 0 || !TryToParseServerResourceFile(list, Decipher(request.Bytes)))
+        {
+            result?.Invoke(false);
+            yield break;
+        }
+        mServerResource = list;
+        yield return FileHelper.ReadFileAsync(mServiceMgr.pathResourcesFile, TakeClientList);
+        result?.Invoke(CheckResourceFiles());
     }
 
-    public bool needPatch => false;
-    public int patchCount => 0;
-    public long totalPatchSize => 0;
+    /// <summary>Fills a list from its deciphered text. One that names a file outside the data folder is no list.</summary>
+    public bool TryToParseServerResourceFile(FILE.Resource serverRes, byte[] bytes) =>
+        serverRes.FromJson(Encoding.UTF8.GetString(bytes)) && serverRes.Packages!.TrueForAll(IsOurs);
 
-    public IEnumerator CheckResourcesTask(Action<bool> result)
+    bool IsOurs(FILE.PackageInfo info) => info.File is { } file && FolderPath.Below(mServiceMgr.pathMainFolder, file) is not null;
+
+    static byte[] Decipher(byte[] bytes)
     {
-        yield return null;
-        result(false);
+        byte[] text = [.. bytes];
+        EncryptRoll.Decode(text, text.Length, FileHelper.EncryptionKey);
+        return text;
     }
 
-    public IEnumerator DownloadProcessor(Action<int, int, string, bool> progress, Action<float> subProgress, Action<bool> complete)
+    /// <summary>Without a list all is downloaded anew, and so it is after one that cannot be read.</summary>
+    void TakeClientList(byte[]? bytes)
     {
-        yield return null;
-        complete(false);
+        if (bytes is not { Length: > 0 })
+            return;
+        mClientResource = new FILE.Resource();
+        mClientResource.FromJson(bytes);
+        mServiceMgr.version.resource = mClientResource.Version;
+    }
+
+    public bool CheckResourceFiles()
+    {
+        if (!mUsePatch)
+            return true;
+        if (mServerResource?.Packages is not { } packages)
+            return false;
+        mDownloadFiles.Clear();
+        totalPatchSize = 0;
+        foreach (var info in packages)
+        {
+            if (!IsDownloadFile(info.File))
+                continue;
+            mDownloadFiles.Add(info);
+            totalPatchSize += info.Size;
+        }
+        return true;
+    }
+
+    /// <summary>Whether the device lacks a package or has another one of that name. Its file itself is not looked at.</summary>
+    public bool IsDownloadFile(string? fileKey)
+    {
+        if (mClientResource?.FindPackage(fileKey) is not { } own)
+            return true;
+        return mServerResource?.FindPackage(fileKey) is { } offered && (offered.Hash != own.Hash || offered.CRC != own.CRC);
+    }
+
+    /// <summary>Fetches all that the last check has noted, one after the other; the first failure ends it.</summary>
+    /// <param name="progress">Files that are done, all files, the one that begins or has ended, whether it begins.</param>
+    /// <param name="subProgress">How much of the current file has come, 0 to 1.</param>
+    /// <param name="completed">Whether everything is there.</param>
+    public IEnumerator DownloadProcessor(Action<int, int, string, bool>? progress, Action<float>? subProgress, Action<bool>? completed)
+    {
+        FirebaseManager.Intro.ResourceDownloadBegin();
+        nowPatching = true;
+        mClientResource ??= new FILE.Resource();
+        int done = 0, total = mDownloadFiles.Count;
+        foreach (var info in mDownloadFiles)
+        {
+            progress?.Invoke(done, total, info.File!, true);
+            using var request = Fetch($"{mServiceMgr.urlResourcesFolder}/{PackedName(info)}", info.Size + SizeTolerance);
+            do
+            {
+                yield return null;
+                subProgress?.Invoke(request.Progress);
+            }
+            while (!request.IsDone);
+            if (request.Error is not null)
+                break;
+            var unpacking = new Unpacking(request.Bytes, PackageFile(info));
+            while (!unpacking.IsDone)
+                yield return null;
+            if (!unpacking.HasSucceeded)
+                break;
+            Note(mClientResource, info);
+            yield return WriteList(mClientResource);
+            progress?.Invoke(++done, total, info.File!, false);
+        }
+        bool isComplete = done == total;
+        if (isComplete)
+        {
+            mDownloadFiles.Clear();
+            if (mServerResource is not null)
+                yield return WriteList(mServerResource);
+            mServiceMgr.version.resource = mServiceMgr.targetVersion.resource;
+        }
+        nowPatching = false;
+        completed?.Invoke(isComplete);
+        FirebaseManager.Intro.ResourceDownloadEnd();
+    }
+
+    static WebCall Fetch(string address, long limit) =>
+        new WebCall(address) { Limit = limit, Silence = GameContext.Of<ServiceSettings>().Silence }.Start();
+
+    static void Note(FILE.Resource list, FILE.PackageInfo info)
+    {
+        if (list.FindPackage(info.File) is { } known)
+            known.CopyTo(info);
+        else
+            list.AddPackage(info);
+    }
+
+    IEnumerator WriteList(FILE.Resource list) => FileHelper.WriteFileAsync(mServiceMgr.pathResourcesFile, list.ToJsonBuffer());
+
+    /// <summary>Unpacks what came with the program, where nothing newer is there.</summary>
+    public IEnumerator CheckInAppResourcesTask()
+    {
+        using var request = Fetch(StreamingFolder + "/resources.json", ListLimit);
+        yield return request;
+        mAppInResource = new FILE.Resource();
+        if (!TryToParseServerResourceFile(mAppInResource, Decipher(request.Bytes)))
+            yield break;
+        if (!File.Exists(mServiceMgr.pathResourcesFile))
+            yield return WriteList(mAppInResource);
+        yield return InAppAssetBundleUncompress();
+    }
+
+    public IEnumerator InAppAssetBundleUncompress()
+    {
+        FirebaseManager.Intro.InAppAssetgBegin();
+        foreach (var info in mAppInResource?.Packages ?? [])
+        {
+            string file = PackageFile(info);
+            if (FileHelper.IsExists(file))
+                continue;
+            using var request = Fetch($"{StreamingFolder}/{PackedName(info)}", long.MaxValue);
+            yield return request;
+            if (request.Bytes.Length > 0)
+                yield return new Unpacking(request.Bytes, file);
+        }
+        FirebaseManager.Intro.InAppAssetgEnd();
+    }
+
+    /// <summary>
+    /// Unpacks a package beside the frame, and puts it in place only when it is whole: a broken one leaves what was there before.
+    /// </summary>
+    sealed class Unpacking : IOperation
+    {
+        public Unpacking(byte[] bytes, string file)
+        {
+            var work = Task.Run(() =>
+            {
+                string unfinished = file + ".new";
+                if (!PackageCompress.UncompressGZip(bytes, unfinished))
+                    return false;
+                File.Move(unfinished, file, overwrite: true);
+                return true;
+            });
+            Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
+            {
+                HasSucceeded = work.IsCompletedSuccessfully && work.Result;
+                IsDone = true;
+            });
+        }
+
+        public bool IsDone { get; private set; }
+        public bool HasSucceeded { get; private set; }
     }
 }

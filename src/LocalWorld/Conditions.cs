@@ -1,0 +1,125 @@
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>What the service information says of the game.</summary>
+public enum ServiceState
+{
+    Open,
+    Maintenance,
+
+    /// <summary>This version is too old.</summary>
+    Update,
+
+    /// <summary>There is a newer version, but this one may go on.</summary>
+    Newer,
+
+    /// <summary>The store is looking at this version.</summary>
+    Review,
+
+    /// <summary>It only says "-2".</summary>
+    Confused,
+}
+
+/// <summary>How well answers get through.</summary>
+public enum LineState
+{
+    Steady,
+
+    /// <summary>Each answer begins late and comes in small pieces.</summary>
+    Slow,
+
+    /// <summary>Half of an answer comes.</summary>
+    Breaking,
+
+    /// <summary>The question gets through, and then nothing.</summary>
+    Silent,
+
+    /// <summary>Nobody is there.</summary>
+    Down,
+
+    /// <summary>Somebody else answers.</summary>
+    Garbled,
+}
+
+/// <summary>How well the servers work: for trying what the game makes of it.</summary>
+public sealed record Conditions
+{
+    public ServiceState Service { get; init; }
+
+    /// <summary>How long the maintenance lasts from now on.</summary>
+    public double Minutes { get; init; } = 30;
+
+    /// <summary>The way to the service information and the notice board.</summary>
+    public LineState Line { get; init; }
+
+    /// <summary>The way to the content server.</summary>
+    public LineState Downloads { get; init; }
+
+    /// <summary>Reads lines such as "service = maintenance". Those that begin with # are remarks.</summary>
+    /// <exception cref="FormatException">A line says nothing that is known.</exception>
+    public static Conditions Read(IEnumerable<string> lines)
+    {
+        var read = new Conditions();
+        foreach (string line in lines.Select(line => line.Trim()).Where(line => line.Length > 0 && line[0] != '#'))
+        {
+            string[] parts = line.Split('=', 2, StringSplitOptions.TrimEntries);
+            string value = parts[^1];
+            read = parts[0] switch
+            {
+                "service" => read with { Service = Word<ServiceState>(value) },
+                "minutes" when double.TryParse(value, CultureInfo.InvariantCulture, out double minutes) => read with { Minutes = minutes },
+                "line" => read with { Line = Word<LineState>(value) },
+                "downloads" => read with { Downloads = Word<LineState>(value) },
+                _ => throw new FormatException($"\"{line}\": there are service, minutes, line and downloads."),
+            };
+        }
+        return read;
+    }
+
+    static T Word<T>(string word) where T : struct, Enum => Enum.TryParse(word, ignoreCase: true, out T value)
+        ? value
+        : throw new FormatException($"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}.");
+}
+
+/// <summary>The conditions as they are now. Their file is read again when it has changed, while the game runs.</summary>
+public sealed class ConditionFile(string? path, Log log)
+{
+    readonly Lock gate = new();
+    Conditions now = new();
+    DateTime? readAt;
+
+    public Conditions Now
+    {
+        get
+        {
+            lock (gate)
+            {
+                if (readAt != WrittenAt)
+                    (now, readAt) = (Read(), WrittenAt);
+                return now;
+            }
+        }
+        set
+        {
+            lock (gate)
+                (now, readAt) = (value, WrittenAt);
+        }
+    }
+
+    DateTime? WrittenAt => File.Exists(path) ? File.GetLastWriteTimeUtc(path) : null;
+
+    Conditions Read()
+    {
+        try
+        {
+            return File.Exists(path) ? Conditions.Read(File.ReadLines(path)) : new Conditions();
+        }
+        catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
+        {
+            log.Line($"{path}: {exception.Message}");
+            return new Conditions();
+        }
+    }
+}

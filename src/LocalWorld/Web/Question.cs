@@ -1,0 +1,22 @@
+using System.Text;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>What somebody asks by the web.</summary>
+/// <param name="Path">Such as "/pages/terms/en".</param>
+/// <param name="Query">What stands behind the question mark, by name.</param>
+public sealed record Question(string Path, IReadOnlyDictionary<string, string> Query)
+{
+    public string this[string name] => Query.GetValueOrDefault(name, "");
+}
+
+/// <summary>What it is told: bytes, or a whole file.</summary>
+public sealed record Answer(string Type, byte[] Bytes, int Status = 200)
+{
+    public static readonly Answer NotFound = new("text/plain", "There is nothing of this name."u8.ToArray(), 404);
+    public static readonly Answer Failed = new("text/plain", "This went wrong."u8.ToArray(), 500);
+
+    public string? File { get; init; }
+
+    public static Answer Text(string type, string text) => new(type + "; charset=utf-8", Encoding.UTF8.GetBytes(text));
+}
