@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Orvo.Game;
 
@@ -20,6 +22,11 @@ public sealed class SignInService(string name)
     public string? Identity { get; set; }
 
     public bool IsSignedIn { get; private set; }
+
+    /// <summary>Names the player without proving anything.</summary>
+    public string UserId => IsSignedIn && Identity is { Length: > 0 }
+        ? Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Identity)))[..16]
+        : "";
 
     /// <summary>What the game server asks of a player who comes from this service. It never goes into a log.</summary>
     public string Token => IsSignedIn ? Identity ?? "" : "";

@@ -3,6 +3,8 @@ namespace Orvo.Game;
 /// <summary>The player on this device.</summary>
 public sealed partial class MyPlayer
 {
+    public string nickName { get; set; } = "";
+
     /// <summary>Empties it for a new login.</summary>
     public void Clear() { }
 
