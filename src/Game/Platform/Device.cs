@@ -21,6 +21,9 @@ public sealed class DeviceSettings
     /// <summary>Holds packages that were shipped with the program, packed as on the content server.</summary>
     public string StreamingFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content", "streaming");
 
+    /// <summary>What the device answers when the game asks for a permission. Where nobody has to be asked, all is allowed.</summary>
+    public PermissionResult Permission { get; set; } = PermissionResult.Allow;
+
     /// <summary>What advertisers know the device by; empty where there is no such thing.</summary>
     public string AdvertisingId { get; set; } = "";
 

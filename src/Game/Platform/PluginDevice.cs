@@ -11,15 +11,31 @@ public static partial class PluginDevice
         WRITE_CONTACTS, WRITE_EXTERNAL_STORAGE,
     }
 
+    static DeviceSettings Settings => GameContext.Of<DeviceSettings>();
+
     /// <summary>Two capital letters.</summary>
     public static string countryCode => GameContext.Of<DeviceLocale>().Country;
 
     public static void Initialize() { }
 
     /// <summary>0: the store's services are there.</summary>
-    public static int GetGooglePlayServicesResultCode() => GameContext.Of<DeviceSettings>().PlayServices;
+    public static int GetGooglePlayServicesResultCode() => Settings.PlayServices;
 
-    public static bool IsPermitted(AndroidPermission permission) => true;
+    public static bool IsPermitted(AndroidPermission permission) => Settings.Permission == PermissionResult.Allow;
 
-    public static void RequestPermission(AndroidPermission permission, DevicePermisssionListener listener) { }
+    public static void RequestPermission(AndroidPermission permission, DevicePermisssionListener listener)
+    {
+        switch (Settings.Permission)
+        {
+            case PermissionResult.Allow:
+                listener.OnAllow();
+                break;
+            case PermissionResult.Deny:
+                listener.OnDeny();
+                break;
+            case PermissionResult.DenyAndNeverAskAgain:
+                listener.OnDenyAndNeverAskAgain();
+                break;
+        }
+    }
 }

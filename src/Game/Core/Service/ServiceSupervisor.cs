@@ -1,4 +1,4 @@
-using Orvo.Runtime;
+using static Orvo.Game.PluginDevice.AndroidPermission;
 
 namespace Orvo.Game;
 
@@ -46,13 +46,13 @@ public sealed partial class ServiceSupervisor
         switch (serviceCode)
         {
             case Service.ServiceCode.RUN:
-                AskToUpdate();
+                SystemUI.Ask("SYSTEM_UPDATE_TITLE_UPDATE", "SYSTEM_UPDATE_DESC_NEWVERSION", MoveToMarketAndQuit, Stay);
                 break;
             case Service.ServiceCode.MAINTENANCE:
-                Tell("SYSTEM_INSPECTION_TITLE_NOTI", Kernel.service.globalMessage, RestartApplication);
+                SystemUI.Tell("SYSTEM_INSPECTION_TITLE_NOTI", Kernel.service.globalMessage, RestartApplication);
                 break;
             case Service.ServiceCode.APP_UPDATE:
-                Tell("SYSTEM_UPDATE_TITLE_UPDATE", Kernel.service.globalMessage, MoveToMarketAndQuit);
+                SystemUI.Tell("SYSTEM_UPDATE_TITLE_UPDATE", Kernel.service.globalMessage, MoveToMarketAndQuit);
                 break;
             case Service.ServiceCode.ERROR:
                 SystemUI.ShowConnectErrorMessage();
@@ -60,26 +60,13 @@ public sealed partial class ServiceSupervisor
         }
     }
 
-    void AskToUpdate() => SystemUI.MessageBox(new SystemMessageParam
+    /// <summary>The player keeps the version that there is.</summary>
+    void Stay()
     {
-        msgType = SystemMessageTypes.OKCANCEL,
-        title = LocalHelper.GetText("SYSTEM_UPDATE_TITLE_UPDATE"),
-        desc = LocalHelper.GetText("SYSTEM_UPDATE_DESC_NEWVERSION"),
-        okAction = MoveToMarketAndQuit,
-        cancelAction = () =>
-        {
-            mKeepLive = true;
-            mIsTold = false;
-            OnCompleteCheckServer();
-        },
-    });
-
-    static void Tell(string title, string text, Action onOk) => SystemUI.MessageBox(new SystemMessageParam
-    {
-        title = LocalHelper.GetText(title),
-        desc = text,
-        okAction = onOk,
-    });
+        mKeepLive = true;
+        mIsTold = false;
+        OnCompleteCheckServer();
+    }
 
     /// <summary>Runs what waits for the check, once.</summary>
     public void OnCompleteCheckServer()
@@ -89,8 +76,29 @@ public sealed partial class ServiceSupervisor
         next?.Invoke();
     }
 
-    /// <summary>Finds out what there is to download.</summary>
-    public void CheckResources(Action? complete) => CheckResourcesInternal(complete);
+    /// <summary>Finds out what there is to download, once the game may write it to the device.</summary>
+    public void CheckResources(Action? complete)
+    {
+        if (Kernel.IsPermitted(WRITE_EXTERNAL_STORAGE))
+            CheckResourcesInternal(complete);
+        else
+            SystemUI.ShowPermission(() => Kernel.RequestPermission(WRITE_EXTERNAL_STORAGE, OnResult));
+
+        void OnResult(PermissionResult result)
+        {
+            switch (result)
+            {
+                case PermissionResult.Allow:
+                    SystemUI.HidePermission();
+                    CheckResourcesInternal(complete);
+                    break;
+                case PermissionResult.DenyAndNeverAskAgain:
+                    SystemUI.Tell(
+                        "SYSTEMPOPUP_PERMISSION_TITLE_AUTHORITY", "SYSTEMPOPUP_PERMISSION_DESC_AUTHORITY", Kernel.QuitApplication);
+                    break;
+            }
+        }
+    }
 
     public void CheckResourcesInternal(Action? complete) => Kernel.CheckResources(WhenDone(complete));
 
