@@ -6,13 +6,10 @@ namespace Orvo.App;
 /// <summary>Where the program hands over to the game.</summary>
 public static class FirstScene
 {
-    /// <summary>The controls until the game's servers are there; then <see cref="BeginGame"/>.</summary>
-    public static void Begin(GameHost host) => BeginControls(host);
-
     /// <summary>The game itself.</summary>
-    public static void BeginGame(GameHost host)
+    public static void Begin(GameHost host)
     {
-        GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
+        host.FindServers();
         Entry.Start();
     }
 

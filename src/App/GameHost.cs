@@ -1,5 +1,6 @@
 using System.Numerics;
 using Orvo.Game;
+using Orvo.LocalWorld;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -27,6 +28,9 @@ public sealed record HostSettings
 
     /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
     public string? DataFolder { get; init; }
+
+    /// <summary>Host and port of the game's servers; null for a world of the game's own, on this machine.</summary>
+    public string? Server { get; init; }
 
     /// <summary>The language that the game speaks, whatever was chosen before.</summary>
     public string? Language { get; init; }
@@ -58,11 +62,13 @@ public sealed class GameHost : IDisposable
     readonly Input input;
     readonly Canvases canvases;
     SceneRenderer? scene;
+    readonly string? server;
     Action<GameHost>? begin;
     bool isHidden;
 
     public GameHost(HostSettings settings)
     {
+        server = settings.Server;
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);
@@ -78,6 +84,8 @@ public sealed class GameHost : IDisposable
             Stage.Parts.Get<UserFolder>().Path = folder;
             Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
         }
+        if (settings.Screen == Screen.Window)
+            game.Parts.Get<AddressOpener>().Opener = AddressOpener.OpenBySystem;
         if (!settings.IsPretended)
             game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
         if (settings.Language is { } language)
@@ -98,11 +106,22 @@ public sealed class GameHost : IDisposable
     /// <summary>Null where nothing is drawn.</summary>
     public Window? Window { get; }
 
+    /// <summary>The servers within this program; null while the game needs none, or has others.</summary>
+    public LocalWorldHost? World { get; private set; }
+
     /// <summary>False once the window was closed or the game has ended itself.</summary>
     public bool IsRunning { get; private set; } = true;
 
     /// <summary>Whether frames are drawn. A walk draws only when a picture is wanted.</summary>
     public bool IsDrawing { get; set; } = true;
+
+    /// <summary>Tells the game where its servers are. How well its own ones work is up to "world.txt" in the data folder.</summary>
+    public void FindServers()
+    {
+        if (server is null)
+            World = new LocalWorldHost(Stage.Clock, Stage.Log, conditions: Stage.Parts.Get<UserFolder>().PathOf("world.txt"));
+        game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
+    }
 
     /// <summary>Runs until the program ends, or for so many frames.</summary>
     public void Run(long frames = long.MaxValue)
@@ -158,6 +177,7 @@ public sealed class GameHost : IDisposable
         if (IsRunning)
             End();
         Stage.Dispose();
+        World?.Dispose();
         scene?.Dispose();
         game.Dispose();
         Window?.Dispose();

@@ -8,6 +8,7 @@ const string help = """
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --data FOLDER       keep everything in this folder instead of the user's own
+      --server HOST:PORT  play on servers elsewhere instead of those within the program
       --workshop          an island and pages to try things on, in place of the game
       --frames 100        end after so many frames: for measuring
       --help              this list
@@ -15,7 +16,7 @@ const string help = """
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "data", "frames"], ["full-screen", "workshop", "help"]);
+    var arguments = new Arguments(args, ["size", "language", "data", "server", "frames"], ["full-screen", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -31,6 +32,7 @@ try
         IsFullScreen = arguments.Has("full-screen"),
         Language = arguments.Text("language"),
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
+        Server = arguments.Text("server"),
         Begin = arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
     });
     host.Run((long)arguments.Number("frames", long.MaxValue));

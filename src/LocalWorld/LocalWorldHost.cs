@@ -40,17 +40,6 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>Such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint;
 
-    /// <summary>Tells a game on this thread that its servers are these.</summary>
-    public void Serve()
-    {
-        var settings = GameContext.Of<ServiceSettings>();
-        settings.Information = settings.NoticeBoard = Endpoint;
-        settings.Content = "http://" + Endpoint;
-        settings.Pages = $"http://{Endpoint}/pages";
-        settings.HelpDesk = $"{Endpoint}/pages/help/";
-        GameContext.Of<AddressOpener>().StorePage = $"http://{Endpoint}/pages/store";
-    }
-
     Task<Answer> Ask(Question question)
     {
         var answer = new TaskCompletionSource<Answer>(TaskCreationOptions.RunContinuationsAsynchronously);

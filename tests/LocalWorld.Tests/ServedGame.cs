@@ -21,7 +21,7 @@ sealed class ServedGame : IDisposable
         game = new TestGame(prepare: () =>
         {
             world = new LocalWorldHost(Stage.Current.Clock, Stage.Current.Log, folder, Path.Combine(folder, "world.txt"));
-            world.Serve();
+            GameContext.Of<ServiceSettings>().FindAllAt(world.Endpoint);
             GameContext.Of<ServiceSettings>().Silence = TimeSpan.FromSeconds(0.4);
         });
         World = world!;

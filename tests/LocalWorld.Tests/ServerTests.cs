@@ -27,7 +27,7 @@ public sealed class ServerTests : IDisposable
         [
             Service.URL.TERMS_OF_SERVICE, Service.URL.COMMON_TERMS, Service.URL.COMMON_PRIVACY, Service.URL.FORUM,
             Service.URL.FORUM_KOREAN, Service.URL.AGREEMENT, Service.URL.NoticeUrl + "?lang=ko", GameContext.Of<AddressOpener>().StorePage,
-            "http://" + GameContext.Of<ServiceSettings>().HelpDesk + "?game_name=orvo",
+            GameContext.Of<ServiceSettings>().HelpDesk + "?game_name=orvo",
         ];
         Assert.All(links, link => Assert.Contains("<h1>", Read(link)));
         Assert.Contains("공지사항", Read(Service.URL.NoticeUrl + "?lang=ko"));

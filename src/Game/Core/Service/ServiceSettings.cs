@@ -24,4 +24,14 @@ public sealed class ServiceSettings
 
     /// <summary>How long a server may bring nothing before the player is told that there is no connection.</summary>
     public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(15);
+
+    /// <summary>Looks for everything at one place, such as "127.0.0.1:40001".</summary>
+    public void FindAllAt(string endpoint)
+    {
+        string address = ServiceManager.Address(endpoint, "");
+        Information = NoticeBoard = Content = address;
+        Pages = address + "/pages";
+        HelpDesk = Pages + "/help/";
+        GameContext.Of<AddressOpener>().StorePage = Pages + "/store";
+    }
 }
