@@ -20,9 +20,9 @@ public class WalkTests
     public void LaterWalkGoesOnWithTheDataOfTheLast()
     {
         string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
-        Assert.Null(Run("fresh\nlanguage Korean\nwait \"나중에\""));
-        Assert.Null(Run("wait \"나중에\""));
-        Assert.Null(Run("fresh\nwait \"Later\""));
+        Assert.Null(Run("fresh\ncontrols\nlanguage Korean\nwait \"나중에\""));
+        Assert.Null(Run("controls\nwait \"나중에\""));
+        Assert.Null(Run("fresh\ncontrols\nwait \"Later\""));
         Directory.Delete(folder, recursive: true);
 
         string? Run(string steps) => new Walk("steps", steps).Run(folder);

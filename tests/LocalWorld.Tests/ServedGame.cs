@@ -13,12 +13,13 @@ sealed class ServedGame : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("orvo-").FullName;
     readonly TestGame game;
 
-    public ServedGame()
+    /// <param name="language">Gives it its own texts and message boxes, in this language.</param>
+    public ServedGame(string? language = null)
     {
         Shelf = Path.Combine(folder, "Live", "Window", new Game.Version("0.5.0.1.r7").ToFolderString());
         Directory.CreateDirectory(Shelf);
         LocalWorldHost? world = null;
-        game = new TestGame(prepare: () =>
+        game = new TestGame(language: language, prepare: () =>
         {
             world = new LocalWorldHost(Stage.Current.Clock, Stage.Current.Log, folder, Path.Combine(folder, "world.txt"));
             GameContext.Of<ServiceSettings>().FindAllAt(world.Endpoint);
@@ -28,6 +29,7 @@ sealed class ServedGame : IDisposable
     }
 
     public LocalWorldHost World { get; }
+    public TestGame Game => game;
     public List<string> Log => game.Log;
 
     /// <summary>The folder of the one version that the content server has.</summary>
