@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -24,9 +24,21 @@ public sealed partial class TitleScene : SceneBase
         Kernel.Reset();
         mTitleUI = SystemUI.ShowTitle();
         PlayMusic();
+        if (mIsland is null)
+            MakeIsland();
+    }
+
+    void MakeIsland()
+    {
         Director.cam.ctrl.main.Enabled = false;
-        mIsland = new SceneObject("TitleIsland").Add<TitleIsland>();
-        mTitleUI.OpenView();
+        mTitleUI.CloseView();
+        mIsland = new SceneObject("TitleIsland").Add(new TitleIsland
+        {
+            Target = new Vector3(21.5f, 2, 21.5f), // all of it, below the logo
+            Distance = 95,
+            Pitch = 20,
+            Stands = mTitleUI.OpenView,
+        });
     }
 
     /// <summary>The very first start has a tune of its own.</summary>
@@ -162,6 +174,8 @@ public sealed partial class TitleScene : SceneBase
     {
         base.OnEnd();
         mTitleUI.Hide();
+        if (Director.curSceneKey == OrvoC.Scenes.Title)
+            return; // it only starts over: the island stays
         ObjectHelper.Destroy(mIsland?.Object);
         mIsland = null;
         Director.cam.ctrl.main.Enabled = true;

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
 
@@ -14,24 +15,60 @@ public sealed class IslandScenery
 {
     const float PersonSize = 1.15f, LampSize = 1.1f;
 
+    /// <summary>How many buildings or quarters of woods a frame can take while it shows something else.</summary>
+    const int PerFrame = 8;
+
     readonly ModelSource models;
     readonly IslandPlan plan;
     readonly IslandShape shape;
     readonly IslandPaths paths;
     readonly List<(Vector2 Middle, float Size)> feet = [];
 
+    /// <summary>Makes all of it now.</summary>
     public IslandScenery(IslandPlan plan, ModelSource models, SceneObject? parent = null)
+        : this(plan, models, parent, new IslandShape(plan))
+    {
+        Map = MakeMap(shape);
+        RunThrough(Make());
+
+        static void RunThrough(IEnumerator steps)
+        {
+            while (steps.MoveNext())
+            {
+                if (steps.Current is IEnumerator inner)
+                    RunThrough(inner);
+            }
+        }
+    }
+
+    IslandScenery(IslandPlan plan, ModelSource models, SceneObject? parent, IslandShape shape)
     {
         this.plan = plan;
         this.models = models;
+        this.shape = shape;
         Root = new SceneObject("Island", parent);
-        shape = new IslandShape(plan);
-        Map = new LandMap(new Vector2(IslandShape.Middle), shape.ShoreAt);
         paths = new IslandPaths(Grid);
+    }
+
+    /// <summary>Makes it piece by piece, so that the frames meanwhile stay short.</summary>
+    public static IEnumerator MakeSlowly(IslandPlan plan, ModelSource models, SceneObject? parent = null)
+    {
+        var island = new IslandScenery(plan, models, parent, new IslandShape(plan));
+        var map = Stage.Current.Parts.Get<OutsideWork>().Run(() => MakeMap(island.shape));
+        yield return map;
+        island.Map = map.Result;
+        yield return island.Make();
+    }
+
+    static LandMap MakeMap(IslandShape shape) => new(new Vector2(IslandShape.Middle), shape.ShoreAt);
+
+    IEnumerator Make()
+    {
         OpenSections();
-        Build();
-        AddNature();
+        yield return Build();
+        yield return AddNature();
         AddPeople();
+        yield return null;
         AddThings();
         PaintGround();
         Root.Add(new Landscape { Map = Map });
@@ -39,7 +76,7 @@ public sealed class IslandScenery
 
     public SceneObject Root { get; }
     public IslandGrid Grid { get; } = new();
-    public LandMap Map { get; }
+    public LandMap Map { get; private set; } = null!;
 
     void OpenSections()
     {
@@ -55,7 +92,7 @@ public sealed class IslandScenery
     }
 
     /// <summary>Puts up the town: near the first building first, so that the paths grow from there.</summary>
-    void Build()
+    IEnumerator Build()
     {
         var doors = new List<(Vector2 Middle, Vector2 Door)>();
         foreach (var building in plan.Buildings)
@@ -74,9 +111,11 @@ public sealed class IslandScenery
             feet.Add((middle, tree.Grid));
             if (tree.Door is { } door)
                 doors.Add((middle, middle + door));
+            if (feet.Count % PerFrame == 0)
+                yield return null;
         }
         if (doors.Count == 0)
-            return;
+            yield break;
         var first = feet[0].Middle;
         foreach (var (_, door) in doors.OrderBy(door => (door.Middle - first).LengthSquared()))
             paths.Join(door);
@@ -89,7 +128,7 @@ public sealed class IslandScenery
         chimney.Add<Smoke>();
     }
 
-    void AddNature()
+    IEnumerator AddNature()
     {
         var woods = new IslandWoods(shape, PutPlant);
         var cleared = new HashSet<(int, int)>();
@@ -99,18 +138,26 @@ public sealed class IslandScenery
             var place = (landmark.Place + new Vector3(0.5f, 0, 0.5f)) * IslandGrid.Section;
             Put(models(landmark.Template, 1), place with { Y = IslandShape.HighGround }, landmark.Heading, 1, 0);
         }
+        int count = 0;
         foreach (var (x, z, piece) in IslandGround.Pieces(Grid))
         {
+            if (++count % (4 * PerFrame) == 0)
+                yield return null;
             Put(models(piece.Template, 1), new Vector3(piece.Middle.X, 0, piece.Middle.Y), piece.Heading, 1, 0);
             if (!cleared.Contains((x, z)))
                 woods.Fill(piece.Middle, piece.Trees, piece.IsOnTop, piece.Heading);
         }
+        yield return null;
         var collar = new IslandCollar(shape);
         new SceneObject("collar", Root).Add(new MeshRenderer { Mesh = collar.MakeMesh() });
+        yield return null;
         collar.Plant(woods);
+        yield return null;
         var half = new Vector2(LandMap.Size * LandMap.Texel / 2);
         woods.Coast(Map.Center - half, Map.Center + half);
+        yield return null;
         woods.Meadow(GrassAt);
+        yield return null;
     }
 
     /// <summary>The height of the grass at a place; null where none grows.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
 
@@ -29,13 +30,25 @@ public sealed class TitleIsland : Component
     /// <summary>How long it takes for one way round; 0 stands still.</summary>
     public float SecondsAround { get => secondsAround; set => secondsAround = value; }
 
-    protected override void OnWake()
+    /// <summary>Called when there is something to see. Whoever waits for it gets the island piece by piece, in short frames.</summary>
+    public Action? Stands { get; set; }
+
+    protected override void OnWake() => Camera = new SceneObject("view", Object).Add(new Camera { Enabled = false });
+
+    protected override void OnStart() => StartTask(Make());
+
+    IEnumerator Make()
     {
-        Camera = new SceneObject("view", Object).Add(new Camera());
         if (Assets.Current.BuiltIn is not { } builtIn || builtIn.Find<IslandPlan>("island") is not { } plan)
-            return;
-        _ = new IslandScenery(plan, new ModelShelf(builtIn).Get, Object);
+            yield break;
+        var shelf = new ModelShelf(builtIn);
+        if (Stands is null)
+            _ = new IslandScenery(plan, shelf.Get, Object);
+        else
+            yield return IslandScenery.MakeSlowly(plan, shelf.Get, Object);
         start = Stage.Clock.Time;
+        Camera.Enabled = true;
+        Stands?.Invoke();
     }
 
     protected override void OnLateFrame()

@@ -121,7 +121,7 @@ public sealed partial class Animator : Component
     {
         if (isAtRest || !IsInitialized)
             return;
-        isAtRest = true;
+        isAtRest = seconds != 0; // while time stands still nothing comes to its end
         for (int i = 0; i < layers.Length && IsInitialized; i++)
         {
             TakeWays(i);

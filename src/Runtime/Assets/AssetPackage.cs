@@ -256,6 +256,6 @@ public sealed class AssetPackage : Thing
         using var stream = entry.Open();
         using var bytes = new MemoryStream((int)long.Min(entry.Length, 1 << 24));
         stream.CopyTo(bytes);
-        return bytes.ToArray();
+        return bytes.Length == bytes.Capacity ? bytes.GetBuffer() : bytes.ToArray();
     }
 }

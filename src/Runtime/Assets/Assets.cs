@@ -42,7 +42,7 @@ public sealed class Assets
         AddKind(".wav", static file => Sound.Read(file.Read()));
         AddKind(".mp4", static file => new Film(file.Read()));
         AddCollection(SpriteSheet.Ending, SpriteSheet.Load);
-        AddKind(".meshes", static file => MeshFile.Read(new MemoryStream(file.Read(), false)));
+        AddKind(".meshes", static file => MeshFile.Read(file.Read()));
         AddKind(".txt", file => new TextAsset(file.Read()));
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }

@@ -31,6 +31,14 @@ public sealed class OutsideWork : IDisposable
         stage.Clock.BeginWork();
     }
 
+    /// <summary>Works something out beside the frames. It must not touch the stage.</summary>
+    public OutsideResult<T> Run<T>(Func<T> work)
+    {
+        var result = new OutsideResult<T>(Task.Run(work));
+        Await(result.Work, () => result.IsDone = true);
+        return result;
+    }
+
     void HandOver()
     {
         int count = entries.Count;
@@ -62,4 +70,17 @@ public sealed class OutsideWork : IDisposable
     }
 
     public void Dispose() => stage.Arriving -= HandOver;
+}
+
+/// <summary>What was worked out beside the frames: a task can wait for it.</summary>
+public sealed class OutsideResult<T> : IOperation
+{
+    internal OutsideResult(Task<T> work) => Work = work;
+
+    internal Task<T> Work { get; }
+
+    public bool IsDone { get; internal set; }
+
+    /// <summary>What came out. Throws what went wrong.</summary>
+    public T Result => Work.GetAwaiter().GetResult();
 }

@@ -103,6 +103,19 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void MotionThatBeganWhileTimeStoodStillGoesOnWithIt()
+    {
+        var page = new SceneObject("page");
+        var animator = Make(Shared("popup"), page);
+        stage.Clock.Scale = 0;
+        animator.SetTrigger("open");
+        stage.RunFrames(3);
+        stage.Clock.Scale = 1;
+        stage.RunFrames(12);
+        Assert.Equal(1, page.Get<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
     public void EventsComeOnceEachTimeTheirClipPlays()
     {
         var animator = Make(Motion.Read("steps", """

@@ -121,7 +121,7 @@ public sealed class ModelReaderTests
         Assert.Equal(tree.Root.Mesh.Triangles, mended.Root.Mesh!.Triangles);
         Assert.Throws<InvalidDataException>(() => ReadFile(bytes[..7]));
 
-        static MeshFile ReadFile(byte[] bytes) => MeshFile.Read(new MemoryStream(bytes));
+        static MeshFile ReadFile(byte[] bytes) => MeshFile.Read(bytes);
     }
 
     static ModelTree ReadOne(string xml, List<string>? faults = null)

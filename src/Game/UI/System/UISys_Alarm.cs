@@ -61,9 +61,9 @@ public sealed class UISys_Alarm : UIPage
 
     IEnumerator Repeat()
     {
+        yield return null;
         while (true)
         {
-            yield return null;
             CallShowNoticeAlarm();
             yield return Wait.Seconds(repeatRate);
         }

@@ -121,6 +121,13 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>Makes room for something to choose, or tells of the start again.</summary>
     public void ShowWork(bool show) => _work.Alpha = show ? 1 : 0;
 
+    /// <summary>Covers the island's place until it stands.</summary>
+    public void CloseView()
+    {
+        _picture.Color = Color.White;
+        _picture.Object.SetActive(true);
+    }
+
     /// <summary>Lets the island be seen.</summary>
     public void OpenView()
     {

@@ -74,11 +74,8 @@ public sealed class MeshFile : Asset
     /// Reads a file. Throws <see cref="InvalidDataException"/> where it is not one; the meshes are read when they are asked
     /// for.
     /// </summary>
-    public static MeshFile Read(Stream stream) => Guarded(() =>
+    public static MeshFile Read(byte[] bytes) => Guarded(() =>
     {
-        var all = new MemoryStream();
-        stream.CopyTo(all);
-        byte[] bytes = all.ToArray();
         using var reader = new BinaryReader(new MemoryStream(bytes, false));
         if (reader.ReadUInt32() != Mark)
             throw new InvalidDataException("This is not a file of meshes.");

@@ -1,0 +1,158 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The title and the screens that come up over it.</summary>
+public sealed class SystemScreenTests : IDisposable
+{
+    readonly TestGame game = new(language: "English");
+
+    public void Dispose() => game.Dispose();
+
+    static T Find<T>(UIPage page, string name) where T : Component => page.Object.Get<Scope>()!.Find<T>(name)!;
+
+    static T Shown<T>() where T : UIPage => SystemUI.canvas.Object.GetInChildren<T>()!;
+
+    static string Text(UIPage page, string name) => Find<Text>(page, name).Value;
+
+    [Fact]
+    public void Progress_is_told_in_whole_percent()
+    {
+        var title = SystemUI.ShowTitle();
+        Assert.False(Find<Slider>(title, "_loadingSlider").Object.Active);
+        title.ShowProgress(true);
+        title.OnPatchProgress(1, 3, "ui.qzp", true);
+        Assert.Equal("New cargo 34% (1/3)", Text(title, "_loadingText"));
+        Assert.Equal(1 / 3f, Find<Slider>(title, "_loadingSlider").Value);
+        title.OnPatchProgress(3, 3, "ui.qzp", false);
+        Assert.Equal("New cargo 100% (3/3)", Text(title, "_loadingText"));
+        title.OnLoadProgress(0, 0, "", true);
+        Assert.Equal("Loading…0%", Text(title, "_loadingText"));
+        Assert.False(Find<Slider>(title, "_loadingSliderSub").Object.Active);
+    }
+
+    [Fact]
+    public void Tips_change_while_the_title_is_shown()
+    {
+        var title = SystemUI.ShowTitle();
+        title.SetTips(); // the first round ends
+        var tips = new HashSet<string>();
+        int changes = 0;
+        string last = "";
+        for (int frame = 0; frame < 4000; frame++, game.Stage.RunFrame())
+        {
+            string tip = Text(title, "_tip");
+            tips.Add(tip);
+            changes += tip == last ? 0 : 1;
+            last = tip;
+        }
+        Assert.True(tips.Count > 3, string.Join('\n', tips));
+        Assert.InRange(changes, 10, 50); // every 8 s of 400, where another one was drawn
+        title.Hide();
+        last = Text(title, "_tip");
+        game.Stage.RunFrames(400);
+        Assert.Equal(last, Text(title, "_tip"));
+    }
+
+    [Fact]
+    public void Back_on_the_sign_up_screen_asks_whether_to_quit()
+    {
+        SystemUI.ShowSignUp();
+        Director.ui.OnClickBackButton();
+        Assert.Equal("Leave Orvo?", game.Message?.Title);
+        Director.ui.OnClickBackButton();
+        Assert.Null(game.Message);
+        Assert.True(Shown<UISys_SignUp>().isShow);
+
+        Find<Button>(Shown<UISys_SignUp>(), "_signGuest").Clicked!();
+        Assert.Equal("Play as a guest", game.Message?.Title);
+        Assert.False(Shown<UISys_SignUp>().isShow);
+    }
+
+    [Fact]
+    public void An_account_id_is_kept_for_the_next_time()
+    {
+        SystemUI.ShowLogin();
+        var login = Shown<UISys_Login>();
+        Find<Button>(login, "_login").Clicked!();
+        Assert.True(login.isShow);
+        Find<InputField>(login, "_loginID").Text = "harbour";
+        Find<Button>(login, "_login").Clicked!();
+        Assert.False(login.isShow);
+        Find<InputField>(login, "_loginID").Text = "";
+        SystemUI.ShowLogin();
+        Assert.Equal("harbour", Find<InputField>(login, "_loginID").Text);
+    }
+
+    [Fact]
+    public void Terms_need_both_agreements_and_no_way_leads_around_them()
+    {
+        int agreed = 0;
+        SystemUI.ShowTerms(() => agreed++);
+        var terms = Shown<UISys_Terms>();
+        Find<Toggle>(terms, "_privacyToggle").On = true;
+        Director.ui.OnClickBackButton();
+        Assert.Equal((false, "Please agree first"), (terms.isShow, game.Message?.Title));
+        Director.ui.OnClickBackButton();
+        Assert.True(terms.isShow);
+
+        Find<Toggle>(terms, "_policyToggle").On = true;
+        Director.ui.OnClickBackButton(); // too late
+        Assert.EndsWith(" (2026-01-01)", Text(terms, "_notice"));
+        game.Stage.RunFrames(35);
+        Assert.Equal((true, 0), (terms.isShow, agreed));
+        game.Stage.RunFrames(10);
+        Assert.Equal((false, 1), (terms.isShow, agreed));
+    }
+
+    [Fact]
+    public void A_notice_comes_more_often_when_its_time_is_near()
+    {
+        var tables = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp"))!;
+        Constants.Load([.. tables.Find<TextAsset>(Constants.fileName + ".bytes")!.Bytes]);
+        long now = NetTimer.Now;
+        var notice = new GameNoticeData(1, "line 1\nline 2\nline 3\nline 4", now, now + 1800, now + 3600);
+        SystemUI.ShowAlarm(notice);
+        var alarm = Shown<UISys_Alarm>();
+        Assert.Equal([0, 300, 600, 900, 1200, 1260, 1320, 1380, 1440, 1500, 1560, 1620, 1680, 1740], Announcements(2400));
+
+        SystemUI.ShowAlarm(notice);
+        Assert.Empty(Announcements(700));
+        now = NetTimer.Now;
+        SystemUI.ShowAlarm(notice with { sn = 2, et = now + 200, sat = now + 1000 });
+        Assert.Equal([300, 600, 660, 720], Announcements(750)); // the fast rate is chosen anew for each notice
+
+        // Seconds at which the first page appears; the second one follows after 5 s.
+        List<int> Announcements(int seconds)
+        {
+            var found = new List<int>();
+            string last = "";
+            Find<Text>(alarm, "_msg").Value = "";
+            for (int frame = 0; frame < seconds * 10; frame++)
+            {
+                game.Stage.RunFrame();
+                string text = Text(alarm, "_msg");
+                if (text != last && text == "line 1\nline 2\nline 3")
+                    found.Add((frame + 5) / 10);
+                else if (text != last)
+                    Assert.Equal(("line 4", found[^1] + 5), (text, (frame + 5) / 10));
+                last = text;
+            }
+            return found;
+        }
+    }
+
+    [Fact]
+    public void Permission_can_be_asked_for_again_but_not_left()
+    {
+        int asked = 0;
+        SystemUI.ShowPermission(() => asked++);
+        Director.ui.OnClickBackButton();
+        var page = Shown<UISys_Permission>();
+        Find<Button>(page, "_btnConfirm").Clicked!();
+        Find<Button>(page, "_btnConfirm").Clicked!();
+        Assert.Equal((true, 2), (page.isShow, asked));
+        SystemUI.HidePermission();
+        Assert.False(page.isShow);
+    }
+}
