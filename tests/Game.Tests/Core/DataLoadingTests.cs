@@ -5,13 +5,10 @@ namespace Orvo.Game.Tests;
 
 public sealed class DataLoadingTests
 {
-    static readonly string file = Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp");
-
     [Fact]
     public void All_tables_load_and_each_language_adds_its_banned_words()
     {
         using var game = new TestGame(language: "English");
-        Kernel.pack.AddPackage(OrvoPath.BUNDLE_DATATABLE, AssetPackage.Open(file)!);
         Assert.True(Director.ParseData());
         Assert.All(DataTables.Main, table => Assert.True(table.isLoaded, table.FileName));
         Assert.NotNull(Director.colorTable);
@@ -28,10 +25,10 @@ public sealed class DataLoadingTests
     {
         using var game = new TestGame(language: "English");
         var damaged = new MemoryStream();
-        damaged.Write(File.ReadAllBytes(file));
+        damaged.Write(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp")));
         using (var archive = new ZipArchive(damaged, ZipArchiveMode.Update, leaveOpen: true))
             archive.Entries.Single(entry => entry.Name.StartsWith("DT_MarkData", StringComparison.OrdinalIgnoreCase)).Delete();
-        Kernel.pack.AddPackage(OrvoPath.BUNDLE_DATATABLE, AssetPackage.Open(damaged.ToArray())!);
+        Kernel.pack.FindPackage(OrvoPath.BUNDLE_DATATABLE)!.assetBundle = AssetPackage.Open(damaged.ToArray());
         Assert.False(Director.ParseData());
         Assert.Equal((true, true, false), (Constants.isLoaded, LocationDataCollection.inst.isLoaded, MarkDataCollection.inst.isLoaded));
         Assert.Null(Director.staticTable);

@@ -99,19 +99,24 @@ public sealed class SystemScreenTests : IDisposable
         Find<Toggle>(terms, "_policyToggle").On = true;
         Director.ui.OnClickBackButton(); // too late
         Assert.EndsWith(" (2026-01-01)", Text(terms, "_notice"));
-        game.Stage.RunFrames(35);
+        RunUntil(game.Stage.Clock.Time + 3.5);
         Assert.Equal((true, 0), (terms.isShow, agreed));
-        game.Stage.RunFrames(10);
+        RunUntil(game.Stage.Clock.Time + 1);
         Assert.Equal((false, 1), (terms.isShow, agreed));
+
+        void RunUntil(double time)
+        {
+            while (game.Stage.Clock.Time < time) // it stands still while the pages are fetched
+                game.Stage.RunFrame();
+        }
     }
 
     [Fact]
     public void A_notice_comes_more_often_when_its_time_is_near()
     {
-        var tables = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp"))!;
-        Constants.Load([.. tables.Find<TextAsset>(Constants.fileName + ".bytes")!.Bytes]);
+        Assert.True(Director.ParseData());
         long now = NetTimer.Now;
-        var notice = new GameNoticeData(1, "line 1\nline 2\nline 3\nline 4", now, now + 1800, now + 3600);
+        var notice = new GameNoticeData(1, "line 1\nline 2\nline 3\nline 4", now, now + 1790, now + 3600);
         SystemUI.ShowAlarm(notice);
         var alarm = Shown<UISys_Alarm>();
         Assert.Equal([0, 300, 600, 900, 1200, 1260, 1320, 1380, 1440, 1500, 1560, 1620, 1680, 1740], Announcements(2400));
