@@ -9,6 +9,7 @@ const string help = """
                                or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       sheet FOLDER out.png     every template of a folder below content/
+      messages out.png         what the game says when something goes wrong, and about accounts
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
       --size 1920x1080         of the picture
@@ -45,6 +46,9 @@ try
             return Pictures.Draw(arguments, file, () => Stages.Show(name));
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () => Things.Show(Things.FindAll(folder)));
+        case ["messages", var file]:
+            Messages.Draw(arguments, file);
+            return 0;
         case ["walk", var file, var folder]:
             if (Walk.Read(file).Run(folder) is not { } fault)
                 return 0;
