@@ -8,9 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public class UIBase : Component
 {
-    readonly Dictionary<Button, Action> __buttonActions = [];
-    readonly Dictionary<Toggle, Action<bool>> __toggleActions = [];
-    readonly Dictionary<Slider, Action<float>> __sliderActions = [];
+    readonly Dictionary<Component, Delegate> __actions = [];
     UISet? mUISet;
     bool mShow;
     bool mInteractable;
@@ -108,29 +106,20 @@ public class UIBase : Component
     /// <summary>Registers the page's one listener of a button, in place of the one before.</summary>
     public void AddListenerToButton(Button? button, Action action)
     {
-        if (button is null)
-            return;
-        if (__buttonActions.Remove(button, out var before))
-            button.Clicked -= before;
-        button.Clicked += __buttonActions[button] = () => OnButton(action);
+        if (button is not null)
+            button.Clicked = Replace(button, button.Clicked, () => OnButton(action));
     }
 
     public void AddListenerToToggle(Toggle? toggle, Action<bool> action)
     {
-        if (toggle is null)
-            return;
-        if (__toggleActions.Remove(toggle, out var before))
-            toggle.Changed -= before;
-        toggle.Changed += __toggleActions[toggle] = on => OnToggle(on, action);
+        if (toggle is not null)
+            toggle.Changed = Replace(toggle, toggle.Changed, on => OnToggle(on, action));
     }
 
     public void AddListenerToSlider(Slider? slider, Action<float> action)
     {
-        if (slider is null)
-            return;
-        if (__sliderActions.Remove(slider, out var before))
-            slider.Changed -= before;
-        slider.Changed += __sliderActions[slider] = value => OnSlider(value, action);
+        if (slider is not null)
+            slider.Changed = Replace(slider, slider.Changed, value => OnSlider(value, action));
     }
 
     /// <summary>Makes the page the only listener of a text field.</summary>
@@ -140,14 +129,18 @@ public class UIBase : Component
             input.Changed = value => OnInput(value, action);
     }
 
+    /// <summary>All listeners of a control with a new one of this page; those of others stay.</summary>
+    T Replace<T>(Component control, T? all, T own) where T : Delegate
+    {
+        var others = Delegate.Remove(all, __actions.GetValueOrDefault(control));
+        __actions[control] = own;
+        return (T)Delegate.Combine(others, own)!;
+    }
+
     /// <summary>Switches a toggle without the page's own listener; those of others still run.</summary>
     public void InvokeToggleWithoutAction(Toggle toggle, bool on)
     {
-        if (!__toggleActions.TryGetValue(toggle, out var own))
-        {
-            toggle.On = on;
-            return;
-        }
+        var own = (Action<bool>?)__actions.GetValueOrDefault(toggle);
         toggle.Changed -= own;
         toggle.On = on;
         toggle.Changed += own;

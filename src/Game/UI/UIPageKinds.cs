@@ -22,44 +22,70 @@ static class PageMotion
     }
 }
 
-/// <summary>A dialog: has its place in the order of the open popups and takes the back key.</summary>
-public class UIPopupBase : UIBase, IBackButton
+/// <summary>A page that opens and closes by its motion, if it has one.</summary>
+public abstract class UIMotionBase : UIBase
 {
-    Animator? mAnimator;
+    public Animator? uiAnimator { get; private set; }
 
-    public Animator? uiAnimator => mAnimator;
+    /// <summary>Whether its motion opens by a state that lasts.</summary>
+    protected bool Lasts { get; set; }
 
+    public override void InitView()
+    {
+        uiAnimator = Object.Get<Animator>();
+        if (uiAnimator is not null)
+            isShow = false;
+    }
+
+    public override void Show() => Open(PageMotion.openSID);
+
+    protected void Open(string trigger)
+    {
+        if (uiAnimator is null)
+        {
+            base.Show();
+            return;
+        }
+        if (isShow)
+            return;
+        if (Lasts && trigger == PageMotion.openSID)
+            PageMotion.SetOpen(uiAnimator, true);
+        else
+            uiAnimator.SetTrigger(trigger);
+        isShow = true;
+    }
+
+    public override void Hide()
+    {
+        if (uiAnimator is null)
+        {
+            base.Hide();
+            return;
+        }
+        if (!isShow)
+            return;
+        isShow = false;
+        if (Lasts)
+            PageMotion.SetOpen(uiAnimator, false);
+        else
+            uiAnimator.SetTrigger(PageMotion.closeSID);
+    }
+}
+
+/// <summary>A dialog: has its place in the order of the open popups and takes the back key.</summary>
+public class UIPopupBase : UIMotionBase, IBackButton
+{
     /// <summary>Popups with a higher one lie above others, whenever they were opened.</summary>
     public int popOrder { get; set; }
 
     /// <summary>Whether its motion opens by a state that lasts.</summary>
-    public bool popupAniType1 { get; set; }
-
-    public override void InitView()
-    {
-        mAnimator = Object.Get<Animator>();
-        if (mAnimator is null)
-            base.Hide();
-        else
-            isShow = false;
-    }
+    public bool popupAniType1 { get => Lasts; set => Lasts = value; }
 
     public override void Show()
     {
         if (isShow)
             return;
-        if (mAnimator is null)
-        {
-            base.Show();
-        }
-        else
-        {
-            if (popupAniType1)
-                PageMotion.SetOpen(mAnimator, true);
-            else
-                mAnimator.SetTrigger(PageMotion.openSID);
-            isShow = true;
-        }
+        base.Show();
         Director.ui.OnOpenedPopup(this);
         Director.ui.AddBackButton(this);
     }
@@ -69,15 +95,7 @@ public class UIPopupBase : UIBase, IBackButton
     {
         if (isShow)
             return;
-        if (mAnimator is null)
-        {
-            base.Show();
-        }
-        else
-        {
-            mAnimator.SetTrigger(PageMotion.tutorial);
-            isShow = true;
-        }
+        Open(PageMotion.tutorial);
         Director.ui.OnOpenedPopup(this);
     }
 
@@ -85,18 +103,7 @@ public class UIPopupBase : UIBase, IBackButton
     {
         if (!isShow)
             return;
-        if (mAnimator is null)
-        {
-            base.Hide();
-        }
-        else
-        {
-            isShow = false;
-            if (popupAniType1)
-                PageMotion.SetOpen(mAnimator, false);
-            else
-                mAnimator.SetTrigger(PageMotion.closeSID);
-        }
+        base.Hide();
         Director.ui.RemoveBackButton(this);
         Director.ui.OnClosedPopup(this);
     }
@@ -112,94 +119,26 @@ public class UIPopupBase : UIBase, IBackButton
 }
 
 /// <summary>A full-screen display that stands below all popups.</summary>
-public class UIMainBase : UIBase
+public class UIMainBase : UIMotionBase
 {
-    Animator? mAnimator;
-
-    public Animator? uiAnimator => mAnimator;
-
-    public override void InitView()
-    {
-        mAnimator = Object.Get<Animator>();
-        if (mAnimator is null)
-            base.Hide();
-        else
-            isShow = false;
-    }
-
-    public override void Show()
-    {
-        if (mAnimator is null)
-            base.Show();
-        else if (!isShow)
-            Open(PageMotion.openSID);
-    }
-
     public void ShowTutorial()
     {
-        if (mAnimator is not null && !isShow)
+        if (uiAnimator is not null)
             Open(PageMotion.tutorial);
-    }
-
-    public override void Hide()
-    {
-        if (mAnimator is null)
-        {
-            base.Hide();
-            return;
-        }
-        if (!isShow)
-            return;
-        isShow = false;
-        mAnimator.SetTrigger(PageMotion.closeSID);
-    }
-
-    void Open(string trigger)
-    {
-        mAnimator!.SetTrigger(trigger);
-        isShow = true;
     }
 }
 
 /// <summary>Something that lies over the screen for a while: message box, building bar, tooltip.</summary>
-public class UIToolBase : UIBase
+public class UIToolBase : UIMotionBase
 {
-    Animator? mAnimator;
+    public UIToolBase() => Lasts = true;
 
-    public bool ExistAnimator() => mAnimator is not null;
+    public bool ExistAnimator() => uiAnimator is not null;
 
     public override void InitView()
     {
-        mAnimator = Object.Get<Animator>();
-        if (mAnimator is null)
-            base.InitView();
-        else
-            isShow = false;
-    }
-
-    public override void Show()
-    {
-        if (mAnimator is null)
-        {
-            base.Show();
-            return;
-        }
-        if (isShow)
-            return;
-        PageMotion.SetOpen(mAnimator, true);
-        isShow = true;
-    }
-
-    public override void Hide()
-    {
-        if (mAnimator is null)
-        {
-            base.Hide();
-            return;
-        }
-        if (!isShow)
-            return;
-        PageMotion.SetOpen(mAnimator, false);
-        isShow = false;
+        base.InitView();
+        if (uiAnimator is null)
+            Object.SetActive(false);
     }
 }
