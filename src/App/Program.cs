@@ -1,4 +1,5 @@
 using Orvo.App;
+using Orvo.Game;
 using Orvo.Runtime;
 
 const string help = """
@@ -9,6 +10,8 @@ const string help = """
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --data FOLDER       keep everything in this folder instead of the user's own
       --server HOST:PORT  play on servers elsewhere instead of those within the program
+      --google NAME       Google knows the player, by this name; also: --facebook NAME
+      --typed-accounts    for developers: play under any id that is typed
       --workshop          an island and pages to try things on, in place of the game
       --frames 100        end after so many frames: for measuring
       --help              this list
@@ -16,7 +19,9 @@ const string help = """
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "data", "server", "frames"], ["full-screen", "workshop", "help"]);
+    var arguments = new Arguments(
+        args, ["size", "language", "data", "server", "google", "facebook", "frames"],
+        ["full-screen", "typed-accounts", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -35,6 +40,10 @@ try
         Server = arguments.Text("server"),
         Begin = arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
     });
+    var services = GameContext.Of<SignInServices>();
+    services.Google.Identity = arguments.Text("google");
+    services.Facebook.Identity = arguments.Text("facebook");
+    services.TakesTypedIds = arguments.Has("typed-accounts");
     host.Run((long)arguments.Number("frames", long.MaxValue));
     return 0;
 }

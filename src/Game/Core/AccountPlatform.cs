@@ -67,7 +67,13 @@ public sealed partial class AccountPlatform
             GuestLoginStart();
     }
 
-    public void LoginPlatformSelectPopup() => SystemUI.ShowSignUp();
+    public void LoginPlatformSelectPopup()
+    {
+        if (Services.TakesTypedIds)
+            SystemUI.ShowLogin();
+        else
+            SystemUI.ShowSignUp();
+    }
 
     /// <summary>Has the player confirm that a guest's town lives on this device only.</summary>
     public void GuestLogin() => SystemUI.GuestLogin(GuestLoginStart);

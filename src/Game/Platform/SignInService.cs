@@ -10,6 +10,9 @@ public sealed class SignInServices
     public readonly SignInService Google = new("Google Play Games");
     public readonly SignInService Facebook = new("Facebook");
     public readonly SignInService GameCenter = new("Game Center");
+
+    /// <summary>Lets developers play under any id that they type. Nothing proves it, so players are never asked for one.</summary>
+    public bool TakesTypedIds { get; set; }
 }
 
 /// <summary>
@@ -42,9 +45,9 @@ public sealed class SignInService(string name)
         {
             yield return null;
             IsSignedIn = Identity is not null;
-            if (!IsSignedIn && !silently)
-                SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", name));
             answered(IsSignedIn);
+            if (!IsSignedIn && !silently) // above whatever the answer has brought up
+                SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", name));
         }
     }
 

@@ -18,12 +18,16 @@ public sealed class AccountPlatformTests : IDisposable
         game.Stage.RunFrames(5);
         string way = game.Log.FindLast(static line => line.StartsWith("No server was asked to ")) is { } request
             ? request["No server was asked to ".Length..^1]
-            : SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is { isShow: true } ? "ask the player" : "";
+            : Find<UISys_SignUp>() is { isShow: true } ? "ask the player"
+            : Find<UISys_Login>() is { isShow: true } ? "ask for an id" : "";
         game.Log.Clear();
-        SystemUI.HideSignUp();
+        Find<UISys_SignUp>()?.Hide();
+        Find<UISys_Login>()?.Hide();
         SystemUI.CloseAllMessages();
         return way;
     }
+
+    static T? Find<T>() where T : UIPage => SystemUI.canvas.Object.GetInChildren<T>();
 
     void Save(params PLATFORM_TYPE[] platforms)
     {
@@ -95,7 +99,7 @@ public sealed class AccountPlatformTests : IDisposable
         (RESULT_CODE Result, PLATFORM_TYPE Platform, string Way)[] cases =
         [
             (RESULT_CODE.NO_ACCOUNT, GUEST, "register as GUEST"),
-            (RESULT_CODE.NO_ACCOUNT, NONE, ""), // the developer's login screen
+            (RESULT_CODE.NO_ACCOUNT, NONE, "ask for an id"),
             (RESULT_CODE.ERROR, GUEST, ""), // the player was told already
         ];
         foreach (var (result, platform, way) in cases)
@@ -103,6 +107,9 @@ public sealed class AccountPlatformTests : IDisposable
             Account.PCK_AccountLogin(new() { result = result }, platform, null);
             Assert.Equal((result, way), (result, TakeWay()));
         }
+        Services.TakesTypedIds = true;
+        Account.LoginConditionCheck();
+        Assert.Equal("ask for an id", TakeWay());
     }
 
     [Fact]
