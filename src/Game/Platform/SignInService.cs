@@ -44,9 +44,9 @@ public sealed class SignInService(string name)
         IEnumerator Answer()
         {
             yield return null;
-            IsSignedIn = Identity is not null;
-            answered(IsSignedIn);
-            if (!IsSignedIn && !silently) // above whatever the answer has brought up
+            bool isKnown = IsSignedIn = Identity is not null;
+            answered(isKnown);
+            if (!isKnown && !silently) // above whatever the answer has brought up
                 SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", name));
         }
     }
