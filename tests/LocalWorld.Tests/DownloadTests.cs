@@ -97,7 +97,7 @@ public sealed class DownloadTests : IDisposable
                     file.SetLength(80 << 20);
                 break;
         }
-        void Break(LineState line) => game.World.Conditions.Now = new Conditions { Downloads = line };
+        void Break(LineState line) => game.Set(new Conditions { Downloads = line });
         var broken = damage switch
         {
             "on a breaking line" => LineState.Breaking,

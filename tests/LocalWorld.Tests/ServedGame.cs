@@ -23,7 +23,6 @@ sealed class ServedGame : IDisposable
         {
             world = new LocalWorldHost(Stage.Current.Clock, Stage.Current.Log, folder, Path.Combine(folder, "world.txt"));
             GameContext.Of<ServiceSettings>().FindAllAt(world.Endpoint);
-            GameContext.Of<ServiceSettings>().Silence = TimeSpan.FromSeconds(0.4);
         });
         World = world!;
     }
@@ -36,6 +35,14 @@ sealed class ServedGame : IDisposable
     public string Shelf { get; }
 
     public string ConditionFile => Path.Combine(folder, "world.txt");
+
+    /// <summary>Changes the conditions. Only where silence is wanted the game is impatient: a busy machine is slow as well.</summary>
+    public void Set(Conditions conditions)
+    {
+        World.Conditions.Now = conditions;
+        bool isSilent = conditions.Line is LineState.Slow or LineState.Silent || conditions.Downloads == LineState.Silent;
+        GameContext.Of<ServiceSettings>().Silence = TimeSpan.FromSeconds(isSilent ? 0.4 : 15);
+    }
 
     /// <summary>The device's file of a package.</summary>
     public static string DeviceFile(string name) => $"{Kernel.service.pathMainFolder}/{name}";

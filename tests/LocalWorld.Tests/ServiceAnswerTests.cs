@@ -20,7 +20,7 @@ public sealed class ServiceAnswerTests : IDisposable
 
     void Check(ServiceState service, LineState line = LineState.Steady, bool isResume = false)
     {
-        game.World.Conditions.Now = new Conditions { Service = service, Line = line, Minutes = 45 };
+        game.Set(new Conditions { Service = service, Line = line, Minutes = 45 });
         Director.service.CheckServer(isResume ? null : () => goneOn++);
         Settle();
     }

@@ -74,10 +74,10 @@ public sealed class ServiceInformationTests : IDisposable
     [InlineData(LineState.Garbled, Code.ERROR)]
     public void A_bad_line_is_told_from_a_closed_game(LineState line, Code expected)
     {
-        game.World.Conditions.Now = new Conditions { Line = line };
+        game.Set(new Conditions { Line = line });
         game.Run(Kernel.service.CheckGameService());
         Assert.Equal(expected, Kernel.service.serviceCode);
-        game.World.Conditions.Now = new Conditions();
+        game.Set(new Conditions());
         game.Run(Kernel.service.CheckGameService());
         Assert.Equal(Code.RUN, Kernel.service.serviceCode);
         Assert.EndsWith("/Live/Window/000.005.000.0000001.r0000007/resources.json", Kernel.service.urlResourcesFile);
