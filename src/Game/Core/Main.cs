@@ -26,7 +26,8 @@ public sealed class Main : Component
 
     IEnumerator StartUp()
     {
-        yield return PlayCI();
+        if (!mainInfo.testNoFilm)
+            yield return PlayCI();
         yield return Wait.Seconds(0.1f);
         Kernel.Initialize();
         yield return LoadSystemLocalData();
@@ -135,6 +136,7 @@ public sealed class MainProperties
 
     // Developer switches, off in a release.
     public bool testWarDirection;
+    public bool testNoFilm;
     public bool testShopPackageShowOnly;
 
     // How homing ammunition flies: steering a step, launch force, first and greatest speed, gain of speed a second.

@@ -2,48 +2,45 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>A game without window, packages or servers, set up as the program does it, with scenes of the test's own.</summary>
+/// <summary>A game without window, packages or servers, started as the program does it, with scenes of the test's own.</summary>
 sealed class TestGame : IDisposable
 {
     readonly GameContext context = new();
 
     /// <param name="frame">How long each frame takes.</param>
-    /// <param name="language">Starts it with its own texts and system screens, up to a title of the test's.</param>
+    /// <param name="language">Also loads the game's texts in this language, from the packages beside the program.</param>
     /// <param name="prepare">Sets what the program would set before it starts the game.</param>
     public TestGame(float frame = 0.1f, string? language = null, Action? prepare = null)
     {
         Stage = new Stage(new PretendedClock(frame));
         Stage.Log.Listener = Log.Add;
-        prepare?.Invoke();
-        Main = Entry.Make();
-        if (language is null)
-            Initialize();
-        else
-            Start(language);
-        Director.tutorial.SetServerTutorialId(0x1FF);
-    }
-
-    void Initialize()
-    {
-        Kernel.Initialize();
-        SystemUI.Initialize(Main.mainInfo.canvasSystem);
-        Director.Initialize(Main.Object, Main.mainInfo, Main.cameraProp, Main.audioProp);
-        Main.Object.SetActive(true);
-    }
-
-    void Start(string language)
-    {
         string folder = Path.Combine(AppContext.BaseDirectory, "content");
         GameWords.Add(Assets.Current);
         Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
-        Options.language = language;
-        GameContext.Of<DeviceSettings>().PackageFolder = folder;
-        Main.onReady = () => Add(OrvoC.Scenes.Title);
+        if (language is not null)
+            GameContext.Of<DeviceSettings>().PackageFolder = folder;
+        Options.language = language ?? "English";
+        prepare?.Invoke();
+        Main = Entry.Make();
+        Main.mainInfo.testNoFilm = true;
+        Main.onReady = () =>
+        {
+            Director.tutorial.SetServerTutorialId(0x1FF);
+            Add(OrvoC.Scenes.Title);
+        };
         Main.Object.SetActive(true);
         while (!Director.initialized)
             Stage.RunFrame();
-        Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_DATATABLE);
+        if (language is not null)
+            LoadTexts();
+        Settle();
+        TakeTold();
+    }
+
+    void LoadTexts()
+    {
         bool isReady = false;
+        Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_DATATABLE);
         Kernel.pack.LoadRegisteredPackages(null, () =>
         {
             Director.ParseLocalData();
@@ -51,8 +48,6 @@ sealed class TestGame : IDisposable
         });
         while (!isReady)
             Stage.RunFrame();
-        Settle();
-        TakeTold();
     }
 
     public Stage Stage { get; }
