@@ -50,7 +50,7 @@ public sealed class ServiceInformationTests : IDisposable
     public void Texts_come_in_the_language_of_the_player(int code, string message, string expected)
     {
         Options.language = "Korean";
-        Assert.Equal(expected, Read($"{{'Code':{code},'globalMsg':{message}}}").globalMessage);
+        Assert.Equal(LocalHelper.GetText(expected), Read($"{{'Code':{code},'globalMsg':{message}}}").globalMessage);
     }
 
     [Theory]
