@@ -7,7 +7,7 @@ namespace Orvo.Preview;
 /// <summary>Shows effects on the lawn, as large as the game shows them: a row for each, with one moment beside the other.</summary>
 static class Effects
 {
-    const float Across = 6.2f, Down = 8.2f, PixelsPerTile = 28;
+    const float Across = 6.2f, Down = 8.2f, MostDown = 26, PixelsPerTile = 28;
     static readonly float[] moments = [0.05f, 0.12f, 0.22f, 0.36f, 0.6f, 0.9f, 1.4f];
 
     public static bool IsEffect(SceneObject template) => template.GetAllInChildren<ParticleSystem>(inactiveToo: true).Count > 0;
@@ -31,7 +31,7 @@ static class Effects
             var template = Content.FindTemplate(names[row]);
             for (int i = 0; i < shown.Length; i++)
             {
-                var place = right * (i - (shown.Length - 1) / 2f) * Across - ahead * (row - (names.Count - 1) / 2f) * Down;
+                var place = right * (i - (shown.Length - 1) / 2f) * Across - ahead * (row - (names.Count - 1) / 2f) * float.Min(Down, MostDown / names.Count);
                 land.StartTask(Play(template, place, end - shown[i]));
             }
         }

@@ -37,7 +37,7 @@ try
             return Pictures.Draw(arguments, file, () =>
             {
                 string[] names = name.Split(',');
-                if (Effects.IsEffect(Content.FindTemplate(names[0])))
+                if (names.Any(name => Effects.IsEffect(Content.FindTemplate(name))))
                     return Effects.Show(names, arguments.Has("time") ? arguments.Number("time", 0) : null);
                 Things.Show(names);
                 return arguments.Number("time", 0.5);

@@ -160,6 +160,16 @@ public abstract class GpuBuffer : IDisposable
 
     public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged => Write(MemoryMarshal.AsBytes(items));
 
+    /// <summary>
+    /// Replaces all that is in it by the first items of an array that is written every frame. Always whole blocks: a driver
+    /// takes fresh memory whenever the size changes, which costs more than the copy.
+    /// </summary>
+    public void WriteFirst<T>(T[] items, int count) where T : unmanaged
+    {
+        const int block = 1024;
+        Write<T>(items.AsSpan(0, int.Min(items.Length, count / block * block + block)));
+    }
+
     /// <summary>Makes room for so many bytes; what was in it is gone.</summary>
     public abstract void Reserve(int bytes);
 

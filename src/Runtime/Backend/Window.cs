@@ -24,6 +24,7 @@ public sealed unsafe class Window : IDisposable
     public Window(string title, int width, int height, bool hidden = false)
     {
         using var _ = gate.EnterScope();
+        NativeMemory.Keep();
         if (!(hidden && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -1,4 +1,7 @@
 using System.Globalization;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
@@ -10,7 +13,18 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Clear = new(0, 0, 0, 0);
 
     /// <summary>Red first in memory, as the graphics driver takes it.</summary>
-    public uint Packed => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
+    public uint Packed => Pack(Parts);
+
+    /// <summary>Its four parts at once, for quick arithmetic.</summary>
+    internal Vector4 Parts => Unsafe.BitCast<Color, Vector4>(this);
+
+    internal static uint Pack(Vector4 parts)
+    {
+        var scaled = Vector4.Clamp(parts, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+        var whole = Vector128.ConvertToInt32(scaled.AsVector128()).AsUInt32();
+        var halves = Vector128.Narrow(whole, whole);
+        return Vector128.Narrow(halves, halves).AsUInt32().ToScalar();
+    }
 
     public static Color FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
 

@@ -129,6 +129,14 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     /// </summary>
     public Vector3 Lift(Vector3 place) => place + (Eye - place) * 0.004f;
 
+    /// <summary>Nearer to the camera by a distance: pictures that face it are else cut off where they meet the ground.</summary>
+    public Vector3 Lift(Vector3 place, float distance)
+    {
+        var way = Eye - place;
+        float length = way.Length();
+        return length > distance ? place + way * (distance / length) : place;
+    }
+
     public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material)
     {
         var tint = material.Tint;
@@ -151,8 +159,8 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     {
         if (strokes.Count == 0)
             return;
-        corners.Write<SheetCorner>(cornerItems.AsSpan(0, int.Max(1, cornerCount)));
-        indices.Write<uint>(indexItems.AsSpan(0, int.Max(1, indexCount)));
+        corners.WriteFirst(cornerItems, cornerCount);
+        indices.WriteFirst(indexItems, indexCount);
         foreach (var stroke in CollectionsMarshal.AsSpan(strokes))
         {
             var material = stroke.Material;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>How a line looks from its first point to its last.</summary>
-readonly record struct BandLook(float StartWidth, float EndWidth, Color StartColor, Color EndColor)
+public readonly record struct BandLook(float StartWidth, float EndWidth, Color StartColor, Color EndColor)
 {
     /// <summary>How many more corners round each bend off.</summary>
     public int BendCorners { get; init; }
@@ -16,7 +16,7 @@ readonly record struct BandLook(float StartWidth, float EndWidth, Color StartCol
 /// The two edges of a line through points, as pairs of corners. On the inner side of a bend they meet in one point, so that a
 /// see-through line covers nothing twice.
 /// </summary>
-static class Band
+public static class Band
 {
     /// <summary>Bends sharper than this are cut off, or their tip would reach far away.</summary>
     const float LeastCosine = 0.4f;

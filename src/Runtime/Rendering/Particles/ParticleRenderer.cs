@@ -102,24 +102,25 @@ public sealed class ParticleRenderer : Renderer
 
     private protected override void Draw(SheetPen pen)
     {
-        var particles = System.Particles;
+        var system = System;
+        var particles = system.Particles;
         var picture = sprite?.Pictures[^1];
         var corners = pen.AddQuads(SharedMaterial, picture?.Texture, particles.Length);
         var whole = picture is { } shown ? shown.Part(0, 0, shown.Width, shown.Height) : new Rect(0, 0, 1, 1);
-        bool isLocal = System.Space == ParticleSpace.Local;
+        bool isLocal = system.Space == ParticleSpace.Local, hasSheet = system.HasSheet;
         float scale = ParticleSystem.ScaleOf(Object) / 2;
-        var tint = SharedMaterial.Tint;
+        var tint = SharedMaterial.Tint.Parts;
+        ref readonly var world = ref Object.LocalToWorld;
         for (int i = 0; i < particles.Length; i++)
         {
             ref readonly var particle = ref particles[i];
-            var place = isLocal ? Object.ToWorld(particle.Position) : particle.Position;
-            var size = System.SizeOf(particle) * scale;
+            var place = isLocal ? Vector3.Transform(particle.Position, world) : particle.Position;
+            var (size, color) = system.LookOf(particle);
+            size *= scale;
             var (right, up) = Axes(pen, particle, place, ref size, isLocal);
-            if (facing == ParticleFacing.Ground)
-                place = pen.Lift(place);
-            var part = System.HasSheet ? ParticleSheet.PartOf(System, particle, whole) : whole;
-            var color = System.ColorOf(particle) * tint;
-            corners.Slice(i * 4, 4).WriteQuad(place, right * size.X, up * size.Y, color.Packed, part);
+            place = facing == ParticleFacing.Ground ? pen.Lift(place) : pen.Lift(place, size.X);
+            var part = hasSheet ? ParticleSheet.PartOf(system, particle, whole) : whole;
+            corners.Slice(i * 4, 4).WriteQuad(place, right * size.X, up * size.Y, Color.Pack(color * tint), part);
         }
     }
 
@@ -140,13 +141,13 @@ public sealed class ParticleRenderer : Renderer
         }
         if (particle.Rotation.Z == 0)
             return (right, up);
-        float turn = particle.Rotation.Z * SimMath.Radians, sin = SimMath.Sin(turn), cos = SimMath.Cos(turn);
+        var (sin, cos) = MathF.SinCos(particle.Rotation.Z * SimMath.Radians);
         return (right * cos - up * sin, up * cos + right * sin); // clockwise, as headings
     }
 }
 
 /// <summary>Which part of a sheet of pictures a particle shows.</summary>
-static class ParticleSheet
+public static class ParticleSheet
 {
     /// <summary>The number of its picture, counted along the rows from the upper left.</summary>
     public static int FrameOf(ParticleSystem system, in Particle particle)

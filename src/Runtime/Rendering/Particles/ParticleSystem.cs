@@ -80,6 +80,8 @@ public sealed partial class ParticleSystem : Component
         seconds *= simulationSpeed;
         if (seconds <= 0 || !isPlaying && Count == 0)
             return;
+        if (isWarm && isPlaying && !knowsOrigin)
+            WarmUp();
         Move(seconds);
         if (isPlaying)
             BearAll(seconds);
@@ -96,6 +98,15 @@ public sealed partial class ParticleSystem : Component
 
     /// <summary>The colour that a particle has now.</summary>
     public Color ColorOf(in Particle particle) => colors is null ? particle.StartColor : particle.StartColor * colors.At(particle.Age);
+
+    /// <summary>Size and colour in one, for drawing.</summary>
+    internal (Vector3 Size, Vector4 Color) LookOf(in Particle particle)
+    {
+        float age = particle.Age;
+        var size = particle.StartSize;
+        var tint = particle.StartColor.Parts;
+        return (growth is null ? size : size * growth.AtShare(age), colors is null ? tint : tint * colors.PartsAt(age));
+    }
 
     protected internal override void OnEnabled()
     {
@@ -143,7 +154,12 @@ public sealed partial class ParticleSystem : Component
         (time, owed) = (-delay, 0);
         if (seed != 0)
             chance.Restart(seed);
-        for (int i = 0; i < WarmSteps && isWarm; i++)
+    }
+
+    /// <summary>Plays the life of one particle in advance. Only now is its object where it belongs.</summary>
+    void WarmUp()
+    {
+        for (int i = 0; i < WarmSteps; i++)
         {
             Move(life.Y / WarmSteps);
             BearAll(life.Y / WarmSteps);

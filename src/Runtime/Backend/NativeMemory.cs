@@ -1,0 +1,29 @@
+using System.Runtime.InteropServices;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Lets the C library of Linux keep some memory that native code gives back. Graphics drivers take and free buffers of some
+/// hundred kilobytes in every frame; getting their pages from the system anew takes longer than filling them.
+/// </summary>
+static partial class NativeMemory
+{
+    const int TopPad = -2, Kept = 16 << 20;
+
+    public static void Keep()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            SetOption(TopPad, Kept);
+        }
+        catch (Exception exception) when (exception is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // another C library: it works as well, a little slower
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
+}
