@@ -13,12 +13,14 @@ static class Effects
     public static bool IsEffect(SceneObject template) => template.GetAllInChildren<ParticleSystem>(inactiveToo: true).Count > 0;
 
     /// <returns>The seconds that must pass before all stand in their moment.</returns>
-    public static double Show(IReadOnlyList<string> names, double? time)
+    public static double Show(IReadOnlyList<string> names, double? time, bool atDusk)
     {
         float[] shown = time is { } one ? [(float)one] : moments;
         float end = shown[^1] + 0.05f;
         var stage = Stage.Current;
-        stage.Parts.Get<ScenePicture>().Renderer!.Quality = Quality.Full;
+        var picture = stage.Parts.Get<ScenePicture>();
+        picture.Renderer!.Quality = Quality.Full;
+        picture.Mood = atDusk ? Mood.Dusk : Mood.Day;
         var land = new SceneObject("lawn").Add(new Landscape { Map = new LandMap(Vector2.Zero, static _ => 9) });
         var camera = new SceneObject("camera").Add(new Camera());
         camera.Object.LocalRotation = Angles.Rotation(48, 45, 0);

@@ -15,11 +15,12 @@ const string help = """
       --size 1920x1080         of the picture
       --language Korean        that pages speak
       --time 0.5               seconds that pass before the picture
+      --dusk                   shows effects in the light of battles
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "time"], ["help"]);
+    var arguments = new Arguments(args, ["size", "language", "time"], ["dusk", "help"]);
     if (arguments.Has("help"))
     {
         Console.WriteLine(help);
@@ -38,7 +39,7 @@ try
             {
                 string[] names = name.Split(',');
                 if (names.Any(name => Effects.IsEffect(Content.FindTemplate(name))))
-                    return Effects.Show(names, arguments.Has("time") ? arguments.Number("time", 0) : null);
+                    return Effects.Show(names, arguments.Has("time") ? arguments.Number("time", 0) : null, arguments.Has("dusk"));
                 Things.Show(names);
                 return arguments.Number("time", 0.5);
             });
