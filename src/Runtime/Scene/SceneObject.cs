@@ -206,15 +206,17 @@ public sealed partial class SceneObject : Thing
     }
 
     /// <summary>The first one here or below, depth first.</summary>
-    public T? GetInChildren<T>(bool inactiveToo = false) where T : class
+    public T? GetInChildren<T>(bool inactiveToo = false) where T : class =>
+        inactiveToo || IsActiveInHierarchy ? FindBelow<T>(inactiveToo) : null;
+
+    /// <summary>Parents wake before their children, so below an active object each one's own flag counts.</summary>
+    T? FindBelow<T>(bool inactiveToo) where T : class
     {
-        if (!inactiveToo && !IsActiveInHierarchy)
-            return null;
         if (Get<T>() is { } own)
             return own;
         foreach (var child in children)
         {
-            if (child.GetInChildren<T>(inactiveToo) is { } found)
+            if ((inactiveToo || child.Active) && child.FindBelow<T>(inactiveToo) is { } found)
                 return found;
         }
         return null;
@@ -242,15 +244,22 @@ public sealed partial class SceneObject : Thing
     /// <summary>Adds all of a type here and below to a list, depth first.</summary>
     public void Collect<T>(List<T> found, bool inactiveToo = false) where T : class
     {
-        if (!inactiveToo && !IsActiveInHierarchy)
-            return;
+        if (inactiveToo || IsActiveInHierarchy)
+            CollectBelow(found, inactiveToo);
+    }
+
+    void CollectBelow<T>(List<T> found, bool inactiveToo) where T : class
+    {
         foreach (var component in components)
         {
             if (component is T wanted)
                 found.Add(wanted);
         }
         foreach (var child in children)
-            child.Collect(found, inactiveToo);
+        {
+            if (inactiveToo || child.Active)
+                child.CollectBelow(found, inactiveToo);
+        }
     }
 
     /// <summary>Starts a task, which ends with this object. Null where the object is inactive.</summary>
