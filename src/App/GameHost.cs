@@ -26,6 +26,9 @@ public sealed record HostSettings
     public int Height { get; init; } = 720;
     public bool IsFullScreen { get; init; }
 
+    /// <summary>Whether the game takes its device for a phone, with fingers made of the mouse.</summary>
+    public bool IsPhone { get; init; }
+
     /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
     public string? DataFolder { get; init; }
 
@@ -80,10 +83,7 @@ public sealed class GameHost : IDisposable
         if (!settings.IsPretended)
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
-        {
-            Stage.Parts.Get<UserFolder>().Path = folder;
-            Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
-        }
+            OpenData(folder);
         if (settings.Screen == Screen.Window)
             game.Parts.Get<AddressOpener>().Opener = AddressOpener.OpenBySystem;
         if (!settings.IsPretended)
@@ -92,6 +92,8 @@ public sealed class GameHost : IDisposable
             Options.language = language;
         input = Stage.Parts.Get<Input>();
         input.Window = Window;
+        game.Parts.Get<DeviceSettings>().IsPhone = settings.IsPhone;
+        input.MouseFingers = settings.IsPhone ? new MouseFingers() : null;
         canvases = Stage.Parts.Get<Canvases>();
         if (Window is null)
             Stage.Parts.Get<Display>().Resize(new Vector2(settings.Width, settings.Height));
@@ -181,6 +183,19 @@ public sealed class GameHost : IDisposable
         scene?.Dispose();
         game.Dispose();
         Window?.Dispose();
+    }
+
+    void OpenData(string folder)
+    {
+        try
+        {
+            Stage.Parts.Get<UserFolder>().Path = folder;
+            Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException($"Nothing can be kept in the folder {folder}: {fault.Message}");
+        }
     }
 
     /// <summary>Gets all that takes its time, while a player sees the first plain frame.</summary>

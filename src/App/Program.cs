@@ -8,6 +8,7 @@ const string help = """
       --size 1600x900     the window's size at the start
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
+      --phone             run as on a phone: the left button is one finger, the right one two that pinch
       --data FOLDER       keep everything in this folder instead of the user's own
       --server HOST:PORT  play on servers elsewhere instead of those within the program
       --google NAME       Google knows the player, by this name; also: --facebook NAME
@@ -21,7 +22,7 @@ try
 {
     var arguments = new Arguments(
         args, ["size", "language", "data", "server", "google", "facebook", "frames"],
-        ["full-screen", "typed-accounts", "workshop", "help"]);
+        ["full-screen", "phone", "typed-accounts", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -35,6 +36,7 @@ try
         Width = width,
         Height = height,
         IsFullScreen = arguments.Has("full-screen"),
+        IsPhone = arguments.Has("phone"),
         Language = arguments.Text("language"),
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
         Server = arguments.Text("server"),

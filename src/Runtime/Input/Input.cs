@@ -171,6 +171,13 @@ public sealed class Input
             case InputKind.TouchBegan:
                 touches.Add(new Touch(e.Pointer, TouchPhase.Began, position));
                 break;
+            case InputKind.Hidden: // nobody tells what is let go while the window is away
+                buttonsUp |= buttons;
+                buttons = 0;
+                keys.Clear();
+                for (int i = 0; i < touches.Count; i++)
+                    touches[i] = touches[i] with { Phase = TouchPhase.Cancelled };
+                break;
             case InputKind.TouchMoved or InputKind.TouchEnded or InputKind.TouchCancelled:
                 if (FindTouch(e.Pointer) is >= 0 and var at)
                     touches[at] = new Touch(e.Pointer, PhaseOf(e.Kind), position);

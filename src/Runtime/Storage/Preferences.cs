@@ -62,12 +62,6 @@ public sealed class Preferences : IDisposable
             NoteChange();
     }
 
-    public void DeleteAll()
-    {
-        values.Clear();
-        NoteChange();
-    }
-
     /// <summary>Writes all values now, if one has changed.</summary>
     public void Save()
     {
@@ -155,6 +149,11 @@ public sealed class Preferences : IDisposable
             values.Clear();
             File.Move(path, path + ".damaged", overwrite: true);
             stage.Log.Line($"{path} is damaged and was put aside; the values before it are used. {exception.Message}");
+            return false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            stage.Log.Line($"{path} cannot be read; the values before it are used. {exception.Message}");
             return false;
         }
     }
