@@ -37,8 +37,6 @@ public readonly record struct Box(Vector3 Center, Vector3 Extents)
 
     public bool Contains(Vector3 p) =>
         p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y && p.Z >= Min.Z && p.Z <= Max.Z;
-
-    public Box Including(Vector3 p) => Between(Vector3.Min(Min, p), Vector3.Max(Max, p));
 }
 
 /// <summary>A half line with a direction of length one.</summary>

@@ -108,8 +108,6 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         }
     }
 
-    public int RunCount => runCount;
-
     float PixelsPerUnit => canvas.Scale * canvas.Stage.Parts.Get<Display>().Density;
 
     /// <summary>Has the graphics collected anew: some came, went or lie elsewhere in their order.</summary>

@@ -45,8 +45,6 @@ readonly record struct Pane(float Alpha, Rect Clip, Rect Round, float Radius)
 
     public static readonly Pane Open = new(1, everywhere, everywhere, 0);
 
-    public Pane Faded(float alpha) => this with { Alpha = Alpha * alpha };
-
     public Pane Clipped(Mask mask, in Matrix4x4 toCanvas)
     {
         var rect = mask.Object.Rect!.Rect;

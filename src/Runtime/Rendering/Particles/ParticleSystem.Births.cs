@@ -5,6 +5,9 @@ namespace Orvo.Runtime;
 /// <summary>When and where particles are born.</summary>
 public sealed partial class ParticleSystem
 {
+    /// <summary>However fast a file wants them, and however long a frame took.</summary>
+    const float MostBirthsAtOnce = 100_000;
+
     /// <summary>All births of some seconds that have passed. Each is as old as it would be if it had come in its moment.</summary>
     void BearAll(float seconds)
     {
@@ -15,7 +18,7 @@ public sealed partial class ParticleSystem
         if (end > float.Max(from, 0))
         {
             float span = end - float.Max(from, 0);
-            owed += rate * span + rateByWay * SimMath.Distance(lastOrigin, origin);
+            owed = float.Min(owed + rate * span + rateByWay * SimMath.Distance(lastOrigin, origin), MostBirthsAtOnce);
             int count = (int)owed;
             owed -= count;
             for (int i = 0; i < count; i++)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using static Orvo.Runtime.InterfaceWords;
 
 namespace Orvo.Runtime;
 
@@ -11,13 +12,6 @@ static class ControlWords
         assets.AddElement("area", static (reader, element, parent) => MakeArea(reader, element, parent));
         assets.AddElement("grid", MakeGrid);
         assets.AddElement("scroll", MakeScroll);
-    }
-
-    static T Attach<T>(SceneObject made) where T : Component, new()
-    {
-        var component = new T();
-        made.Attach(component);
-        return component;
     }
 
     /// <summary>Its share of the room that is left over in a row or a column.</summary>

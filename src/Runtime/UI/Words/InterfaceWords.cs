@@ -59,7 +59,7 @@ static class InterfaceWords
             element.Fault($"tone=\"{text}\" wants a picture, and to be grey, pale or silhouette");
     }
 
-    static T Attach<T>(SceneObject made) where T : Component, new()
+    internal static T Attach<T>(SceneObject made) where T : Component, new()
     {
         var component = new T();
         made.Attach(component);
