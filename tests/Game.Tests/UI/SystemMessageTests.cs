@@ -60,6 +60,17 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void An_attack_has_a_screen_of_its_own()
+    {
+        SystemUI.ErrorMessage(RESULT_CODE.UNDER_ATTACK);
+        Assert.Null(game.Message);
+        var screen = SystemUI.canvas.Object.GetInChildren<UISys_InvadedMessage>()!;
+        Assert.DoesNotContain("18", screen.Object.Get<Scope>()!.Find<Text>("_desc")!.Value);
+        Director.ui.OnClickBackButton();
+        Assert.Equal((false, "title"), (screen.isShow, TakeWay()));
+    }
+
+    [Fact]
     public void All_messages_speak_all_languages()
     {
         foreach (string language in new[] { "English", "Korean" })

@@ -6,7 +6,8 @@ namespace Orvo.Game;
 
 /// <summary>
 /// The base of the system screens, which work before any package is there. Pages shown under a page make a tree: a page takes
-/// input only while all above it do, and hides with them. Its tasks run on the tree's root and end with the page.
+/// input only while all above it do, and hides with them. Its tasks run on the tree's root and end with the page. One that takes
+/// the back key has it from its opening on.
 /// </summary>
 public class UIPage : Component
 {
@@ -52,6 +53,8 @@ public class UIPage : Component
         rootPage = parent?.rootPage ?? this;
         isShow = true;
         ChangeInteractable(true);
+        if (this is IBackButton receiver)
+            Director.ui?.AddBackButton(receiver);
         OnShow();
         return true;
     }
@@ -64,6 +67,8 @@ public class UIPage : Component
             return;
         isShow = false;
         ChangeInteractable(false);
+        if (this is IBackButton receiver)
+            Director.ui?.RemoveBackButton(receiver);
         parentPage?.mChildPages.Remove(this);
         parentPage = null;
         foreach (var child in mChildPages.ToArray())

@@ -19,13 +19,7 @@ public sealed class UISys_InvadedMessage : UIPage, IBackButton
         AddToListener(_ok, OnOK);
     }
 
-    protected override void OnShow() => Director.ui.AddBackButton(this);
-
-    protected override void OnHide()
-    {
-        Director.ui.RemoveBackButton(this);
-        _Animator.SetBool(PageMotion.openSID, false);
-    }
+    protected override void OnHide() => PageMotion.SetOpen(_Animator, false);
 
     public void Show(string title, string desc, Action? onConfirm)
     {

@@ -44,13 +44,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
         AddToListener(_close, OnClose);
     }
 
-    protected override void OnShow() => Director.ui?.AddBackButton(this);
-
-    protected override void OnHide()
-    {
-        Director.ui?.RemoveBackButton(this);
-        _Animator.SetBool(PageMotion.openSID, false);
-    }
+    protected override void OnHide() => PageMotion.SetOpen(_Animator, false);
 
     public void Show(SystemMessageParam param)
     {

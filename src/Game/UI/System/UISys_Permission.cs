@@ -12,16 +12,11 @@ public sealed class UISys_Permission : UIPage, IBackButton
 
     protected override void OnShow()
     {
-        Director.ui.AddBackButton(this);
         SetActive(true);
         Object.MoveToFront();
     }
 
-    protected override void OnHide()
-    {
-        Director.ui.RemoveBackButton(this);
-        SetActive(false);
-    }
+    protected override void OnHide() => SetActive(false);
 
     public void Show(Action? on_confirm)
     {

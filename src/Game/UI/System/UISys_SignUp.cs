@@ -26,14 +26,12 @@ public sealed class UISys_SignUp : UIPage, IBackButton
     protected override void OnShow()
     {
         Object.MoveToFront();
-        Director.ui.AddBackButton(this);
         _animator.SetTrigger(PageMotion.openSID);
         SystemUI.ShowTitleWork(false);
     }
 
     protected override void OnHide()
     {
-        Director.ui.RemoveBackButton(this);
         _animator.SetTrigger(PageMotion.closeSID);
         SystemUI.ShowTitleWork(true);
     }

@@ -34,15 +34,10 @@ public sealed class UISys_Terms : UIPage, IBackButton
     protected override void OnShow()
     {
         Object.MoveToFront();
-        Director.ui.AddBackButton(this);
         PageMotion.SetOpen(_animator, true);
     }
 
-    protected override void OnHide()
-    {
-        Director.ui.RemoveBackButton(this);
-        _animator.SetBool(PageMotion.openSID, false);
-    }
+    protected override void OnHide() => PageMotion.SetOpen(_animator, false);
 
     public void Show(Action? onConfirm)
     {

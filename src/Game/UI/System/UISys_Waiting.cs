@@ -9,17 +9,9 @@ public sealed class UISys_Waiting : UIPage, IBackButton
 
     protected override void OnInitialize() => SetActive(false);
 
-    protected override void OnShow()
-    {
-        SetActive(true);
-        Director.ui?.AddBackButton(this);
-    }
+    protected override void OnShow() => SetActive(true);
 
-    protected override void OnHide()
-    {
-        SetActive(false);
-        Director.ui?.RemoveBackButton(this);
-    }
+    protected override void OnHide() => SetActive(false);
 
     public void Show(string msg)
     {
