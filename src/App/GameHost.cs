@@ -72,6 +72,8 @@ public sealed class GameHost : IDisposable
     public GameHost(HostSettings settings)
     {
         server = settings.Server;
+        if (!settings.IsPretended)
+            _ = Task.Run(LocalWorldHost.WarmUp);
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);

@@ -34,6 +34,17 @@ public sealed class LocalWorldHost : IDisposable
         thread.Start();
     }
 
+    /// <summary>
+    /// Asks itself something and ends again. The first request of a program takes a tenth of a second; this one is made while
+    /// nobody waits for it.
+    /// </summary>
+    public static async Task WarmUp()
+    {
+        using var web = new WebSide(_ => Task.FromResult(Answer.NotFound), () => new Conditions(), new Log());
+        using var client = new HttpClient();
+        using var answer = await client.GetAsync("http://" + web.Endpoint);
+    }
+
     /// <summary>How well the servers work.</summary>
     public ConditionFile Conditions { get; }
 
