@@ -43,7 +43,7 @@ public sealed class ServiceAnswerTests : IDisposable
     [InlineData(ServiceState.Review, LineState.Steady, null, null)]
     [InlineData(ServiceState.Maintenance, LineState.Steady, "The harbour is closed", "in 45 minutes, at ")]
     [InlineData(ServiceState.Update, LineState.Steady, "A new version", "Please fetch it")]
-    [InlineData(ServiceState.Newer, LineState.Steady, "A new version", "Please update it")]
+    [InlineData(ServiceState.Newer, LineState.Steady, "A new version", "leads to the store")]
     [InlineData(ServiceState.Open, LineState.Breaking, "No connection", "")]
     [InlineData(ServiceState.Open, LineState.Silent, "No connection", "")]
     [InlineData(ServiceState.Open, LineState.Garbled, "No connection", "")]

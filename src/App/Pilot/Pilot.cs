@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Orvo.LocalWorld;
 using Orvo.Runtime;
 
 namespace Orvo.App;
@@ -97,6 +98,14 @@ public sealed class Pilot
     {
         double until = host.Stage.Clock.RealTime + seconds;
         WaitUntil(() => host.Stage.Clock.RealTime >= until - 1e-6, seconds + 1, () => "Time stands still.");
+    }
+
+    /// <summary>Says how well the game's own servers work from now on.</summary>
+    public void SetWorld(Conditions conditions)
+    {
+        if (host.World is null)
+            RunFrame(); // they come with the first frame
+        (host.World ?? throw Fault("The game has no servers of its own.")).Conditions.Now = conditions;
     }
 
     /// <summary>Saves what a person sees now.</summary>

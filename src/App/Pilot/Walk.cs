@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.LocalWorld;
 
 namespace Orvo.App;
 
@@ -10,6 +11,7 @@ namespace Orvo.App;
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
+/// world service=maintenance    how the game's own servers work from now on
 /// sleep 2                      game time
 /// expect "Ver 0.5.0"           expect-not "Loading"
 /// picture sign-up.png
@@ -140,6 +142,10 @@ public sealed class Walk
                 float turns = (float)Number(1);
                 step = pilot => pilot.Wheel(turns);
                 break;
+            case [("world", false), _, ..]:
+                var conditions = Conditions(words);
+                step = pilot => pilot.SetWorld(conditions);
+                break;
             case [("sleep", false), _]:
                 double seconds = Number(1);
                 step = pilot => pilot.Sleep(seconds);
@@ -160,6 +166,18 @@ public sealed class Walk
             float.TryParse(words[word].Text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)
                 ? number
                 : throw Fault(line, $"\"{words[word].Text}\" is no number");
+
+        Conditions Conditions(List<Word> words)
+        {
+            try
+            {
+                return LocalWorld.Conditions.Read(words.Skip(1).Select(word => word.Text));
+            }
+            catch (FormatException fault)
+            {
+                throw Fault(line, fault.Message.TrimEnd('.'));
+            }
+        }
 
         System.Numerics.Vector2 Point(int word) => new(Number(word), Number(word + 1));
     }

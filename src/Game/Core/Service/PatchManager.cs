@@ -143,7 +143,8 @@ public sealed class PatchManager
             if (!unpacking.HasSucceeded)
                 break;
             Note(mClientResource, info);
-            yield return WriteList(mClientResource);
+            for (var writing = WriteList(mClientResource); writing.MoveNext();)
+                yield return null; // not nested: the runner would take three frames more for each package
             progress?.Invoke(++done, total, info.File!, false);
         }
         bool isComplete = done == total;
