@@ -32,6 +32,17 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public void The_ends_of_a_closed_line_meet()
+    {
+        var look = new BandLook(2, 2, Color.White, Color.White) { IsClosed = true, Normal = Vector3.UnitY };
+        ReadOnlySpan<Vector3> square = [default, new(0, 0, 10), new(10, 0, 10), new(10, 0, 0), default];
+        var corners = new SheetCorner[Band.Pairs(square.Length, look) * 2];
+        Band.Fill(square, look, default, corners);
+        Assert.Equal((corners[0].Place, corners[1].Place), (corners[^2].Place, corners[^1].Place));
+        Assert.True(Vector3.Distance(new Vector3(-1, 0, -1), corners[0].Place) < 0.001f);
+    }
+
+    [Fact]
     public void Points_in_one_place_or_a_way_back_leave_no_broken_corners()
     {
         var look = new BandLook(1, 0, Color.White, Color.White) { BendCorners = 3 };

@@ -8,6 +8,9 @@ public readonly record struct BandLook(float StartWidth, float EndWidth, Color S
     /// <summary>How many more corners round each bend off.</summary>
     public int BendCorners { get; init; }
 
+    /// <summary>Whether its last point is its first one, and its ends meet in a bend.</summary>
+    public bool IsClosed { get; init; }
+
     /// <summary>What it lies on; nothing when it faces the camera.</summary>
     public Vector3? Normal { get; init; }
 }
@@ -32,25 +35,29 @@ public static class Band
         float whole = 0, along = 0;
         for (int i = 1; i < points.Length; i++)
             whole += SimMath.Distance(points[i - 1], points[i]);
-        var before = Way(points, 0);
+        var begins = Way(points, 0);
+        var before = look.IsClosed && points[^1] != points[^2] ? SimMath.Normalize(points[^1] - points[^2]) : begins;
         int at = 0;
         for (int i = 0; i < points.Length; i++)
         {
-            var after = i + 1 < points.Length && points[i + 1] != points[i] ? SimMath.Normalize(points[i + 1] - points[i]) : before;
+            bool isLast = i + 1 == points.Length;
+            var after = isLast && look.IsClosed ? begins
+                : isLast || points[i + 1] == points[i] ? before
+                : SimMath.Normalize(points[i + 1] - points[i]);
             var normal = look.Normal ?? SimMath.Normalize(eye - points[i]);
             float share = whole > 0 ? along / whole : 0;
             var left = Side(normal, before);
             var knee = new Knee(
                 points[i], left, Side(normal, after), SimMath.Dot(after, left) > 0, SimMath.Lerp(look.StartWidth, look.EndWidth, share) / 2);
             uint color = Color.Lerp(look.StartColor, look.EndColor, share).Packed;
-            int more = i > 0 && i + 1 < points.Length ? look.BendCorners : 0;
+            int more = i > 0 && !isLast ? look.BendCorners : 0;
             for (int k = 0; k <= more; k++)
             {
                 var (one, other) = knee.At(more == 0 ? -1 : (float)k / more);
                 corners[at++] = new SheetCorner { Place = one, Color = color, Point = new Vector2(share, 0) };
                 corners[at++] = new SheetCorner { Place = other, Color = color, Point = new Vector2(share, 1) };
             }
-            if (i + 1 < points.Length)
+            if (!isLast)
                 along += SimMath.Distance(points[i], points[i + 1]);
             before = after;
         }

@@ -92,6 +92,7 @@ public sealed class LineRenderer : Renderer, ILinePoints
         var look = new BandLook(startWidth, endWidth, startColor, endColor)
         {
             BendCorners = bendCorners,
+            IsClosed = isClosed,
             Normal = liesInPlane ? -Object.Forward : null,
         };
         pen.DrawBand(SharedMaterial, placed.AsSpan(0, count), look);
