@@ -1,0 +1,60 @@
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>The line to the game server: one request after the other, and what a break does to it.</summary>
+public sealed class RequestTests : IDisposable
+{
+    const string Known = "../pages/forum", Unknown = "nothing";
+
+    readonly ServedGame game = new();
+    readonly List<string> told = [];
+
+    public RequestTests()
+    {
+        game.Run(Kernel.service.CheckGameService());
+        Kernel.net.SetErrorListener((code, _) => told.Add(code.ToString()));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    void Send(string path) => Kernel.net.Send(
+        path, new FormFields(), form => form.Add("COOKIE", "c"), answer => told.Add(answer is null ? "none" : "answer"));
+
+    string RunUntil(int count)
+    {
+        var end = DateTime.UtcNow.AddSeconds(20);
+        while (told.Count < count && DateTime.UtcNow < end)
+            game.Game.Stage.RunFrame();
+        string all = string.Join(" ", told);
+        told.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void After_a_break_nothing_more_is_sent_until_the_title()
+    {
+        Send(Known);
+        Send(Unknown);
+        Send(Known); // in the queue before the break: still goes out
+        Assert.Equal("answer SendFail none answer", RunUntil(4));
+        Send(Known);
+        Assert.Equal("none", RunUntil(1));
+        Assert.Equal(ErrorCode.SendFail, Kernel.net.lastError);
+        Kernel.Reset();
+        Send(Known);
+        Assert.Equal("answer", RunUntil(1));
+    }
+
+    [Theory]
+    [InlineData(Known, "answer hide")]
+    [InlineData(Unknown, "show hide TimeOut none")]
+    public void What_must_not_be_lost_is_tried_again(string path, string expected)
+    {
+        Kernel.net.Send(
+            path, new FormFields(), tryCount: 3, requestDelay: 5, notifyTime: 3, null,
+            show => told.Add(show ? "show" : "hide"), answer => told.Add(answer is null ? "none" : "answer"));
+        Assert.Equal(expected, RunUntil(expected.Split(' ').Length));
+    }
+}
