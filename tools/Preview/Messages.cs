@@ -23,6 +23,7 @@ static class Messages
         static () => SystemUI.ConnectionPlatformSame(PLATFORM_TYPE.GOOGLE),
         static () => SystemUI.LanguageChange(static () => { }, "Korean"),
         static () => SystemUI.GuestLogin(static () => { }),
+        static () => SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", "Facebook")),
         static () => SystemUI.GameCenterLogoutState(true),
         static () => SystemUI.GameCenterLogoutState(false),
         static () => SystemUI.MovieErrorReceived(static () => { }),
