@@ -18,7 +18,6 @@ public static partial class Director
         public readonly Dictionary<OrvoC.Scenes, SceneBase> Scenes = [];
         public readonly List<SceneBase> ReleaseCandidates = [];
         public SceneBase? Current;
-        public SceneBase? Next;
         public OrvoC.Scenes PreviousKey, CurrentKey, NextKey;
         public bool IsWanted, IsRelease, IsChanging, HasLoadFailed;
         public SceneParam? Param;
@@ -74,56 +73,36 @@ public static partial class Director
         if (change.IsChanging || !change.IsWanted)
             return;
         change.IsWanted = false;
-        change.Next = FindScene(change.NextKey);
-        if (change.Next is null)
+        if (FindScene(change.NextKey) is not { } next)
             return;
         change.IsChanging = true;
         if (change.CurrentKey != change.NextKey)
             (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
-        AddTask(change.Next.IsNeedLoad ? SceneChange() : SceneChangeImmediately());
+        AddTask(SceneChange(next, next.IsNeedLoad));
     }
 
-    /// <summary>A change to a scene that loads. One that fails gives way to the scene before it.</summary>
-    static IEnumerator SceneChange()
+    /// <summary>Goes to a scene, which may have to load. One that fails gives way to the scene before it.</summary>
+    static IEnumerator SceneChange(SceneBase next, bool loads)
     {
         var change = Change;
         if (change.Current is not null)
             yield return LeaveScene();
-        if (change.Next is null)
+        if (!loads)
+            yield return null;
+        change.Current = next;
+        next.InitParam(change.Param);
+        if (loads)
         {
-            change.IsChanging = false;
-            yield break;
+            yield return next.Loading();
+            change.HasLoadFailed = !next.IsLoadSucceeded;
+            if (change.HasLoadFailed)
+                yield return FallBack();
         }
-        change.Current = change.Next;
-        change.Current.InitParam(change.Param);
-        yield return change.Current.Loading();
-        change.HasLoadFailed = !change.Current.IsLoadSucceeded;
-        if (change.HasLoadFailed)
-            yield return FallBack();
         EnabledRaycaster(true);
         change.Current.OnBegin();
         if (change.Changer is not null)
             yield return change.Changer.FadeOut();
         change.Current.OnEndChange();
-        change.IsChanging = false;
-    }
-
-    static IEnumerator SceneChangeImmediately()
-    {
-        var change = Change;
-        if (change.Current is not null)
-            yield return LeaveScene();
-        yield return null;
-        if (change.Next is not null)
-        {
-            EnabledRaycaster(true);
-            change.Current = change.Next;
-            change.Current.InitParam(change.Param);
-            change.Current.OnBegin();
-            if (change.Changer is not null)
-                yield return change.Changer.FadeOut();
-            change.Current.OnEndChange();
-        }
         change.IsChanging = false;
     }
 
@@ -143,12 +122,10 @@ public static partial class Director
     static IEnumerator FallBack()
     {
         var change = Change;
-        change.NextKey = change.PreviousKey;
-        if (change.NextKey == OrvoC.Scenes.Invalid || FindScene(change.NextKey) is not { } previous)
+        if (FindScene(change.PreviousKey) is not { } previous)
             yield break;
-        (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
+        (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.PreviousKey);
         change.Current = previous;
-        change.Next = null;
         if (previous.IsNeedLoad)
             yield return previous.Loading();
     }
