@@ -60,14 +60,18 @@ public sealed class GameHost : IDisposable
 {
     static readonly Color water = new(0.07f, 0.22f, 0.31f);
 
+    /// <summary>How many frames before its end count as the program's last ones.</summary>
+    const int LastFrames = 5;
+
     readonly GameContext game = new();
     readonly Pace? pace;
     readonly Input input;
     readonly Canvases canvases;
-    SceneRenderer? scene;
     readonly string? server;
+    SceneRenderer? scene;
     Action<GameHost>? begin;
     bool isHidden;
+    long pageOpenedAt = -LastFrames;
 
     public GameHost(HostSettings settings)
     {
@@ -87,7 +91,7 @@ public sealed class GameHost : IDisposable
         if (settings.DataFolder is { } folder)
             OpenData(folder);
         if (settings.Screen == Screen.Window)
-            game.Parts.Get<AddressOpener>().Opener = AddressOpener.OpenBySystem;
+            game.Parts.Get<AddressOpener>().Opener = OpenPage;
         if (!settings.IsPretended)
             game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
         if (settings.Language is { } language)
@@ -180,11 +184,20 @@ public sealed class GameHost : IDisposable
     {
         if (IsRunning)
             End();
+        bool hasReader = Stage.Clock.Frame - pageOpenedAt < LastFrames;
         Stage.Dispose();
-        World?.Dispose();
         scene?.Dispose();
         game.Dispose();
         Window?.Dispose();
+        if (hasReader)
+            World?.AwaitReader(TimeSpan.FromSeconds(5));
+        World?.Dispose();
+    }
+
+    void OpenPage(string address)
+    {
+        pageOpenedAt = Stage.Clock.Frame;
+        AddressOpener.OpenBySystem(address);
     }
 
     void OpenData(string folder)

@@ -51,6 +51,11 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>Such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint;
 
+    /// <summary>
+    /// Waits until a page is asked for: a program that ends by opening one in the browser must not take it along.
+    /// </summary>
+    public void AwaitReader(TimeSpan patience) => web.AwaitReader(patience);
+
     Task<Answer> Ask(Question question)
     {
         var answer = new TaskCompletionSource<Answer>(TaskCreationOptions.RunContinuationsAsynchronously);

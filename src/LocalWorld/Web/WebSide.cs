@@ -14,6 +14,7 @@ sealed class WebSide : IDisposable
     readonly Log log;
     readonly HttpListener listener;
     readonly CancellationTokenSource end = new();
+    readonly ManualResetEventSlim pageWasRead = new();
 
     public WebSide(Func<Question, Task<Answer>> answer, Func<Conditions> conditions, Log log)
     {
@@ -75,14 +76,13 @@ sealed class WebSide : IDisposable
                 Uri.UnescapeDataString(context.Request.Url!.AbsolutePath),
                 query.AllKeys.OfType<string>().ToDictionary(name => name, name => query[name] ?? ""));
             await Send(response, await answer(question), StateOf(question));
+            if (IsPage(question))
+                pageWasRead.Set();
         }
-        catch (OperationCanceledException)
+        catch (Exception exception) when (
+            end.IsCancellationRequested || exception is HttpListenerException or IOException or ObjectDisposedException)
         {
-            response.Abort();
-        }
-        catch (Exception exception) when (exception is HttpListenerException or IOException or ObjectDisposedException)
-        {
-            response.Abort(); // the other side has hung up
+            response.Abort(); // this is the end, or the other side has hung up
         }
         catch (Exception exception)
         {
@@ -93,9 +93,11 @@ sealed class WebSide : IDisposable
 
     /// <summary>Pages always get through: a developer reads them in a browser.</summary>
     LineState StateOf(Question question) =>
-        question.Path.StartsWith("/pages/", StringComparison.Ordinal) ? LineState.Steady
+        IsPage(question) ? LineState.Steady
         : question.Path.StartsWith("/Live/", StringComparison.Ordinal) ? conditions().Downloads
         : conditions().Line;
+
+    static bool IsPage(Question question) => question.Path.StartsWith("/pages/", StringComparison.Ordinal);
 
     async Task Send(HttpListenerResponse response, Answer answer, LineState line)
     {
@@ -140,6 +142,12 @@ sealed class WebSide : IDisposable
             left -= read;
             await Task.Delay(50, end.Token);
         }
+    }
+
+    public void AwaitReader(TimeSpan patience)
+    {
+        pageWasRead.Reset();
+        pageWasRead.Wait(patience);
     }
 
     public void Dispose()
