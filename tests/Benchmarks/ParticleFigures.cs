@@ -8,7 +8,7 @@ static class ParticleFigures
 {
     const string Smoke = """
         <template><particles rate="30" most="30" life="1" isWarm="yes" space="World" shape="Cone" radius="0.5" speed="1 2" width="0.3 0.5"
-          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0" colors="#FFFFFF #FF8000 #FF000000"/></template>
+          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0" colors="#FFFFFF #FF8000 #FF000000" look=""/></template>
         """;
 
     public static void Run(Bench bench)
@@ -16,12 +16,18 @@ static class ParticleFigures
         if (!bench.Wants("particles"))
             return;
         using var window = new Window("Benchmarks", 1280, 720, hidden: true);
+        Measure(bench, window, "particles: 100 systems of pictures", "");
+        Measure(bench, window, "particles: 100 systems of small things", "form=\"Cloudlet\" tumbles=\"yes\"");
+    }
+
+    static void Measure(Bench bench, Window window, string name, string look)
+    {
         using var stage = new Stage();
         using var renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
         var camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Color });
         camera.Object.Position = new Vector3(0, 0, -40);
-
-        var template = TemplateReader.Read(Smoke)!;
+        var package = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "packages", "effects.qzp"));
+        var template = TemplateReader.Read(Smoke.Replace("look=\"\"", look), package: package)!;
         var systems = new List<ParticleSystem>();
         for (int i = 0; i < 100; i++)
         {
@@ -30,13 +36,14 @@ static class ParticleFigures
             systems.Add(one.Children[0].Get<ParticleSystem>()!);
         }
         Frame();
-        bench.Print("particles: alive in 100 systems", systems.Sum(system => system.Count), "", 3000);
-        bench.Time("particles: 100 systems", 0.3, 300, Frame, mayAllocate: false);
+        if (systems.Sum(system => system.Count) != 3000)
+            throw new InvalidOperationException("There should be 3,000 particles.");
+        bench.Time(name, 0.3, 300, Frame, mayAllocate: false);
 
         foreach (var system in systems)
             system.Stop();
         stage.RunFrames(120);
-        bench.Time("particles: 100 systems at rest", 0.02, 300, Frame, mayAllocate: false);
+        bench.Time(name + ", at rest", 0.02, 300, Frame, mayAllocate: false);
 
         void Frame()
         {

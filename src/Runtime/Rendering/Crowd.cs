@@ -17,6 +17,19 @@ struct Instance
         look = new Vector4(variation, Pack8(side), Pack6(flash), phase);
     }
 
+    /// <summary>A particle: quicker, since there are many.</summary>
+    public Instance(Vector3 place, Quaternion turn, Vector3 size, uint side, float variation)
+    {
+        float x2 = turn.X + turn.X, y2 = turn.Y + turn.Y, z2 = turn.Z + turn.Z;
+        float xx = turn.X * x2, yy = turn.Y * y2, zz = turn.Z * z2, xy = turn.X * y2, xz = turn.X * z2, yz = turn.Y * z2;
+        float wx = turn.W * x2, wy = turn.W * y2, wz = turn.W * z2;
+        var sizes = new Vector4(size, 1);
+        x = new Vector4(1 - yy - zz, xy - wz, xz + wy, place.X) * sizes;
+        y = new Vector4(xy + wz, 1 - xx - zz, yz - wx, place.Y) * sizes;
+        z = new Vector4(xz - wy, yz + wx, 1 - xx - yy, place.Z) * sizes;
+        look = new Vector4(variation, side & 0xFFFFFF, 0, 0);
+    }
+
     /// <summary>Three parts of 8 bits; a float holds 24 bits exactly.</summary>
     static float Pack8(Color color) => color.Packed & 0xFFFFFF;
 

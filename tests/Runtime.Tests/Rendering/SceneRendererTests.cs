@@ -93,6 +93,45 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     [Fact]
+    public void A_solid_particle_looks_like_a_thing_of_its_form()
+    {
+        var form = Templates.Read("Anchor").Create();
+        form.Position = new Vector3(1, -1, 0);
+        form.LocalScale = new Vector3(1.5f);
+        form.Rotation = Angles.Rotation(20, 100, -30) * Angles.Rotation(50, 10, 70);
+        byte[] thing = Draw();
+        form.SetActive(false);
+
+        var particles = new SceneObject("particles") { Position = new Vector3(1, -1, 0), Rotation = Angles.Rotation(20, 100, -30) };
+        particles.Add(new ParticleRenderer { Form = form });
+        var system = particles.Add<ParticleSystem>();
+        system.Emit(1);
+        system.Particles[0] = system.Particles[0] with { Rotation = new Vector3(50, 10, 70), StartSize = new Vector3(1.5f) };
+        byte[] particle = Draw();
+        int different = thing.Zip(particle).Count(pair => Math.Abs(pair.First - pair.Second) > 60);
+        Assert.True(different < thing.Length / 100, $"{different} of {thing.Length} differ.");
+        Assert.Contains(particle, part => part is > 60 and < 250);
+    }
+
+    [Fact]
+    public void Pictures_lines_and_trails_are_seen_where_they_lie()
+    {
+        new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Color = red });
+        Assert.True(IsAt(red, 0, 0) && IsAt(red, 1, 1) && !IsAt(red, 0, 2));
+        var line = new SceneObject("line").Add(new LineRenderer { StartColor = green, EndColor = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
+        line.SetPoints([new(-2, 1, 0), new(2, 1, 0)]);
+        Assert.True(IsAt(green, 0, 1) && IsAt(green, 1.8f, 1) && IsAt(red, 0, 0));
+        line.Enabled = false;
+        Assert.True(IsAt(red, 0, 1));
+        var trail = new SceneObject("trail") { Position = new Vector3(-2, -1, 0) }.Add(
+            new TrailRenderer { StartColor = green, EndColor = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
+        stage.RunFrame();
+        trail.Object.Position = new Vector3(2, -1, 0);
+        stage.RunFrame();
+        Assert.True(IsAt(green, 0, -1) && IsAt(red, 0, 0));
+    }
+
+    [Fact]
     public void A_camera_with_a_texture_draws_one_layer_on_a_clear_ground()
     {
         AddCube(new SceneObject("seen") { Layer = 6 }, red);

@@ -33,6 +33,8 @@ public sealed class ParticleRenderer : Renderer
     Crowd? crowd;
     bool isShown;
 
+    public SceneObject? Form { get => form; set => form = value; }
+
     internal ParticleSystem System => field ??= Object.Get<ParticleSystem>()!;
 
     public ParticleFacing Facing { get => facing; set => facing = value; }
@@ -84,20 +86,28 @@ public sealed class ParticleRenderer : Renderer
     /// <summary>Fills in one thing for each particle.</summary>
     internal void Write(Span<Instance> things)
     {
-        var particles = System.Particles;
-        bool isLocal = System.Space == ParticleSpace.Local;
-        float scale = isLocal ? 1 : ParticleSystem.ScaleOf(Object);
+        var system = System;
+        var particles = system.Particles;
+        bool isLocal = system.Space == ParticleSpace.Local;
+        float scale = ParticleSystem.ScaleOf(Object);
+        var around = isLocal ? Object.Rotation : Quaternion.Identity;
+        ref readonly var world = ref Object.LocalToWorld;
         for (int i = 0; i < particles.Length; i++)
         {
             ref readonly var particle = ref particles[i];
-            var turn = facing == ParticleFacing.Flight && particle.Velocity != default
-                ? Angles.Look(particle.Velocity)
-                : Angles.Rotation(particle.Rotation);
-            var place = SimMath.Placement(particle.Position, turn, System.SizeOf(particle) * scale);
+            var place = isLocal ? Vector3.Transform(particle.Position, world) : particle.Position;
+            var turn = facing == ParticleFacing.Flight && particle.Velocity != default ? Angles.Look(particle.Velocity) : TurnOf(particle);
             if (isLocal)
-                place = SimMath.Multiply(place, Object.LocalToWorld);
-            things[i] = new Instance(place, (particle.Seed & 255) / 255f - 0.5f, System.ColorOf(particle), Color.Clear, 0);
+                turn = around * turn;
+            var (size, color) = system.LookOf(particle);
+            things[i] = new Instance(place, turn, size * scale, Color.Pack(color), (particle.Seed & 255) / 255f - 0.5f);
         }
+    }
+
+    static Quaternion TurnOf(in Particle particle)
+    {
+        var radians = particle.Rotation * SimMath.Radians;
+        return radians == default ? Quaternion.Identity : Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
 
     private protected override void Draw(SheetPen pen)
