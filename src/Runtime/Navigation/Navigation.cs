@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+public enum PathStatus
+{
+    /// <summary>It leads to where one wanted to go.</summary>
+    Complete,
+
+    /// <summary>It ends where one comes nearest to that.</summary>
+    Partial,
+
+    /// <summary>It does not begin: the start is not on walkable ground.</summary>
+    Invalid,
+}
+
+/// <summary>
+/// Where one can walk on a stage: a flat ground with holes around obstacles. Ways are the shortest there are. The ground is cut
+/// anew when somebody asks after an obstacle has changed, so asking often is cheap.
+/// </summary>
+public sealed class Navigation
+{
+    /// <summary>Walkers keep so far away from obstacles.</summary>
+    public const float WalkerRadius = 0.1f;
+
+    /// <summary>How far off the ground a point may lie through rounding and still counts as on it.</summary>
+    const float Tolerance = 0.01f;
+
+    readonly List<NavObstacle> obstacles = [];
+    readonly WalkableGround ground = new();
+    readonly PathSearch search;
+    readonly List<Vector2> way = [];
+    bool isStale = true;
+
+    public Navigation() => search = new PathSearch(ground);
+
+    /// <summary>All the ground there is, with x to the right and z as the height of the rectangle.</summary>
+    public Rect Ground
+    {
+        get;
+        set
+        {
+            field = value;
+            isStale = true;
+        }
+    }
+
+    /// <summary>Finds the way between two points: its corners, both ends among them. The height is that of the start.</summary>
+    public PathStatus FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
+    {
+        corners.Clear();
+        Follow();
+        if (ground.Nearest(Flat(from), Tolerance) is not { } start)
+            return PathStatus.Invalid;
+        var status = PathStatus.Complete;
+        if (ground.Nearest(Flat(to), Tolerance, start.Strip) is not { } end)
+        {
+            end = ground.Nearest(Flat(to), float.PositiveInfinity, start.Strip)!.Value;
+            status = PathStatus.Partial;
+        }
+        search.Find(start, end, way);
+        foreach (var corner in way)
+            corners.Add(new Vector3(corner.X, from.Y, corner.Y));
+        return status;
+    }
+
+    /// <summary>The nearest walkable point; null where there is none within a distance.</summary>
+    public Vector3? FindNearest(Vector3 point, float within)
+    {
+        Follow();
+        return ground.Nearest(Flat(point), within) is { Point: var found } ? new Vector3(found.X, point.Y, found.Y) : null;
+    }
+
+    internal void Add(NavObstacle obstacle)
+    {
+        obstacles.Add(obstacle);
+        isStale = true;
+    }
+
+    internal void Remove(NavObstacle obstacle)
+    {
+        obstacles.Remove(obstacle);
+        isStale = true;
+    }
+
+    void Follow()
+    {
+        foreach (var obstacle in obstacles)
+            isStale |= obstacle.HasChanged;
+        if (!isStale)
+            return;
+        isStale = false;
+        ground.Begin(Ground);
+        foreach (var obstacle in obstacles)
+            ground.Cut(obstacle.TakeHole());
+        ground.Finish();
+    }
+
+    static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+}
+
+/// <summary>A box along the world's axes that walkers go around. It follows its object's place and scale, not its turn.</summary>
+public sealed class NavObstacle : Component
+{
+    [Setting] Vector3 center;
+    [Setting] Vector3 size = Vector3.One;
+    int seenMove;
+    bool isResized;
+
+    public Vector3 Center
+    {
+        get => center;
+        set
+        {
+            center = value;
+            isResized = true;
+        }
+    }
+
+    public Vector3 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            isResized = true;
+        }
+    }
+
+    internal bool HasChanged => isResized || seenMove != Object.MoveStamp;
+
+    /// <summary>The ground that nobody can walk on because of it, as it stands now.</summary>
+    internal Rect TakeHole()
+    {
+        var scale = Vector3.Abs(Object.LossyScale);
+        var (middle, half) = (Object.Position + center * scale, size * scale / 2 + new Vector3(Navigation.WalkerRadius));
+        (seenMove, isResized) = (Object.MoveStamp, false);
+        return new Rect(middle.X - half.X, middle.Z - half.Z, half.X * 2, half.Z * 2);
+    }
+
+    protected internal override void OnEnabled() => Stage.Parts.Get<Navigation>().Add(this);
+
+    protected internal override void OnDisabled() => Stage.Parts.Get<Navigation>().Remove(this);
+}

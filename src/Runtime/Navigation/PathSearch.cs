@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Finds the shortest way over the ground. It follows what can be seen from a point through openings; where sight ends at a
+/// corner, the way may bend there and looks on. The first one to see the goal with no shorter way left is the shortest.
+/// </summary>
+sealed class PathSearch(WalkableGround ground)
+{
+    const float Rounding = 1e-4f;
+
+    /// <summary>A part of an opening as seen from a point, and the strip behind it.</summary>
+    struct View
+    {
+        /// <summary>Where it is seen from: the start, or the corner at which the way bent last.</summary>
+        public Vector2 Root;
+
+        /// <summary>A corner before that on the same line; the root itself where there is none.</summary>
+        public Vector2 Before;
+
+        /// <summary>How long the way to the root is.</summary>
+        public float Way;
+
+        public float Line, Left, Right;
+
+        /// <summary>Whether the way can bend at its ends: sight may end elsewhere than at a corner.</summary>
+        public bool BendsLeft, BendsRight;
+
+        public bool GoesUp;
+        public int Strip;
+        public int Parent;
+    }
+
+    readonly List<View> views = [];
+    readonly PriorityQueue<int, float> open = new();
+    readonly Dictionary<Vector2, (float Way, int Round)> reached = [];
+    readonly HashSet<(Vector2 Root, int Round, int Strip, bool GoesUp, float Left, float Right)> known = [];
+    Vector2 goal;
+
+    /// <summary>Fills in the corners of the way, both ends among them. One must be able to walk between the points.</summary>
+    public void Find(GroundPoint from, GroundPoint to, List<Vector2> way)
+    {
+        way.Clear();
+        way.Add(to.Point);
+        if (from.Strip != to.Strip)
+            Search(from, to, way);
+        if (way[^1] != from.Point || way.Count == 1)
+            way.Add(from.Point);
+        way.Reverse();
+    }
+
+    void Search(GroundPoint from, GroundPoint to, List<Vector2> way)
+    {
+        views.Clear();
+        open.Clear();
+        reached.Clear();
+        known.Clear();
+        goal = to.Point;
+        var strip = ground.Strips[from.Strip];
+        var start = new View { Root = from.Point, Before = from.Point, BendsLeft = true, BendsRight = true, Parent = -1 };
+        foreach (var opening in strip.Up)
+            Add(start with { GoesUp = true, Line = strip.High, Left = opening.Left, Right = opening.Right, Strip = opening.To });
+        foreach (var opening in strip.Down)
+            Add(start with { Line = strip.Low, Left = opening.Left, Right = opening.Right, Strip = opening.To });
+        int at = open.Dequeue();
+        for (; views[at].Strip != to.Strip; at = open.Dequeue())
+        {
+            if (views[at].Way <= reached[views[at].Root].Way + Rounding)
+                LookOn(views[at], at);
+        }
+        AddCorner(Crossing(views[at], goal));
+        for (; at >= 0; at = views[at].Parent)
+        {
+            AddCorner(views[at].Root);
+            AddCorner(views[at].Before);
+        }
+
+        void AddCorner(Vector2 corner)
+        {
+            if (way[^1] != corner)
+                way.Add(corner);
+        }
+    }
+
+    /// <summary>Goes through a strip to all openings but the one that led in.</summary>
+    void LookOn(in View view, int parent)
+    {
+        var strip = ground.Strips[view.Strip];
+        float far = view.GoesUp ? strip.High : strip.Low;
+        float left = SeenAt(view, view.Left, far, float.NegativeInfinity), right = SeenAt(view, view.Right, far, float.PositiveInfinity);
+        Vector2 leftEnd = new(view.Left, view.Line), rightEnd = new(view.Right, view.Line);
+        foreach (var (to, from, end) in view.GoesUp ? strip.Up : strip.Down)
+        {
+            var next = view with { Before = view.Root, Line = far, Strip = to, Parent = parent };
+            Add(next, from, end, float.Max(from, left), float.Min(end, right));
+            if (view.BendsLeft && from < left)
+                Add(Bend(next, leftEnd), from, end, from, float.Min(end, left));
+            if (view.BendsRight && end > right)
+                Add(Bend(next, rightEnd), from, end, float.Max(from, right), end);
+        }
+        foreach (var (to, from, end) in view.GoesUp ? strip.Down : strip.Up)
+        {
+            var next = view with { Before = view.Root, GoesUp = !view.GoesUp, Strip = to, Parent = parent };
+            if (view.BendsRight && from >= view.Right)
+                Add(Bend(next, rightEnd), from, end, from, end);
+            else if (view.BendsLeft && end <= view.Left)
+                Add(Bend(next, leftEnd), from, end, from, end);
+        }
+    }
+
+    /// <summary>Where the line of sight past one end of a view meets a further line. From the view's own line one sees everything.</summary>
+    static float SeenAt(in View view, float end, float line, float all) => view.Root.Y == view.Line
+        ? all
+        : view.Root.X + (end - view.Root.X) * ((line - view.Root.Y) / (view.Line - view.Root.Y));
+
+    static View Bend(in View view, Vector2 corner) =>
+        view with { Root = corner, Before = corner, Way = view.Way + Distance(view.Root, corner) };
+
+    void Add(in View view, float from, float end, float left, float right)
+    {
+        if (left < right)
+            Add(view with { Left = left, Right = right, BendsLeft = left == from, BendsRight = right == end });
+    }
+
+    void Add(View view)
+    {
+        if (view.Root.Y == view.Line && float.Clamp(view.Root.X, view.Left, view.Right) is var near && near != view.Root.X)
+        {
+            view.Before = view.Root;
+            view.Way += MathF.Abs(near - view.Root.X);
+            view.Root.X = near;
+        }
+        if (!IsWorthGoing(view))
+            return;
+        var through = Crossing(view, goal);
+        open.Enqueue(views.Count, view.Way + Distance(view.Root, through) + Distance(through, goal));
+        views.Add(view);
+    }
+
+    /// <summary>Of several ways to a corner only the shortest count, and among equal ones no view comes twice.</summary>
+    bool IsWorthGoing(in View view)
+    {
+        if (!reached.TryGetValue(view.Root, out var least) || view.Way < least.Way - Rounding)
+            reached[view.Root] = least = (view.Way, least.Round + 1);
+        return view.Way <= least.Way + Rounding
+            && known.Add((view.Root, least.Round, view.Strip, view.GoesUp, view.Left, view.Right));
+    }
+
+    /// <summary>Where the shortest way from a view's root to a point passes its line, if nothing else stood in the way.</summary>
+    static Vector2 Crossing(in View view, Vector2 to)
+    {
+        float before = view.Root.Y - view.Line, behind = to.Y - view.Line;
+        float share = before == 0 ? 0 : MathF.Abs(before) / (MathF.Abs(before) + MathF.Abs(behind)); // a point on this side is mirrored
+        return new Vector2(float.Clamp(view.Root.X + (to.X - view.Root.X) * share, view.Left, view.Right), view.Line);
+    }
+
+    static float Distance(Vector2 a, Vector2 b)
+    {
+        float x = a.X - b.X, y = a.Y - b.Y;
+        return MathF.Sqrt(x * x + y * y);
+    }
+}
