@@ -19,8 +19,6 @@ public sealed class Main : Component
 
     bool mRunning;
     bool mPaused;
-    float mDeltaTime;
-    float mFixedTime;
 
     protected override void OnStart() => StartTask(StartUp());
 
@@ -70,19 +68,14 @@ public sealed class Main : Component
 
     protected override void OnEachFrame()
     {
-        mDeltaTime = Stage.Clock.Delta;
         NetTimer.Update();
         Kernel.Update();
-        Director.Update(mDeltaTime);
+        Director.Update(Stage.Clock.Delta);
         if (Kernel.initialized && Director.initialized && Kernel.platform.hasBackKey && Stage.Parts.Get<Input>().WentBack)
             Director.ui.OnClickBackButton();
     }
 
-    protected override void OnEachStep()
-    {
-        mFixedTime = Clock.Step;
-        Director.FixedUpdate(mFixedTime);
-    }
+    protected override void OnEachStep() => Director.FixedUpdate(Clock.Step);
 
     protected override void OnApplicationPause(bool paused)
     {
