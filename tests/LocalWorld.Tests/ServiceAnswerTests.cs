@@ -135,4 +135,30 @@ public sealed class ServiceAnswerTests : IDisposable
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").AddRecord(Director.service.GetTermsURL(0));
         Assert.False(Director.service.NeedTerms());
     }
+
+    [Fact]
+    public void A_device_that_must_be_asked_can_be_asked_again()
+    {
+        game.Publish(new FILE.Resource());
+        Settle();
+        var device = GameContext.Of<DeviceSettings>();
+        device.Permission = PermissionResult.Deny;
+        Director.service.CheckResources(() => goneOn++);
+        var page = SystemUI.canvas.Object.GetInChildren<UISys_Permission>()!;
+        Confirm();
+        Assert.True(page.isShow);
+        device.Permission = PermissionResult.DenyAndNeverAskAgain;
+        Confirm();
+        Assert.NotNull(game.Game.Message);
+        device.Permission = PermissionResult.Allow;
+        Confirm();
+        Settle(); // the list of packages
+        Assert.Equal((1, false), (goneOn, page.isShow));
+
+        void Confirm()
+        {
+            page.Object.Get<Scope>()!.Find<Button>("_btnConfirm")!.Clicked!();
+            Settle();
+        }
+    }
 }

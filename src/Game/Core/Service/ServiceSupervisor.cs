@@ -11,9 +11,6 @@ public sealed partial class ServiceSupervisor
     /// <summary>The player stays with a version that is still allowed; nobody asks again in this run.</summary>
     bool mKeepLive;
 
-    /// <summary>A box of an earlier check is before the player. Checks on returning to the program add no second one.</summary>
-    bool mIsTold;
-
     Action? mOnCompleteCheckServer;
 
     /// <summary>Whether the device can run the game.</summary>
@@ -24,10 +21,7 @@ public sealed partial class ServiceSupervisor
     public void CheckServer(Action? onComplete)
     {
         if (onComplete is not null)
-        {
             mOnCompleteCheckServer = onComplete;
-            mIsTold = false;
-        }
         Kernel.CheckGameService(OnCheckResult);
     }
 
@@ -38,15 +32,14 @@ public sealed partial class ServiceSupervisor
             OnCompleteCheckServer();
             return;
         }
-        if (serviceCode != Service.ServiceCode.RUN)
-            mOnCompleteCheckServer = null; // the way on leads through the title
-        if (mIsTold)
-            return;
-        mIsTold = true;
+        var next = mOnCompleteCheckServer;
+        mOnCompleteCheckServer = null;
+        if (next is null && SystemUI.IsShowMessage())
+            return; // coming back to the program again and again piles up no messages
         switch (serviceCode)
         {
             case Service.ServiceCode.RUN:
-                SystemUI.Ask("SYSTEM_UPDATE_TITLE_UPDATE", "SYSTEM_UPDATE_DESC_NEWVERSION", MoveToMarketAndQuit, Stay);
+                SystemUI.Ask("SYSTEM_UPDATE_TITLE_UPDATE", "SYSTEM_UPDATE_DESC_NEWVERSION", MoveToMarketAndQuit, () => Stay(next));
                 break;
             case Service.ServiceCode.MAINTENANCE:
                 SystemUI.Tell("SYSTEM_INSPECTION_TITLE_NOTI", Kernel.service.globalMessage, RestartApplication);
@@ -61,11 +54,10 @@ public sealed partial class ServiceSupervisor
     }
 
     /// <summary>The player keeps the version that there is.</summary>
-    void Stay()
+    void Stay(Action? next)
     {
         mKeepLive = true;
-        mIsTold = false;
-        OnCompleteCheckServer();
+        next?.Invoke();
     }
 
     /// <summary>Runs what waits for the check, once.</summary>
