@@ -3,6 +3,11 @@ using Orvo.Benchmarks;
 
 // Prints one line a figure: name, value, unit, limit. Names given as arguments pick figures by their beginning.
 // Every class that is called ...Figures takes part.
+if (args is [SignUpFigures.Start, var folder])
+{
+    SignUpFigures.Measure(folder);
+    return 0;
+}
 var bench = new Bench(args);
 foreach (var figures in typeof(Bench).Assembly.GetTypes().Where(type => type.Name.EndsWith("Figures")).OrderBy(type => type.Name))
     figures.GetMethod("Run")!.CreateDelegate<Action<Bench>>()(bench);

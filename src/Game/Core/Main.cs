@@ -24,16 +24,30 @@ public sealed class Main : Component
 
     IEnumerator StartUp()
     {
+        PrepareTitle();
         if (!mainInfo.testNoFilm)
             yield return PlayCI();
         yield return Wait.Seconds(0.1f);
         Kernel.Initialize();
         yield return LoadSystemLocalData();
         SystemUI.Initialize(mainInfo.canvasSystem);
+        yield return LoadTitle();
         Director.Initialize(Object, mainInfo, cameraProp, audioProp);
         CreateHelpShiftObj();
         onReady?.Invoke();
         mRunning = true;
+    }
+
+    /// <summary>Has what the title shows and plays read while the film is on.</summary>
+    void PrepareTitle()
+    {
+        if (Assets.Current.BuiltIn is not { } builtIn)
+            return;
+        float scale = MathF.Max(Device.ScreenSize.X / mainInfo.resolution.X, Device.ScreenSize.Y / mainInfo.resolution.Y);
+        foreach (var (name, width) in new[] { ("title", 1280), ("logo", 614), ("play", 30) })
+            builtIn.Find<Sprite>(name)?.Prepare(width * scale);
+        builtIn.FindFile("bgm_title", ".wav")?.Prepare();
+        builtIn.FindFile("models", ".meshes")?.Prepare();
     }
 
     /// <summary>The studio's film over the whole window; a click ends it, a missing one is passed over.</summary>
@@ -63,6 +77,18 @@ public sealed class Main : Component
             ?? throw new InvalidDataException("The program's own texts are missing: it cannot start."));
 
     static byte[]? Table(string name) => Assets.Current.Resource<TextAsset>("system/" + name)?.Bytes.ToArray();
+
+    /// <summary>What the first screens need at once, one a frame, while nothing moves yet.</summary>
+    static IEnumerator LoadTitle()
+    {
+        _ = Assets.Current.Resource<Sound>("system/bgm_title");
+        foreach (string screen in new[] { "ui_titleMain", "ui_signUp", "ui_systemMessageBox" })
+        {
+            yield return null;
+            SystemUI.Prepare(screen);
+        }
+        yield return null;
+    }
 
     static void CreateHelpShiftObj() => new SceneObject("HelpShift").Add<HelpShiftManager>();
 

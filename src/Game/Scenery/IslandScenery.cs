@@ -16,7 +16,7 @@ public sealed class IslandScenery
     const float PersonSize = 1.15f, LampSize = 1.1f;
 
     /// <summary>How many buildings or quarters of woods a frame can take while it shows something else.</summary>
-    const int PerFrame = 8;
+    const int PerFrame = 4;
 
     readonly ModelSource models;
     readonly IslandPlan plan;

@@ -39,9 +39,12 @@ public sealed class TitleIsland : Component
 
     IEnumerator Make()
     {
+        yield return null;
         if (Assets.Current.BuiltIn is not { } builtIn || builtIn.Find<IslandPlan>("island") is not { } plan)
             yield break;
+        yield return null;
         var shelf = new ModelShelf(builtIn);
+        yield return null;
         if (Stands is null)
             _ = new IslandScenery(plan, shelf.Get, Object);
         else

@@ -33,6 +33,8 @@ public sealed class TextAsset(byte[] bytes) : Asset
 /// <summary>A file of a package, as its loader sees it.</summary>
 public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> read)
 {
+    OutsideResult<byte[]>? prepared;
+
     public AssetPackage Package => package;
 
     /// <summary>Its path in the package.</summary>
@@ -52,8 +54,11 @@ public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> re
     /// <summary>For messages.</summary>
     public string FullPath => System.IO.Path.Combine(package.Path, path);
 
+    /// <summary>Has it read beside the frames. The next <see cref="Read"/> takes what came of it.</summary>
+    public void Prepare() => prepared ??= Stage.Current.Parts.Get<OutsideWork>().Run(read);
+
     /// <summary>Reads it anew.</summary>
-    public byte[] Read() => read();
+    public byte[] Read() => Interlocked.Exchange(ref prepared, null)?.Result ?? read();
 
     public string ReadText() => TextAsset.Decode(read());
 }

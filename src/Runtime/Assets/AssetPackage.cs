@@ -253,9 +253,12 @@ public sealed class AssetPackage : Thing
 
     static byte[] ReadAll(ZipArchiveEntry entry)
     {
-        using var stream = entry.Open();
-        using var bytes = new MemoryStream((int)long.Min(entry.Length, 1 << 24));
-        stream.CopyTo(bytes);
-        return bytes.Length == bytes.Capacity ? bytes.GetBuffer() : bytes.ToArray();
+        lock (entry.Archive) // some files are read beside the frames
+        {
+            using var stream = entry.Open();
+            using var bytes = new MemoryStream((int)long.Min(entry.Length, 1 << 24));
+            stream.CopyTo(bytes);
+            return bytes.Length == bytes.Capacity ? bytes.GetBuffer() : bytes.ToArray();
+        }
     }
 }

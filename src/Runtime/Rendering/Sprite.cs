@@ -58,6 +58,9 @@ public sealed class Sprite(string name, Vector2 size, Border border = default) :
         return own;
     }
 
+    /// <summary>Has its picture read beside the frames before it is shown, so many pixels wide.</summary>
+    public void Prepare(float width) => At(width / size.X).Texture.Prepare();
+
     /// <summary>The picture to show at so many pixels a unit: the smallest that need not be enlarged.</summary>
     public SpritePicture At(float scale)
     {

@@ -67,6 +67,7 @@ sealed class FileTexture(int width, int height, AssetFile file) : Texture
 {
     GpuTexture? texture;
     Gpu? device;
+    OutsideResult<Pixels>? prepared;
 
     public override int Width => width;
     public override int Height => height;
@@ -76,18 +77,33 @@ sealed class FileTexture(int width, int height, AssetFile file) : Texture
         if (texture is not null && device == gpu)
             return texture;
         device = gpu;
-        var pixels = ReadPixels();
-        pixels.Premultiply();
+        var pixels = Guarded(() => prepared?.Result ?? ReadPremultiplied());
+        prepared = null;
         texture = gpu.MakeTexture(pixels.Width, pixels.Height, PixelKind.Rgba8, TextureUse.Smooth);
         texture.Write(pixels.Bytes);
         return texture;
     }
 
-    public override Pixels ReadPixels()
+    public override void Prepare()
+    {
+        if (texture is null)
+            prepared ??= Stage.Current.Parts.Get<OutsideWork>().Run(ReadPremultiplied);
+    }
+
+    public override Pixels ReadPixels() => Guarded(() => Png.Read(file.Read()));
+
+    Pixels ReadPremultiplied()
+    {
+        var pixels = Png.Read(file.Read());
+        pixels.Premultiply();
+        return pixels;
+    }
+
+    Pixels Guarded(Func<Pixels> read)
     {
         try
         {
-            return Png.Read(file.Read());
+            return read();
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or ObjectDisposedException)
         {

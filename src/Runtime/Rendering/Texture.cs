@@ -11,6 +11,11 @@ public abstract class Texture : Thing
     /// <summary>What is in it, if it can be read: straight alpha, rows from the top.</summary>
     public abstract Pixels ReadPixels();
 
+    /// <summary>Has it read beside the frames, if it comes from a file and is about to be drawn for the first time.</summary>
+    public virtual void Prepare()
+    {
+    }
+
     /// <summary>The device's texture, made or brought up to date now.</summary>
     public abstract GpuTexture OnGpu(Gpu gpu);
 

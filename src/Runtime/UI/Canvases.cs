@@ -107,7 +107,8 @@ public sealed class Canvases
     /// <summary>What the interface has on the device: its shaders, its looks, and the order of corners in quads.</summary>
     internal sealed class Program(Gpu gpu)
     {
-        readonly Painter?[] painters = new Painter?[3];
+        /// <summary>Those that every page needs are ready from the first frame on: a shader takes its time.</summary>
+        readonly Painter?[] painters = [MakePainter(gpu, Brush.Usual), MakePainter(gpu, Brush.Wide), null];
         readonly GpuBuffer looks = gpu.MakeBuffer(BufferKind.Texels);
         Painter? used;
         int looksStamp;
@@ -145,13 +146,15 @@ public sealed class Canvases
 
         public void Draw(QuadRun run, GpuGeometry geometry)
         {
-            var painter = painters[(int)run.Brush] ??= new Painter(gpu, $"#define {run.Brush}\n");
+            var painter = painters[(int)run.Brush] ??= MakePainter(gpu, run.Brush);
             if (painter != used)
                 painter.Use(place, new Vector4(pixels, atlasSize, 0, 0));
             used = painter;
             painter.BindPictures(run);
             gpu.Draw(geometry, run.Start / 4 * 6, (run.End - run.Start) / 4 * 6);
         }
+
+        static Painter MakePainter(Gpu gpu, Brush brush) => new(gpu, $"#define {brush}\n");
 
         /// <summary>Every quad is two triangles, the same way.</summary>
         public void GrowIndices(int wanted)

@@ -37,6 +37,9 @@ public static partial class SystemUI
         return made;
     }
 
+    /// <summary>Makes a screen before it is needed.</summary>
+    internal static void Prepare(string name) => Screen<UIPage>(name);
+
     static T? Known<T>(string name) where T : UIPage => Own.Screens.GetValueOrDefault(name) as T;
 
     /// <summary>Shows a message above those that are open.</summary>

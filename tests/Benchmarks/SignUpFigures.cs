@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>
+/// How long a player waits for the sign-up screen, with the film skipped, and how much the title stutters meanwhile. Each start is a
+/// process of its own.
+/// </summary>
+static class SignUpFigures
+{
+    /// <summary>What a process is told that shall start the game and measure it.</summary>
+    public const string Start = "--start";
+
+    readonly record struct Went(double Total, double Longest, double Parsing);
+
+    public static void Run(Bench bench)
+    {
+        const string name = "start: until the sign-up screen";
+        if (!bench.Wants(name))
+            return;
+        var first = new List<Went>();
+        var later = new List<Went>();
+        for (int i = 0; i < 5; i++)
+        {
+            string folder = Directory.CreateTempSubdirectory("orvo-start-").FullName;
+            first.Add(StartGame(folder));
+            later.Add(StartGame(folder));
+            Directory.Delete(folder, recursive: true);
+        }
+        bench.Print(name + ", the first time", Median(first, static run => run.Total), "ms", 4000);
+        bench.Print(name, Median(later, static run => run.Total), "ms", 2000);
+        bench.Print(name + ", longest frame", Median(later, static run => run.Longest), "ms", 50);
+        bench.Print(name + ", frame that reads the tables", Median(later, static run => run.Parsing), "ms", 150);
+    }
+
+    static double Median(List<Went> runs, Func<Went, double> figure) => Bench.Median([.. runs.Select(figure)]);
+
+    static Went StartGame(string folder)
+    {
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Start, folder])
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
+        })!;
+        string told = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return told.Trim().Split(' ') is [var total, var longest, var parsing]
+            ? new Went(Number(total), Number(longest), Number(parsing))
+            : throw new InvalidOperationException($"The start ended with {process.ExitCode}. {told}");
+
+        static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Starts the game at its usual pace, agrees to all that it asks, and prints how it went.</summary>
+    public static void Measure(string folder)
+    {
+        const double pace = 1000 / 60.0, patience = 60_000;
+        double longest = 0, parsing = 0;
+        using var host = new GameHost(new HostSettings { DataFolder = folder, Language = "English", Begin = FirstScene.Begin });
+        while (!IsAsked() && SinceStart() < patience)
+        {
+            bool isTitle = Director.initialized, isRead = isTitle && Director.staticTable is not null;
+            if (!isTitle)
+                SkipFilm();
+            else if (SystemUI.IsShowMessage())
+                SystemUI.ExecuteMessage();
+            long begun = Stopwatch.GetTimestamp();
+            double busy = OwnTime();
+            host.RunFrame();
+            busy = OwnTime() - busy;
+            double taken = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+            if (isTitle && !isRead && Director.staticTable is not null)
+                parsing = busy;
+            else if (isTitle)
+                longest = double.Max(longest, busy);
+            if (taken < pace)
+                Thread.Sleep((int)(pace - taken));
+        }
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{SinceStart():0.0} {longest:0.0} {parsing:0.0}"));
+
+        // What this thread has worked, in milliseconds: other programs on the machine must not count as stutter.
+        static double OwnTime() => OperatingSystem.IsLinux()
+            ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
+            : Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
+
+        static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+
+        static bool IsAsked() =>
+            Director.initialized && SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is { isShow: true };
+
+        void SkipFilm()
+        {
+            host.Take(new InputEvent(InputKind.PointerPressed, new Vector2(100)));
+            host.Take(new InputEvent(InputKind.PointerReleased, new Vector2(100)));
+        }
+    }
+}
