@@ -38,7 +38,7 @@ public static partial class SystemUI
     }
 
     /// <summary>Makes a screen before it is needed.</summary>
-    internal static void Prepare(string name) => Screen<UIPage>(name);
+    internal static void Prepare(string name) => Screen<UIPage>(name)?.SetActive(false);
 
     static T? Known<T>(string name) where T : UIPage => Own.Screens.GetValueOrDefault(name) as T;
 
