@@ -1,10 +1,12 @@
+using System.Collections;
 using System.Numerics;
 using Orvo.App;
+using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.Preview;
 
-/// <summary>Shows effects on the lawn, as large as the game shows them: a row for each, with one moment beside the other.</summary>
+/// <summary>Shows effects on the lawn, as large as the game does: a row for each, with one moment beside the other.</summary>
 static class Effects
 {
     const float Across = 6.2f, Down = 8.2f, MostDown = 26, PixelsPerTile = 28;
@@ -28,38 +30,33 @@ static class Effects
         var (right, ahead) = (camera.Object.Right, Vector3.Normalize(camera.Forward with { Y = 0 }));
         camera.Object.Position = ahead * 0.6f - camera.Forward * distance;
         (camera.Near, camera.Far) = (0.12f * distance, 4 * distance + 400);
+        float down = float.Min(Down, MostDown / names.Count);
         for (int row = 0; row < names.Count; row++)
         {
             var template = Content.FindTemplate(names[row]);
             for (int i = 0; i < shown.Length; i++)
             {
-                var place = right * (i - (shown.Length - 1) / 2f) * Across - ahead * (row - (names.Count - 1) / 2f) * float.Min(Down, MostDown / names.Count);
+                var place = right * (i - (shown.Length - 1) / 2f) * Across - ahead * (row - (names.Count - 1) / 2f) * down;
                 land.StartTask(Play(template, place, end - shown[i]));
             }
         }
         return end;
     }
 
-    /// <summary>What leaves a trace does so only when it moves.</summary>
-    static System.Collections.IEnumerator Play(SceneObject template, Vector3 place, float delay)
+    /// <summary>What leaves a trace moves, and what code feeds gets its fill.</summary>
+    static IEnumerator Play(SceneObject template, Vector3 place, float delay)
     {
         yield return Wait.Seconds(delay);
         var effect = template.Clone();
         effect.Position = place;
-        effect.SetActive(true);
-        if (effect.Get<Scope>() is not null && template.Name.StartsWith("Trace", StringComparison.Ordinal))
+        effect.Get<FxObject>()?.PlayEmit(place, 14);
+        if (!template.Name.StartsWith("Trace", StringComparison.Ordinal))
+            yield break;
+        effect.Position -= Vector3.UnitX * 2;
+        while (true)
         {
-            effect.Position = place - Vector3.UnitX * 2;
-            while (true)
-            {
-                yield return null;
-                effect.Position += Vector3.UnitX * 5 * effect.Stage.Clock.Delta;
-            }
-        }
-        foreach (var pieces in effect.GetAllInChildren<ParticleSystem>())
-        {
-            if (effect.Get<Orvo.Game.FxObject>()?.mainParticleSystem == pieces)
-                pieces.Emit(new ParticleBirth(place, AppliesShape: true), 14);
+            yield return null;
+            effect.Position += Vector3.UnitX * 5 * effect.Stage.Clock.Delta;
         }
     }
 }

@@ -46,7 +46,8 @@ try
         case ["stage", var name, var file]:
             return Pictures.Draw(arguments, file, () => Stages.Show(name));
         case ["sheet", var folder, var file]:
-            return Pictures.Draw(arguments, file, () => Things.Show(Things.FindAll(folder)));
+            return Pictures.Draw(arguments, file, () =>
+                Things.Show(Things.FindAll(folder).FindAll(name => !Effects.IsEffect(Content.FindTemplate(name)))));
         case ["messages", var file]:
             Messages.Draw(arguments, file);
             return 0;

@@ -18,6 +18,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Its four parts at once, for quick arithmetic.</summary>
     internal Vector4 Parts => Unsafe.BitCast<Color, Vector4>(this);
 
+    internal static Color FromParts(Vector4 parts) => Unsafe.BitCast<Vector4, Color>(parts);
+
     internal static uint Pack(Vector4 parts)
     {
         var scaled = Vector4.Clamp(parts, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);

@@ -7,11 +7,7 @@ public sealed class Gradient(params Color[] stops)
 {
     readonly Vector4[] stops = [.. stops.Select(static stop => stop.Parts)];
 
-    public Color At(float share)
-    {
-        var color = PartsAt(share);
-        return new Color(color.X, color.Y, color.Z, color.W);
-    }
+    public Color At(float share) => Color.FromParts(PartsAt(share));
 
     internal Vector4 PartsAt(float share)
     {

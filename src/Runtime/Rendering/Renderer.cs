@@ -90,6 +90,12 @@ public abstract class Renderer : Component
         used = null;
     }
 
+    private protected override void OnTakeSettings(Component source)
+    {
+        base.OnTakeSettings(source);
+        TakeRendererSettings((Renderer)source);
+    }
+
     private protected void TakeRendererSettings(Renderer from)
     {
         material = from.isOwn ? from.material!.Copy() : from.material;

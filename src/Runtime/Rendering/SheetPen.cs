@@ -76,11 +76,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     public Span<SheetCorner> AddQuads(Material material, Texture? texture, int count)
     {
         var indices = Take(material, texture ?? material.Texture, count * 4, count * 6, out uint first);
-        for (uint i = 0, corner = first; i + 6 <= indices.Length; i += 6, corner += 4)
-        {
-            var quad = indices.Slice((int)i, 6);
-            (quad[0], quad[1], quad[2], quad[3], quad[4], quad[5]) = (corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
-        }
+        Repeat([0, 1, 2, 0, 2, 3], 4, first, indices);
         return cornerItems.AsSpan((int)first, count * 4);
     }
 
@@ -99,12 +95,18 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     Span<SheetCorner> AddBand(Material material, int pairs)
     {
         var indices = Take(material, material.Texture, pairs * 2, (pairs - 1) * 6, out uint first);
-        for (uint i = 0, corner = first; i + 6 <= indices.Length; i += 6, corner += 2)
-        {
-            var quad = indices.Slice((int)i, 6);
-            (quad[0], quad[1], quad[2], quad[3], quad[4], quad[5]) = (corner, corner + 1, corner + 2, corner + 1, corner + 3, corner + 2);
-        }
+        Repeat([0, 1, 2, 1, 3, 2], 2, first, indices);
         return cornerItems.AsSpan((int)first, pairs * 2);
+    }
+
+    /// <summary>Two triangles, again and again, each time some corners further.</summary>
+    static void Repeat(ReadOnlySpan<uint> pattern, uint step, uint first, Span<uint> indices)
+    {
+        for (int i = 0; i < indices.Length; i += pattern.Length, first += step)
+        {
+            for (int k = 0; k < pattern.Length; k++)
+                indices[i + k] = first + pattern[k];
+        }
     }
 
     /// <summary>Makes room for corners and indices, in the last stroke where that looks the same.</summary>

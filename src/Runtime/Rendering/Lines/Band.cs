@@ -47,8 +47,8 @@ public static class Band
             var normal = look.Normal ?? SimMath.Normalize(eye - points[i]);
             float share = whole > 0 ? along / whole : 0;
             var left = Side(normal, before);
-            var knee = new Knee(
-                points[i], left, Side(normal, after), SimMath.Dot(after, left) > 0, SimMath.Lerp(look.StartWidth, look.EndWidth, share) / 2);
+            float half = SimMath.Lerp(look.StartWidth, look.EndWidth, share) / 2;
+            var knee = new Knee(points[i], left, Side(normal, after), SimMath.Dot(after, left) > 0, half);
             uint color = Color.Lerp(look.StartColor, look.EndColor, share).Packed;
             int more = i > 0 && !isLast ? look.BendCorners : 0;
             for (int k = 0; k <= more; k++)

@@ -71,7 +71,9 @@ public sealed class LineRenderer : Renderer, ILinePoints
                 (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
             float reach = SimMath.Distance(low, high) / 2 + MathF.Max(startWidth, endWidth);
             var middle = (low + high) / 2;
-            return isInWorld ? new Vector4(middle, reach) : new Vector4(Object.ToWorld(middle), reach * ParticleSystem.ScaleOf(Object));
+            return isInWorld
+                ? new Vector4(middle, reach)
+                : new Vector4(Object.ToWorld(middle), reach * ParticleSystem.ScaleOf(Object));
         }
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The trace of a thing that moves: as long as the way it came in the last seconds, thinner and paler towards its end.</summary>
+/// <summary>The trace of a thing that moves: the way it came in the last seconds, thinner and paler towards its end.</summary>
 public sealed class TrailRenderer : Renderer
 {
     /// <summary>How far it moves before a new point is kept.</summary>

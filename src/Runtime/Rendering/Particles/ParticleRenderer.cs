@@ -14,7 +14,7 @@ public enum ParticleFacing
     Flight,
 }
 
-/// <summary>Shows the particles of the system on its object: as pictures, or as small solid things that take part in light and shadow.</summary>
+/// <summary>Shows the particles of the system on its object: as pictures, or as small solid things in light and shadow.</summary>
 public sealed class ParticleRenderer : Renderer
 {
     [Setting] Sprite? sprite;
@@ -96,7 +96,7 @@ public sealed class ParticleRenderer : Renderer
         {
             ref readonly var particle = ref particles[i];
             var place = isLocal ? Vector3.Transform(particle.Position, world) : particle.Position;
-            var turn = facing == ParticleFacing.Flight && particle.Velocity != default ? Angles.Look(particle.Velocity) : TurnOf(particle);
+            var turn = TurnOf(particle);
             if (isLocal)
                 turn = around * turn;
             var (size, color) = system.LookOf(particle);
@@ -104,8 +104,10 @@ public sealed class ParticleRenderer : Renderer
         }
     }
 
-    static Quaternion TurnOf(in Particle particle)
+    Quaternion TurnOf(in Particle particle)
     {
+        if (facing == ParticleFacing.Flight && particle.Velocity != default)
+            return Angles.Look(particle.Velocity);
         var radians = particle.Rotation * SimMath.Radians;
         return radians == default ? Quaternion.Identity : Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }

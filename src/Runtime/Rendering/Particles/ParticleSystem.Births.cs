@@ -8,7 +8,7 @@ public sealed partial class ParticleSystem
     /// <summary>However fast a file wants them, and however long a frame took.</summary>
     const float MostBirthsAtOnce = 100_000;
 
-    /// <summary>All births of some seconds that have passed. Each is as old as it would be if it had come in its moment.</summary>
+    /// <summary>All births of some seconds that have passed, each as old as if it had come in its moment.</summary>
     void BearAll(float seconds)
     {
         var origin = Object.Position;
@@ -57,7 +57,7 @@ public sealed partial class ParticleSystem
         {
             Position = place,
             Velocity = direction * Between(speed),
-            Rotation = tumbles ? new Vector3(chance.Unit(), chance.Unit(), chance.Unit()) * 360 : new Vector3(0, 0, Between(turn)),
+            Rotation = tumbles ? InBox() * 360 : new Vector3(0, 0, Between(turn)),
             Turning = Between(turning),
             StartSize = new Vector3(size),
             StartColor = colorTo is { } other ? Color.Lerp(color, other, chance.Unit()) : color,
@@ -110,9 +110,11 @@ public sealed partial class ParticleSystem
                 var aside = rim * SimMath.Sin(lean);
                 return (from, new Vector3(aside.X, SimMath.Cos(lean), aside.Y));
             default:
-                return (new Vector3(chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f)) * extent, Vector3.UnitY);
+                return (InBox() * extent, Vector3.UnitY);
         }
     }
+
+    Vector3 InBox() => new(chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f));
 
     float Between(Vector2 range) => range.X == range.Y ? range.X : chance.Range(range.X, range.Y);
 }

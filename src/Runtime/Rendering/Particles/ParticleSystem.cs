@@ -94,10 +94,10 @@ public sealed partial class ParticleSystem : Component
     public void AdvanceAll(float seconds) => AdvanceTree(Object, seconds);
 
     /// <summary>How large a particle is now.</summary>
-    public Vector3 SizeOf(in Particle particle) => growth is null ? particle.StartSize : particle.StartSize * growth.AtShare(particle.Age);
+    public Vector3 SizeOf(in Particle particle) => LookOf(particle).Size;
 
     /// <summary>The colour that a particle has now.</summary>
-    public Color ColorOf(in Particle particle) => colors is null ? particle.StartColor : particle.StartColor * colors.At(particle.Age);
+    public Color ColorOf(in Particle particle) => Color.FromParts(LookOf(particle).Color);
 
     /// <summary>Size and colour in one, for drawing.</summary>
     internal (Vector3 Size, Vector4 Color) LookOf(in Particle particle)
@@ -166,7 +166,7 @@ public sealed partial class ParticleSystem : Component
         }
     }
 
-    /// <summary>Lets all that live age, fly and fall. Those that are left keep their order, so that none jumps before another.</summary>
+    /// <summary>Lets all age, fly and fall. Those that are left keep their order, so that none jumps before another.</summary>
     void Move(float seconds)
     {
         var forces = new Forces(this, seconds);
@@ -234,7 +234,7 @@ public sealed partial class ParticleSystem : Component
                 (Pull, Wind) = (SimMath.Rotate(back, Pull), SimMath.Rotate(back, Wind));
             }
             Slowing = system.drag * seconds / (1 + system.drag * seconds);
-            HasCurves = system.driftX is not null || system.driftY is not null || system.driftZ is not null || system.turningOverLife is not null;
+            HasCurves = (system.driftX ?? system.driftY ?? system.driftZ ?? system.turningOverLife) is not null;
         }
     }
 
