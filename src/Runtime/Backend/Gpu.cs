@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
@@ -166,7 +167,7 @@ public abstract class GpuBuffer : IDisposable
     /// </summary>
     public void WriteFirst<T>(T[] items, int count) where T : unmanaged
     {
-        const int block = 1024;
+        int block = 16384 / Unsafe.SizeOf<T>();
         Write<T>(items.AsSpan(0, int.Min(items.Length, count / block * block + block)));
     }
 

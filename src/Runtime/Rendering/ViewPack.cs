@@ -108,7 +108,7 @@ sealed class ViewPack(GpuBuffer buffer)
         return Count++;
     }
 
-    public void Upload() => buffer.Write<Instance>(items.AsSpan(0, int.Max(1, Count)));
+    public void Upload() => buffer.WriteFirst(items, Count);
 }
 
 enum Seen { Not, Coarse, Full }

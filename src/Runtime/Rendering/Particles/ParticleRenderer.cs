@@ -33,6 +33,7 @@ public sealed class ParticleRenderer : Renderer
     Crowd? crowd;
     bool isShown;
 
+    public Sprite? Sprite { get => sprite; set => sprite = value; }
     public SceneObject? Form { get => form; set => form = value; }
 
     internal ParticleSystem System => field ??= Object.Get<ParticleSystem>()!;
