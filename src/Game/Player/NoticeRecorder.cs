@@ -17,7 +17,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
 
     public string NoticeKey => key;
 
-    protected static Preferences Store => Stage.Current.Parts.Get<Preferences>();
+    internal static Preferences Store => Stage.Current.Parts.Get<Preferences>();
 
     public virtual JSONNode Serialize()
     {
@@ -51,12 +51,14 @@ public class NoticeRecorder(string key) : IJsonSerializable
             Deserialize(ReadStored());
     }
 
-    /// <summary>The stored document; none if there is none, or a broken one.</summary>
-    protected JSONNode ReadStored()
+    protected JSONNode ReadStored() => ReadStored(NoticeKey);
+
+    /// <summary>The document stored under a key; none if there is none, or a broken one.</summary>
+    internal static JSONNode ReadStored(string key)
     {
         try
         {
-            return JsonHelper.Deserialize(Store.GetText(NoticeKey));
+            return JsonHelper.Deserialize(Store.GetText(key));
         }
         catch (FormatException)
         {

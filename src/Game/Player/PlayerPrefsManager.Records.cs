@@ -13,6 +13,7 @@ public sealed partial class PlayerPrefsManager
     public const string limitedTimeProduct = "limitedTimeProduct", guildChatTime = "guildChatTime", replayBsk = "replayShareTime";
     public const string seasonPassPrePage = "seasonPassPrePage", eventSystem = "eventSystem", deckIndex = "deckIndex";
     public const string dailyMission = "dailyMission", popupShop = "popupShop", invenNotice = "invenNotice", intro = "Intro";
+    public const string signingFail = "signingFail", guideQuest = "guideQuest";
 
     /// <summary>Addresses of the terms that the player agreed to.</summary>
     public sealed class TermsRecorder(string key) : NoticeRecorder(key);
@@ -34,6 +35,27 @@ public sealed partial class PlayerPrefsManager
 
     /// <summary>The battles whose replays were shared.</summary>
     public sealed class ReplayBskRecorder(string key) : NoticeRecorder(key);
+
+    /// <summary>The quests that the player was led through.</summary>
+    public sealed class GuideQuestRecorder(string key) : NoticeRecorder(key);
+
+    /// <summary>The offers shown for a new headquarters.</summary>
+    public sealed class HqPackagePopupRecorder(string key) : NoticeRecorder(key);
+
+    /// <summary>Whether the player turned the platform's sign-in down.</summary>
+    public sealed class SigningFailRecorder(string key) : NoticeRecorder(key)
+    {
+        public void SetSigningFail() => SetRecord("canceled");
+
+        public string GetSigningFail() => GetRecord();
+    }
+
+    /// <summary>Events and promotions that the player was told of, until they end.</summary>
+    public sealed class NoticeAlarmRecorder(string key) : NoticeRecorder(key)
+    {
+        /// <summary>Drops those that have ended.</summary>
+        public override void RefreshRecords() => RefreshRecords([]);
+    }
 
     /// <summary>The last page of season missions that was greeted as new.</summary>
     public sealed class SeasonPassPrePage(string key) : NoticeRecorder(key);

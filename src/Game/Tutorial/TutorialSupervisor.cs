@@ -36,5 +36,12 @@ public sealed partial class TutorialSupervisor
         }
     }
 
+    /// <summary>Turns to the tutorial of the second stage of the world map.</summary>
+    public void PartTutorialPveStage2Start()
+    {
+        isPartTutorialState = true;
+        tutorialUseStepId = TutorialStep.PartStep_PveStage2;
+    }
+
     public bool IsTutorialCompletionIdCheck(int index) => (mServerTutoriId >> index & 1) != 0;
 }

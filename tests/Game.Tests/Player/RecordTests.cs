@@ -136,4 +136,15 @@ public sealed class RecordTests : IDisposable
         Assert.Equal(["Reviewed"], Get<PlayerPrefsManager.ReviewNoticeRecorder>("reviewNotice").GetRecords());
         Assert.Equal(["9/gems/2"], Get<PlayerPrefsManager.PayloadRecorder>("payLoad").GetRecords());
     }
+
+    [Fact]
+    public void An_alarm_adds_to_what_was_stored()
+    {
+        new AlarmRecorder("alarm").AddIds(4);
+        new AlarmRecorder("alarm").AddIds(9);
+        var alarm = new AlarmRecorder("alarm");
+        Assert.True(alarm.IsNew() && alarm.IsNew(4) && alarm.IsNew(9) && !alarm.IsNew(5));
+        alarm.ReleaseIds();
+        Assert.False(new AlarmRecorder("alarm").IsNew());
+    }
 }

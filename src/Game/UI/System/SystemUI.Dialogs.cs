@@ -88,6 +88,9 @@ public static partial class SystemUI
     public static void GuestLogin(Action guestLoginStart) =>
         Ask("SYSTEMPOPUP_TITLE_GUEST", "SYSTEMPOPUP_DESC_GUEST_GOOGLE", guestLoginStart, GoToTitleScene);
 
+    public static void ShowAskToLoginGameCenterMsg() =>
+        Tell("SYSTEMPOPUP_TITLE_GUEST", "SYSTEMPOPUP_DESC_GUEST_APPLE", Director.tutorial.PartTutorialPveStage2Start);
+
     /// <summary>Game Center does not know the player. Whoever wanted to log in by it may choose another way.</summary>
     public static void GameCenterLogoutState(bool isAccessOprion)
     {
