@@ -33,7 +33,9 @@ public sealed class Flare : Component
 
     void Shine()
     {
-        if (lamp is not null)
-            lamp.Strength = strength.AtShare(time / seconds);
+        if (lamp is null)
+            return;
+        lamp.Strength = strength.AtShare(time / seconds);
+        lamp.Enabled = loops || time < seconds; // only so many lamps are drawn: one that is out takes nobody's place
     }
 }

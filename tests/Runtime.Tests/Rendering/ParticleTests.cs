@@ -112,4 +112,16 @@ public sealed class ParticleTests : IDisposable
         var particle = new Particle { StartLifetime = 2, RemainingLifetime = 2 * (1 - age) };
         Assert.Equal(frame, ParticleSheet.FrameOf(system, particle));
     }
+
+    [Fact]
+    public void A_flash_goes_out_and_flares_up_again_when_it_is_switched_on()
+    {
+        var lamp = TemplateReader.Read("""<template><PointLight/><Flare seconds="0.1" strength="0,2 1,0"/></template>""")!.Clone().Get<PointLight>()!;
+        Assert.Equal((2, true), (lamp.Strength, lamp.Enabled));
+        stage.RunFrames(10);
+        Assert.Equal((0, false), (lamp.Strength, lamp.Enabled));
+        lamp.Object.SetActive(false);
+        lamp.Object.SetActive(true);
+        Assert.Equal((2, true), (lamp.Strength, lamp.Enabled));
+    }
 }
