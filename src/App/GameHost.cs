@@ -38,6 +38,9 @@ public sealed record HostSettings
     /// <summary>The language that the game speaks, whatever was chosen before.</summary>
     public string? Language { get; init; }
 
+    /// <summary>The player's country in two capital letters, in place of the system's: some have rules of their own.</summary>
+    public string? Country { get; init; }
+
     /// <summary>
     /// Lets a frame take the same time on every machine, however long it needs, and nobody's own language count: for tests and
     /// walks.
@@ -94,6 +97,8 @@ public sealed class GameHost : IDisposable
             game.Parts.Get<AddressOpener>().Opener = OpenPage;
         if (!settings.IsPretended)
             game.Parts.Get<DeviceLocale>().Set(SystemLocale.Preferred);
+        if (settings.Country is { } country)
+            game.Parts.Get<DeviceLocale>().Country = country;
         if (settings.Language is { } language)
             Options.language = language;
         input = Stage.Parts.Get<Input>();

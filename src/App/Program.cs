@@ -8,6 +8,7 @@ const string help = """
       --size 1600x900     the window's size at the start
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
+      --country KR        the player's country; in Korea the game first asks to agree to its terms
       --phone             run as on a phone: the left button is one finger, the right one two that pinch
       --data FOLDER       keep everything in this folder instead of the user's own
       --server HOST:PORT  play on servers elsewhere instead of those within the program
@@ -21,7 +22,7 @@ const string help = """
 try
 {
     var arguments = new Arguments(
-        args, ["size", "language", "data", "server", "google", "facebook", "frames"],
+        args, ["size", "language", "country", "data", "server", "google", "facebook", "frames"],
         ["full-screen", "phone", "typed-accounts", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
@@ -38,6 +39,7 @@ try
         IsFullScreen = arguments.Has("full-screen"),
         IsPhone = arguments.Has("phone"),
         Language = arguments.Text("language"),
+        Country = arguments.Text("country"),
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
         Server = arguments.Text("server"),
         Begin = arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,

@@ -30,13 +30,16 @@ public class WindowTests
     [Fact(Explicit = true)]
     public void HalfOnTheVirtualScreen()
     {
-        using var host = new GameHost(new HostSettings { Begin = FirstScene.BeginControls });
+        using var host = new GameHost(new HostSettings { Width = 640, Height = 360, Language = "English", Begin = FirstScene.Begin });
         var pilot = new Pilot(host);
         host.IsDrawing = true;
-        Until(() => pilot.Describe().Contains("\"Try me\""), "the dialog");
+        host.Run(frames: 2);
         Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
-        Do("mousemove 985 132 click 1");
-        Until(() => !pilot.Describe().Contains("\"Try me\""), "the dialog to close");
+        Do("mousemove 320 180 click 1"); // the film
+        Until("\"Update\"");
+        host.Run(frames: 20); // the box has grown to its place
+        Do("mousemove 320 207 click 1");
+        Until("\"Play as guest\"");
 
         var second = Stopwatch.StartNew();
         host.Run(frames: 30);
@@ -48,10 +51,10 @@ public class WindowTests
             Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
         }
 
-        void Until(Func<bool> isDone, string what)
+        void Until(string text)
         {
-            for (var time = Stopwatch.StartNew(); !isDone(); host.Run(frames: 1))
-                Assert.True(time.Elapsed.TotalSeconds < 20, $"Waited in vain for {what}. {pilot.Describe()}");
+            for (var time = Stopwatch.StartNew(); !pilot.Describe().Contains(text); host.Run(frames: 1))
+                Assert.True(time.Elapsed.TotalSeconds < 60, $"Waited in vain for {text}. {pilot.Describe()}");
         }
     }
 

@@ -7,7 +7,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean; workshop or controls, in place of the game
+/// window 1280 720              before the program starts; also: language Korean; country KR; workshop or controls for other scenes
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
@@ -48,6 +48,7 @@ public sealed class Walk
     public bool IsFresh { get; private set; }
     public (int Width, int Height)? Window { get; private set; }
     public string? Language { get; private set; }
+    public string? Country { get; private set; }
 
     /// <summary>
     /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
@@ -65,6 +66,7 @@ public sealed class Walk
             Width = width,
             Height = height,
             Language = Language,
+            Country = Country,
             DataFolder = data,
             IsPretended = true,
             Begin = begin,
@@ -113,6 +115,9 @@ public sealed class Walk
                 return;
             case [("language", false), var language] when isFirst:
                 Language = language.Text;
+                return;
+            case [("country", false), var country] when isFirst:
+                Country = country.Text;
                 return;
             case [("wait", false), (var sought, true)]:
                 step = pilot => pilot.WaitFor(sought);

@@ -93,6 +93,7 @@ public sealed partial class TitleScene : SceneBase
     void ProceedPatchResources()
     {
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.ResourcesBtnClick);
+        SetState("TITLE_DESC_FETCHING");
         mTitleUI.ShowProgress(true);
         Director.service.PatchResources(mTitleUI.OnPatchProgress, mTitleUI.OnPatchProgress, ProceedPreload);
     }

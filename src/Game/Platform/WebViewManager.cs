@@ -90,7 +90,7 @@ public sealed partial class WebPage : Component
     internal void Place(Rect area)
     {
         var rect = Object.Get<UIRect>()!;
-        float scale = Object.Parent!.LocalToWorld.M11;
+        float scale = Canvas.Above(Object)!.Scale;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0, 1);
         rect.AnchoredPosition = new System.Numerics.Vector2(area.X, -area.Y) / scale;
         rect.SetSize(new System.Numerics.Vector2(area.Width, area.Height) / scale);

@@ -58,9 +58,11 @@ public sealed class TitleIsland : Component
     {
         float turned = secondsAround > 0 ? (float)((Stage.Clock.Time - start) / secondsAround % 1) * 360 : 0;
         var view = Camera.Object;
+        var size = Camera.TargetSize;
+        float away = distance * MathF.Max(1, 16 / 9f * size.Y / size.X); // high windows see as much from side to side
         view.LocalRotation = Angles.Rotation(pitch, heading + turned, 0);
-        view.LocalPosition = target - SimMath.Rotate(view.LocalRotation, Vector3.UnitZ) * distance;
-        Camera.Near = 0.12f * distance;
-        Camera.Far = 4 * distance + 400;
+        view.LocalPosition = target - SimMath.Rotate(view.LocalRotation, Vector3.UnitZ) * away;
+        Camera.Near = 0.12f * away;
+        Camera.Far = 4 * away + 400;
     }
 }

@@ -84,7 +84,14 @@ public sealed partial class UIManager
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rt.GetWorldCorners(corners);
-        var (low, high) = (corners[0], corners[2]);
+        var canvas = Canvas.Above(rt.Object)!;
+        var (low, high) = (ToScreen(corners[0]), ToScreen(corners[2]));
         return new Rect(low.X, Device.ScreenSize.Y - high.Y, high.X - low.X, high.Y - low.Y);
+
+        Vector2 ToScreen(Vector3 corner)
+        {
+            var own = canvas.Object.ToLocal(corner);
+            return canvas.ToScreen(new Vector2(own.X, own.Y));
+        }
     }
 }
