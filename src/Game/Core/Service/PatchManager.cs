@@ -125,10 +125,12 @@ public sealed class PatchManager
         nowPatching = true;
         mClientResource ??= new FILE.Resource();
         int done = 0, total = mDownloadFiles.Count;
-        foreach (var info in mDownloadFiles)
+        WebCall? next = null;
+        while (done < total)
         {
+            var info = mDownloadFiles[done];
             progress?.Invoke(done, total, info.File!, true);
-            using var request = Fetch($"{mServiceMgr.urlResourcesFolder}/{PackedName(info)}", info.Size + SizeTolerance);
+            using var request = next ?? FetchPackage(info);
             do
             {
                 yield return null;
@@ -137,6 +139,7 @@ public sealed class PatchManager
             while (!request.IsDone);
             if (request.Error is not null)
                 break;
+            next = done + 1 < total ? FetchPackage(mDownloadFiles[done + 1]) : null; // comes while this one is unpacked
             var unpacking = new Unpacking(request.Bytes, PackageFile(info));
             while (!unpacking.IsDone)
                 yield return null;
@@ -147,6 +150,7 @@ public sealed class PatchManager
                 yield return null; // not nested: the runner would take three frames more for each package
             progress?.Invoke(++done, total, info.File!, false);
         }
+        next?.Abort();
         bool isComplete = done == total;
         if (isComplete)
         {
@@ -159,6 +163,9 @@ public sealed class PatchManager
         completed?.Invoke(isComplete);
         FirebaseManager.Intro.ResourceDownloadEnd();
     }
+
+    WebCall FetchPackage(FILE.PackageInfo info) =>
+        Fetch($"{mServiceMgr.urlResourcesFolder}/{PackedName(info)}", info.Size + SizeTolerance);
 
     static WebCall Fetch(string address, long limit) =>
         new WebCall(address) { Limit = limit, Silence = GameContext.Of<ServiceSettings>().Silence }.Start();
