@@ -17,6 +17,16 @@ public class WalkTests
     }
 
     [Fact]
+    public void SecondStartFetchesNothing()
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
+        const string start = "sleep 1\nclick 640 360\n", end = "wait \"Play as guest\" 20";
+        Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Update\"\n{end}").Run(folder));
+        Assert.Null(new Walk("second", start + end).Run(folder));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void LaterWalkGoesOnWithTheDataOfTheLast()
     {
         string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
