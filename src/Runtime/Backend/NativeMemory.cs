@@ -10,6 +10,9 @@ static partial class NativeMemory
 {
     const int TopPad = -2, Kept = 16 << 20;
 
+    /// <summary>Larger blocks are always mapped anew. The library stops adapting this by itself once any option is set.</summary>
+    const int MappedFrom = -3, LargestKept = 32 << 20;
+
     public static void Keep()
     {
         if (!OperatingSystem.IsLinux())
@@ -17,6 +20,7 @@ static partial class NativeMemory
         try
         {
             SetOption(TopPad, Kept);
+            SetOption(MappedFrom, LargestKept);
         }
         catch (Exception exception) when (exception is DllNotFoundException or EntryPointNotFoundException)
         {
