@@ -89,7 +89,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     int runCount;
     bool isOrderStale = true;
     bool isBufferStale;
-    bool areCornersStale;
+    int firstStale; // what the device does not have yet, from one corner up to another
+    int lastStale;
+    bool isWhollyStale = true;
     bool arePanesStale;
     Vector4[] paneTexels = new Vector4[24];
     GpuBuffer? buffer;
@@ -308,7 +310,8 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             return;
         }
         Copy(mesh);
-        areCornersStale = true;
+        firstStale = int.Min(firstStale, mesh.Start);
+        lastStale = int.Max(lastStale, mesh.Start + mesh.Room);
     }
 
     void Copy(GraphicMesh mesh)
@@ -357,7 +360,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             Copy(mesh);
         }
         run.End = count;
-        areCornersStale = true;
+        isWhollyStale = true;
     }
 
     QuadRun NextRun(Brush brush)
@@ -385,9 +388,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             buffer, program.Indices, Unsafe.SizeOf<Corner>(),
             new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.Float, 12),
             new VertexPart(2, 4, VertexKind.UnsignedByte, 28), new VertexPart(3, 4, VertexKind.UnsignedByte, 32));
-        if (areCornersStale)
-            buffer.Write<Corner>(corners.AsSpan(0, count));
-        areCornersStale = false;
+        SendCorners(buffer);
         SendPanes(paneBuffer);
         program.Place(place, canvas.IsInWorld ? 1 : PixelsPerUnit, paneBuffer);
         for (int i = 0; i < runCount; i++)
@@ -395,6 +396,16 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (runs[i].End > runs[i].Start)
                 program.Draw(runs[i], geometry);
         }
+    }
+
+    /// <summary>Sends little changes alone. For large ones a fresh buffer costs less than waiting for the one in use.</summary>
+    void SendCorners(GpuBuffer to)
+    {
+        if (isWhollyStale || (lastStale - firstStale) * 4 > count)
+            to.Write<Corner>(corners.AsSpan(0, count));
+        else if (lastStale > firstStale)
+            to.WriteAt(firstStale * Unsafe.SizeOf<Corner>(), MemoryMarshal.AsBytes(corners.AsSpan(firstStale, lastStale - firstStale)));
+        (firstStale, lastStale, isWhollyStale) = (int.MaxValue, 0, false);
     }
 
     void SendPanes(GpuBuffer to)
@@ -422,7 +433,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         geometry = null;
         buffer = null;
         paneBuffer = null;
-        areCornersStale = true;
+        isWhollyStale = true;
         arePanesStale = true;
     }
 }

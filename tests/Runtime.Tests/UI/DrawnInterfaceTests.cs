@@ -88,8 +88,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         Add<Image>(30, 60, 20, 20).Material = new UIMaterial(Tone.Grey);
         Add<Image>(30, 60, 20, 20).Color = red with { A = 0 };
 
-        (int X, int Y, Color Color)[] seen =
-        [
+        AssertSeen(
             (1, 1, red), (1, 7, blue), (4, 4, green), // rows from the top
             (21, 10, blue), (30, 1, red), (30, 6, green), (30, 13, green), (30, 18, blue), // the frame stays three pixels wide
             (58, 5, red), (62, 5, Color.White),
@@ -97,8 +96,15 @@ public sealed class DrawnInterfaceTests : IDisposable
             (10, 40, blue), (1, 31, Color.White), (25, 40, Color.White),
             (40, 40, new Color(0.5f, 0.5f, 0.5f)),
             (70, 30, red), (70, 49, blue),
-            (3, 75, green), (17, 63, Color.White),
-        ];
+            (3, 75, green), (17, 63, Color.White));
+
+        clock.Color = blue;
+        AssertSeen((92, 4, blue), (88, 4, Color.White), (1, 1, red), (3, 75, green));
+    }
+
+    /// <summary>Draws, and looks at some pixels, counted from the upper left.</summary>
+    void AssertSeen(params (int X, int Y, Color Color)[] seen)
+    {
         stage.RunFrame();
         window.Gpu.DrawTo(window.Gpu.Screen);
         stage.Parts.Get<Canvases>().Draw(window.Gpu);
