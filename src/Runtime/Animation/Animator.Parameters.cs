@@ -11,9 +11,9 @@ public sealed partial class Animator
 
     public bool HasParameter(string name)
     {
-        foreach (var parameter in Parameters)
+        for (int i = 0; i < Parameters.Count; i++)
         {
-            if (parameter.Name == name)
+            if (Parameters[i].Name == name)
                 return true;
         }
         return false;

@@ -44,7 +44,7 @@ public sealed class Input
     public float Wheel { get; private set; }
 
     /// <summary>The fingers, in the order in which they came; those that ended in this frame included.</summary>
-    public IReadOnlyList<Touch> Touches => touches;
+    public Items<Touch> Touches => new(touches);
 
     /// <summary>Whether any key or button is held.</summary>
     public bool IsAnyHeld => buttons != 0 || keys.Count > 0;

@@ -37,7 +37,7 @@ public sealed class Colliders
 {
     readonly List<BoxCollider> all = [];
 
-    internal IReadOnlyList<BoxCollider> All => all;
+    internal Items<BoxCollider> All => new(all);
 
     internal void Add(BoxCollider collider) => all.Add(collider);
 

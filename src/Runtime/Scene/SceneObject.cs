@@ -48,8 +48,8 @@ public sealed partial class SceneObject : Thing
     public string Name { get; set; }
     public Stage Stage { get; }
     public SceneObject? Parent => parent;
-    public IReadOnlyList<SceneObject> Children => children;
-    public IReadOnlyList<Component> Components => components;
+    public Items<SceneObject> Children => new(children);
+    public Items<Component> Components => new(components);
 
     /// <summary>For walks in a frame, which must not allocate: nothing may come or go meanwhile.</summary>
     internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);

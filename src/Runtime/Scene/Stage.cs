@@ -35,7 +35,7 @@ public sealed class Stage : IDisposable
     /// <summary>The box colliders that are switched on.</summary>
     public Colliders Colliders { get; } = new();
 
-    public IReadOnlyList<SceneObject> Roots => roots;
+    public Items<SceneObject> Roots => new(roots);
 
     /// <summary>Takes over what was done outside the frame: answers, files. The first thing in a frame.</summary>
     public event Action? Arriving;

@@ -42,7 +42,7 @@ public sealed class Canvas : Component
     public float Scale { get; private set; } = 1;
 
     /// <summary>What is seen on it, in the order in which it is drawn: the last one lies on top.</summary>
-    public IReadOnlyList<Graphic> Graphics => Mesh.Graphics;
+    public Items<Graphic> Graphics => new(Mesh.Graphics);
 
     /// <summary>Whether it draws itself; else the canvas above does.</summary>
     internal bool IsRoot => Above(Object) == this;

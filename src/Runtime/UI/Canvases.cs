@@ -13,12 +13,12 @@ public sealed class Canvases
     Program? program;
 
     /// <summary>From below to the top; those in the world are among them.</summary>
-    public IReadOnlyList<Canvas> All
+    public Items<Canvas> All
     {
         get
         {
             Sort();
-            return canvases;
+            return new Items<Canvas>(canvases);
         }
     }
 
