@@ -15,10 +15,10 @@ public sealed class UISys_SignUp : UIPage, IBackButton
     {
         SetActive(true);
         _animator = Object.Get<Animator>()!;
-        AddToListener(_signAOS, OnAos);
-        AddToListener(_signIOS, OnIos);
-        AddToListener(_signFaceBook, OnFacebook);
-        AddToListener(_signGuest, OnGuest);
+        AddToListener(_signAOS, () => SignUpWays.Google(Hide));
+        AddToListener(_signIOS, () => SignUpWays.GameCenter(Hide));
+        AddToListener(_signFaceBook, SignUpWays.Facebook);
+        AddToListener(_signGuest, () => SignUpWays.Guest(Hide));
         _signIOS.Object.SetActive(false);
         _signAOS.Object.SetActive(true);
     }
@@ -36,29 +36,33 @@ public sealed class UISys_SignUp : UIPage, IBackButton
         SystemUI.ShowTitleWork(true);
     }
 
-    void OnAos()
+    public void OnClickBackButton() => SystemUI.QuitApplication(null);
+}
+
+/// <summary>What the buttons of a sign-up screen do, and when the screen closes.</summary>
+static class SignUpWays
+{
+    public static void Google(Action close)
     {
         Director.accountPlatform.AccountPlatformGoogleConnect(false);
-        Hide();
+        close();
     }
 
-    void OnIos()
+    public static void GameCenter(Action close)
     {
         if (GameContext.Of<SignInServices>().GameCenter.IsSignedIn)
             Director.accountPlatform.AccountPlatformGameCenterConnect(false);
         else
             SystemUI.GameCenterLogoutState(false);
-        Hide();
+        close();
     }
 
     /// <summary>The screen stays until that sign-in has got as far as the game's own login.</summary>
-    void OnFacebook() => Director.accountPlatform.AccountPlatformFacebookConnect(false);
+    public static void Facebook() => Director.accountPlatform.AccountPlatformFacebookConnect(false);
 
-    void OnGuest()
+    public static void Guest(Action close)
     {
         Director.accountPlatform.GuestLogin();
-        Hide();
+        close();
     }
-
-    public void OnClickBackButton() => SystemUI.QuitApplication(null);
 }
