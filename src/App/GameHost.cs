@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Numerics;
 using Orvo.Game;
 using Orvo.LocalWorld;
@@ -131,9 +133,16 @@ public sealed class GameHost : IDisposable
     /// <summary>Tells the game where its servers are. How well its own ones work is up to "world.txt" in the data folder.</summary>
     public void FindServers()
     {
-        if (server is null)
-            World = new LocalWorldHost(Stage.Clock, Stage.Log, conditions: Stage.Parts.Get<UserFolder>().PathOf("world.txt"));
-        game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
+        try
+        {
+            if (server is null)
+                World = new LocalWorldHost(Stage.Clock, Stage.Log, conditions: Stage.Parts.Get<UserFolder>().PathOf("world.txt"));
+            game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
+        }
+        catch (Exception exception) when (exception is HttpListenerException or SocketException)
+        {
+            Stage.Log.Fault("The game's own servers", exception); // the player will hear that there is no connection
+        }
     }
 
     /// <summary>Runs until the program ends, or for so many frames.</summary>

@@ -69,7 +69,8 @@ public sealed record Conditions
             read = parts[0] switch
             {
                 "service" => read with { Service = Word<ServiceState>(value) },
-                "minutes" when double.TryParse(value, CultureInfo.InvariantCulture, out double minutes) => read with { Minutes = minutes },
+                "minutes" when double.TryParse(value, CultureInfo.InvariantCulture, out double minutes) =>
+                    read with { Minutes = minutes },
                 "line" => read with { Line = Word<LineState>(value) },
                 "downloads" => read with { Downloads = Word<LineState>(value) },
                 _ => throw new FormatException($"\"{line}\": there are service, minutes, line and downloads."),

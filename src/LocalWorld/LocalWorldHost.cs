@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The servers that the game talks to, in this program: service information, notice board, content and a few pages. They live on a
-/// thread of their own, in a game context of their own, and answer on this machine only.
+/// The servers that the game talks to, in this program: service information, notice board, content and a few pages. They live
+/// on a thread of their own, in a game context of their own, and answer on this machine only.
 /// </summary>
 public sealed class LocalWorldHost : IDisposable
 {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The small pages that the game links to. "pages.txt" has their words: a line "# name: title", then paragraphs.</summary>
+/// <summary>The small pages that the game links to. "pages.txt" has their words: "# name: title", then paragraphs.</summary>
 sealed class PageServer
 {
     const string Folder = "/pages/";

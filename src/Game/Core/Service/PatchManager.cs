@@ -119,7 +119,8 @@ public sealed class PatchManager
     /// <param name="progress">Files that are done, all files, the one that begins or has ended, whether it begins.</param>
     /// <param name="subProgress">How much of the current file has come, 0 to 1.</param>
     /// <param name="completed">Whether everything is there.</param>
-    public IEnumerator DownloadProcessor(Action<int, int, string, bool>? progress, Action<float>? subProgress, Action<bool>? completed)
+    public IEnumerator DownloadProcessor(
+        Action<int, int, string, bool>? progress, Action<float>? subProgress, Action<bool>? completed)
     {
         FirebaseManager.Intro.ResourceDownloadBegin();
         nowPatching = true;

@@ -66,7 +66,8 @@ public static class Service
         public static string AGREEMENT => Page("cancellation");
         public static string NoticeUrl => Page("notices/list");
         public static string CDN => Settings.Content;
-        public static string ReviewURL => $"{AddressOpener.StoreScheme}://details?id={GameContext.Of<DeviceSettings>().Identifier}";
+        public static string ReviewURL =>
+            $"{AddressOpener.StoreScheme}://details?id={GameContext.Of<DeviceSettings>().Identifier}";
 
         static string Page(string name) => $"{Settings.Pages}/{name}";
     }

@@ -152,7 +152,9 @@ public sealed class ServiceManager
         var update = node[Service.KEY.OUT_marketUpdate];
         return new Service.GlobalMsg(
             maintenance.IsNone ? null : new(
-                TextOf(maintenance[Service.KEY.OUT_utcStartTime]), TextOf(maintenance[Service.KEY.OUT_utcEndTime]), Messages(maintenance)),
+                TextOf(maintenance[Service.KEY.OUT_utcStartTime]),
+                TextOf(maintenance[Service.KEY.OUT_utcEndTime]),
+                Messages(maintenance)),
             update.IsNone ? null : new(Messages(update)));
 
         static Service.GlobalMsg.Messages? Messages(JSONNode part) => part[Service.KEY.OUT_messages] is { IsNone: false } texts
