@@ -153,6 +153,8 @@ public sealed partial class TemplateReader
         }
         if (type == typeof(UIRect) && owner.Rect is { } rect)
             return rect;
+        if (type == typeof(LayoutElement) && owner.Get<LayoutElement>() is { } said)
+            return said; // its written size has made one
         var component = ComponentKind.Of(type).Make();
         owner.Attach(component);
         arrivals.Add(component);

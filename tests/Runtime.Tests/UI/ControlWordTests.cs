@@ -94,6 +94,19 @@ public class ControlWordTests
     }
 
     [Fact]
+    public void What_ignores_a_column_keeps_the_place_that_is_written()
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """
+            <column place="0 0 600 300">
+              <text text="Title" anchor="fill top" pivot="0.5 1" size="-100 66"><LayoutElement ignoresLayout="yes"/></text>
+              <node size="90 90"/>
+            </column>
+            """);
+        Assert.Equal(new Vector2(500, 66), page.GetInChildren<Text>()!.Rect.Size);
+    }
+
+    [Fact]
     public void A_field_is_written_and_shows_its_hint_while_empty()
     {
         using var panel = new Panel();
