@@ -89,9 +89,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     int runCount;
     bool isOrderStale = true;
     bool isBufferStale;
-    int firstStale; // what the device does not have yet, from one corner up to another
-    int lastStale;
-    bool isWhollyStale = true;
+    bool areCornersStale;
     bool arePanesStale;
     Vector4[] paneTexels = new Vector4[24];
     GpuBuffer? buffer;
@@ -310,8 +308,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             return;
         }
         Copy(mesh);
-        firstStale = int.Min(firstStale, mesh.Start);
-        lastStale = int.Max(lastStale, mesh.Start + mesh.Room);
+        areCornersStale = true;
     }
 
     void Copy(GraphicMesh mesh)
@@ -360,7 +357,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             Copy(mesh);
         }
         run.End = count;
-        isWhollyStale = true;
+        areCornersStale = true;
     }
 
     QuadRun NextRun(Brush brush)
@@ -388,7 +385,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             buffer, program.Indices, Unsafe.SizeOf<Corner>(),
             new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.Float, 12),
             new VertexPart(2, 4, VertexKind.UnsignedByte, 28), new VertexPart(3, 4, VertexKind.UnsignedByte, 32));
-        SendCorners(buffer);
+        if (areCornersStale)
+            buffer.Write<Corner>(corners.AsSpan(0, count));
+        areCornersStale = false;
         SendPanes(paneBuffer);
         program.Place(place, canvas.IsInWorld ? 1 : PixelsPerUnit, paneBuffer);
         for (int i = 0; i < runCount; i++)
@@ -396,16 +395,6 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (runs[i].End > runs[i].Start)
                 program.Draw(runs[i], geometry);
         }
-    }
-
-    /// <summary>Sends little changes alone. For large ones a fresh buffer costs less than waiting for the one in use.</summary>
-    void SendCorners(GpuBuffer to)
-    {
-        if (isWhollyStale || (lastStale - firstStale) * 4 > count)
-            to.Write<Corner>(corners.AsSpan(0, count));
-        else if (lastStale > firstStale)
-            to.WriteAt(firstStale * Unsafe.SizeOf<Corner>(), MemoryMarshal.AsBytes(corners.AsSpan(firstStale, lastStale - firstStale)));
-        (firstStale, lastStale, isWhollyStale) = (int.MaxValue, 0, false);
     }
 
     void SendPanes(GpuBuffer to)
@@ -433,7 +422,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         geometry = null;
         buffer = null;
         paneBuffer = null;
-        isWhollyStale = true;
+        areCornersStale = true;
         arePanesStale = true;
     }
 }
