@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.App;
 using Orvo.Runtime;
 
@@ -56,5 +57,32 @@ public class GameHostTests
         using var host = new GameHost(unseen with { Begin = static host => host.Stage.EndProgram() });
         host.Run();
         Assert.Equal(1, host.Stage.Clock.Frame);
+    }
+
+    [Fact]
+    public void OnAPhoneTheMouseIsAFinger()
+    {
+        int clicks = 0;
+        using var host = new GameHost(unseen with { IsPhone = true, Begin = _ =>
+        {
+            var canvas = new SceneObject("canvas").Add<Canvas>().Object;
+            var button = new SceneObject("button", canvas);
+            button.Add<HitArea>();
+            button.Add(new Button { Clicked = () => clicks++ });
+        } });
+        var input = host.Stage.Parts.Get<Input>();
+        var middle = new Vector2(640, 360);
+        host.Take(new InputEvent(InputKind.PointerPressed, middle));
+        host.RunFrame();
+        Assert.Equal((false, TouchPhase.Began), (input.IsHeld(), Assert.Single(input.Touches).Phase));
+        host.Take(new InputEvent(InputKind.PointerReleased, middle));
+        host.RunFrame();
+        Assert.Equal((1, TouchPhase.Ended), (clicks, Assert.Single(input.Touches).Phase));
+
+        host.Take(new InputEvent(InputKind.PointerPressed, middle));
+        host.RunFrame();
+        host.Take(new InputEvent(InputKind.Hidden)); // a press that ends elsewhere is none
+        host.RunFrame();
+        Assert.Equal((1, TouchPhase.Cancelled), (clicks, Assert.Single(input.Touches).Phase));
     }
 }

@@ -82,15 +82,15 @@ public abstract class Clock
     }
 }
 
-/// <summary>The system's clock.</summary>
+/// <summary>The system's clock. It starts with the first frame: what was loaded before has cost no game time.</summary>
 public sealed class SystemClock : Clock
 {
-    long last = Stopwatch.GetTimestamp();
+    long last;
 
     protected override double Pass()
     {
         long now = Stopwatch.GetTimestamp();
-        double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        double passed = last == 0 ? 0 : Stopwatch.GetElapsedTime(last, now).TotalSeconds;
         last = now;
         return passed;
     }
