@@ -1,6 +1,8 @@
 namespace Orvo.Runtime;
 
-/// <summary>What code steers an animator with. One that is not there, or not active, takes nothing and forgets everything.</summary>
+/// <summary>
+/// What code steers an animator with. One that is not there, or not active, takes nothing and forgets everything.
+/// </summary>
 public sealed partial class Animator
 {
     float[] values = [];

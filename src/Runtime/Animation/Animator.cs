@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The state that a layer of an animator is in, and how much of its clip has played: 1 is all, more a further round.</summary>
+/// <summary>
+/// The state that a layer of an animator is in, and how much of its clip has played: 1 is all, more a further round.
+/// </summary>
 public readonly record struct AnimatorState(string Name, int Hash, float Time);
 
 /// <summary>
@@ -77,7 +79,9 @@ public sealed partial class Animator : Component
         return new AnimatorState(state.Name, state.Hash, state.Length == 0 ? 1 : at.Rounds + at.Time / state.Length);
     }
 
-    /// <summary>Begins a state at once, whatever the parameters say. Nothing happens when the layer has none of that name.</summary>
+    /// <summary>
+    /// Begins a state at once, whatever the parameters say. Nothing happens when the layer has none of that name.
+    /// </summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
         if (!IsInitialized || layer >= layers.Length)

@@ -55,7 +55,8 @@ public static class ClipEvents
             [{ ParameterType: var only }] when only == typeof(string) => nameof(WithText),
             [{ ParameterType: var only }] when only == typeof(float) => nameof(WithNumber),
             [{ ParameterType: var only }] when only == typeof(int) => nameof(WithInteger),
-            _ => throw new InvalidOperationException($"{type.Name}.{method.Name} cannot be a clip event: it takes more than a text or a number."),
+            _ => throw new InvalidOperationException(
+                $"{type.Name}.{method.Name} cannot be a clip event: it takes more than a text or a number."),
         };
         return (Action<Component, string>)typeof(ClipEvents)
             .GetMethod(maker, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type).Invoke(null, [method])!;

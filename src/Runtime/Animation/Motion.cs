@@ -128,7 +128,9 @@ readonly record struct MotionTarget(string Path, MotionPart Part);
 /// <summary>How a value goes from one key to the next.</summary>
 enum Ease { Even, Arriving, Leaving, Smooth, Step }
 
-/// <summary>Where a key takes its value from: the file, what the part shows when the state begins, or how it stands by itself.</summary>
+/// <summary>
+/// Where a key takes its value from: the file, what the part shows when the state begins, or how it stands by itself.
+/// </summary>
 enum KeyValue { Given, Now, Rest }
 
 readonly record struct MotionKey(float Time, KeyValue Kind, Vector4 Value = default);

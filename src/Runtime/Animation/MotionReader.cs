@@ -14,7 +14,8 @@ sealed class MotionReader(string name)
         _ => part.ToString().ToLowerInvariant(),
     });
 
-    static readonly Dictionary<string, Ease> eases = Enum.GetValues<Ease>().ToDictionary(ease => ease.ToString().ToLowerInvariant());
+    static readonly Dictionary<string, Ease> eases = Enum.GetValues<Ease>()
+        .ToDictionary(ease => ease.ToString().ToLowerInvariant());
 
     readonly List<MotionParameter> parameters = [];
     readonly List<MotionTarget> targets = [];
@@ -32,7 +33,8 @@ sealed class MotionReader(string name)
         }
         foreach (var element in root.Elements("parameter"))
             Declare(element);
-        var layers = root.Elements("layer").Prepend(root).Where(layer => layer.Elements("state").Any()).Select(ReadLayer).ToArray();
+        var layers = root.Elements("layer").Prepend(root)
+            .Where(layer => layer.Elements("state").Any()).Select(ReadLayer).ToArray();
         if (layers.Length == 0)
             throw Fault(root, "has no state");
         return new Motion
@@ -93,7 +95,10 @@ sealed class MotionReader(string name)
             Length = length,
             Loops = element.Attribute("loops")?.Value == "true",
             Curves = [.. curves],
-            Events = [.. calls.Select(call => new MotionCall(call.At ?? length, call.Method, call.Argument)).OrderBy(call => call.At)],
+            Events =
+            [
+                .. calls.Select(call => new MotionCall(call.At ?? length, call.Method, call.Argument)).OrderBy(call => call.At),
+            ],
             Ways = [.. ways],
             TimeParameter = Use(element, "time", ParameterKind.Float),
             SpeedParameter = Use(element, "speed", ParameterKind.Float),
@@ -112,7 +117,8 @@ sealed class MotionReader(string name)
         var ease = part is MotionPart.Active or MotionPart.Pointers ? Ease.Step : Ease.Even;
         if (element.Attribute("ease") is { } wanted && !eases.TryGetValue(wanted.Value, out ease))
             throw Fault(element, $"knows no ease \"{wanted.Value}\"; there are {string.Join(", ", eases.Keys)}");
-        var keys = Text(element, "keys").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key => ReadKey(element, target, key));
+        var keys = Text(element, "keys").Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(key => ReadKey(element, target, key));
         return new MotionCurve(index, ease, [.. keys.OrderBy(key => key.Time)]);
     }
 

@@ -104,7 +104,8 @@ sealed class MovedPart
 
     static Vector4 Turned(Vector4 rest, Vector4 degrees)
     {
-        var turned = SimMath.Multiply(new Quaternion(rest.X, rest.Y, rest.Z, rest.W), Angles.Rotation(degrees.X, degrees.Y, degrees.Z));
+        var turned = SimMath.Multiply(
+            new Quaternion(rest.X, rest.Y, rest.Z, rest.W), Angles.Rotation(degrees.X, degrees.Y, degrees.Z));
         return new Vector4(turned.X, turned.Y, turned.Z, turned.W);
     }
 

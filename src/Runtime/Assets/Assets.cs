@@ -92,7 +92,9 @@ public sealed class Assets
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds.Add(new AssetKind(extension, typeof(T), load));
 
-    /// <summary>Says how files with an extension are loaded that hold many assets with names, such as the sprites of a sheet.</summary>
+    /// <summary>
+    /// Says how files with an extension are loaded that hold many assets with names, such as the sprites of a sheet.
+    /// </summary>
     public void AddCollection<T>(string extension, Func<AssetFile, IEnumerable<KeyValuePair<string, T>>> load) where T : Thing =>
         collections[extension] = new CollectionKind(
             typeof(T), file => load(file).Select(static named => KeyValuePair.Create(named.Key, (Thing)named.Value)));

@@ -107,7 +107,9 @@ public sealed class Element
 
     public string Text(string attribute, string otherwise) => Text(attribute) ?? otherwise;
 
-    /// <summary>An attribute as a value of any type that settings have. What cannot be read is a fault and counts as absent.</summary>
+    /// <summary>
+    /// An attribute as a value of any type that settings have. What cannot be read is a fault and counts as absent.
+    /// </summary>
     public T Value<T>(string attribute, T otherwise)
     {
         if (Take(attribute) is not { } found)

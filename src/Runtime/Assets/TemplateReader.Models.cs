@@ -1,6 +1,8 @@
 namespace Orvo.Runtime;
 
-/// <summary>Templates drawn in shapes: <see cref="ModelReader"/> merges these into meshes, all else is read as everywhere.</summary>
+/// <summary>
+/// Templates drawn in shapes: <see cref="ModelReader"/> merges these into meshes, all else is read as everywhere.
+/// </summary>
 public sealed partial class TemplateReader
 {
     /// <summary>The name of the file in which a package has its meshes ready.</summary>

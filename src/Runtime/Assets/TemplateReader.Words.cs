@@ -92,7 +92,9 @@ public sealed partial class TemplateReader
         return copy;
     }
 
-    /// <summary>Classes that code will put on the scope's root: the check of the content proves that they find what they wire.</summary>
+    /// <summary>
+    /// Classes that code will put on the scope's root: the check of the content proves that they find what they wire.
+    /// </summary>
     void Expect(Element element, string names)
     {
         if (!assets.IsStrict)

@@ -131,7 +131,9 @@ static class Values
     static object? ReadGradient(string text) =>
         TryRead(typeof(Color[]), text, out object? colors) && colors is Color[] { Length: > 0 } stops ? new Gradient(stops) : null;
 
-    /// <summary>"smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.</summary>
+    /// <summary>
+    /// "smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.
+    /// </summary>
     static object? ReadCurve(string text)
     {
         if (text is "smooth" or "linear")

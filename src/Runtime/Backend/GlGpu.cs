@@ -3,7 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Runtime;
 
-/// <summary>The device on OpenGL 3.3 core. GL counts rows from the bottom; everything is turned over here and nowhere else.</summary>
+/// <summary>
+/// The device on OpenGL 3.3 core. GL counts rows from the bottom; everything is turned over here and nowhere else.
+/// </summary>
 sealed unsafe class GlGpu : Gpu
 {
     /// <summary>The unit at which textures are made and written, so that none of those in use is pushed out.</summary>
@@ -21,12 +23,14 @@ sealed unsafe class GlGpu : Gpu
         this.gl = gl;
         target = screen = new GlScreen(gl, width, height);
         IsSoftware = gl.GetStringS(StringName.Renderer) is { } name
-            && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader") || name.Contains("GDI Generic"));
+            && (name.Contains("llvmpipe") || name.Contains("softpipe")
+                || name.Contains("SwiftShader") || name.Contains("GDI Generic"));
         gl.FrontFace(FrontFaceDirection.CW);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.PolygonOffset(1.5f, 2);
-        gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.BlendFuncSeparate(
+            BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.DepthMask(false);
     }
 

@@ -30,7 +30,8 @@ public readonly record struct VertexPart(int Location, int Count, VertexKind Kin
 public enum VertexKind { Float, SignedByte, UnsignedByte }
 
 /// <summary>How the next draws treat what is there already.</summary>
-public readonly record struct DrawState(Blend Blend = Blend.None, bool DepthTest = false, bool DepthWrite = false, Faces Faces = Faces.Both)
+public readonly record struct DrawState(
+    Blend Blend = Blend.None, bool DepthTest = false, bool DepthWrite = false, Faces Faces = Faces.Both)
 {
     public static readonly DrawState Solid = new(Blend.None, true, true, Faces.Front);
     public static readonly DrawState Interface = new(Blend.Alpha);
@@ -61,7 +62,9 @@ public abstract class Gpu : IDisposable
 
     public abstract GpuTexture MakeTexture(int width, int height, PixelKind kind, TextureUse use = TextureUse.Smooth);
 
-    /// <summary>A picture to draw into. With samples above one it is antialiased and has no texture: copy it to one that has.</summary>
+    /// <summary>
+    /// A picture to draw into. With samples above one it is antialiased and has no texture: copy it to one that has.
+    /// </summary>
     public abstract GpuTarget MakeTarget(int width, int height, int samples = 1, bool hasDepth = true);
 
     /// <summary>A depth picture that shaders compare with, read through a <c>sampler2DShadow</c>.</summary>
@@ -99,7 +102,9 @@ public abstract class Gpu : IDisposable
     /// <summary>Draws triangles: indices where the geometry has them, else corners.</summary>
     public abstract void Draw(GpuGeometry geometry, int first, int count, int copies = 1, int baseCorner = 0);
 
-    /// <summary>Copies the colours of one target into another; resolves antialiasing, and scales where the sizes differ.</summary>
+    /// <summary>
+    /// Copies the colours of one target into another; resolves antialiasing, and scales where the sizes differ.
+    /// </summary>
     public abstract void Copy(GpuTarget from, GpuTarget to);
 
     /// <summary>Waits until all is drawn: for measuring.</summary>

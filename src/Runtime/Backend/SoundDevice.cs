@@ -29,7 +29,8 @@ sealed unsafe class SoundDevice : IDisposable
         device.self = GCHandle.Alloc(device);
         var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            device.stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(device.self));
+            device.stream = SDL_OpenAudioDeviceStream(
+                SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(device.self));
         if (device.stream != null && SDL_ResumeAudioStreamDevice(device.stream))
             return device;
         error = SDL_GetError() ?? "no device";

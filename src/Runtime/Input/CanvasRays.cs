@@ -51,8 +51,9 @@ sealed class CanvasRays
             var graphics = canvas.Graphics;
             for (int j = graphics.Count - 1; j >= 0; j--)
             {
-                if (canvas.Touches(graphics[j], point))
-                    found.Add(new PointerHit(graphics[j].Object, Graphic: graphics[j], Point: canvas.Object.ToWorld(new Vector3(point, 0))));
+                var graphic = graphics[j];
+                if (canvas.Touches(graphic, point))
+                    found.Add(new PointerHit(graphic.Object, Graphic: graphic, Point: canvas.Object.ToWorld(new Vector3(point, 0))));
             }
         }
     }

@@ -11,7 +11,11 @@ public enum InputKind
 }
 
 /// <summary>The keys that the program knows by name; letters only with control held.</summary>
-public enum Key { None, Escape, Enter, Backspace, Delete, Tab, Left, Right, Up, Down, Home, End, PageUp, PageDown, Space, F11, F12, A, C, V, X, Z }
+public enum Key
+{
+    None, Escape, Enter, Backspace, Delete, Tab, Left, Right, Up, Down, Home, End, PageUp, PageDown, Space, F11, F12,
+    A, C, V, X, Z,
+}
 
 /// <summary>
 /// One thing that the person at the window did, in the order in which it happened. Positions are window points from the

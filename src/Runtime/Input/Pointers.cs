@@ -60,7 +60,9 @@ public sealed class Pointers
             raycasters[i].Raycast(e, found);
     }
 
-    /// <summary>Sends an event to one object, whatever is under the pointer. False when nothing on it takes such events.</summary>
+    /// <summary>
+    /// Sends an event to one object, whatever is under the pointer. False when nothing on it takes such events.
+    /// </summary>
     public bool Send(SceneObject? target, PointerMoment moment, PointerEvent e)
     {
         if (!target.Exists())

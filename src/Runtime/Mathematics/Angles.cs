@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Turns given as degrees around z, then x, then y. In our left-handed world a positive y turns clockwise, a positive x down.</summary>
+/// <summary>
+/// Turns given as degrees around z, then x, then y. In our left-handed world a positive y turns clockwise, a positive x down.
+/// </summary>
 public static class Angles
 {
     public static Quaternion Rotation(Vector3 degrees)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A small generator whose numbers depend on nothing but its seed. Without a seed it starts somewhere else each time.</summary>
+/// <summary>
+/// A small generator whose numbers depend on nothing but its seed. Without a seed it starts somewhere else each time.
+/// </summary>
 public sealed class RandomSource(uint seed)
 {
     ulong state = FirstState(seed);

@@ -88,7 +88,8 @@ sealed class PathSearch(WalkableGround ground)
     {
         var strip = ground.Strips[view.Strip];
         float far = view.GoesUp ? strip.High : strip.Low;
-        float left = SeenAt(view, view.Left, far, float.NegativeInfinity), right = SeenAt(view, view.Right, far, float.PositiveInfinity);
+        float left = SeenAt(view, view.Left, far, float.NegativeInfinity);
+        float right = SeenAt(view, view.Right, far, float.PositiveInfinity);
         Vector2 leftEnd = new(view.Left, view.Line), rightEnd = new(view.Right, view.Line);
         foreach (var (to, from, end) in view.GoesUp ? strip.Up : strip.Down)
         {
@@ -109,7 +110,9 @@ sealed class PathSearch(WalkableGround ground)
         }
     }
 
-    /// <summary>Where the line of sight past one end of a view meets a further line. From the view's own line one sees everything.</summary>
+    /// <summary>
+    /// Where the line of sight past one end of a view meets a further line. From the view's own line one sees everything.
+    /// </summary>
     static float SeenAt(in View view, float end, float line, float all) => view.Root.Y == view.Line
         ? all
         : view.Root.X + (end - view.Root.X) * ((line - view.Root.Y) / (view.Line - view.Root.Y));
@@ -151,7 +154,9 @@ sealed class PathSearch(WalkableGround ground)
     static Vector2 Crossing(in View view, Vector2 to)
     {
         float before = view.Root.Y - view.Line, behind = to.Y - view.Line;
-        float share = before == 0 ? 0 : MathF.Abs(before) / (MathF.Abs(before) + MathF.Abs(behind)); // a point on this side is mirrored
+
+        // A point on this side is mirrored to the other one.
+        float share = before == 0 ? 0 : MathF.Abs(before) / (MathF.Abs(before) + MathF.Abs(behind));
         return new Vector2(float.Clamp(view.Root.X + (to.X - view.Root.X) * share, view.Left, view.Right), view.Line);
     }
 

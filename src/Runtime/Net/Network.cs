@@ -18,7 +18,9 @@ public sealed class Network
     /// </summary>
     public NetworkKind Kind
     {
-        get => given ?? (Connections().Any(IsCarrier) && !Connections().Any(at => !IsCarrier(at)) ? NetworkKind.Carrier : NetworkKind.Local);
+        get => given ?? (Connections().ToList() is { Count: > 0 } all && all.TrueForAll(IsCarrier)
+            ? NetworkKind.Carrier
+            : NetworkKind.Local);
         set => given = value;
     }
 

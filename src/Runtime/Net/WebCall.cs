@@ -38,7 +38,9 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     /// <summary>The part of the answer that has come, 0 to 1.</summary>
     public float Progress => IsDone ? 1 : Volatile.Read(ref expected) is > 0 and var all ? (float)Volatile.Read(ref received) / all : 0;
 
-    /// <summary>What went wrong; null when all is well. An error status of the server is told here too, beside its text.</summary>
+    /// <summary>
+    /// What went wrong; null when all is well. An error status of the server is told here too, beside its text.
+    /// </summary>
     public string? Error => answer?.Error;
 
     /// <summary>The server's status; 0 when none came.</summary>

@@ -48,7 +48,9 @@ public sealed class Film : Asset
     /// <summary>Begins to read its pictures, which come one after the other.</summary>
     internal Stream Open() => new BrotliStream(new MemoryStream(file, pictures, file.Length - pictures), CompressionMode.Decompress);
 
-    /// <summary>Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.</summary>
+    /// <summary>
+    /// Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.
+    /// </summary>
     public static System.Collections.IEnumerator PlayFullScreen(string name) => FilmScreen.Play(name);
 }
 

@@ -62,7 +62,9 @@ public abstract class Component : Thing
 
     protected internal virtual void OnApplicationQuit() { }
 
-    /// <summary>Starts a task on its object, which ends with the object or with this component. Null where it may not run.</summary>
+    /// <summary>
+    /// Starts a task on its object, which ends with the object or with this component. Null where it may not run.
+    /// </summary>
     public SceneTask? StartTask(IEnumerator steps) => Stage.Tasks.Start(steps, Object, this);
 
     /// <summary>Calls an operation now and then every so many seconds, until <see cref="StopTasks"/> or its end.</summary>

@@ -1,6 +1,8 @@
 namespace Orvo.Runtime;
 
-/// <summary>The named layers. An object's layer says which cameras and pointers see it; a sorting layer says what is drawn over what.</summary>
+/// <summary>
+/// The named layers. An object's layer says which cameras and pointers see it; a sorting layer says what is drawn over what.
+/// </summary>
 public static class Layers
 {
     public const int Default = 0;

@@ -145,7 +145,9 @@ public sealed partial class SceneObject
             child.NoteMove();
     }
 
-    /// <summary>Tells a renderer from now on that the object has moved: once, until its world matrix is asked for again.</summary>
+    /// <summary>
+    /// Tells a renderer from now on that the object has moved: once, until its world matrix is asked for again.
+    /// </summary>
     internal void Watch(MeshRenderer renderer)
     {
         renderer.NextOnObject = watcher;

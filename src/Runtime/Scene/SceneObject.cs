@@ -268,7 +268,9 @@ public sealed partial class SceneObject : Thing
     /// <summary>Stops every task that runs on this object.</summary>
     public void StopAllTasks() => StopTasks(null);
 
-    /// <summary>A copy of it with all below, as a child of the given parent; see <see cref="Copier"/> for what it takes over.</summary>
+    /// <summary>
+    /// A copy of it with all below, as a child of the given parent; see <see cref="Copier"/> for what it takes over.
+    /// </summary>
     public SceneObject Clone(SceneObject? newParent = null, bool keepWorldPlacement = false) =>
         Copier.Copy(this, newParent, keepWorldPlacement);
 

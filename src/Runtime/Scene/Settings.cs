@@ -4,7 +4,9 @@ using System.Reflection;
 
 namespace Orvo.Runtime;
 
-/// <summary>Marks a field that a template can set and a copy takes over. Its name there goes without a leading "_" or "m".</summary>
+/// <summary>
+/// Marks a field that a template can set and a copy takes over. Its name there goes without a leading "_" or "m".
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SettingAttribute(string? name = null) : Attribute
 {
@@ -158,7 +160,9 @@ static class Copier
         _ => thing,
     };
 
-    /// <summary>The value as the copy holds it: things of the tree become their copies, lists and records are made anew.</summary>
+    /// <summary>
+    /// The value as the copy holds it: things of the tree become their copies, lists and records are made anew.
+    /// </summary>
     static object? Moved(object? value)
     {
         switch (value)

@@ -8,7 +8,9 @@ public interface IOperation
     bool IsDone { get; }
 }
 
-/// <summary>What a task can yield besides null (the next frame), another task, an iterator or an <see cref="IOperation"/>.</summary>
+/// <summary>
+/// What a task can yield besides null (the next frame), another task, an iterator or an <see cref="IOperation"/>.
+/// </summary>
 public abstract class Wait
 {
     /// <summary>Until the next fixed step has run.</summary>
@@ -58,7 +60,9 @@ public sealed class SceneTask : IOperation
     /// <summary>Whether it has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }
 
-    /// <summary>The method that an iterator was written as, for messages: the compiler hides it in a class such as "&lt;Open&gt;d__4".</summary>
+    /// <summary>
+    /// The method that an iterator was written as, for messages: the compiler hides it in a class such as "&lt;Open&gt;d__4".
+    /// </summary>
     public static string NameOf(IEnumerator steps)
     {
         string name = steps.GetType().Name;
@@ -91,7 +95,9 @@ public sealed class SceneTask : IOperation
         Run();
     }
 
-    /// <summary>Takes one step; where a nested task ends, its parent goes on in the same frame, if it has not had its step.</summary>
+    /// <summary>
+    /// Takes one step; where a nested task ends, its parent goes on in the same frame, if it has not had its step.
+    /// </summary>
     internal void Run()
     {
         Moment = TaskMoment.Frame;
@@ -117,7 +123,9 @@ public sealed class SceneTask : IOperation
         Unwind();
     }
 
-    /// <summary>Takes a step of the innermost task. True when another one follows at once: of a nested task, or of a parent.</summary>
+    /// <summary>
+    /// Takes a step of the innermost task. True when another one follows at once: of a nested task, or of a parent.
+    /// </summary>
     bool TakeStep()
     {
         long frame = list.Clock.Frame;

@@ -27,7 +27,9 @@ public sealed class UserFolder : IDisposable
         }
     }
 
-    /// <summary>The full path of a file below it. Names that lead out of the folder are refused: some come from other players.</summary>
+    /// <summary>
+    /// The full path of a file below it. Names that lead out of the folder are refused: some come from other players.
+    /// </summary>
     public string PathOf(string name) =>
         FolderPath.Below(Path, name) ?? throw new ArgumentException($"\"{name}\" leads out of the user's folder.", nameof(name));
 

@@ -27,7 +27,9 @@ public sealed class Canvases
     /// </summary>
     public Func<Vector2, Ray?>? FindRay { get; set; }
 
-    /// <summary>Draws all canvases into what is drawn to now, over all that is there: those in the world, then the screen's.</summary>
+    /// <summary>
+    /// Draws all canvases into what is drawn to now, over all that is there: those in the world, then the screen's.
+    /// </summary>
     public void Draw(Gpu gpu)
     {
         if (picture.Eye is { } eye)

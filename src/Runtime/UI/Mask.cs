@@ -34,7 +34,9 @@ public sealed class Mask : Component
     }
 }
 
-/// <summary>What holds for all elements of one mask and group, in the canvas's space: how much of them is seen and where.</summary>
+/// <summary>
+/// What holds for all elements of one mask and group, in the canvas's space: how much of them is seen and where.
+/// </summary>
 readonly record struct Pane(float Alpha, Rect Clip, Rect Round, float Radius)
 {
     const float Far = 1e6f;

@@ -49,7 +49,9 @@ public class ScrollView : Component, IDrag, IPointerWheel
     /// <summary>Units a second that the content moves by itself.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>Comes when the content or its size has changed, with the normalised position. Code may raise it as well.</summary>
+    /// <summary>
+    /// Comes when the content or its size has changed, with the normalised position. Code may raise it as well.
+    /// </summary>
     public Action<Vector2>? Changed { get; set; }
 
     /// <summary>x from 0 at the left to 1 at the right, y from 0 at the bottom to 1 at the top; 0 where all is seen.</summary>

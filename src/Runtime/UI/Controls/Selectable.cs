@@ -83,7 +83,9 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     {
     }
 
-    /// <summary>Runs when its state has changed. Shows it in all pictures at and below its object, but for other controls.</summary>
+    /// <summary>
+    /// Runs when its state has changed. Shows it in all pictures at and below its object, but for other controls.
+    /// </summary>
     /// <param name="state">The new state.</param>
     /// <param name="instant">Without a transition: it has just appeared.</param>
     protected virtual void OnTransition(SelectionState state, bool instant) => Show(Object, state, instant);
