@@ -45,7 +45,11 @@ static class SignUpFigures
         using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Start, folder])
         {
             RedirectStandardOutput = true,
-            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
+            Environment =
+            {
+                ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy",
+                ["GALLIUM_THREAD"] = "0", // with a thread of its own Mesa's empty driver fails when part of a busy buffer is written
+            },
         })!;
         string told = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
