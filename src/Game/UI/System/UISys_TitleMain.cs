@@ -25,6 +25,9 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>Stands in for the island until that is there.</summary>
     [Wired] Image _picture = null!;
 
+    /// <summary>Whether the island stands behind the page.</summary>
+    bool mHasView;
+
     SceneTask? mTipRoutine;
     AudioScript? mAudioSource;
 
@@ -38,6 +41,7 @@ public sealed class UISys_TitleMain : UIPage
     {
         SetActive(true);
         UIHelper.AdjustTransformForSafeArea(RTM);
+        _picture.Object.SetActive(!mHasView);
         ShowLogo(false);
         ShowProgress(false);
         SetTips();
@@ -124,6 +128,7 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>Covers the island's place until it stands.</summary>
     public void CloseView()
     {
+        mHasView = false;
         _picture.Color = Color.White;
         _picture.Object.SetActive(true);
     }
@@ -131,8 +136,8 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>Lets the island be seen.</summary>
     public void OpenView()
     {
-        if (_picture.Object.IsActiveInHierarchy)
-            StartPageTask(FadePicture());
+        mHasView = true;
+        StartPageTask(FadePicture());
     }
 
     IEnumerator FadePicture()
