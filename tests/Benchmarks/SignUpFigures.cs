@@ -16,7 +16,7 @@ static class SignUpFigures
     /// <summary>What a process is told that shall start the game and measure it.</summary>
     public const string Start = "--start";
 
-    readonly record struct Went(double Total, double Longest, double Parsing);
+    readonly record struct Went(double Total, double Longest, double Parsing, double Process, double Heap);
 
     public static void Run(Bench bench)
     {
@@ -34,8 +34,10 @@ static class SignUpFigures
         }
         bench.Print(name + ", the first time", Median(first, static run => run.Total), "ms", 4000);
         bench.Print(name, Median(later, static run => run.Total), "ms", 2000);
-        bench.Print(name + ", longest frame", Median(later, static run => run.Longest), "ms", 50);
+        bench.Print(name + ", longest frame", Median([.. first, .. later], static run => run.Longest), "ms", 50);
         bench.Print(name + ", frame that reads the tables", Median(later, static run => run.Parsing), "ms", 150);
+        bench.Print("memory of the whole program", Median(first, static run => run.Process), "MB", 350);
+        bench.Print("memory: its own heap", Median(first, static run => run.Heap), "MB", 100);
     }
 
     static double Median(List<Went> runs, Func<Went, double> figure) => Bench.Median([.. runs.Select(figure)]);
@@ -53,8 +55,8 @@ static class SignUpFigures
         })!;
         string told = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
-        return told.Trim().Split(' ') is [var total, var longest, var parsing]
-            ? new Went(Number(total), Number(longest), Number(parsing))
+        return told.Trim().Split(' ') is [var total, var longest, var parsing, var memory, var heap]
+            ? new Went(Number(total), Number(longest), Number(parsing), Number(memory), Number(heap))
             : throw new InvalidOperationException($"The start ended with {process.ExitCode}. {told}");
 
         static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
@@ -85,7 +87,9 @@ static class SignUpFigures
             if (taken < pace)
                 Thread.Sleep((int)(pace - taken));
         }
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{SinceStart():0.0} {longest:0.0} {parsing:0.0}"));
+        double waited = SinceStart(), process = Environment.WorkingSet / 1e6, heap = GC.GetGCMemoryInfo().HeapSizeBytes / 1e6;
+        Console.WriteLine(
+            string.Create(CultureInfo.InvariantCulture, $"{waited:0.0} {longest:0.0} {parsing:0.0} {process:0.0} {heap:0.0}"));
 
         // What this thread has worked, in milliseconds: other programs on the machine must not count as stutter.
         static double OwnTime() => OperatingSystem.IsLinux()

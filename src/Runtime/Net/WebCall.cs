@@ -104,9 +104,10 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     {
         if (file is null)
         {
-            using var memory = new MemoryStream();
+            const long most = 64 << 20; // a server may promise anything
+            using var memory = new MemoryStream((int)long.Min(expected, long.Min(Limit, most)));
             await Copy(from, memory, silence);
-            return memory.ToArray();
+            return memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
         }
         string unfinished = file + ".part";
         try
