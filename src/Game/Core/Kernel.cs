@@ -18,7 +18,6 @@ public static class Kernel
         public PlatformBase? Platform;
         public InputBase? Input;
         public PackageManager? Packages;
-        public ObjectPoolManager? Pools;
         public ServiceManager? Service;
         public PatchManager? Patch;
         public NetworkManager? Net;
@@ -52,7 +51,7 @@ public static class Kernel
     public static NetworkManager net => Own.Net!;
     public static PackageManager pack => Own.Packages!;
     public static PatchManager patch => Own.Patch!;
-    public static ObjectPoolManager pool => Own.Pools!;
+    public static ObjectPoolManager pool => ObjectPoolManager.shared;
 
     public static void Initialize()
     {
@@ -76,7 +75,7 @@ public static class Kernel
         PluginNotification.Initialize();
         own.Identifier = device.Identifier;
         own.Packages = new PackageManager(own.Root, own.Platform);
-        own.Pools = new ObjectPoolManager(own.Root);
+        _ = new ObjectPoolManager(own.Root);
         own.Service = new ServiceManager(own.Platform, own.Identifier, PluginDevice.countryCode);
         own.Patch = new PatchManager(own.Root, own.Service);
         own.Net = new NetworkManager(own.NetTask, own.Service);

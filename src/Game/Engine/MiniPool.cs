@@ -63,7 +63,9 @@ public sealed class MiniPool : Component
 
     public static void DespawnAllEx(SceneObject template) => ManagerOf(template)?.DespawnAll(template);
 
-    static MiniPool? ManagerOf(SceneObject item) => item.Get<MiniPoolComponent>()?.manager;
+    /// <summary>None once its screen is gone: there is no place left where items could wait.</summary>
+    static MiniPool? ManagerOf(SceneObject item) =>
+        item.Get<MiniPoolComponent>()?.manager is { IsDestroyed: false } manager ? manager : null;
 
     /// <summary>The items of one template.</summary>
     public sealed class Pool

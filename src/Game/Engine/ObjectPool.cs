@@ -71,7 +71,7 @@ public sealed class ObjectPool
     public void InitTM(SceneObject instance, SceneObject? parent, Vector3 position, Quaternion rotation)
     {
         instance.SetLocalPlacement(position, rotation, instance.LocalScale);
-        instance.SetParent(parent ?? manager.activeTM, keepWorldPlacement: false);
+        instance.SetParent(parent.Exists() ? parent : manager.activeTM, keepWorldPlacement: false);
     }
 
     /// <summary>Takes one back. What this pool has not handed out is destroyed.</summary>

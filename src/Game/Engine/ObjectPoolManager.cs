@@ -13,10 +13,10 @@ public sealed class ObjectPoolManager
 
     readonly OrderedDictionary<SceneObject, ObjectPool> objectPools = [];
 
-    /// <summary>The first one that a game makes serves all of it.</summary>
+    /// <summary>The newest one that a game makes serves all of it.</summary>
     public ObjectPoolManager(SceneObject? parent)
     {
-        GameContext.Of<Shared>().Manager ??= this;
+        GameContext.Of<Shared>().Manager = this;
         var main = CreateTM(parent, "Object Pool Manager");
         originalTM = CreateTM(main, "Original");
         originalTM.SetActive(false);
@@ -56,8 +56,9 @@ public sealed class ObjectPoolManager
     {
         if (objectPools.TryGetValue(template, out var pool))
             return pool.Spawn(parent, position);
-        var copy = template.Clone(parent);
+        var copy = template.Clone(deactiveTM);
         copy.SetLocalPlacement(position, template.Rotation, copy.LocalScale);
+        copy.SetParent(parent.Exists() ? parent : null, keepWorldPlacement: false); // wakes it in its place
         return copy;
     }
 

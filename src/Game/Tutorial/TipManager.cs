@@ -35,7 +35,7 @@ public sealed class TipManager
         }
     }
 
-    public bool isLoaded => TipDataCollection.inst.isLoaded;
+    public bool isLoaded => TipDataCollection.inst.collection.Count > 0;
 
     /// <summary>A hint for the title or for loading; empty when there is none for it.</summary>
     public string GetText(bool title)

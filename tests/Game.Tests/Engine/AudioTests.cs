@@ -86,6 +86,17 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_object_takes_no_place_from_others()
+    {
+        var gun = new SceneObject("gun", null, active: false);
+        for (int i = 0; i < 3; i++)
+            audio.Play("shot", gun);
+        Assert.NotNull(audio.Play("shot", Vector3.One));
+        audio.Play(audio.LoadClip("shot"), gun, false);
+        Assert.NotNull(audio.Play("shot", Vector3.One));
+    }
+
+    [Fact]
     public void Emitters_go_back_and_more_are_made_when_all_are_busy()
     {
         var clip = audio.LoadClip("shot");

@@ -38,6 +38,9 @@ public sealed class PoolTests : IDisposable
         Assert.Same(first, next[2]);
         Assert.False(first.Active, "A returned copy keeps its state.");
         Assert.Same(pools.activeTM, next[3].Parent);
+        parent.DestroyNow();
+        next[3].Despawn();
+        Assert.Same(pools.activeTM, template.Spawn(parent).Parent);
         Assert.Equal((0, 4), Counts(template));
 
         template.DespawnAll();

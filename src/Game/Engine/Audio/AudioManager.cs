@@ -107,6 +107,8 @@ public sealed class AudioManager
             return emitter;
         emitter.Stop();
         emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], go is null, OnPlayEnd);
+        if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
+            return emitter;
         if (entry is null)
             mPlayList[key] = entry = new PlayEntry(row);
         entry.audioObjs.Add(emitter);
@@ -121,7 +123,8 @@ public sealed class AudioManager
         var emitter = GetObject(go, Vector3.Zero);
         emitter.Stop();
         emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], go is null, loop, OnPlayEnd);
-        mPlayList.GetValueOrDefault(clip.Name)?.audioObjs.Add(emitter);
+        if (emitter.isPlaying)
+            mPlayList.GetValueOrDefault(clip.Name)?.audioObjs.Add(emitter);
         return emitter;
     }
 
