@@ -12,6 +12,10 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Exactly<BattleMissionData>(4, "the season pass has exactly four missions");
         Each<BattleMissionData>((_, row, at) => row.id == at + 1, "the missions of the season pass have the ids 1 to 4");
         Each<WorldmapData>((before, row, _) => row.id == (before?.id ?? 0) + 1, "stages follow one another without a gap from 1 on");
+        Exactly<WorldmapData>(OrvoC.WorldMapDifficultyTypeEx.HardStageMax, "each difficulty has sixty stages");
+        Each<WorldmapData>((_, row, at) => (int)row.difficultyType == at / OrvoC.WorldMapDifficultyTypeEx.EasyStageMax, "each difficulty has sixty stages");
+        Exactly<WorldmapBackgroundData>(tables.RowsOf(typeof(WorldmapBackgroundResourceData)).Count(),
+            "the drum has as many quarters as WorldmapBackgroundResourceData has rows");
         Each<LocationData>((before, row, _) => before is null || row.id == before.id + 1, "regions follow one another without a gap");
         Each<LevelData>((before, row, _) => before is null ? row.totalExp == 0 : row.totalExp > before.totalExp,
             "totalExp begins at 0 and grows with each level");
@@ -21,6 +25,8 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             "each page goes on where the one before it ends");
         Each<EventData>((_, row, _) => InOrder(row.promoteDate, row.startDate, row.endDate, row.closeDate),
             "promoteDate, startDate, endDate and closeDate follow one another");
+        Each<EventData>((_, row, _) => row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
+            "requiredGroupValue counts down from the number of groups to 1");
         Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
         Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
             "what is sold for money needs its storePurchaseCode");

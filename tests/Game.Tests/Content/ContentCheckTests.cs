@@ -14,6 +14,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/buildings.txt", "destroySound=building_destroy", "destroySound=boom", "destroySound is \"boom\", which is no key of the sound table")]
     [InlineData("tables/buildings.txt", "nameKey=BUILDING_OFFICE descKey", "nameKey=OFFICE descKey", "OfficeEast: nameKey is \"OFFICE\", but there is no such text")]
     [InlineData("tables/items.txt", "referenceID=Scanner", "referenceID=77", "ScannerSkill: referenceID is 77, but no ActorData has this id")]
+    [InlineData("tables/items.txt", "itemId=SeaPass", "itemId=77", "Ticket: itemId is 77, but no EquipmentData has this id")]
     [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4", "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
     [InlineData("tables/world.txt", "startDate=20200101000000 endDate=20991224000000\n", "startDate=2020 endDate=20991224000000\n", "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData("tables/goals.txt", "Seven  sid=PearlChest rewardBoxId=PearlChest", "", "the calendar of new players has seven days")]

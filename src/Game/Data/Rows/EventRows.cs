@@ -20,8 +20,8 @@ public sealed class EventData : TableRow
     public EVENT_TYPE eventType { get; init; }
     [IdOf<EventSectionGroupData>, Filled] public uint[] eventSectionGroupId { get; init; } = [];
 
-    /// <summary>Numbers of groups that earn the rewards of the next column.</summary>
-    [Filled] public int[] requiredGroupValue { get; init; } = [];
+    /// <summary>Numbers of groups that earn the rewards of the next column: from all of them down to one.</summary>
+    [ParallelTo(nameof(eventSectionGroupId)), Filled] public int[] requiredGroupValue { get; init; } = [];
 
     /// <summary><see cref="EventRewardData.eventRewardId"/> of the rewards.</summary>
     [ParallelTo(nameof(requiredGroupValue)), Filled] public uint[] eventRewardId { get; init; } = [];

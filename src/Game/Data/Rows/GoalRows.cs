@@ -157,6 +157,11 @@ public sealed class AttendanceLoginData : TableRow
     public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     public ATT_ITEM_TYPE RewardType { get; init; }
+
+    [IdOf<MaterialData>(When = nameof(RewardType), Is = ATT_ITEM_TYPE.ATT_MATERIAL)]
+    [IdOf<EquipmentData>(When = nameof(RewardType), Is = ATT_ITEM_TYPE.ATT_EQUIPMENT)]
+    [IdOf<RandomboxData>(When = nameof(RewardType), Is = ATT_ITEM_TYPE.ATT_RANDOMBOX)]
     public int RewardId { get; init; }
+
     public int RewardCount { get; init; }
 }

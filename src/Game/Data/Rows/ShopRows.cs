@@ -10,7 +10,7 @@ public sealed class ProductData : TableRow
     [IdOf<ActorData>] public uint[]? armsIconId { get; init; }
 
     public int country { get; init; }
-    [TextKey(1)] public string? nameKey { get; init; }
+    [TextKey] public string? nameKey { get; init; }
     [TextKey(1)] public string? titleKey { get; init; }
     [TextKey(1)] public string? shopDescKey { get; init; }
     public SHOP_CATEGORY shopCategory { get; init; }
@@ -158,9 +158,12 @@ public sealed class PostItemData : TableRow
     public POST_ITEM_TYPE itemType { get; set; }
 
     [IdOf<MaterialData>(When = nameof(itemType), Is = POST_ITEM_TYPE.MATERIAL)]
-    [IdOf<RandomboxData>(When = nameof(itemType), Is = POST_ITEM_TYPE.RANDOM_BOX)]
-    [IdOf<RandomboxData>(When = nameof(itemType), Is = POST_ITEM_TYPE.SYSTEMRANDOM_BOX)]
-    [IdOf<EquipmentData>(When = nameof(itemType), Is = POST_ITEM_TYPE.EQUIPMENT_ITEM)]
+    [IdOf<RandomboxData>(When = nameof(itemType), Is = new[] { POST_ITEM_TYPE.RANDOM_BOX, POST_ITEM_TYPE.SYSTEMRANDOM_BOX })]
+    [IdOf<EquipmentData>(When = nameof(itemType), Is = new[]
+    {
+        POST_ITEM_TYPE.EQUIPMENT_ITEM, POST_ITEM_TYPE.RESOURCES_ITEM, POST_ITEM_TYPE.BARRIER_ITEM, POST_ITEM_TYPE.RANDOMBOX_ITEM,
+        POST_ITEM_TYPE.PACKAGEBOX_ITEM, POST_ITEM_TYPE.TICKET_ITEM, POST_ITEM_TYPE.REWARD_RES_ITEM, POST_ITEM_TYPE.CARDARMS_ITEM,
+    })]
     public uint itemId { get; init; }
 
     /// <summary>Level of the headquarters that the chest of the system asks for.</summary>

@@ -4,12 +4,18 @@ namespace Orvo.Game;
 [AttributeUsage(AttributeTargets.Property, AllowMultiple = true)]
 public abstract class ColumnRule : Attribute
 {
-    /// <summary>The column on which the rule hangs: it holds only for rows that have <see cref="Is"/> there.</summary>
+    /// <summary>The column on which the rule hangs: it holds only for rows that have <see cref="Is"/>, or one of several, there.</summary>
     public string? When { get; set; }
 
     public object? Is { get; set; }
 
-    public bool HoldsFor(TableRow row, RowLayout layout) => When is null || Equals(layout.Find(When)!.Get(row), Is);
+    public bool HoldsFor(TableRow row, RowLayout layout)
+    {
+        if (When is null)
+            return true;
+        object? value = layout.Find(When)!.Get(row);
+        return Is is Array several ? Array.IndexOf(several, value) >= 0 : Equals(value, Is);
+    }
 }
 
 /// <summary>Keys of texts, which the game formats with so many arguments at the most.</summary>
