@@ -5,23 +5,16 @@ namespace Orvo.Game;
 /// <summary>The data tables: all of them once, in one frame, and those of a language again with every change of it.</summary>
 public static partial class Director
 {
-    sealed class DataState
-    {
-        public StaticTable? Values;
-        public ColorTable? Colors;
-    }
-
-    static DataState Data => GameContext.Of<DataState>();
-
     /// <summary>The source of <see cref="SV"/>; null until the tables are parsed.</summary>
-    public static StaticTable? staticTable => Data.Values;
+    public static StaticTable? staticTable => SV.Table;
 
-    public static ColorTable? colorTable => Data.Colors;
+    public static ColorTable? colorTable => CV.Table;
 
     /// <summary>Finds a table's file. A package without it is damaged, and that is an error.</summary>
     public static bool GetDataTableTextAsset(string path, out TextAsset asset)
     {
-        asset = Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_DATATABLE, path + ".bytes") ?? throw new InvalidDataException(path);
+        asset = Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_DATATABLE, path + ".bytes")
+            ?? throw new InvalidDataException(path);
         return true;
     }
 
@@ -46,10 +39,8 @@ public static partial class Director
             Constants.Load(BytesOf(Constants.fileName));
             foreach (var table in DataTables.Main)
                 Parse(table, table.FileName);
-            Data.Values = Kernel.pack.GetObject<StaticTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_STATIC_TABLE + ".asset");
-            Data.Colors = Kernel.pack.GetObject<ColorTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_COLOR_TABLE + ".asset");
-            SV.Initialize(Data.Values);
-            CV.Initialize(Data.Colors);
+            SV.Initialize(Kernel.pack.GetObject<StaticTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_STATIC_TABLE + ".asset"));
+            CV.Initialize(Kernel.pack.GetObject<ColorTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_COLOR_TABLE + ".asset"));
             return true;
         }
         catch (Exception fault)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -43,12 +42,6 @@ public abstract class NamedList<T> : Asset where T : class, new()
 
     public bool RemoveData(T entry) => mDataList.Remove(entry);
 
-    /// <summary>Sorts as people do, not as computers do.</summary>
-    public void SortByName()
-    {
-        var order = CultureInfo.InvariantCulture.CompareInfo;
-        T[] sorted = [.. mDataList.OrderBy(NameOf, Comparer<string?>.Create((a, b) => order.Compare(a, b)))];
-        mDataList.Clear();
-        mDataList.AddRange(sorted);
-    }
+    /// <summary>Sorts as people do: small and capital letters are the same.</summary>
+    public void SortByName() => mDataList = [.. mDataList.OrderBy(NameOf, StringComparer.OrdinalIgnoreCase)];
 }

@@ -33,7 +33,8 @@ public static class UIHelper
         string digits = text.Replace("#", "");
         if (digits.Length < 6 || !uint.TryParse(digits.AsSpan(0, 6), NumberStyles.AllowHexSpecifier, null, out uint rgb))
             return Color.White;
-        byte alpha = digits.Length == 8 && byte.TryParse(digits.AsSpan(6), NumberStyles.AllowHexSpecifier, null, out byte given) ? given : (byte)255;
+        if (digits.Length != 8 || !byte.TryParse(digits.AsSpan(6), NumberStyles.AllowHexSpecifier, null, out byte alpha))
+            alpha = 255;
         return new Color((byte)(rgb >> 16) / 255f, (byte)(rgb >> 8) / 255f, (byte)rgb / 255f, alpha / 255f);
     }
 
@@ -47,7 +48,8 @@ public static class UIHelper
     public static UIMaterial? GetGrayedMaterial() => Find(ref GameContext.Of<State>().Grayed, "SpriteGray_LabIcon.mat");
 
     /// <summary>What cannot be taken: at its limit, not on sale, locked.</summary>
-    public static UIMaterial? GetShopGrayedMaterial() => Find(ref GameContext.Of<State>().ShopGrayed, "SpriteGray_BuildingIcon.mat");
+    public static UIMaterial? GetShopGrayedMaterial() =>
+        Find(ref GameContext.Of<State>().ShopGrayed, "SpriteGray_BuildingIcon.mat");
 
     public static UIMaterial? GetPaleMaterial() => Find(ref GameContext.Of<State>().Pale, "ui_arms_buy.mat");
 

@@ -31,7 +31,14 @@ static class LanguageCodes
     {
         if (letters == "zh")
             return Find(isTraditional ? "ChineseTraditional" : "ChineseSimplified");
-        string known = letters switch { "he" => "iw", "be" => "by", "nb" or "nn" => "no", "sr" or "hr" or "bs" => "sh", _ => letters };
+        string known = letters switch
+        {
+            "he" => "iw",
+            "be" => "by",
+            "nb" or "nn" => "no",
+            "sr" or "hr" or "bs" => "sh",
+            _ => letters,
+        };
         int at = Array.FindIndex(All, language => language.Server.Equals(known, StringComparison.OrdinalIgnoreCase));
         return at >= 0 ? at : Find("Unknown");
     }

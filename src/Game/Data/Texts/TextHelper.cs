@@ -27,7 +27,8 @@ public static class TextHelper
         return text.ToString();
     }
 
-    public static string GetTimeTextAll(long seconds, int digit, bool viewZero) => GetTimeSpanTextAll(Span(seconds), digit, viewZero);
+    public static string GetTimeTextAll(long seconds, int digit, bool viewZero) =>
+        GetTimeSpanTextAll(Span(seconds), digit, viewZero);
 
     /// <summary>From the largest unit that is not 0 down to the smallest wanted: 1 days, 2 hours, 3 minutes, 4 seconds.</summary>
     public static string GetTimeSpanTextAll(TimeSpan span, int digit, bool viewZero)
@@ -72,14 +73,13 @@ public static class TextHelper
     static TimeSpan Span(long seconds) =>
         TimeSpan.FromSeconds(long.Clamp(seconds, (long)TimeSpan.MinValue.TotalSeconds, (long)TimeSpan.MaxValue.TotalSeconds));
 
-    public static string NumberText(int number) => number.ToString(Whole, CultureInfo.InvariantCulture);
+    // Whole numbers of every size: taken for a float, a large one would lose its last digits.
 
-    /// <summary>Without it a large number would be taken for a float and lose its last digits.</summary>
     public static string NumberText(long number) => number.ToString(Whole, CultureInfo.InvariantCulture);
 
     public static string NumberText(float number) => number.ToString(Real, CultureInfo.InvariantCulture);
 
-    public static string SignedNumberText(int number) =>
+    public static string SignedNumberText(long number) =>
         number.ToString("+#,###,###,##0;-#,###,###,##0;+0", CultureInfo.InvariantCulture);
 
     public static string SignedNumberText(float number) =>
@@ -121,7 +121,8 @@ public static class TextHelper
     public static string GetResourceTextWithIcon(RESOURCE_TYPE type, int need, int own) =>
         $"{GetResourceIcon(type)} {GetResourceText(need, own)}";
 
-    public static string GetResourceTextWithIcon(RESOURCE_TYPE type, int amount) => $"{GetResourceIcon(type)} {NumberText(amount)}";
+    public static string GetResourceTextWithIcon(RESOURCE_TYPE type, int amount) =>
+        $"{GetResourceIcon(type)} {NumberText(amount)}";
 
     public static string GetResourcesTextWithIcon(int[] needed, int[] owned, bool isLineFeed) =>
         Join(needed, isLineFeed, (type, need) => RedIf(owned[type] < need, NumberText(need)));
