@@ -115,9 +115,10 @@ public sealed partial class UIManager
                 SystemUI.QuitApplication(null);
             return;
         }
+        var tooltips = mIBackButtonTooltips.ToArray(); // one that the receiver opens stays
         if (mIBackButtons.Count > 0)
             mIBackButtons[^1].OnClickBackButton();
-        foreach (var tooltip in mIBackButtonTooltips.ToArray())
+        foreach (var tooltip in tooltips)
             tooltip.OnClickBackButton();
     }
 

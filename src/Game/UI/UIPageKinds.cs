@@ -138,7 +138,9 @@ public class UIToolBase : UIMotionBase
     public override void InitView()
     {
         base.InitView();
-        if (uiAnimator is null)
-            Object.SetActive(false);
+        if (uiAnimator is not null)
+            return;
+        Object.SetActive(false);
+        isShow = false;
     }
 }

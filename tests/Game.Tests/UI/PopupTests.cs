@@ -67,6 +67,23 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_closes_the_tooltips_that_were_open_before_it()
+    {
+        var late = new Receiver(() => game.Told.Add("late"));
+        Director.ui.AddBackButtonTooltip(new Receiver(() => game.Told.Add("early")));
+        Director.ui.AddBackButton(new Receiver(() => Director.ui.AddBackButtonTooltip(late)));
+        Director.ui.OnClickBackButton();
+        Assert.Equal("early", game.TakeTold());
+        Director.ui.OnClickBackButton();
+        Assert.Equal("early late", game.TakeTold());
+    }
+
+    sealed class Receiver(Action back) : IBackButton
+    {
+        public void OnClickBackButton() => back();
+    }
+
+    [Fact]
     public void A_hidden_or_silenced_page_ignores_its_controls()
     {
         var page = Make("A");

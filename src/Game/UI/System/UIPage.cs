@@ -50,7 +50,7 @@ public class UIPage : Component
             return false;
         parentPage = parent;
         parent?.mChildPages.Add(this);
-        rootPage = parent?.rootPage ?? this;
+        rootPage = parent is null ? this : parent.rootPage;
         isShow = true;
         ChangeInteractable(true);
         if (this is IBackButton receiver)
