@@ -85,25 +85,31 @@ public static partial class Director
     static IEnumerator SceneChange(SceneBase next, bool loads)
     {
         var change = Change;
-        if (change.Current is not null)
-            yield return LeaveScene();
-        if (!loads)
-            yield return null;
-        change.Current = next;
-        next.InitParam(change.Param);
-        if (loads)
+        try
         {
-            yield return next.Loading();
-            change.HasLoadFailed = !next.IsLoadSucceeded;
-            if (change.HasLoadFailed)
-                yield return FallBack();
+            if (change.Current is not null)
+                yield return LeaveScene();
+            if (!loads)
+                yield return null;
+            change.Current = next;
+            next.InitParam(change.Param);
+            if (loads)
+            {
+                yield return next.Loading();
+                change.HasLoadFailed = !next.IsLoadSucceeded;
+                if (change.HasLoadFailed)
+                    yield return FallBack();
+            }
+            EnabledRaycaster(true);
+            change.Current.OnBegin();
+            if (change.Changer is not null)
+                yield return change.Changer.FadeOut();
+            change.Current.OnEndChange();
         }
-        EnabledRaycaster(true);
-        change.Current.OnBegin();
-        if (change.Changer is not null)
-            yield return change.Changer.FadeOut();
-        change.Current.OnEndChange();
-        change.IsChanging = false;
+        finally
+        {
+            change.IsChanging = false; // after a fault too, or no message could lead back to the title
+        }
     }
 
     /// <summary>Ends the current scene behind the curtain.</summary>

@@ -65,6 +65,23 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_that_breaks_off_can_be_left()
+    {
+        Director.AddScene(OrvoC.Scenes.World, new BrokenScene());
+        Director.ChangeScene(OrvoC.Scenes.World);
+        game.Settle();
+        Assert.Contains(game.Log, line => line.Contains("No map", StringComparison.Ordinal));
+        Director.ChangeScene(OrvoC.Scenes.Title, release: true);
+        game.Settle();
+        Assert.EndsWith("Title.begin Title.shown", game.TakeTold(), StringComparison.Ordinal);
+    }
+
+    sealed class BrokenScene : SceneBase
+    {
+        public override void InitParam(SceneParam? param) => throw new InvalidDataException("No map");
+    }
+
+    [Fact]
     public void The_curtain_covers_all_that_is_not_to_be_seen()
     {
         Director.ChangeCurScene(changer: new Curtain(game.Told));
