@@ -117,7 +117,19 @@ public sealed class CameraManager
     }
 
     /// <summary>Moves to a point and a distance; a task for the caller's runner.</summary>
-    public IEnumerator Translate(Vector3 ground, float distance, float duration, Curve? curve)
+    public IEnumerator Translate(Vector3 ground, float distance, float duration, Curve? curve) =>
+        Move(ground, distance, duration, curve);
+
+    /// <summary>The same at the distance that the camera has when the move begins.</summary>
+    public IEnumerator Translate(Vector3 ground, float duration, Curve? curve) => Move(ground, null, duration, curve);
+
+    public IEnumerator Translate(Vector3 g0, float d0, Vector3 g1, float d1, float duration, Curve? curve)
+    {
+        SetPosition(g0, d0);
+        yield return Translate(g1, d1, duration, curve);
+    }
+
+    IEnumerator Move(Vector3 ground, float? wantedDistance, float duration, Curve? curve)
     {
         if (mCurrInfo is not { } info)
         {
@@ -126,6 +138,7 @@ public sealed class CameraManager
         }
         translate = true;
         var (from, near) = (info.ground, info.distance);
+        float distance = wantedDistance ?? near;
         for (float t = 0; t < 1;)
         {
             t = duration > 0 ? SimMath.Clamp01(t + Stage.Current.Clock.Delta / duration) : 1;
@@ -140,15 +153,6 @@ public sealed class CameraManager
         Place(info);
         translate = false;
         Kernel.input.Release();
-    }
-
-    public IEnumerator Translate(Vector3 ground, float duration, Curve? curve) =>
-        Translate(ground, mCurrInfo?.distance ?? 0, duration, curve);
-
-    public IEnumerator Translate(Vector3 g0, float d0, Vector3 g1, float d1, float duration, Curve? curve)
-    {
-        SetPosition(g0, d0);
-        yield return Translate(g1, d1, duration, curve);
     }
 
     /// <summary>Something has struck at a place.</summary>

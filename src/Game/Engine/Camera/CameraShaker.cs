@@ -37,15 +37,13 @@ public sealed class CameraShaker(Curve curve)
     /// <returns>Whether it still shakes.</returns>
     public bool Update(float deltaTime)
     {
-        if (mShakeAmount <= 0)
-            return false;
         mShakeAmount -= mDecreaseTimeFactor * deltaTime;
-        if (mShakeAmount <= 0)
+        if (mShakeAmount > 0)
         {
-            Stop();
-            return false;
+            dizzyPos = random.InSphere() * mShakeAmount;
+            return true;
         }
-        dizzyPos = random.InSphere() * mShakeAmount;
-        return true;
+        Stop(); // also when a blast too far off to be felt has taken the place of a near one
+        return false;
     }
 }
