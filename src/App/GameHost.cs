@@ -186,7 +186,8 @@ public sealed class GameHost : IDisposable
                 Stage.EndProgram();
                 break;
             case InputKind.KeyPressed when Window is not null && (e.Key == Key.F11 || e.Key == Key.Enter && e.Alt):
-                Window.IsFullScreen = !Window.IsFullScreen;
+                if (!e.IsRepeat)
+                    Window.IsFullScreen = !Window.IsFullScreen;
                 break;
             default:
                 input.Feed(e);

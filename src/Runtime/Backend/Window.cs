@@ -142,6 +142,7 @@ public sealed unsafe class Window : IDisposable
                 return new InputEvent(e.key.down ? InputKind.KeyPressed : InputKind.KeyReleased)
                 {
                     Key = KeyOf(e.key.key),
+                    IsRepeat = e.key.repeat,
                     Shift = (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
                     Control = (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0,
                     Alt = (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0,

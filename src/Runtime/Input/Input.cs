@@ -46,8 +46,8 @@ public sealed class Input
     /// <summary>The fingers, in the order in which they came; those that ended in this frame included.</summary>
     public Items<Touch> Touches => new(touches);
 
-    /// <summary>Whether any key or button is held.</summary>
-    public bool IsAnyHeld => buttons != 0 || keys.Count > 0;
+    /// <summary>Whether any key or button is held, or was for less than this frame.</summary>
+    public bool IsAnyHeld => (buttons | buttonsDown) != 0 || keys.Count + keysDown.Count > 0;
 
     /// <summary>Whether the back key went down: Escape, unless a text field has used it.</summary>
     public bool WentBack => WentDown(Key.Escape);

@@ -30,6 +30,10 @@ public readonly record struct InputEvent(InputKind Kind, Vector2 Position = defa
     public float Wheel { get; init; }
 
     public Key Key { get; init; }
+
+    /// <summary>Whether the key is told again because it is still held.</summary>
+    public bool IsRepeat { get; init; }
+
     public bool Shift { get; init; }
     public bool Control { get; init; }
     public bool Alt { get; init; }

@@ -27,8 +27,10 @@ public sealed class Pointers
     /// <summary>The selected object: the control or thing that was pressed last and wanted it.</summary>
     public SceneObject? Selected { get => field.Exists() ? field : null; private set; }
 
-    /// <summary>Whether the mouse or a finger is over anything, be it of the interface or the scene.</summary>
-    public bool IsOverObject(long pointer = Mouse) => Find(pointer)?.Hit.Object.Exists() ?? false;
+    /// <summary>What the mouse or a finger is over, be it of the interface or the scene.</summary>
+    public SceneObject? ObjectUnder(long pointer = Mouse) => Find(pointer)?.Hit.Object is { } found && found.Exists() ? found : null;
+
+    public bool IsOverObject(long pointer = Mouse) => ObjectUnder(pointer) is not null;
 
     /// <summary>Makes an object the selected one; null selects nothing.</summary>
     public void Select(SceneObject? wanted)

@@ -105,6 +105,41 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_move_that_waits_for_its_turn_keeps_the_distance_of_its_beginning()
+    {
+        var move = Director.cam.Translate(new Vector3(10, 0, 5), 0.2f, null);
+        Director.cam.SetPosition(Vector3.Zero, 30);
+        Director.PlayTask(move);
+        game.Stage.RunFrames(20);
+        Assert.Equal((new Vector3(10, 0, 5), 30), (View.ground, View.distance));
+    }
+
+    [Fact]
+    public void A_shake_that_is_replaced_by_none_leaves_the_view_in_its_place()
+    {
+        Director.cam.Shake(1, 2);
+        game.Stage.RunFrames(5);
+        Assert.NotEqual(View.position, Director.cam.ctrl.position);
+        Director.cam.Shake(1, 0);
+        game.Stage.RunFrames(2);
+        Assert.Equal(View.position, Director.cam.ctrl.position);
+    }
+
+    [Fact]
+    public void The_wheel_zooms_only_where_no_page_lies()
+    {
+        var page = new SceneObject("page", Director.canvas2DTM) { Layer = Layers.UI };
+        page.Add<UIRect>().SizeDelta = new Vector2(200, 200);
+        page.Add<Image>();
+        game.Stage.RunFrame();
+        Do(InputKind.PointerMoved, 640, 360);
+        Do(InputKind.Wheel, 640, 360, wheel: 1);
+        Assert.Equal(40, View.distance);
+        Do(InputKind.Wheel, 100, 100, wheel: 1);
+        Assert.NotEqual(40, View.distance);
+    }
+
+    [Fact]
     public void A_chosen_thing_is_dragged_in_place_of_the_view()
     {
         var thing = new Block();
