@@ -97,8 +97,9 @@ public sealed class ConditionFile(string? path, Log log)
         {
             lock (gate)
             {
-                if (readAt != WrittenAt)
-                    (now, readAt) = (Read(), WrittenAt);
+                var writtenAt = WrittenAt; // before it is read: somebody may still be writing it
+                if (readAt != writtenAt)
+                    (now, readAt) = (Read(), writtenAt);
                 return now;
             }
         }

@@ -34,7 +34,7 @@ public class Version : IJsonSerializable
         get
         {
             if (mReplayVersion == 0)
-                mReplayVersion = int.TryParse(Format("{0}{1}{2}{3}", major, minor, fix, resource), out int number) ? number : 0;
+                mReplayVersion = long.TryParse(Format("{0}{1}{2}{3}", major, minor, fix, resource), out long all) ? (int)all : 0;
             return mReplayVersion;
         }
     }

@@ -67,8 +67,12 @@ public static class NetTimer
 
     public static long ToSec(string? text) => ToSec(ToDate(text));
 
-    /// <summary>A date in the zone of the player, with the shift that it has now.</summary>
-    public static DateTime ConvertDateTimeByTimeZone(DateTime date) => date + State.Zone.GetUtcOffset(ToDate(Now));
+    /// <summary>A date in the zone of the player, with the shift that it has now. "For ever" stays so.</summary>
+    public static DateTime ConvertDateTimeByTimeZone(DateTime date)
+    {
+        long ticks = date.Ticks + State.Zone.GetUtcOffset(ToDate(Now)).Ticks;
+        return new DateTime(long.Clamp(ticks, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks));
+    }
 
     /// <summary>The next time that it is that hour, on that day of the week unless it comes daily.</summary>
     public static DateTime GetTargetTime(DayOfWeek targetDay, int targetHour, bool isDaily)

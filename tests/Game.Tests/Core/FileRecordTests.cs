@@ -19,6 +19,7 @@ public sealed class FileRecordTests : IDisposable
     [InlineData("0.5.0.1.r1", 501)]
     [InlineData("1.10.3.9.r7", 11037)]
     [InlineData("1.2.3.0.r45", 12345)]
+    [InlineData("3.10.2.0.r123456", unchecked((int)3_102_123_456))] // no two versions may share a number
     public void Replays_know_their_version(string text, int expected)
     {
         var version = new Version("9.9.9");

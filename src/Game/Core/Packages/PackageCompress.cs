@@ -121,6 +121,8 @@ public static class PackageCompress
     static void Unpack(ZipArchiveEntry entry, string folder)
     {
         string name = entry.FullName.Replace('\\', '/');
+        if (name.Length == 0)
+            return;
         string target = FolderPath.Below(folder, name)
             ?? throw new InvalidDataException($"\"{entry.FullName}\" leads out of the archive's folder.");
         if (name.EndsWith('/'))

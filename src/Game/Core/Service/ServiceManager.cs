@@ -12,6 +12,9 @@ public sealed class ServiceManager
 {
     const Version.Type mVersionType = Version.Type.Live;
 
+    /// <summary>The longest answer that is read.</summary>
+    const long AnswerLimit = 1 << 20;
+
     readonly PlatformBase mPlatform;
     readonly string mServiceRequestAPI;
     readonly int mMarketType = (int)MARKET_TYPE.ANDROID_MARKET;
@@ -85,30 +88,20 @@ public sealed class ServiceManager
         urlResourcesFolder = GetURL_CDN_Resources(mPlatform.type, mVersionType, targetVersion);
     }
 
-    public IEnumerator CheckVKXService()
-    {
-        using var request = new WebCall(mServiceRequestAPI) { Silence = Settings.Silence }.Start();
-        yield return request;
-        if (HasAnswer(request))
-            VKXServiceResultParse(request.Text);
-    }
+    public IEnumerator CheckVKXService() => Ask(mServiceRequestAPI, VKXServiceResultParse);
 
     /// <summary>Nothing in the game reads what it answers. But a game whose notice board is gone does not open.</summary>
-    public IEnumerator CheckNoticeBoard()
-    {
-        using var request = new WebCall(GetNoticeBoardApi()) { Silence = Settings.Silence }.Start();
-        yield return request;
-        if (HasAnswer(request))
-            NoticeBoardResultParse(request.Text);
-    }
+    public IEnumerator CheckNoticeBoard() => Ask(GetNoticeBoardApi(), NoticeBoardResultParse);
 
     /// <summary>Also an error page is an answer; it is read like any other.</summary>
-    bool HasAnswer(WebCall request)
+    IEnumerator Ask(string address, Action<string> parse)
     {
+        using var request = new WebCall(address) { Silence = Settings.Silence, Limit = AnswerLimit }.Start();
+        yield return request;
         if (request.Error is null || request.Status != 0)
-            return true;
-        serviceCode = Service.ServiceCode.ERROR;
-        return false;
+            parse(request.Text);
+        else
+            serviceCode = Service.ServiceCode.ERROR;
     }
 
     public void VKXServiceResultParse(string text)
@@ -180,7 +173,7 @@ public sealed class ServiceManager
         const DateTimeStyles utc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
         if (!DateTime.TryParse(utcEndTime, CultureInfo.InvariantCulture, utc, out var end))
             return format;
-        int minutes = (int)SysMath.Round((end - GameContext.Of<ServerClock>().Device.UtcNow).TotalMinutes);
+        long minutes = (long)SysMath.Round((end - GameContext.Of<ServerClock>().Device.UtcNow).TotalMinutes);
         try
         {
             return string.Format(CultureInfo.InvariantCulture, format, minutes, NetTimer.ConvertDateTimeByTimeZone(end));
