@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Orvo.App;
+using Orvo.Runtime;
 
 /// <summary>The walks through the whole program; each is a file in "Walks" that can be followed by hand as well.</summary>
 public class WalkTests
@@ -23,6 +24,27 @@ public class WalkTests
         const string start = "sleep 1\nclick 640 360\n", end = "wait \"Play as guest\" 20";
         Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Update\"\n{end}").Run(folder));
         Assert.Null(new Walk("second", start + end).Run(folder));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void StartThatBeginsAnewAsksAnew()
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
+        using (var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.None, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
+        }))
+        {
+            var pilot = new Pilot(host);
+            Follow("sleep 1\nclick 640 360\nwait \"New cargo\" 20\nclick \"Update\"\nwait \"Play as guest\" 20\nworld line=down");
+            host.Take(new InputEvent(InputKind.Hidden));
+            host.Take(new InputEvent(InputKind.Shown)); // asks the service
+            Follow("wait \"No connection\"\nworld service=open\nclick _confirm\nwait \"Signalling\"\nexpect-not \"Play as guest\"");
+            Follow("wait \"Play as guest\" 20");
+
+            void Follow(string steps) => Assert.Null(new Walk("steps", steps).Follow(pilot));
+        }
         Directory.Delete(folder, recursive: true);
     }
 

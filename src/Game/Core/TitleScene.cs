@@ -11,7 +11,6 @@ public sealed partial class TitleScene : SceneBase
 {
     bool mBeginPreLoaded;
     bool mBeginDTLoaded;
-    bool mReadyToLogin;
     UISys_TitleMain mTitleUI = null!;
     TitleIsland? mIsland;
 
@@ -122,10 +121,8 @@ public sealed partial class TitleScene : SceneBase
             if (!Director.ParseData())
                 return;
             Director.accountPlatform.InitPlatformUser(PCK_AccountUserInfo);
-            mBeginDTLoaded = mReadyToLogin = true;
+            mBeginDTLoaded = true;
         }
-        if (!mReadyToLogin)
-            return;
         if (Director.service.NeedTerms())
             SystemUI.ShowTerms(ProceedLogIn);
         else
@@ -174,6 +171,7 @@ public sealed partial class TitleScene : SceneBase
     public override void OnEnd()
     {
         base.OnEnd();
+        SystemUI.CloseTitleQuestions();
         mTitleUI.Hide();
         if (Director.curSceneKey == OrvoC.Scenes.Title)
             return; // it only starts over: the island stays

@@ -2,23 +2,31 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Game;
 
-/// <summary>A record of numbers and flags: its properties are members of one document. What was never set is 0 or false.</summary>
+/// <summary>A record of numbers and flags: its properties are members of one document.</summary>
 public abstract class ValueRecorder : NoticeRecorder
 {
-    JSONNode document;
+    readonly (string Name, JSONNode Empty)[] members;
+    readonly JSONNode document = JSONNode.Object();
 
-    protected ValueRecorder(string key) : base(key)
+    /// <param name="key">Where it is stored.</param>
+    /// <param name="members">The properties in the order of the document, with what they are until they are set.</param>
+    protected ValueRecorder(string key, params (string Name, JSONNode Empty)[] members) : base(key)
     {
-        document = ReadStored();
-        if (!document.IsObject)
-            document = JSONNode.Object();
+        this.members = members;
+        Fill(ReadStored());
+    }
+
+    void Fill(JSONNode stored)
+    {
+        foreach (var (name, empty) in members)
+            document[name] = stored[name] is { IsNone: false } known ? known : empty;
     }
 
     public override JSONNode Serialize() => document;
 
     public override void RefreshRecords()
     {
-        document = JSONNode.Object();
+        Fill(default);
         Save();
     }
 

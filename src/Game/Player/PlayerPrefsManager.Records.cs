@@ -105,7 +105,10 @@ public sealed partial class PlayerPrefsManager
     }
 
     /// <summary>How far this device ever came: each step is told to the analytics once.</summary>
-    public sealed class IntroRecorder(string key) : ValueRecorder(key)
+    public sealed class IntroRecorder(string key) : ValueRecorder(
+        key, (nameof(title), false), (nameof(resourceDownloadBegin), false), (nameof(resourceDownloadEnd), false),
+        (nameof(accountSignBegin), false), (nameof(accountSignEnd), false), (nameof(loadingBegin), false),
+        (nameof(loadingEnd), false), (nameof(inAppAssetBegin), false), (nameof(inAppAssetEnd), false))
     {
         public bool title { get => Get().Bool; set => Keep(value); }
         public bool resourceDownloadBegin { get => Get().Bool; set => Keep(value); }
@@ -119,7 +122,8 @@ public sealed partial class PlayerPrefsManager
     }
 
     /// <summary>The seasons and rounds that were announced.</summary>
-    public sealed class Ranking(string key) : ValueRecorder(key)
+    public sealed class Ranking(string key) : ValueRecorder(
+        key, (nameof(seasonOpenTime), 0), (nameof(seasonCloseTime), 0), (nameof(seasonIndex), 0), (nameof(roundIndex), 0))
     {
         public long seasonOpenTime { get => Get().Long; set => Keep(value); }
         public long seasonCloseTime { get => Get().Long; set => Keep(value); }
@@ -128,19 +132,24 @@ public sealed partial class PlayerPrefsManager
     }
 
     /// <summary>The last gift for coming by.</summary>
-    public class AttendanceRecorder(string key) : ValueRecorder(key)
+    public class AttendanceRecorder(string key) : ValueRecorder(key, (nameof(dayIndex), 0), (nameof(receivedTime), 0))
     {
         public int dayIndex { get => Get().Int; set => Keep(value); }
         public long receivedTime { get => Get().Long; set => Keep(value); }
         public DateTime receivedDate => NetTimer.ToDate(receivedTime);
 
-        public void Write(int dayIndex, long receivedTime) => (this.dayIndex, this.receivedTime) = (dayIndex, receivedTime);
+        public void Write(int dayIndex, long receivedTime)
+        {
+            Set(dayIndex, nameof(dayIndex));
+            Set(receivedTime, nameof(receivedTime));
+            Save();
+        }
     }
 
     public sealed class AttendanceMonthlyRecorder(string key) : AttendanceRecorder(key);
 
     /// <summary>The last upgrade of the headquarters.</summary>
-    public sealed class HQUpgradeTime(string key) : ValueRecorder(key)
+    public sealed class HQUpgradeTime(string key) : ValueRecorder(key, (nameof(hqLevel), 0), (nameof(upCompleteTime), 0))
     {
         public int hqLevel { get => Get().Int; set => Set(value); }
         public long upCompleteTime { get => Get().Long; set => Set(value); }
@@ -149,7 +158,8 @@ public sealed partial class PlayerPrefsManager
     }
 
     /// <summary>The offers that take turns.</summary>
-    public sealed class PopupShopRecorder(string key) : ValueRecorder(key)
+    public sealed class PopupShopRecorder(string key) : ValueRecorder(
+        key, (nameof(openTime), 0), (nameof(openCount), 0), (nameof(purchased), false))
     {
         /// <summary>In ticks of the server's date.</summary>
         public long openTime { get => Get().Long; set => Set(value); }

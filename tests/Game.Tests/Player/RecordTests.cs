@@ -35,7 +35,9 @@ public sealed class RecordTests : IDisposable
         NetTimer.Update();
     }
 
-    static string Stored(string key) => JSONNode.Parse(Store.GetText(key)).ToString().Replace("\n", "").Replace(" ", "");
+    static string Stored(string key) => Compact(Store.GetText(key));
+
+    static string Compact(string document) => document.Replace("\n", "").Replace(" ", "");
 
     [Fact]
     public void Records_with_a_document_of_their_own_outlive_the_program()
@@ -43,11 +45,14 @@ public sealed class RecordTests : IDisposable
         (string Key, Action Write, string Document, Func<object> Read, object Expected)[] cases =
         [
             (PlayerPrefsManager.intro, () => Get<PlayerPrefsManager.IntroRecorder>("Intro").loadingEnd = true,
-                """{"loadingEnd":"true"}""",
+                """
+                {"title":"false","resourceDownloadBegin":"false","resourceDownloadEnd":"false","accountSignBegin":"false",
+                "accountSignEnd":"false","loadingBegin":"false","loadingEnd":"true","inAppAssetBegin":"false","inAppAssetEnd":"false"}
+                """,
                 () => Get<PlayerPrefsManager.IntroRecorder>("Intro") is { loadingEnd: true, title: false }, true),
-            (PlayerPrefsManager.ranking, () => Get<PlayerPrefsManager.Ranking>("ranking").seasonOpenTime = 5_000_000_000,
-                """{"seasonOpenTime":"5000000000"}""",
-                () => Get<PlayerPrefsManager.Ranking>("ranking").seasonOpenTime, 5_000_000_000),
+            (PlayerPrefsManager.ranking, () => Get<PlayerPrefsManager.Ranking>("ranking").seasonCloseTime = 5_000_000_000,
+                """{"seasonOpenTime":"0","seasonCloseTime":"5000000000","seasonIndex":"0","roundIndex":"0"}""",
+                () => Get<PlayerPrefsManager.Ranking>("ranking").seasonCloseTime, 5_000_000_000),
             (PlayerPrefsManager.attendance, () => Get<PlayerPrefsManager.AttendanceRecorder>("attendance").Write(3, 86400),
                 """{"dayIndex":"3","receivedTime":"86400"}""",
                 () => Get<PlayerPrefsManager.AttendanceRecorder>("attendance").receivedDate, new DateTime(1970, 1, 2)),
@@ -69,10 +74,10 @@ public sealed class RecordTests : IDisposable
         foreach (var (key, write, document, read, expected) in cases)
         {
             write();
-            Assert.Equal(document, Stored(key));
+            Assert.Equal(Compact(document), Stored(key));
             Restart();
             Assert.Equal(expected, read());
-            Assert.Equal(document, Stored(key));
+            Assert.Equal(Compact(document), Stored(key));
         }
         records.DeletePlayerPrefs();
         Assert.Equal([true, false, false, false, false], cases.Select(row => Store.Has(row.Key)));

@@ -15,6 +15,17 @@ public static partial class SystemUI
     /// <summary>Hides what the title tells of the start while the player has something to choose.</summary>
     internal static void ShowTitleWork(bool show) => Known<UISys_TitleMain>("ui_titleMain")?.ShowWork(show);
 
+    /// <summary>Takes back what the title has asked the player: a start that begins anew asks again.</summary>
+    internal static void CloseTitleQuestions()
+    {
+        foreach (string name in new[] { "ui_signUp", "ui_login", "ui_terms", "ui_permission" })
+        {
+            if (Known<UIPage>(name) is { isShow: true } question)
+                question.Hide();
+        }
+        Director.webView.DestroyWebView();
+    }
+
     public static void ShowLogin() => Screen<UISys_Login>("ui_login")?.Show();
 
     public static void ShowSignUp() => Screen<UISys_SignUp>("ui_signUp")?.Show();

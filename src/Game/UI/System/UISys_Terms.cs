@@ -49,7 +49,8 @@ public sealed class UISys_Terms : UIPage, IBackButton
         void ShowPage(int index, Image area)
         {
             var rect = UIManager.GetRectFromRT(area.Rect);
-            StartPageTask(Director.webView.CreateWebView(Director.service.GetTermsURL(index), rect, null).CreateWebView());
+            var view = Director.webView.CreateWebView(Director.service.GetTermsURL(index), rect, null);
+            StartTask(view.CreateWebView()); // goes on while the player is told to agree
         }
     }
 
