@@ -30,6 +30,11 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
         Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
             "what is sold for money needs its storePurchaseCode");
+        Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
+            "a defence that shoots needs its ammoId");
+        Each<AircraftData>(
+            (_, row, _) => row.airdropCount == 0 || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,
+            "what it drops needs the airdropFireDirection FRONT or SIDE");
     }
 
     static string?[] Drawings(IconData row) =>

@@ -252,7 +252,7 @@ public static partial class Constants
     /// <summary>Remaining seconds from which finishing at once is free.</summary>
     public static float BUILDING_INSTANT_FREETIME => Value<float>(157);
 
-    /// <summary>Level of the player from which there is more than one deck.</summary>
+    /// <summary>Level of the armory from which there is a second deck.</summary>
     public static int MULTIDECK_LIMIT_LEVEL => Value<int>(158);
 
     public static int FORMATION_SKILL_SLOT_COUNT => Value<int>(159);

@@ -124,6 +124,7 @@ public sealed class BuildingData : ActorData
     /// <summary>Whether firing lifts the fog from it.</summary>
     public bool isExposed { get; init; }
 
+    /// <summary>How fast a gun turns to its target: 3 is slow, 8 is quick, from 50 on it takes no time.</summary>
     public float turningSpeed { get; init; }
 
     /// <summary>Battle points with which its owner begins.</summary>

@@ -85,7 +85,7 @@ public sealed class AircraftData : ArmsData
     public DAMAGE_TARGET damageTarget { get; init; }
 
     /// <summary>How the targets of one use lie around the point that the player chose.</summary>
-    public TARGETING_TYPE targetingType { get; init; }
+    [Between(1, 5)] public TARGETING_TYPE targetingType { get; init; }
 
     public float targetingValue { get; init; }
     public AIRCRAFT_TYPE aircraftType { get; init; }
@@ -168,7 +168,7 @@ public sealed class AmmoData : ActorData
     public DAMAGE_TARGET damageTarget { get; init; }
 
     /// <summary>How the shots of one firing lie around the target; AIMING ties the damage to the target itself.</summary>
-    public TARGETING_TYPE targetingType { get; init; }
+    [Between(1, 5)] public TARGETING_TYPE targetingType { get; init; }
 
     public float spreadRadius { get; init; }
 

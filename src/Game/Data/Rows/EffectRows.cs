@@ -13,7 +13,7 @@ public sealed class AffectData : TableRow
     /// <summary>The value that each STATE part changes, in their order.</summary>
     public AFFECT_STATE[]? stateTypes { get; init; }
 
-    /// <summary>The amount of each part; a stun needs none.</summary>
+    /// <summary>The amount of each part; for a STATE the factor of its value, for a stun anything.</summary>
     public float[]? values { get; init; }
 
     /// <summary>How often a second it works; 0 is once, at the start.</summary>
