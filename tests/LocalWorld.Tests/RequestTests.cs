@@ -47,6 +47,17 @@ public sealed class RequestTests : IDisposable
         Assert.Equal("answer", RunUntil(1));
     }
 
+    [Fact]
+    public void A_server_that_says_nothing_is_given_up_after_ten_seconds()
+    {
+        game.Game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(0.2);
+        game.World.Conditions.Now = new Conditions { Line = LineState.Silent };
+        double start = game.Game.Stage.Clock.Time;
+        Send("../api/baseinfo.aspx");
+        Assert.Equal("TimeOut none", RunUntil(2));
+        Assert.InRange(game.Game.Stage.Clock.Time - start, 10, 10.5); // frames of a tenth
+    }
+
     [Theory]
     [InlineData(Known, "answer hide")]
     [InlineData(Unknown, "show hide TimeOut none")]

@@ -145,7 +145,7 @@ public sealed class AudioManager
             return known;
         if (FindRow(key) is not { } row)
             return null;
-        if (mPackages?.GetObject<Sound>("packages/Sound.qzp", row.filename) is { } clip)
+        if (mPackages?.GetObject<Sound>(OrvoPath.BUNDLE_PATH_SOUND, row.filename) is { } clip)
             return mClips[key] = clip;
         mAudioRunner.Stage.Log.Once($"The sound \"{key}\" has no clip \"{row.filename}\".");
         return null;
