@@ -63,6 +63,7 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         IconKeyAttribute when !icons.Contains((string)value) => $"is \"{value}\", which is no key of the icon table",
         SoundKeyAttribute when !sounds.Contains((string)value) => $"is \"{value}\", which is no key of the sound table",
         DateTextAttribute when !IsDate((string)value) => $"is \"{value}\", which is no date as 20261231235959",
+        WordPatternAttribute when ProhibitedWordFilter.Compile((string)value) is null => $"is \"{value}\", which is no pattern",
         BetweenAttribute range when Convert.ToDouble(value) is var number && (number < range.Least || number > range.Most) =>
             $"is {value}, but must lie between {range.Least} and {range.Most}",
         IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>

@@ -57,7 +57,7 @@ public sealed class BanTextData : TableRow
     public uint id { get; init; }
 
     /// <summary>Also works as a pattern, in which only "*" is a plain sign.</summary>
-    [Filled] public string text { get; init; } = "";
+    [WordPattern, Filled] public string text { get; init; } = "";
 }
 
 /// <summary>A tip for the title and the loading screens.</summary>

@@ -55,6 +55,9 @@ public sealed class EffectNameAttribute() : AssetOfAttribute("effects", ".prefab
 /// <summary>Dates as "yyyyMMddHHmmss".</summary>
 public sealed class DateTextAttribute : ColumnRule;
 
+/// <summary>Words that the chat can look for.</summary>
+public sealed class WordPatternAttribute : ColumnRule;
+
 /// <summary>Never empty: a text, or an array of at least so many elements.</summary>
 public sealed class FilledAttribute(int least = 1) : ColumnRule
 {
