@@ -28,7 +28,11 @@ public sealed class Pointers
     public SceneObject? Selected { get => field.Exists() ? field : null; private set; }
 
     /// <summary>What the mouse or a finger is over, be it of the interface or the scene.</summary>
-    public SceneObject? ObjectUnder(long pointer = Mouse) => Find(pointer)?.Hit.Object is { } found && found.Exists() ? found : null;
+    public SceneObject? ObjectUnder(long pointer = Mouse)
+    {
+        var found = Find(pointer)?.Hit.Object;
+        return found.Exists() ? found : null;
+    }
 
     public bool IsOverObject(long pointer = Mouse) => ObjectUnder(pointer) is not null;
 
