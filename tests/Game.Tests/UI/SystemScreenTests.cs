@@ -55,6 +55,29 @@ public sealed class SystemScreenTests : IDisposable
     }
 
     [Fact]
+    public void Waiting_holds_back_clicks_before_it_can_be_seen()
+    {
+        int clicks = 0;
+        var button = new SceneObject("button", Director.canvas2DTM);
+        button.Add<UIRect>().Fill();
+        button.Add<HitArea>();
+        button.Add<Button>().Clicked = () => clicks++;
+        Click();
+        SystemUI.Waiting(true);
+        Click();
+        SystemUI.Waiting(false);
+        Assert.Equal(1, clicks);
+
+        void Click()
+        {
+            var input = game.Stage.Parts.Get<Input>();
+            foreach (var kind in new[] { InputKind.PointerPressed, InputKind.PointerReleased })
+                input.Feed(new InputEvent(kind) { Position = Device.ScreenSize / 2 });
+            game.Stage.RunFrame();
+        }
+    }
+
+    [Fact]
     public void Back_on_the_sign_up_screen_asks_whether_to_quit()
     {
         SystemUI.ShowSignUp();
