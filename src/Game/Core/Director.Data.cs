@@ -46,6 +46,7 @@ public static partial class Director
         catch (Exception fault)
         {
             Stage.Current.Log.Fault("The data tables", fault);
+            Kernel.patch.ForgetPackages();
             SystemUI.ShowDataErrorMessage();
             return false;
         }

@@ -29,7 +29,9 @@ public sealed class DataLoadingTests
         using (var archive = new ZipArchive(damaged, ZipArchiveMode.Update, leaveOpen: true))
             archive.Entries.Single(entry => entry.Name.StartsWith("DT_MarkData", StringComparison.OrdinalIgnoreCase)).Delete();
         Kernel.pack.FindPackage(OrvoPath.BUNDLE_DATATABLE)!.assetBundle = AssetPackage.Open(damaged.ToArray());
+        FileHelper.WriteFile(Kernel.service.pathResourcesFile, [1]);
         Assert.False(Director.ParseData());
+        Assert.False(File.Exists(Kernel.service.pathResourcesFile), "The next start would not fetch anything.");
         Assert.Equal((true, true, false), (Constants.isLoaded, LocationDataCollection.inst.isLoaded, MarkDataCollection.inst.isLoaded));
         Assert.Null(Director.staticTable);
         Assert.Equal("Damaged cargo", game.Message?.Title);

@@ -115,6 +115,13 @@ public sealed class PatchManager
         return mServerResource?.FindPackage(fileKey) is { } offered && (offered.Hash != own.Hash || offered.CRC != own.CRC);
     }
 
+    /// <summary>Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.</summary>
+    public void ForgetPackages()
+    {
+        mClientResource = null;
+        FileHelper.DeleteFile(mServiceMgr.pathResourcesFile);
+    }
+
     /// <summary>Fetches all that the last check has noted, one after the other; the first failure ends it.</summary>
     /// <param name="progress">Files that are done, all files, the one that begins or has ended, whether it begins.</param>
     /// <param name="subProgress">How much of the current file has come, 0 to 1.</param>
