@@ -108,6 +108,13 @@ public sealed class Pilot
         (host.World ?? throw Fault("The game has no servers of its own.")).Conditions.Now = conditions;
     }
 
+    /// <summary>Nothing more can be done after this.</summary>
+    public void ExpectEnd()
+    {
+        if (host.IsRunning)
+            throw Fault("The program still runs.");
+    }
+
     /// <summary>Saves what a person sees now.</summary>
     public void SavePicture(string file)
     {

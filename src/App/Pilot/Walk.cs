@@ -14,7 +14,7 @@ namespace Orvo.App;
 /// world service=maintenance    how the game's own servers work from now on
 /// sleep 2                      game time
 /// expect "Ver 0.5.0"           expect-not "Loading"
-/// picture sign-up.png
+/// picture sign-up.png          ended: the program has ended itself
 /// </code>
 /// </summary>
 public sealed class Walk
@@ -160,6 +160,9 @@ public sealed class Walk
                 break;
             case [("expect-not", false), (var unexpected, true)]:
                 step = pilot => pilot.ExpectNot(unexpected);
+                break;
+            case [("ended", false)]:
+                step = pilot => pilot.ExpectEnd();
                 break;
             case [("picture", false), var file]:
                 step = pilot => pilot.SavePicture(file.Text);
