@@ -1,16 +1,32 @@
 using Orvo.App;
+using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The whole program with a page on which nothing happens.</summary>
+/// <summary>The whole program with a page on which nothing happens, drawn by itself and as a scene of the game.</summary>
 static class ProgramFigures
 {
     public static void Run(Bench bench)
     {
         if (!bench.Wants("program"))
             return;
-        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") });
-        host.Run(frames: 60);
-        bench.Time("program: frame in which nothing happens", 0.5, 100, host.RunFrame, mayAllocate: false);
+        using (var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") }))
+        {
+            host.Run(frames: 60);
+            bench.Time("program: frame in which nothing happens", 0.5, 100, host.RunFrame, mayAllocate: false);
+        }
+        using (var host = new GameHost(new HostSettings { Screen = Screen.None, IsPretended = true, Begin = FirstScene.BeginWorkshop }))
+        {
+            RunUntilIn(OrvoC.Scenes.Town, host);
+            Director.ChangeScene(OrvoC.Scenes.World); // the one without an island
+            RunUntilIn(OrvoC.Scenes.World, host);
+            bench.Time("program: kernel, director and scene at rest", 0.1, 100, host.RunFrame, mayAllocate: false);
+        }
+    }
+
+    static void RunUntilIn(OrvoC.Scenes scene, GameHost host)
+    {
+        while (Director.curSceneKey != scene || Director.sceneChanging)
+            host.RunFrame();
     }
 }
