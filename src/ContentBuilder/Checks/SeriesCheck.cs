@@ -27,6 +27,9 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             "promoteDate, startDate, endDate and closeDate follow one another");
         Each<EventData>((_, row, _) => row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
             "requiredGroupValue counts down from the number of groups to 1");
+        var rewards = tables.RowsOf(typeof(EventRewardData)).Select(made => ((EventRewardData)made.Row).eventRewardId).ToHashSet();
+        Each<EventData>((_, row, _) => row.eventRewardId.All(rewards.Contains), "no EventRewardData has its eventRewardId");
+        Each<EventSectionData>((_, row, _) => rewards.Contains(row.eventRewardId), "no EventRewardData has its eventRewardId");
         Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
         Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
             "what is sold for money needs its storePurchaseCode");

@@ -5,7 +5,15 @@ public sealed class AchievementData : TableRow
 {
     public uint groupIdx { get; init; }
     [TextKey] public string? nameKey { get; init; }
-    [TextKey(2)] public string? descKey { get; init; }
+
+    [TextKey(2)]
+    [TextKey(1, When = nameof(achievmentType), Is = new[]
+    {
+        ACHIEVMENT_TYPE.USERLEVEL, ACHIEVMENT_TYPE.ARMSRESERCHCOUNT, ACHIEVMENT_TYPE.PVPWIN, ACHIEVMENT_TYPE.OBSTACLEDELETECOUNT,
+        ACHIEVMENT_TYPE.OBSTACLEDCOSTGOLD, ACHIEVMENT_TYPE.CLANWAR_PARTICIPATION_COUNT, ACHIEVMENT_TYPE.CLANWAR_GAIN_STAR,
+    })]
+    public string? descKey { get; init; }
+
     public ACHIEVMENT_TYPE achievmentType { get; init; }
 
     /// <summary>What is counted: an id, a resource, a number of stars or seconds, by the kind of goal.</summary>
@@ -41,7 +49,15 @@ public sealed class GuideQuestData : TableRow
 {
     public uint id { get; init; }
     [TextKey(2)] public string? nameKey { get; init; }
-    [TextKey(2)] public string? descKey { get; init; }
+
+    [TextKey(2)]
+    [TextKey(1, When = nameof(achievmentType), Is = new[]
+    {
+        ACHIEVMENT_TYPE.USERLEVEL, ACHIEVMENT_TYPE.BUILDINGCOUNT, ACHIEVMENT_TYPE.PVPWIN, ACHIEVMENT_TYPE.OBSTACLEDELETECOUNT,
+        ACHIEVMENT_TYPE.PVEWINSTAGE, ACHIEVMENT_TYPE.MATERIALCRAFTCOUNT,
+    })]
+    public string? descKey { get; init; }
+
     public ACHIEVMENT_TYPE achievmentType { get; init; }
 
     /// <summary>What is counted, as for achievements.</summary>
