@@ -75,8 +75,11 @@ public sealed class WebView
 
     public void SetVisibility(bool visible)
     {
-        if (mWebViewObject.Exists())
-            mWebViewObject.Object.SetActive(visible);
+        if (!mWebViewObject.Exists())
+            return;
+        mWebViewObject.Object.SetActive(visible);
+        if (visible)
+            mWebViewObject.Object.MoveToFront(); // above the page that it belongs to, which may have opened again
     }
 }
 
