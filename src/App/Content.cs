@@ -13,7 +13,8 @@ public static class Content
     {
         var assets = Assets.Current;
         GameWords.Add(assets);
-        assets.BuiltIn = AssetPackage.Open(Path.Combine(Folder, "builtin.qzp")) ?? AssetPackage.Open(Path.Combine(Folder, "builtin"));
+        assets.BuiltIn = AssetPackage.Open(Path.Combine(Folder, "builtin.qzp"))
+            ?? AssetPackage.Open(Path.Combine(Folder, "builtin"));
     }
 
     /// <summary>What comes with the program, then all that a player would fetch.</summary>

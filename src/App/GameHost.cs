@@ -53,8 +53,9 @@ public sealed record HostSettings
     public Action<GameHost> Begin { get; init; } = static _ => { };
 
     /// <summary>Where players' files lie.</summary>
-    public static string OwnFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo");
+    public static string OwnFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        "Orvo");
 }
 
 /// <summary>
@@ -130,7 +131,9 @@ public sealed class GameHost : IDisposable
     /// <summary>Whether frames are drawn. A walk draws only when a picture is wanted.</summary>
     public bool IsDrawing { get; set; } = true;
 
-    /// <summary>Tells the game where its servers are. How well its own ones work is up to "world.txt" in the data folder.</summary>
+    /// <summary>
+    /// Tells the game where its servers are. How well its own ones work is up to "world.txt" in the data folder.
+    /// </summary>
     public void FindServers()
     {
         try

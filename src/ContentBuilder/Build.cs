@@ -105,7 +105,9 @@ public sealed class Build
         ledger.Note($"{package}.qzp|", print, []);
     }
 
-    /// <summary>An ordinary archive. Its files are stored as they are, for quick reading; on the way to a player it is packed as a whole.</summary>
+    /// <summary>
+    /// An ordinary archive. Its files are stored as they are, for quick reading; on the way to a player it is packed as a whole.
+    /// </summary>
     static void Pack(Stream stream, string folder, List<string> names)
     {
         using var archive = new ZipArchive(stream, ZipArchiveMode.Create);

@@ -55,7 +55,8 @@ sealed class Ledger
 
     /// <summary>The same for files that the build has made itself: it need not read them.</summary>
     public static string Stamp(IEnumerable<string> files) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
-        string.Join('|', files.Select(file => new FileInfo(file)).Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}")))), 0, 12);
+        string.Join('|', files.Select(file => new FileInfo(file))
+            .Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}")))), 0, 12);
 
     static string Hash(string file) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file)), 0, 12);
 

@@ -30,7 +30,8 @@ public sealed class Places(string root)
         string path = Path.Combine(root, folder);
         return Directory.Exists(path)
             ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories)
-                .Where(file => !Path.GetRelativePath(path, file).StartsWith("obj" + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+                .Where(file => !Path.GetRelativePath(path, file)
+                    .StartsWith("obj" + Path.DirectorySeparatorChar, StringComparison.Ordinal))
                 .Order(StringComparer.Ordinal)]
             : [];
     }

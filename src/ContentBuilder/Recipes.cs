@@ -18,7 +18,8 @@ static class Recipes
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
     static IEnumerable<Job> AsTheyAre(Places places)
     {
-        foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin")).Concat(places.Files("content/motions")))
+        foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin"))
+            .Concat(places.Files("content/motions")))
         {
             string inside = Path.GetRelativePath(places.Content, file).Replace('\\', '/');
             string[] parts = inside.Split('/', inside.StartsWith("packages/", StringComparison.Ordinal) ? 3 : 2);

@@ -19,7 +19,9 @@ sealed class Shipment(Places places)
     {
         var settings = Setting.Read(VersionFile, faults);
         version = new Version(settings.GetValueOrDefault("version")?.Text);
-        version.revision = int.TryParse(settings.GetValueOrDefault("revision")?.Text, CultureInfo.InvariantCulture, out int revision) ? revision : 0;
+        version.revision = int.TryParse(settings.GetValueOrDefault("revision")?.Text, CultureInfo.InvariantCulture, out int revision)
+            ? revision
+            : 0;
         if (version.resource == 0)
             faults.Add(VersionFile, 1, "\"version\" must be written as 0.5.0.1.r1");
         return version;
@@ -37,7 +39,8 @@ sealed class Shipment(Places places)
     /// <summary>Packs the packages that have changed, and writes the list anew if one has.</summary>
     public void Send(IReadOnlyList<string> packages)
     {
-        string folder = Path.Combine(places.Output, "server", "Live", Platform.ToTypeString(Platform.TYPE_WIN), version!.ToFolderString());
+        string folder = Path.Combine(
+            places.Output, "server", "Live", Platform.ToTypeString(Platform.TYPE_WIN), version!.ToFolderString());
         string list = Path.Combine(folder, "resources.json");
         var known = new FILE.Resource();
         if (File.Exists(list))
@@ -58,7 +61,8 @@ sealed class Shipment(Places places)
     {
         string file = places.PackageFile(package), name = $"packages/{package}.qzp";
         string packed = Path.Combine(folder, Path.ChangeExtension(name, "qzz"));
-        if (known.FindPackage(name) is { } info && File.Exists(packed) && File.GetLastWriteTimeUtc(packed) > File.GetLastWriteTimeUtc(file))
+        if (known.FindPackage(name) is { } info && File.Exists(packed)
+            && File.GetLastWriteTimeUtc(packed) > File.GetLastWriteTimeUtc(file))
             return info;
         byte[] content = File.ReadAllBytes(file);
         Build.Whole(packed, stream =>
@@ -68,7 +72,8 @@ sealed class Shipment(Places places)
         });
         return new FILE.PackageInfo
         {
-            File = name, Compress = true, Hash = Convert.ToHexStringLower(SHA256.HashData(content)), CRC = Crc32.Of(content), Size = new FileInfo(packed).Length,
+            File = name, Compress = true, Hash = Convert.ToHexStringLower(SHA256.HashData(content)),
+            CRC = Crc32.Of(content), Size = new FileInfo(packed).Length,
             Date = File.GetLastWriteTimeUtc(file).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
         };
     }

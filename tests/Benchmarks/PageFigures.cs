@@ -3,7 +3,9 @@ using Orvo.App;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>How long a player waits for the largest page when it opens for the first time: its texts, icons and letters are all new.</summary>
+/// <summary>
+/// How long a player waits for the largest page when it opens for the first time: its texts, icons and letters are all new.
+/// </summary>
 static class PageFigures
 {
     public static void Run(Bench bench)

@@ -5,7 +5,8 @@ using Orvo.Runtime;
 /// <summary>The walks through the whole program; each is a file in "Walks" that can be followed by hand as well.</summary>
 public class WalkTests
 {
-    public static TheoryData<string> Names => [.. Directory.GetFiles(Folder(), "*.walk").Select(file => Path.GetFileNameWithoutExtension(file))];
+    public static TheoryData<string> Names =>
+        [.. Directory.GetFiles(Folder(), "*.walk").Select(file => Path.GetFileNameWithoutExtension(file))];
 
     [Theory]
     [MemberData(nameof(Names))]

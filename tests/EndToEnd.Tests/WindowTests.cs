@@ -1,10 +1,14 @@
 using System.Diagnostics;
 using Orvo.App;
 
-/// <summary>The program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.</summary>
+/// <summary>
+/// The program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.
+/// </summary>
 public class WindowTests
 {
-    /// <summary>A process knows one window system, and all other tests run without one. So the window has a process of its own.</summary>
+    /// <summary>
+    /// A process knows one window system, and all other tests run without one. So the window has a process of its own.
+    /// </summary>
     [Fact]
     public async Task RunsInARealWindow()
     {

@@ -36,7 +36,9 @@ sealed class ServedGame : IDisposable
 
     public string ConditionFile => Path.Combine(folder, "world.txt");
 
-    /// <summary>Changes the conditions. Only where silence is wanted the game is impatient: a busy machine is slow as well.</summary>
+    /// <summary>
+    /// Changes the conditions. Only where silence is wanted the game is impatient: a busy machine is slow as well.
+    /// </summary>
     public void Set(Conditions conditions)
     {
         World.Conditions.Now = conditions;

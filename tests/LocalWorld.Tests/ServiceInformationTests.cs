@@ -7,7 +7,8 @@ public sealed class ServiceInformationTests : IDisposable
 {
     readonly ServedGame game = new();
 
-    public ServiceInformationTests() => GameContext.Of<ServerClock>().Zone = TimeZoneInfo.CreateCustomTimeZone("+9", TimeSpan.FromHours(9), "", "");
+    public ServiceInformationTests() =>
+        GameContext.Of<ServerClock>().Zone = TimeZoneInfo.CreateCustomTimeZone("+9", TimeSpan.FromHours(9), "", "");
 
     public void Dispose() => game.Dispose();
 

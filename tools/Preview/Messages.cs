@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Preview;
 
-/// <summary>What the game says to refusals of the server and about accounts, on one picture: for those who write and translate.</summary>
+/// <summary>
+/// What the game says to refusals of the server and about accounts, on one picture: for those who write and translate.
+/// </summary>
 static class Messages
 {
     const int Columns = 4;

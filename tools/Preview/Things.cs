@@ -61,9 +61,11 @@ static class Things
     static void Label(string name, Vector3 place, Quaternion turn)
     {
         const float lineHeight = 24;
-        var canvas = new SceneObject("label") { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
+        var canvas = new SceneObject("label")
+            { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
         canvas.Add(new Canvas { IsInWorld = true });
-        var text = canvas.Add(new Text { Value = name, Size = 18, LineHeight = lineHeight, Color = Color.Black, Align = HorizontalAlign.Center });
+        var text = canvas.Add(
+            new Text { Value = name, Size = 18, LineHeight = lineHeight, Color = Color.Black, Align = HorizontalAlign.Center });
         text.Rect.SetSize(new Vector2(240, lineHeight));
     }
 

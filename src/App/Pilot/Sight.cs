@@ -96,7 +96,8 @@ sealed class Sight(Stage stage)
             return false;
         foreach (var point in Points(text.Object, canvas))
         {
-            if (IsInWindow(point) && text.Color.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint && !IsCovered(text, canvas, point))
+            if (IsInWindow(point) && text.Color.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint
+                && !IsCovered(text, canvas, point))
                 return true;
         }
         return false;

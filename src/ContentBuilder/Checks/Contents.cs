@@ -9,7 +9,8 @@ public sealed class Contents(Places places)
 
     /// <summary>Whether a package holds an asset. A package of which nothing has been made yet is not asked.</summary>
     public bool Has(string package, string asset) =>
-        Of(package.ToLowerInvariant()) is not { } names || names.Contains(AssetPackage.KeyOf(asset)) || names.Contains(AssetPackage.KeyOf(WithoutLevel(asset)));
+        Of(package.ToLowerInvariant()) is not { } names || names.Contains(AssetPackage.KeyOf(asset))
+        || names.Contains(AssetPackage.KeyOf(WithoutLevel(asset)));
 
     /// <summary>"Gun_3" is the template "Gun" at level 3.</summary>
     public static string WithoutLevel(string model)
@@ -23,8 +24,10 @@ public sealed class Contents(Places places)
         if (packages.TryGetValue(package, out var known))
             return known;
         string folder = Path.Combine(places.Made, package);
-        return packages[package] = Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Any(IsMore)
-            ? [.. places.Files(folder).Select(AssetPackage.KeyOf), .. places.Files(folder, "*" + SpriteSheet.Ending).SelectMany(Sprites)]
+        return packages[package] = Directory.Exists(folder)
+            && Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Any(IsMore)
+            ? [.. places.Files(folder).Select(AssetPackage.KeyOf),
+                .. places.Files(folder, "*" + SpriteSheet.Ending).SelectMany(Sprites)]
             : null;
     }
 
@@ -32,5 +35,6 @@ public sealed class Contents(Places places)
     static bool IsMore(string file) => !Path.GetFileName(file).StartsWith("icons", StringComparison.Ordinal);
 
     /// <summary>The drawings of a sheet: each line begins with a name.</summary>
-    static IEnumerable<string> Sprites(string sheet) => File.ReadLines(sheet).Select(line => line.Split(' ')[0].ToLowerInvariant());
+    static IEnumerable<string> Sprites(string sheet) =>
+        File.ReadLines(sheet).Select(line => line.Split(' ')[0].ToLowerInvariant());
 }

@@ -83,7 +83,8 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         return ids[rowClass] = [.. tables.RowsOf(rowClass).Select(made => Convert.ToUInt32(collection.KeyColumn.Get(made.Row)))];
     }
 
-    static int Count(object? value) => value switch { null => 0, string text => text.Length, ICollection many => many.Count, _ => 1 };
+    static int Count(object? value) =>
+        value switch { null => 0, string text => text.Length, ICollection many => many.Count, _ => 1 };
 
     public static bool IsDate(string text) =>
         DateTime.TryParseExact(text, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _);

@@ -7,27 +7,37 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
 {
     public void Run()
     {
-        Each<IconData>((_, row, _) => Drawings(row).All(name => name is null || icons.Count == 0 || icons.Contains(name)), "there is no such drawing");
+        Each<IconData>(
+            (_, row, _) => Drawings(row).All(name => name is null || icons.Count == 0 || icons.Contains(name)),
+            "there is no such drawing");
         Exactly<LoginBonusData>(7, "the calendar of new players has seven days");
         Exactly<BattleMissionData>(4, "the season pass has exactly four missions");
         Each<BattleMissionData>((_, row, at) => row.id == at + 1, "the missions of the season pass have the ids 1 to 4");
-        Each<WorldmapData>((before, row, _) => row.id == (before?.id ?? 0) + 1, "stages follow one another without a gap from 1 on");
+        Each<WorldmapData>(
+            (before, row, _) => row.id == (before?.id ?? 0) + 1, "stages follow one another without a gap from 1 on");
         Exactly<WorldmapData>(OrvoC.WorldMapDifficultyTypeEx.HardStageMax, "each difficulty has sixty stages");
-        Each<WorldmapData>((_, row, at) => (int)row.difficultyType == at / OrvoC.WorldMapDifficultyTypeEx.EasyStageMax, "each difficulty has sixty stages");
+        Each<WorldmapData>(
+            (_, row, at) => (int)row.difficultyType == at / OrvoC.WorldMapDifficultyTypeEx.EasyStageMax,
+            "each difficulty has sixty stages");
         Exactly<WorldmapBackgroundData>(tables.RowsOf(typeof(WorldmapBackgroundResourceData)).Count(),
             "the drum has as many quarters as WorldmapBackgroundResourceData has rows");
-        Each<LocationData>((before, row, _) => before is null || row.id == before.id + 1, "regions follow one another without a gap");
+        Each<LocationData>(
+            (before, row, _) => before is null || row.id == before.id + 1, "regions follow one another without a gap");
         Each<LevelData>((before, row, _) => before is null ? row.totalExp == 0 : row.totalExp > before.totalExp,
             "totalExp begins at 0 and grows with each level");
         Each<WeeklyMissionData>((before, row, _) => row.value > (before?.value ?? 0), "value grows from step to step");
-        Each<InvadePVPClassData>((before, row, _) => row.rankUpPoint > (before?.rankUpPoint ?? 0), "rankUpPoint grows from tier to tier");
-        Each<BattleMissionPageData>((before, row, _) => row.minScore <= row.maxScore && (before is null || row.minScore == before.maxScore + 1),
+        Each<InvadePVPClassData>(
+            (before, row, _) => row.rankUpPoint > (before?.rankUpPoint ?? 0), "rankUpPoint grows from tier to tier");
+        Each<BattleMissionPageData>(
+            (before, row, _) => row.minScore <= row.maxScore && (before is null || row.minScore == before.maxScore + 1),
             "each page goes on where the one before it ends");
         Each<EventData>((_, row, _) => InOrder(row.promoteDate, row.startDate, row.endDate, row.closeDate),
             "promoteDate, startDate, endDate and closeDate follow one another");
-        Each<EventData>((_, row, _) => row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
+        Each<EventData>(
+            (_, row, _) => row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
             "requiredGroupValue counts down from the number of groups to 1");
-        var rewards = tables.RowsOf(typeof(EventRewardData)).Select(made => ((EventRewardData)made.Row).eventRewardId).ToHashSet();
+        var rewards = tables.RowsOf(typeof(EventRewardData))
+            .Select(made => ((EventRewardData)made.Row).eventRewardId).ToHashSet();
         Each<EventData>((_, row, _) => row.eventRewardId.All(rewards.Contains), "no EventRewardData has its eventRewardId");
         Each<EventSectionData>((_, row, _) => rewards.Contains(row.eventRewardId), "no EventRewardData has its eventRewardId");
         Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
@@ -65,5 +75,6 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
     }
 
     /// <summary>Dates as texts sort like the days.</summary>
-    static bool InOrder(params string[] dates) => dates.Zip(dates.Skip(1)).All(pair => string.CompareOrdinal(pair.First, pair.Second) <= 0);
+    static bool InOrder(params string[] dates) =>
+        dates.Zip(dates.Skip(1)).All(pair => string.CompareOrdinal(pair.First, pair.Second) <= 0);
 }

@@ -19,7 +19,8 @@ public sealed class FilmScript
         (width, height) = (root.Value("width", 1280), root.Value("height", 720));
         rate = root.Value("rate", 24);
         frames = (int)(root.Number("length", 4) * rate);
-        sound = root.Children.Where(child => child.Name == "sound").Select(child => new SoundPatch(child).Make()).FirstOrDefault();
+        sound = root.Children.Where(child => child.Name == "sound")
+            .Select(child => new SoundPatch(child).Make()).FirstOrDefault();
         parts = FilmPart.ReadAll(root);
     }
 
@@ -83,14 +84,16 @@ sealed class FilmPart
             [.. element.Children.Where(key => key.Name == "key" && key.Has(name))
                 .Select(key => (key.Number("at"), key.Number(name), key.Text("way", "soft")))]));
         if (element.Text("path") is { } drawing)
-            path = SKPath.ParseSvgPathData(drawing) ?? throw new FaultException(element.File, element.Line, "this path cannot be drawn");
+            path = SKPath.ParseSvgPathData(drawing)
+                ?? throw new FaultException(element.File, element.Line, "this path cannot be drawn");
         fill = ReadColor(element, "fill");
         line = ReadColor(element, "line");
         lineWidth = element.Number("width", 4);
         if (element.Text("art") is { } name)
         {
             string file = Path.Combine(Path.GetDirectoryName(element.File)!, name);
-            art = new SKSvg().Load(file) ?? throw new FaultException(element.File, element.Line, $"there is no drawing \"{name}\"");
+            art = new SKSvg().Load(file)
+                ?? throw new FaultException(element.File, element.Line, $"there is no drawing \"{name}\"");
         }
         inner = ReadAll(element);
     }

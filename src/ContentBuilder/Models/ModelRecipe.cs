@@ -17,7 +17,9 @@ static class ModelRecipe
         var models = places.Files("content/builtin/models", "*.xml").ToDictionary(file => Path.GetFileNameWithoutExtension(file));
         var shared = Shared(tables, models);
         string packages = Path.Combine(places.Content, "packages");
-        string[] folders = Directory.Exists(packages) ? [.. Directory.GetDirectories(packages).Select(folder => Path.GetFileName(folder))] : [];
+        string[] folders = Directory.Exists(packages)
+            ? [.. Directory.GetDirectories(packages).Select(folder => Path.GetFileName(folder))]
+            : [];
         foreach (string package in folders.Union(shared.Select(model => model.Package)))
         {
             var own = Templates(places, Path.Combine("content", "packages", package));

@@ -20,7 +20,8 @@ static class IconOverview
         for (int i = 0; i < files.Count; i++)
         {
             using var drawing = new Drawing(files[i]);
-            Lay(drawing.Paint(Size / drawing.Width), sheet, i % Columns * Cell + (Cell - Size) / 2, i / Columns * Cell + (Cell - Size) / 2);
+            Lay(drawing.Paint(Size / drawing.Width), sheet,
+                i % Columns * Cell + (Cell - Size) / 2, i / Columns * Cell + (Cell - Size) / 2);
         }
         return Png.Write(sheet);
     }

@@ -16,11 +16,13 @@ static class PictureRecipe
             string package = Path.GetFileName(folder);
             var icons = places.Files(Path.Combine("content", folder, "icons"), "*.svg");
             if (icons.Count > 0)
-                yield return new Job(package, "icons", [.. icons, .. code], output => Write(output, IconSheets.OfIcons("icons", icons)));
+                yield return new Job(
+                    package, "icons", [.. icons, .. code], output => Write(output, IconSheets.OfIcons("icons", icons)));
             var art = places.Files(Path.Combine("content", folder, "art"), "*.svg");
             string sizes = Path.Combine(places.Content, folder, "art", "sizes.txt");
             if (art.Count > 0)
-                yield return new Job(package, "art", [.. art, sizes, .. code], output => Write(output, IconSheets.OfArt("art", art, sizes)));
+                yield return new Job(
+                    package, "art", [.. art, sizes, .. code], output => Write(output, IconSheets.OfArt("art", art, sizes)));
         }
     }
 
@@ -35,7 +37,8 @@ static class PictureRecipe
     static Job IconTable(Places places)
     {
         var icons = Icons(places);
-        return new Job("ui", nameof(Game.IconTable), [.. places.Files("content/packages/ui/icons"), .. places.Files("content/builtin/icons")], output =>
+        return new Job("ui", nameof(Game.IconTable),
+            [.. places.Files("content/packages/ui/icons"), .. places.Files("content/builtin/icons")], output =>
         {
             var table = new XElement(nameof(Game.IconTable), icons.Select(
                 icon => new XElement("dataList", new XAttribute("name", icon), new XAttribute("spr", icon))));

@@ -88,7 +88,9 @@ sealed class Layer
         bend = Glide.Read(element, "bend");
         below = Glide.Read(element, "below");
         above = Glide.Read(element, "above");
-        (vibrato, vibratoRate) = element.Value<List<float>>("vibrato", []) is [var cents, var rate] ? (cents / 100, rate) : (0, 0);
+        (vibrato, vibratoRate) = element.Value<List<float>>("vibrato", []) is [var cents, var rate]
+            ? (cents / 100, rate)
+            : (0, 0);
         (modulatorRatio, modulation) = element.Value<List<float>>("ring", []) is [var ratio, var depth, var time]
             ? (ratio, new Glide(depth, 0, time))
             : default;

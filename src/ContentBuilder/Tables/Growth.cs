@@ -25,7 +25,8 @@ static partial class Growth
         if (level < values.Length)
             return Plain(values[level]);
         if (!rule.Success && values.Length > 1)
-            throw new FormatException($"{values.Length} values for {levels} levels; \"|...\" repeats them, \" *1.2\" lets the last one grow");
+            throw new FormatException(
+                $"{values.Length} values for {levels} levels; \"|...\" repeats them, \" *1.2\" lets the last one grow");
         if (!rule.Success)
             return Plain(values[0]);
         double by = double.Parse(rule.Groups[2].Value, CultureInfo.InvariantCulture);

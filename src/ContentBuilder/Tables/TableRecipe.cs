@@ -17,10 +17,13 @@ public static class TableRecipe
     public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {
         string[] from = [.. places.Files("content/tables"), .. Code];
-        return tables.Tables.Select(table => Write(table.FileName, table.Collection, [.. table.Rows.Select(made => made.Row)], from));
+        return tables.Tables.Select(
+            table => Write(table.FileName, table.Collection, [.. table.Rows.Select(made => made.Row)], from));
     }
 
-    /// <summary>One table file. Its bytes are made at once: the key lies in the game's context, which belongs to this thread.</summary>
+    /// <summary>
+    /// One table file. Its bytes are made at once: the key lies in the game's context, which belongs to this thread.
+    /// </summary>
     public static Job Write(string file, DataCollection collection, IReadOnlyList<TableRow> rows, string[] from)
     {
         bool isEarly = Array.Exists(early, name => file.StartsWith(name, StringComparison.Ordinal));

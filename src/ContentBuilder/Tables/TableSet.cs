@@ -95,7 +95,8 @@ public sealed partial class TableSet
             for (uint id = next; id < next + count; id++)
             {
                 if (!names.TryAdd((collection, source.Suffix, id), row.Name) && row.Name != "-")
-                    faults.Add(source.File, row.Line, $"{row.Name} has the id {id}, which is that of {names[(collection, source.Suffix, id)]}");
+                    faults.Add(source.File, row.Line,
+                        $"{row.Name} has the id {id}, which is that of {names[(collection, source.Suffix, id)]}");
             }
             next += count;
         }
@@ -195,7 +196,8 @@ public sealed partial class TableSet
         }
     }
 
-    static bool IsWhole(Column? column) => column is not null && (column.ElementType == typeof(int) || column.ElementType == typeof(uint));
+    static bool IsWhole(Column? column) =>
+        column is not null && (column.ElementType == typeof(int) || column.ElementType == typeof(uint));
 
     /// <summary>A column of all levels up to this one, added up.</summary>
     string SumUp(SourceRow source, string column, int level, int levels)
@@ -237,7 +239,8 @@ public sealed partial class TableSet
     }
 
     /// <summary>Rows of several levels count in their level column; where there is none, in their key.</summary>
-    static void Number(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level, int levels, DataCollection collection)
+    static void Number(Dictionary<string, (string Text, int Line)> cells,
+        SourceRow source, int level, int levels, DataCollection collection)
     {
         var key = collection.KeyColumn;
         if (key.ElementType == typeof(string))

@@ -76,7 +76,8 @@ public static partial class TableText
             else if (head.Length == 0)
                 (row?.Cells ?? table.Standards).AddRange(cells);
             else if (LevelWord().Match(head) is { Success: true } level)
-                (row?.Levels ?? table.Levels).Add(new Exceptions(int.Parse(level.Groups[1].Value), level.Groups[2].Length > 0, cells));
+                (row?.Levels ?? table.Levels).Add(
+                    new Exceptions(int.Parse(level.Groups[1].Value), level.Groups[2].Length > 0, cells));
             else
                 faults.Add(file, number, $"\"{head}\" is no column=value");
         }

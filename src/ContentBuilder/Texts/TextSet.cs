@@ -12,7 +12,8 @@ public sealed class TextSet
     public TextSet(Places places, TableSet tables, Faults faults)
     {
         this.places = places;
-        Languages = [.. tables.RowsOf(typeof(LanguageData)).Select(made => (LanguageData)made.Row).DistinctBy(row => row.textFile)];
+        Languages = [.. tables.RowsOf(typeof(LanguageData)).Select(made => (LanguageData)made.Row)
+            .DistinctBy(row => row.textFile)];
         foreach (string file in places.Files("content/texts", "*.txt"))
         {
             foreach (var text in TextSource.Read(file, File.ReadLines(file), Languages.Count, faults))
@@ -66,8 +67,10 @@ public sealed class TextSet
         {
             var game = Rows<LocalTextData>(text => !IsSystem(text), language, (sid, text) => new() { sid = sid, text = text });
             var system = Rows<LocalSystemTextData>(IsSystem, language, (sid, text) => new() { sid = sid, text = text });
-            yield return TableRecipe.Write(Languages[language].textFile, tables.Collection<LocalTextDataCollection>(), game, from);
-            yield return TableRecipe.Write(Languages[language].systemTextFile, tables.Collection<LocalSystemTextDataCollection>(), system, from);
+            yield return TableRecipe.Write(
+                Languages[language].textFile, tables.Collection<LocalTextDataCollection>(), game, from);
+            yield return TableRecipe.Write(
+                Languages[language].systemTextFile, tables.Collection<LocalSystemTextDataCollection>(), system, from);
         }
     }
 

@@ -10,14 +10,16 @@ public sealed partial class AccountPlatform
     public void RequestPlatformLogin(string? token, PLATFORM_TYPE platformType) => MissServer($"log in as {platformType}");
 
     /// <summary>Makes a new account and logs in to it.</summary>
-    public void RequestPlatformCreateAndLogin(string? token, PLATFORM_TYPE platformType) => MissServer($"register as {platformType}");
+    public void RequestPlatformCreateAndLogin(string? token, PLATFORM_TYPE platformType) =>
+        MissServer($"register as {platformType}");
 
     /// <summary>Asks whether a service belongs to an account already, or links it to the one that plays.</summary>
     public void RequestPlatformAccountConnect(string? token, string cookie, PLATFORM_TYPE platformType, bool isConnect) =>
         MissServer($"link {platformType}");
 
     /// <summary>Has the account deleted after a while, or keeps it after all.</summary>
-    public void RequestUnregister(string cookie, bool isCancel) => MissServer(isCancel ? "keep the account" : "delete the account");
+    public void RequestUnregister(string cookie, bool isCancel) =>
+        MissServer(isCancel ? "keep the account" : "delete the account");
 
     /// <summary>Asks for all that the server knows of the player.</summary>
     void RequestUserInfo()

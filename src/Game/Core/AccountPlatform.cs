@@ -53,7 +53,9 @@ public sealed partial class AccountPlatform
         }
     }
 
-    /// <summary>Signs in with what was saved: Google before Facebook before a guest. Without anything the player is asked.</summary>
+    /// <summary>
+    /// Signs in with what was saved: Google before Facebook before a guest. Without anything the player is asked.
+    /// </summary>
     public void PlatformConnectedCheckConnect()
     {
         var saved = GetConnectAccountPlatformNames();

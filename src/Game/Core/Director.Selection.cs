@@ -18,7 +18,9 @@ public interface ISelectableObject
     SceneObject GetSceneObject();
 }
 
-/// <summary>The one selection of the game, and the way of pointer events from the things in the scene to the current scene.</summary>
+/// <summary>
+/// The one selection of the game, and the way of pointer events from the things in the scene to the current scene.
+/// </summary>
 public static partial class Director
 {
     sealed class SelectionState

@@ -97,7 +97,9 @@ public static class Kernel
         GameContext.Current.Parts.Set(new State());
     }
 
-    /// <summary>Asks the service information; the answer, or none, is what <see cref="ServiceManager.serviceCode"/> says then.</summary>
+    /// <summary>
+    /// Asks the service information; the answer, or none, is what <see cref="ServiceManager.serviceCode"/> says then.
+    /// </summary>
     public static void CheckGameService(Action<Service.ServiceCode>? callback)
     {
         Own.NetTask!.AddTask(Check());
@@ -117,7 +119,9 @@ public static class Kernel
 
     public static bool IsPermitted(PluginDevice.AndroidPermission permission) => PluginDevice.IsPermitted(permission);
 
-    /// <summary>Asks for a permission. Requests wait behind the question until the person has answered, or it times out.</summary>
+    /// <summary>
+    /// Asks for a permission. Requests wait behind the question until the person has answered, or it times out.
+    /// </summary>
     public static void RequestPermission(PluginDevice.AndroidPermission permission, Action<PermissionResult> onresult)
     {
         Own.NetTask!.AddTask(Ask());

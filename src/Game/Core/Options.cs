@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The player's settings on this device. Each access asks the preference store, so every reader sees a change at once.</summary>
+/// <summary>
+/// The player's settings on this device. Each access asks the preference store, so every reader sees a change at once.
+/// </summary>
 public static class Options
 {
     public const int Off = 0, On = 1;

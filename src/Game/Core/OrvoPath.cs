@@ -99,7 +99,8 @@ public static class OrvoPath
         TEMP_SLOT = "/slot.png";
 
     /// <summary>What flies to the counters, by resource.</summary>
-    public static readonly System.Collections.Immutable.ImmutableArray<string> ASSET_RESOBJ = ["Gold", "Wood", "Stone", "Gas", "Cash"];
+    public static readonly System.Collections.Immutable.ImmutableArray<string> ASSET_RESOBJ =
+        ["Gold", "Wood", "Stone", "Gas", "Cash"];
 
     public static string GetReplayPath() => Folder(NAME_REPLAY);
 

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows one set of objects in the fine picture and another one in the plain one. Looks at the option when it is enabled.</summary>
+/// <summary>
+/// Shows one set of objects in the fine picture and another one in the plain one. Looks at the option when it is enabled.
+/// </summary>
 public sealed class QualityOptionComponent : Component
 {
     [Setting] List<SceneObject> mLows = [];

@@ -28,7 +28,9 @@ public class Version : IJsonSerializable
 
     public int revision { get; set; } = 1;
 
-    /// <summary>Two programs can play each other's recorded battles when this is the same: the digits of four parts in a row.</summary>
+    /// <summary>
+    /// Two programs can play each other's recorded battles when this is the same: the digits of four parts in a row.
+    /// </summary>
     public int replayVersion
     {
         get
@@ -48,7 +50,9 @@ public class Version : IJsonSerializable
     public void Copy(Version src) => (major, minor, fix, buildNumber, resource, revision) =
         (src.major, src.minor, src.fix, src.buildNumber, src.resource, src.revision);
 
-    /// <summary>Takes "1.2.3", "1.2.3.45" or "1.2.3.45.r6", with blanks or points between the parts. Anything else is all zeros.</summary>
+    /// <summary>
+    /// Takes "1.2.3", "1.2.3.45" or "1.2.3.45.r6", with blanks or points between the parts. Anything else is all zeros.
+    /// </summary>
     public void Set(string? text)
     {
         major = minor = fix = buildNumber = resource = revision = 0;
@@ -83,7 +87,8 @@ public class Version : IJsonSerializable
 
     public static string? ToTypeString(int type) => type switch { TYPE_LIVE => "Live", TYPE_DEV => "DEV", _ => null };
 
-    static string Format(string format, params ReadOnlySpan<object?> parts) => string.Format(CultureInfo.InvariantCulture, format, parts);
+    static string Format(string format, params ReadOnlySpan<object?> parts) =>
+        string.Format(CultureInfo.InvariantCulture, format, parts);
 
     public virtual JSONNode Serialize()
     {

@@ -70,7 +70,8 @@ public static class Extention_Dictionary
     /// <summary>The first key in the dictionary's own order; the type's default when it is empty.</summary>
     public static TKey? FirstKey<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dic) => dic.FirstOrDefault().Key;
 
-    public static TValue? FirstValue<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dic) => dic.FirstOrDefault().Value;
+    public static TValue? FirstValue<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dic) =>
+        dic.FirstOrDefault().Value;
 }
 
 /// <summary>Finds components by an interface.</summary>

@@ -29,7 +29,8 @@ public static class ObjectPoolExtensions
 
     public static int CountAll(this SceneObject template) => Pool.CountAll(template);
 
-    public static void CreatePool<T>(this T template, int reservedSide) where T : Component => template.Object.CreatePool(reservedSide);
+    public static void CreatePool<T>(this T template, int reservedSide) where T : Component =>
+        template.Object.CreatePool(reservedSide);
 
     public static T Spawn<T>(this T template) where T : Component => template.Object.Spawn().Get<T>()!;
 

@@ -12,7 +12,10 @@ public sealed class DeviceSettings
     /// <summary>Where packages are taken from in place of the downloaded ones; for tools that run without any server.</summary>
     public string? PackageFolder { get; set; }
 
-    /// <summary>How the store's services answer: 0 if all is well, else a number of <see cref="AccountPlatform.GooglePlayServicesResultCode"/>.</summary>
+    /// <summary>
+    /// How the store's services answer: 0 if all is well, else a number of <see
+    /// cref="AccountPlatform.GooglePlayServicesResultCode"/>.
+    /// </summary>
     public int PlayServices { get; set; }
 
     /// <summary>Where a device gets the store's services.</summary>
@@ -21,7 +24,9 @@ public sealed class DeviceSettings
     /// <summary>Holds packages that were shipped with the program, packed as on the content server.</summary>
     public string StreamingFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content", "streaming");
 
-    /// <summary>What the device answers when the game asks for a permission. Where nobody has to be asked, all is allowed.</summary>
+    /// <summary>
+    /// What the device answers when the game asks for a permission. Where nobody has to be asked, all is allowed.
+    /// </summary>
     public PermissionResult Permission { get; set; } = PermissionResult.Allow;
 
     /// <summary>What advertisers know the device by; empty where there is no such thing.</summary>

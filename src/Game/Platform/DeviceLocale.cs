@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>Country and language of the device. The program sets them from the system's wishes or from its own settings.</summary>
+/// <summary>
+/// Country and language of the device. The program sets them from the system's wishes or from its own settings.
+/// </summary>
 public sealed class DeviceLocale
 {
     /// <summary>The language's number; see <see cref="LanguageCodes"/>.</summary>

@@ -17,7 +17,9 @@ public class DevicePermisssionListener : Component
 /// <summary>Keeps the answer until whoever asked has looked.</summary>
 public sealed class PermissionListener : DevicePermisssionListener
 {
-    /// <summary>All requests to the server wait behind the question, so a device that never answers must not hold them for ever.</summary>
+    /// <summary>
+    /// All requests to the server wait behind the question, so a device that never answers must not hold them for ever.
+    /// </summary>
     const double Patience = 60;
 
     bool isAnswered;

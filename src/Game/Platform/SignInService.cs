@@ -11,7 +11,9 @@ public sealed class SignInServices
     public readonly SignInService Facebook = new("Facebook");
     public readonly SignInService GameCenter = new("Game Center");
 
-    /// <summary>Lets developers play under any id that they type. Nothing proves it, so players are never asked for one.</summary>
+    /// <summary>
+    /// Lets developers play under any id that they type. Nothing proves it, so players are never asked for one.
+    /// </summary>
     public bool TakesTypedIds { get; set; }
 }
 

@@ -134,7 +134,8 @@ public class NoticeRecorder(string key) : IJsonSerializable
     }
 
     /// <summary>Whether the time after a marker has passed; false without the marker.</summary>
-    public static bool CheckNoticeObsolete(string key, string record) => Split(record, key) is { } found && found.End < NetTimer.Now;
+    public static bool CheckNoticeObsolete(string key, string record) =>
+        Split(record, key) is { } found && found.End < NetTimer.Now;
 
     /// <summary>Drops the notices that are over.</summary>
     public void RefreshRecords(Queue<string> newRecords)

@@ -47,7 +47,9 @@ public sealed class TipManager
     /// <summary>A hint for the curtain; null when there is none.</summary>
     public TipData? GetLoadTip() => mLoadInfos.Count == 0 ? null : mLoadInfos[SelectTip(mLoadInfos, mLoadRate)].data;
 
-    /// <summary>The first whose running weight reaches a value drawn by chance; the last where sums fall just short of it.</summary>
+    /// <summary>
+    /// The first whose running weight reaches a value drawn by chance; the last where sums fall just short of it.
+    /// </summary>
     public int SelectTip(IReadOnlyList<Info> infos, float totalRate)
     {
         float value = random.Unit() * totalRate;

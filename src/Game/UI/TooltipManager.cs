@@ -3,7 +3,8 @@ namespace Orvo.Game;
 /// <summary>The tooltips that screens share.</summary>
 public sealed partial class TooltipManager
 {
-    static readonly string[] pages = ["ui_tooltipTop", "ui_tooltipPart", "ui_tooltipPart2", "ui_tooltipGuildAdmin", "ui_tooltipEventSystem"];
+    static readonly string[] pages =
+        ["ui_tooltipTop", "ui_tooltipPart", "ui_tooltipPart2", "ui_tooltipGuildAdmin", "ui_tooltipEventSystem"];
 
     /// <summary>Hides all that are open. It never loads a page.</summary>
     public void CloseAll()

@@ -208,7 +208,8 @@ public sealed partial class Animator : Component
             try
             {
                 if (!ClipEvents.Call(Object, call.Method, call.Argument))
-                    Stage.Log.Once($"{Object.Path}: nothing here takes {call.Method}, which {motion!.Name} calls in {state.Name}.");
+                    Stage.Log.Once(
+                        $"{Object.Path}: nothing here takes {call.Method}, which {motion!.Name} calls in {state.Name}.");
             }
             catch (Exception exception)
             {

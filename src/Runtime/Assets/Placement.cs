@@ -30,7 +30,8 @@ static class Placement
             ReadRect(element, rect);
 
         var place = made.LocalPosition;
-        made.LocalPosition = new Vector3(element.Number("x", place.X), element.Number("y", place.Y), element.Number("z", place.Z));
+        made.LocalPosition = new Vector3(
+            element.Number("x", place.X), element.Number("y", place.Y), element.Number("z", place.Z));
         if (element.Has("heading") || element.Has("tilt") || element.Has("roll"))
             made.LocalRotation = Angles.Rotation(element.Number("tilt"), element.Number("heading"), -element.Number("roll"));
         made.LocalScale = element.Value("scale", made.LocalScale);

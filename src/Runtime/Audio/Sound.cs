@@ -66,7 +66,8 @@ public sealed class Sound : Asset
                 rate = BinaryPrimitives.ReadInt32LittleEndian(body[4..]);
                 blockSize = BinaryPrimitives.ReadUInt16LittleEndian(body[12..]);
                 if ((format, body[14]) is not ((PlainFormat, 16) or (PackedFormat, 4)) || channels is not (1 or 2)
-                    || rate is < 1000 or > 200_000 || format == PackedFormat && (blockSize < 8 * channels || blockSize % (4 * channels) != 0))
+                    || rate is < 1000 or > 200_000
+                    || format == PackedFormat && (blockSize < 8 * channels || blockSize % (4 * channels) != 0))
                     throw new InvalidDataException("has other samples than 16 plain or 4 packed bits in one or two channels");
             }
             else if (name.SequenceEqual("fact"u8) && size >= 4)
@@ -77,7 +78,8 @@ public sealed class Sound : Asset
             {
                 if (format == PackedFormat)
                     return new Sound(new PackedSamples(body.ToArray(), channels, blockSize), int.Max(frames, 0), rate, channels);
-                return new Sound(MemoryMarshal.Cast<byte, short>(body[..^(body.Length % (2 * channels))]).ToArray(), rate, channels);
+                return new Sound(
+                    MemoryMarshal.Cast<byte, short>(body[..^(body.Length % (2 * channels))]).ToArray(), rate, channels);
             }
             at += 8 + (int)size + (int)(size & 1);
         }

@@ -28,7 +28,8 @@ public static class Angles
     {
         float sine = 2 * (q.W * q.X - q.Y * q.Z);
         if (MathF.Abs(sine) > 0.99999f) // straight up or down: all turning around the upright is heading
-            return new Vector3(sine > 0 ? 90 : 270, Full(SimMath.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z))), 0);
+            return new Vector3(
+                sine > 0 ? 90 : 270, Full(SimMath.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z))), 0);
         return new Vector3(
             Full(SimMath.Asin(sine)),
             Full(SimMath.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),

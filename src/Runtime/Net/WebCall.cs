@@ -36,7 +36,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     public bool IsDone => answer is not null;
 
     /// <summary>The part of the answer that has come, 0 to 1.</summary>
-    public float Progress => IsDone ? 1 : Volatile.Read(ref expected) is > 0 and var all ? (float)Volatile.Read(ref received) / all : 0;
+    public float Progress =>
+        IsDone ? 1 : Volatile.Read(ref expected) is > 0 and var all ? (float)Volatile.Read(ref received) / all : 0;
 
     /// <summary>
     /// What went wrong; null when all is well. An error status of the server is told here too, beside its text.
@@ -82,7 +83,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
             if (uri.IsFile)
                 return new Answer(200, null, await System.IO.File.ReadAllBytesAsync(uri.LocalPath, cancel.Token));
             silence.CancelAfter(Silence);
-            using var request = new HttpRequestMessage(content is null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = content };
+            using var request = new HttpRequestMessage(content is null ? HttpMethod.Get : HttpMethod.Post, uri)
+                { Content = content };
             using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);
             int status = (int)response.StatusCode;
             string? error = response.IsSuccessStatusCode ? null : $"{status} {response.ReasonPhrase}";

@@ -46,7 +46,8 @@ public sealed class Film : Asset
     public Sound? Sound { get; }
 
     /// <summary>Begins to read its pictures, which come one after the other.</summary>
-    internal Stream Open() => new BrotliStream(new MemoryStream(file, pictures, file.Length - pictures), CompressionMode.Decompress);
+    internal Stream Open() =>
+        new BrotliStream(new MemoryStream(file, pictures, file.Length - pictures), CompressionMode.Decompress);
 
     /// <summary>
     /// Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.

@@ -13,7 +13,8 @@ public sealed class FileRecordTests : IDisposable
     [InlineData("1.2", "0.0.0.0.r0")]
     [InlineData("", "0.0.0.0.r0")]
     [InlineData("1.x.3", "1.0.3.0.r0")]
-    public void Versions_are_read_from_texts(string text, string expected) => Assert.Equal(expected, new Version(text).ToNameString());
+    public void Versions_are_read_from_texts(string text, string expected) =>
+        Assert.Equal(expected, new Version(text).ToNameString());
 
     [Theory]
     [InlineData("0.5.0.1.r1", 501)]

@@ -24,7 +24,8 @@ public class MathTests
     [InlineData("12, 34", 0, 0)]
     [InlineData("", 0, 0)]
     [InlineData(null, 0, 0)]
-    public void A_point_is_read_from_its_text(string? text, int x, int y) => Assert.Equal(new Point2(x, y), Point2.ToPoint2(text));
+    public void A_point_is_read_from_its_text(string? text, int x, int y) =>
+        Assert.Equal(new Point2(x, y), Point2.ToPoint2(text));
 
     [Theory]
     [InlineData(null, "(5, 9)")]

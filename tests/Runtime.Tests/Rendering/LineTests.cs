@@ -8,7 +8,9 @@ public sealed class LineTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A line of width 2 on the ground, with a right angle to the right in the middle: its left and right edge from above.</summary>
+    /// <summary>
+    /// A line of width 2 on the ground, with a right angle to the right in the middle: its left and right edge from above.
+    /// </summary>
     static (Vector2[] Left, Vector2[] Right) Bent(int bendCorners)
     {
         var look = new BandLook(2, 2, Color.White, Color.Black) { BendCorners = bendCorners, Normal = Vector3.UnitY };

@@ -76,7 +76,9 @@ public static class PackageCompress
         }
     }
 
-    /// <summary>Packs a file as the only entry of an archive beside it and deletes it. Gives what the archive takes up then.</summary>
+    /// <summary>
+    /// Packs a file as the only entry of an archive beside it and deletes it. Gives what the archive takes up then.
+    /// </summary>
     public static long CompressFile(string filepath)
     {
         long length;

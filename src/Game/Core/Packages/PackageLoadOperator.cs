@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The ways in which a package gets into the manager's table. Each is a task; a file that is missing or broken adds nothing.</summary>
+/// <summary>
+/// The ways in which a package gets into the manager's table. Each is a task; a file that is missing or broken adds nothing.
+/// </summary>
 public sealed class PackageLoadOperator(PackageManager mAssetManager)
 {
     /// <summary>Opens the file at once.</summary>

@@ -95,7 +95,9 @@ public sealed class PackageManager
 
     public Thing? FindAsset(string packageName, string assetName) => FindAsset<Thing>(packageName, assetName);
 
-    /// <summary>The asset of a name and type. It is kept under its name, unless something of another type is there already.</summary>
+    /// <summary>
+    /// The asset of a name and type. It is kept under its name, unless something of another type is there already.
+    /// </summary>
     public T? FindAsset<T>(string packageName, string assetName) where T : Thing
     {
         if (FindPackage(packageName) is not { } package)

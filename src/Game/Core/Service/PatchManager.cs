@@ -115,7 +115,9 @@ public sealed class PatchManager
         return mServerResource?.FindPackage(fileKey) is { } offered && (offered.Hash != own.Hash || offered.CRC != own.CRC);
     }
 
-    /// <summary>Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.</summary>
+    /// <summary>
+    /// Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.
+    /// </summary>
     public void ForgetPackages()
     {
         mClientResource = null;

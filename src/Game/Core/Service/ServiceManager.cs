@@ -167,7 +167,9 @@ public sealed class ServiceManager
 
     string? InLanguage(Service.GlobalMsg.Messages? messages) => GetLanguageCode() == "ko" ? messages?.ko : messages?.en;
 
-    /// <summary>Fills in the minutes that are left, and the end. A text or date that does not fit leaves the text as it is.</summary>
+    /// <summary>
+    /// Fills in the minutes that are left, and the end. A text or date that does not fit leaves the text as it is.
+    /// </summary>
     static string WithTimes(string format, string? utcEndTime)
     {
         const DateTimeStyles utc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;

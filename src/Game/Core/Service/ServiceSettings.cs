@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>Where the publisher's services are. Set before the game starts; these are the ports of servers on this machine.</summary>
+/// <summary>
+/// Where the publisher's services are. Set before the game starts; these are the ports of servers on this machine.
+/// </summary>
 public sealed class ServiceSettings
 {
     /// <summary>Host and port of the service information. Without a scheme such as "https://" it is asked by "http".</summary>

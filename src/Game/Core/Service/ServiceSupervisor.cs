@@ -101,7 +101,8 @@ public sealed partial class ServiceSupervisor
     {
         const float mebi = 1 / 1024f;
         float size = Kernel.patch.totalPatchSize;
-        return LocalHelper.GetTextFormat("SYSTEM_PATH_DESC_DOWNLOAD", Kernel.patch.patchCount, (int)MathF.Round(size * mebi * mebi));
+        return LocalHelper.GetTextFormat(
+            "SYSTEM_PATH_DESC_DOWNLOAD", Kernel.patch.patchCount, (int)MathF.Round(size * mebi * mebi));
     }
 
     public void PatchResources(Action<int, int, string, bool> progress, Action<float> subProgress, Action? complete) =>

@@ -16,7 +16,9 @@ public static class JSONBinary
         Write(node, writer);
     }
 
-    /// <summary>Reads one document. A broken one is a <see cref="FormatException"/>, one cut short an <see cref="IOException"/>.</summary>
+    /// <summary>
+    /// Reads one document. A broken one is a <see cref="FormatException"/>, one cut short an <see cref="IOException"/>.
+    /// </summary>
     public static JSONNode Read(Stream stream)
     {
         using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);

@@ -4,7 +4,9 @@ namespace Orvo.Game;
 [AttributeUsage(AttributeTargets.Property, AllowMultiple = true)]
 public abstract class ColumnRule : Attribute
 {
-    /// <summary>The column on which the rule hangs: it holds only for rows that have <see cref="Is"/>, or one of several, there.</summary>
+    /// <summary>
+    /// The column on which the rule hangs: it holds only for rows that have <see cref="Is"/>, or one of several, there.
+    /// </summary>
     public string? When { get; set; }
 
     public object? Is { get; set; }

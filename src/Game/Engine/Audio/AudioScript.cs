@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Where an <see cref="AudioScript"/> finds its clip: by a key of the sound table, or among the built-in resources.</summary>
+/// <summary>
+/// Where an <see cref="AudioScript"/> finds its clip: by a key of the sound table, or among the built-in resources.
+/// </summary>
 public enum SoundLoadType { Packages, Resources }
 
 /// <summary>Lets an object sound by itself, each time it is shown again.</summary>

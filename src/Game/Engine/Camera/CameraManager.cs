@@ -170,7 +170,8 @@ public sealed class CameraManager
     public void Update(float dt)
     {
         mShaker.Update(dt);
-        if (Director.mainProps.testWarDirection || Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep0)
+        if (Director.mainProps.testWarDirection
+            || Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep0)
         {
             if (mCurrInfo is not null)
                 SetCtrlPosition(mCurrInfo.position);

@@ -7,7 +7,8 @@ public static partial class SystemUI
 {
     public static UISys_TitleMain ShowTitle()
     {
-        var title = Screen<UISys_TitleMain>("ui_titleMain") ?? throw new InvalidDataException("The program's own title is missing.");
+        var title = Screen<UISys_TitleMain>("ui_titleMain")
+            ?? throw new InvalidDataException("The program's own title is missing.");
         title.Show();
         return title;
     }

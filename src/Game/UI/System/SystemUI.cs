@@ -75,7 +75,9 @@ public static partial class SystemUI
     /// <summary>Gives the open message the back key.</summary>
     public static void ExecuteMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.OnClickBackButton();
 
-    /// <summary>Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls.</summary>
+    /// <summary>
+    /// Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls.
+    /// </summary>
     public static void Waiting(bool wait)
     {
         var indicator = Screen<UISys_Waiting>("ui_waiting");

@@ -139,7 +139,8 @@ sealed class TextEditor
         text = text.Replace("\r\n", "\n").Replace('\r', '\n').Replace('\t', ' ');
         if (!HasLines)
             text = text.Replace('\n', ' ');
-        return text.AsSpan().ContainsAnyInRange('\0', '\t') || text.AsSpan().ContainsAnyInRange('\v', '\u001f') || text.Contains('\u007f')
+        return text.AsSpan().ContainsAnyInRange('\0', '\t') || text.AsSpan().ContainsAnyInRange('\v', '\u001f')
+            || text.Contains('\u007f')
             ? string.Concat(text.Where(static letter => letter == '\n' || !char.IsControl(letter)))
             : text;
     }

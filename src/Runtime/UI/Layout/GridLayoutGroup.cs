@@ -95,5 +95,6 @@ public sealed class GridLayoutGroup : LayoutGroup
 
     int Lines(int across) => (Children.Count + across - 1) / across;
 
-    float Extent(int axis, int cells) => Padding.Both(axis) + float.Max(0, cells * (cellSize[axis] + spacing[axis]) - spacing[axis]);
+    float Extent(int axis, int cells) =>
+        Padding.Both(axis) + float.Max(0, cells * (cellSize[axis] + spacing[axis]) - spacing[axis]);
 }
