@@ -5,6 +5,9 @@ namespace Orvo.Benchmarks;
 /// <summary>Measures figures as the median of five runs and prints each beside its limit.</summary>
 sealed class Bench(string[] wanted)
 {
+    /// <summary>The runtime makes its best code of what is called often, but not at once.</summary>
+    static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3);
+
     /// <summary>Whether a figure passed its limit where limits count: with the driver that draws nothing.</summary>
     public bool HasFailed { get; private set; }
 
@@ -17,7 +20,8 @@ sealed class Bench(string[] wanted)
     {
         if (!Wants(name))
             return;
-        for (int i = 0; i < calls; i++)
+        long warming = Stopwatch.GetTimestamp();
+        for (int i = 0; i < calls || Stopwatch.GetElapsedTime(warming) < bestCode; i++)
             call();
         var runs = new double[5];
         long before = GC.GetAllocatedBytesForCurrentThread();
