@@ -27,7 +27,7 @@ public sealed class IslandPlan : Asset
     }
 
     /// <summary>How a thing moves around its place.</summary>
-    public enum Motion { None, Float, Circle }
+    public enum Motion { None, Float, Circle, Clear }
 
     /// <summary>A round piece of land.</summary>
     public sealed class Land

@@ -202,6 +202,8 @@ public sealed class IslandScenery
                 made.Add<Floating>();
             else if (thing.Motion == IslandPlan.Motion.Circle)
                 made.Add<Circling>();
+            else if (thing.Motion == IslandPlan.Motion.Clear)
+                made.Add<Clearing>();
         }
     }
 

@@ -103,6 +103,26 @@ public sealed class Floating : Component
     }
 }
 
+/// <summary>Shrinks away before it stands between the eye and the island: clouds.</summary>
+public sealed class Clearing : Component
+{
+    const float Gone = 60, Whole = 85; // from the eye
+
+    Vector3 full;
+
+    protected override void OnWake() => full = Object.LocalScale;
+
+    protected override void OnLateFrame()
+    {
+        if (Stage.Parts.Get<ScenePicture>().Eye is not { } eye)
+            return;
+        float away = Vector3.Distance(eye.Object.Position, Object.Position);
+        var scale = full * Curve.Smooth.At((away - Gone) / (Whole - Gone));
+        if (Object.LocalScale != scale)
+            Object.LocalScale = scale;
+    }
+}
+
 /// <summary>Puffs that grow, rise with the wind and shrink away, one after the other.</summary>
 public sealed class Smoke : Component
 {
