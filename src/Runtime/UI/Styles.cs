@@ -32,8 +32,6 @@ public sealed class Styles
             Read(text);
     }
 
-    public IReadOnlyDictionary<string, BoxStyle> Skins => skins;
-
     public Color Color(string name, Log log) =>
         TryReadColor(name, out var color) ? color : Missing("colour", name, log, missingSkin.FaceTop);
 

@@ -6,33 +6,8 @@ namespace Orvo.Runtime.Tests;
 /// <summary>Real mouse and key events in a real window, on a virtual screen of its own.</summary>
 public class RealWindowTests
 {
-    /// <summary>
-    /// The window system is chosen once a process, and all other tests run without one. So this test's second half runs in a
-    /// process of its own.
-    /// </summary>
     [Fact]
-    public async Task Mouse_wheel_and_keys_arrive()
-    {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
-        Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
-        // The screen ends with its window, and by itself where this test is cut off.
-        using var screen = Start("timeout", "60 Xvfb -displayfd 1 -screen 0 800x600x24 -nolisten tcp -terminate");
-        try
-        {
-            string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
-            Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
-            using var half = Start(
-                Environment.ProcessPath!, $"-explicit only -method *.{nameof(Half_on_the_virtual_screen)}",
-                ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"));
-            string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
-            await half.WaitForExitAsync(TestContext.Current.CancellationToken);
-            Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
-        }
-        finally
-        {
-            screen.Kill(entireProcessTree: true);
-        }
-    }
+    public Task Mouse_wheel_and_keys_arrive() => VirtualScreen.Run(nameof(Half_on_the_virtual_screen), 800, 600);
 
     [Fact(Explicit = true)]
     public void Half_on_the_virtual_screen()
@@ -53,25 +28,19 @@ public class RealWindowTests
         float wheel = 0;
         bool isBack = false;
 
-        Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
-        Do("mousemove 150 55 click 1");
+        VirtualScreen.Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
+        VirtualScreen.Do("mousemove 150 55 click 1");
         Until(() => clicks == 1, "the click");
-        Do("mousemove 150 355 click 1");
+        VirtualScreen.Do("mousemove 150 355 click 1");
         Until(() => field.IsSelected, "the field to be selected");
-        Do("type Port");
+        VirtualScreen.Do("type Port");
         Until(() => field.Text == "Port", "the typed text");
-        Do("key BackSpace key Return");
+        VirtualScreen.Do("key BackSpace key Return");
         Until(() => !field.IsSelected && field.Text == "Por", "Backspace and Enter");
-        Do("click 4");
+        VirtualScreen.Do("click 4");
         Until(() => wheel > 0, "the wheel");
-        Do("key Escape");
+        VirtualScreen.Do("key Escape");
         Until(() => isBack, "the back key");
-
-        static void Do(string steps)
-        {
-            using var tool = Start("xdotool", steps);
-            Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
-        }
 
         void Until(Func<bool> isDone, string what)
         {
@@ -86,16 +55,5 @@ public class RealWindowTests
                 Thread.Sleep(2);
             }
         }
-    }
-
-    static bool IsThere(string program) =>
-        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
-
-    static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
-    {
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
-        foreach (var (name, value) in variables)
-            start.Environment[name] = value;
-        return Process.Start(start)!;
     }
 }

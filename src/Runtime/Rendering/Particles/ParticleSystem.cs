@@ -90,9 +90,6 @@ public sealed partial class ParticleSystem : Component
         shown?.Follow();
     }
 
-    /// <summary>Moves it and the systems below on by some seconds.</summary>
-    public void AdvanceAll(float seconds) => AdvanceTree(Object, seconds);
-
     /// <summary>How large a particle is now.</summary>
     public Vector3 SizeOf(in Particle particle) => LookOf(particle).Size;
 
@@ -236,13 +233,6 @@ public sealed partial class ParticleSystem : Component
             Slowing = system.drag * seconds / (1 + system.drag * seconds);
             HasCurves = (system.driftX ?? system.driftY ?? system.driftZ ?? system.turningOverLife) is not null;
         }
-    }
-
-    static void AdvanceTree(SceneObject thing, float seconds)
-    {
-        thing.Get<ParticleSystem>()?.Advance(seconds);
-        foreach (var child in thing.Children)
-            AdvanceTree(child, seconds);
     }
 
     static bool HasLifeBelow(SceneObject thing)

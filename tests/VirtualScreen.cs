@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using Xunit;
+
+/// <summary>
+/// A screen with a mouse and keys of its own, for tests in a real window. A process knows one window system, and all other tests run
+/// without one, so what happens on the screen is a test for itself, in a process of its own.
+/// </summary>
+static class VirtualScreen
+{
+    /// <summary>Runs an explicit test of this project there; the calling one passes if that one does.</summary>
+    public static async Task Run(string test, int width, int height)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
+        Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
+        // The screen ends with its window, and by itself where the test is cut off.
+        using var screen = Start("timeout", $"60 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -nolisten tcp -terminate");
+        try
+        {
+            string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
+            Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
+            using var half = Start(
+                Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"));
+            string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+            await half.WaitForExitAsync(TestContext.Current.CancellationToken);
+            Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
+        }
+        finally
+        {
+            screen.Kill(entireProcessTree: true);
+        }
+    }
+
+    /// <summary>Moves the mouse and presses keys, in the words of xdotool.</summary>
+    public static void Do(string steps)
+    {
+        using var tool = Start("xdotool", steps);
+        Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
+    }
+
+    static bool IsThere(string program) =>
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
+
+    static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
+        foreach (var (name, value) in variables)
+            start.Environment[name] = value;
+        return Process.Start(start)!;
+    }
+}
