@@ -21,6 +21,7 @@ public static class ContentBuild
         build.Run([.. Recipes.All(places, tables, texts, settings), shipment.VersionJob(faults)]);
         shipment.Send(build.Packages);
 
+        PictureRecipe.FindTwins(places, faults);
         var rules = new RowCheck(tables, texts, new Contents(places), faults);
         rules.Run();
         settings.Check(rules);

@@ -26,7 +26,7 @@ static class ParticleFigures
         using var renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
         var camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Color });
         camera.Object.Position = new Vector3(0, 0, -40);
-        var package = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "packages", "effects.qzp"));
+        var package = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "builtin.qzp"));
         var template = TemplateReader.Read(Smoke.Replace("look=\"\"", look), package: package)!;
         var systems = new List<ParticleSystem>();
         for (int i = 0; i < 100; i++)

@@ -27,7 +27,10 @@ static class IconSheets
         return packer.Pack(sheet);
     }
 
-    /// <summary>Large drawings, each in a picture of its own, for the width in units that a list beside them says.</summary>
+    /// <summary>
+    /// Large drawings, each in a picture of its own. A list beside them says for which width in units, and what keeps its size when
+    /// they stretch: left, bottom, right and top, in units of the drawing.
+    /// </summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfArt(string sheet, IReadOnlyList<string> files, string sizes)
     {
         var packer = new SheetPacker();
@@ -37,11 +40,14 @@ static class IconSheets
             var words = line.Split(' ');
             string file = files.FirstOrDefault(file => NameOf(file) == words[0])
                 ?? throw new InvalidDataException($"there is no drawing {words[0]}");
+            bool isSoft = words[^1] == "soft";
+            float[] numbers = [.. words[1..(isSoft ? ^1 : ^0)].Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
+            var border = numbers is [_, var left, var bottom, var right, var top] ? new Border(left, bottom, right, top) : default;
             using var drawing = new Drawing(file);
-            float scale = float.Parse(words[1], CultureInfo.InvariantCulture) / drawing.Width;
-            packer.Add(words[0], drawing.Paint(scale), scale, page: page++);
-            if (!words.Contains("soft"))
-                packer.Add(words[0], drawing.Paint(scale * 2), scale * 2, page: page++);
+            float scale = numbers[0] / drawing.Width;
+            packer.Add(words[0], drawing.Paint(scale), scale, border, page++);
+            if (!isSoft)
+                packer.Add(words[0], drawing.Paint(scale * 2), scale * 2, border, page++);
         }
         return packer.Pack(sheet);
     }

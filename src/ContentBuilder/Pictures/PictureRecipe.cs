@@ -33,6 +33,19 @@ static class PictureRecipe
             .Select(file => Path.GetFileNameWithoutExtension(file)),
     ];
 
+    /// <summary>Names icons that a package also has as art: pages would get either.</summary>
+    public static void FindTwins(Places places, Faults faults)
+    {
+        foreach (string folder in Packages(places))
+        {
+            foreach (string art in places.Files(Path.Combine("content", folder, "art"), "*.svg"))
+            {
+                if (File.Exists(Path.Combine(places.Content, folder, "icons", Path.GetFileName(art))))
+                    faults.Add(art, 1, "there is an icon of the same name");
+            }
+        }
+    }
+
     /// <summary>The list by which the game finds them.</summary>
     static Job IconTable(Places places)
     {

@@ -87,10 +87,10 @@ sealed class IslandCollar
         }
     }
 
-    public Mesh MakeMesh()
+    public Mesh MakeMesh(GroundPaint paint)
     {
         var solid = new Solid();
-        Vector3 grass = Palette.Get("meadow"), cliff = Palette.Get("cliff");
+        Vector3 grass = Parts(paint.Meadow), cliff = Parts(paint.Cliff);
         for (int i = 0; i < Steps; i++)
         {
             int j = i + 1;
@@ -108,6 +108,8 @@ sealed class IslandCollar
         return solid.Bake();
 
         static Vector3 Up(Vector2 place, float y) => new(place.X, y, place.Y);
+
+        static Vector3 Parts(Color color) => new(color.R, color.G, color.B);
     }
 
     /// <summary>Trees on the strip, where it is wide enough.</summary>

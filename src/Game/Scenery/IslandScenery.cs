@@ -149,7 +149,7 @@ public sealed class IslandScenery
         }
         yield return null;
         var collar = new IslandCollar(shape);
-        new SceneObject("collar", Root).Add(new MeshRenderer { Mesh = collar.MakeMesh() });
+        new SceneObject("collar", Root).Add(new MeshRenderer { Mesh = collar.MakeMesh(Root.Stage.Parts.Get<ScenePicture>().Ground) });
         yield return null;
         collar.Plant(woods);
         yield return null;

@@ -140,6 +140,21 @@ public sealed class Element
         return null;
     }
 
+    /// <summary>What its attributes say of a part in what it makes: "title.text" is the text of the part "title".</summary>
+    internal Element Of(string part)
+    {
+        var said = new Element(source, Name, Line);
+        foreach (var attribute in attributes)
+        {
+            int dot = attribute.Name.LastIndexOf('.');
+            if (dot < 0 || attribute.Name[..dot] != part)
+                continue;
+            attribute.IsRead = true;
+            said.attributes.Add(new ElementAttribute(attribute.Name[(dot + 1)..], attribute.Value, attribute.Line));
+        }
+        return said;
+    }
+
     /// <summary>Forgets who has read what, before it is read anew.</summary>
     internal void Begin()
     {

@@ -39,11 +39,8 @@ public sealed partial class TemplateReader
     /// <summary>Sets the first setting of a name that is found in an object or what its maker has put below it.</summary>
     void SetBelow(Element element, ElementAttribute attribute, SceneObject made)
     {
-        string name = attribute.Name;
-        int dot = name.LastIndexOf('.');
-        var owner = dot < 0 ? made : made.Get<Scope>()?.Find<SceneObject>(name[..dot]);
-        if (owner is null || !TrySetBelow(element, attribute, owner, name[(dot + 1)..]))
-            element.Fault(attribute, $"<{element.Name}> has no \"{name}\"");
+        if (!TrySetBelow(element, attribute, made, attribute.Name) && !incomplete.Contains(made))
+            element.Fault(attribute, $"<{element.Name}> has no \"{attribute.Name}\"");
     }
 
     bool TrySetBelow(Element element, ElementAttribute attribute, SceneObject owner, string name)

@@ -6,11 +6,12 @@ public sealed partial class TemplateReader
     internal static void AddWords(Assets assets)
     {
         assets.AddElement("node", static (reader, element, parent) => reader.Make(element, parent));
-        assets.AddElement("item", static (reader, element, parent) => reader.MakeItem(element, parent));
+        assets.AddElement("part", static (reader, element, parent) => reader.MakePart(element, parent, active: true));
+        assets.AddElement("item", static (reader, element, parent) => reader.MakePart(element, parent, active: false));
         assets.AddElement("use", static (reader, element, parent) => reader.MakeUse(element, parent));
         assets.AddAttribute("note", static (_, _, _, _) => { });
         assets.AddAttribute("class", static (reader, element, made, name) => reader.AddComponent(element, made, name));
-        assets.AddAttribute("attach", static (reader, element, _, names) => reader.Expect(element, names));
+        assets.AddAttribute("attach", static (reader, element, made, names) => reader.Expect(element, made, names));
         assets.AddAttribute("motion", static (reader, element, made, _) =>
             reader.AddShort(element, "motion", made, nameof(Animator), "motion"));
     }
@@ -67,12 +68,12 @@ public sealed partial class TemplateReader
         return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
     }
 
-    /// <summary>A row that code copies: it sleeps, and has names of its own.</summary>
-    SceneObject MakeItem(Element element, SceneObject parent)
+    /// <summary>What has names of its own. An item, which code copies, sleeps.</summary>
+    SceneObject MakePart(Element element, SceneObject parent, bool active)
     {
-        var item = Make(element.Text("name", element.Name), parent, active: false);
-        ReadScope(element, item);
-        return item;
+        var part = Make(element.Text("name", element.Name), parent, active);
+        OpenScope(element, part);
+        return part;
     }
 
     /// <summary>Another template in place. What is written inside goes below its element "content", or below its root.</summary>
@@ -93,16 +94,17 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Classes that code will put on the scope's root: the check of the content proves that they find what they wire.
+    /// Classes that code will put on an object: the check of the content proves that they find what they wire. A template in place
+    /// has names of its own for them, all else those around it.
     /// </summary>
-    void Expect(Element element, string names)
+    void Expect(Element element, SceneObject made, string names)
     {
         if (!assets.IsStrict)
             return;
         foreach (string name in names.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
         {
             if (assets.FindType(name, typeof(Component)) is { } type)
-                expected.Add((ComponentKind.Of(type).Make(), scope!));
+                expected.Add((ComponentKind.Of(type).Make(), made.Get<Scope>() ?? scope!));
             else
                 element.Fault($"unknown component {name}");
         }

@@ -10,6 +10,10 @@ public sealed partial class TemplateReader
     readonly Stage stage = Stage.Current;
     readonly List<Component> arrivals = [];
     readonly List<(Component Component, Scope Scope)> expected = [];
+
+    /// <summary>Objects that lack a component, which has been told: whatever is meant for it is no fault of its own.</summary>
+    readonly HashSet<SceneObject> incomplete = [];
+
     readonly int level;
     Scope? scope;
 
@@ -54,9 +58,12 @@ public sealed partial class TemplateReader
             made.Rect!.Fill();
         }
         if (IsModel(root))
+        {
             ReadModel(root, made);
-        else
-            ReadScope(root, made);
+            return made;
+        }
+        OpenScope(root, made);
+        Complete(root, made);
         return made;
     }
 
@@ -72,15 +79,7 @@ public sealed partial class TemplateReader
         return data;
     }
 
-    /// <summary>Reads an element whose object has names of its own below it.</summary>
-    void ReadScope(Element element, SceneObject made)
-    {
-        var around = scope;
-        OpenScope(element, made);
-        Complete(element, made);
-        scope = around;
-    }
-
+    /// <summary>Gives an object names of its own below it.</summary>
     void OpenScope(Element element, SceneObject made)
     {
         scope = assets.MakeScope();
@@ -101,10 +100,13 @@ public sealed partial class TemplateReader
             return;
         }
         element.Begin();
-        if (maker(this, element, parent) is not { } made)
-            return;
-        Name(element, made);
-        Complete(element, made);
+        var around = scope;
+        if (maker(this, element, parent) is { } made)
+        {
+            Name(element, made, around);
+            Complete(element, made);
+        }
+        scope = around;
     }
 
     /// <summary>Does with an object what its element says beyond what its maker has read.</summary>
@@ -121,11 +123,32 @@ public sealed partial class TemplateReader
         }
         foreach (var attribute in element.Attributes)
         {
-            if (!attribute.IsRead)
+            if (attribute.IsRead)
+                continue;
+            int dot = attribute.Name.LastIndexOf('.');
+            if (dot < 0)
                 SetBelow(element, attribute, made);
+            else
+                CompletePart(element, attribute.Name[..dot], made);
         }
         if (!element.IsDone)
             ReadChildren(element, made);
+    }
+
+    /// <summary>Does what "title.text" and the like say of a part that has its name inside. "title.name" gives it one out here.</summary>
+    void CompletePart(Element element, string name, SceneObject made)
+    {
+        var said = element.Of(name);
+        if (made.Get<Scope>()?.Find<SceneObject>(name) is { } part)
+        {
+            part.Name = said.Text("name", part.Name);
+            Name(said, part, scope);
+            Complete(said, part);
+        }
+        else
+        {
+            element.Fault($"<{element.Name}> has no \"{name}\"");
+        }
     }
 
     void ReadComponent(Element element, SceneObject owner)
@@ -133,14 +156,14 @@ public sealed partial class TemplateReader
         element.Begin();
         if (AddComponent(element, owner, element.Name) is not { } component)
             return;
-        Name(element, component);
+        Name(element, component, scope);
         component.Enabled = element.Value("enabled", true);
         SetAll(element, component);
     }
 
-    void Name(Element element, Thing thing)
+    static void Name(Element element, Thing thing, Scope? around)
     {
-        if (element.Text("name") is { } name && scope?.Add(name, thing) == false)
+        if (element.Text("name") is { } name && around?.Add(name, thing) == false)
             element.Fault($"the name \"{name}\" is used twice");
     }
 
@@ -149,6 +172,7 @@ public sealed partial class TemplateReader
         if (assets.FindType(name, typeof(Component)) is not { } type)
         {
             element.Fault($"unknown component {name}");
+            incomplete.Add(owner);
             return null;
         }
         if (type == typeof(UIRect) && owner.Rect is { } rect)
@@ -180,6 +204,8 @@ public sealed partial class TemplateReader
         foreach (var animator in arrivals.OfType<Animator>())
         {
             var owner = animator.Object;
+            if (incomplete.Contains(owner))
+                continue;
             var later = expected.Where(one => one.Scope.Object == owner).Select(one => one.Component);
             var takers = owner.Components.Concat(later).ToList();
             foreach (string method in animator.Motion?.CalledMethods ?? [])

@@ -8,6 +8,9 @@ public sealed class ScenePicture
     /// <summary>The colours of sun, sky and haze.</summary>
     public Mood Mood { get; set; } = Mood.Day;
 
+    /// <summary>The colours of land and sea.</summary>
+    public GroundPaint Ground { get; set; } = GroundPaint.Green;
+
     /// <summary>What draws this stage; null where it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 

@@ -143,7 +143,7 @@ public sealed class SceneRenderer : IDisposable
         foreach (var landscape in picture.Landscapes)
         {
             if ((camera.Layers & 1 << landscape.Object.Layer) != 0)
-                land.Draw(landscape, shaders);
+                land.Draw(landscape, shaders, picture.Ground);
         }
         if (camera.Clear == CameraClear.Sky)
             DrawSky(back);

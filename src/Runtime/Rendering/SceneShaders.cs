@@ -10,6 +10,8 @@ sealed class SceneShaders : IDisposable
     readonly Gpu gpu;
     readonly GpuShader thing, shadow, sheet, land, sky;
     readonly int thingFirst, thingTint, shadowFirst, sheetHole, sheetTexture, landRect, landOffset, skyBack;
+    readonly int[] landPaint = new int[11];
+    GroundPaint? paint;
     Vector4 tint;
 
     public SceneShaders(Gpu gpu)
@@ -27,6 +29,8 @@ sealed class SceneShaders : IDisposable
         sheetTexture = sheet.Find("uTexture");
         landRect = land.Find("uMapRect");
         landOffset = land.Find("uOffset");
+        for (int i = 0; i < landPaint.Length; i++)
+            landPaint[i] = land.Find($"uPaint[{i}]");
         skyBack = sky.Find("uBack");
     }
 
@@ -56,9 +60,12 @@ sealed class SceneShaders : IDisposable
         sheet.Set(sheetTexture, new Vector4(startsBelow ? 1 : 0, isPremultiplied ? 1 : 0, 0, 0));
     }
 
-    public void UseLand(Vector4 mapRect, Vector3 offset)
+    public void UseLand(Vector4 mapRect, Vector3 offset, GroundPaint wanted)
     {
         gpu.Use(land);
+        for (int i = 0; i < landPaint.Length && paint != wanted; i++)
+            land.Set(landPaint[i], wanted.Linear[i]);
+        paint = wanted;
         land.Set(landRect, mapRect + new Vector4(offset.X, offset.Z, 0, 0));
         land.Set(landOffset, new Vector4(offset, 0));
     }

@@ -34,6 +34,9 @@ public sealed record BoxStyle
     public float ShadowDown { get; init; }
     public float ShadowSoft { get; init; }
 
+    /// <summary>How many pins sit on the middle of its lower outline: they tell a grade without its colour.</summary>
+    public int Pins { get; init; }
+
     /// <summary>What is written on it.</summary>
     public Color Text { get; init; } = Color.Black;
 
@@ -74,7 +77,7 @@ public sealed record BoxStyle
 }
 
 /// <summary>A skin in one state, ready to be drawn.</summary>
-readonly record struct DrawnBox(Look Look, float Margin);
+readonly record struct DrawnBox(Look Look, float Margin, int Pins);
 
 /// <summary>A face, size and colour of texts.</summary>
 public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Color Color);
@@ -97,9 +100,15 @@ public sealed record ButtonStyle
     /// <summary>The text style of its label.</summary>
     public string Text { get; init; } = "value";
 
-    /// <summary>A skin with the corners and the lower edge of this size.</summary>
+    /// <summary>What lends buttons of this size its shadow: those on the scene have one.</summary>
+    public BoxStyle? Shadow { get; init; }
+
+    /// <summary>A skin with the corners, the lower edge and the shadow of this size.</summary>
     public BoxStyle Fit(BoxStyle skin) => skin with
     {
+        Shadow = Shadow?.Shadow ?? skin.Shadow,
+        ShadowDown = Shadow?.ShadowDown ?? skin.ShadowDown,
+        ShadowSoft = Shadow?.ShadowSoft ?? skin.ShadowSoft,
         Radius = Radius,
         EdgeSize = skin.EdgeSize > 0 ? Edge : 0,
         Disabled = skin.Disabled is { } disabled ? Fit(disabled) : null,

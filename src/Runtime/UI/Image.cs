@@ -8,6 +8,9 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class Image : Graphic, IShowsState
 {
+    const float PinSize = 10;
+    const float PinStep = 14;
+
     [Setting] Sprite? sprite;
     [Setting] string skin = "";
     [Setting] string track = "";
@@ -116,6 +119,16 @@ public sealed class Image : Graphic, IShowsState
         var look = Stage.Parts.Get<Styles>().Drawn(name, state, radius, Stage.Log);
         float margin = mesh.IsSharp ? look.Margin : look.Margin + 1 / mesh.PixelsPerUnit; // room for smooth edges
         mesh.AddSkin(mesh.Snap(rect), margin, mesh.Looks.Find(look.Look), Color.Packed);
+        for (int i = 0; i < look.Pins; i++)
+            AddPin(mesh, new Vector2(rect.Center.X + PinStep * (i - (look.Pins - 1) / 2f), rect.Y + 1));
+    }
+
+    /// <summary>A square that stands on its corner.</summary>
+    void AddPin(UIMesh mesh, Vector2 center)
+    {
+        var look = Stage.Parts.Get<Styles>().Drawn("pin", SkinState.Normal, 0, Stage.Log);
+        var place = new Rect(center.X - PinSize / 2, center.Y - PinSize / 2, PinSize, PinSize);
+        mesh.AddSkin(place, 1 / mesh.PixelsPerUnit, mesh.Looks.Find(look.Look), Color.Packed, isTurned: true);
     }
 
     Rect Shrunk(Rect rect)

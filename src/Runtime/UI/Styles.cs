@@ -62,7 +62,7 @@ public sealed class Styles
             var skin = Skin(name, log).In(state);
             if (radius >= 0)
                 skin = skin with { Radius = radius };
-            drawn[(name, state, radius)] = ready = new DrawnBox(skin.MakeLook(), skin.Margin);
+            drawn[(name, state, radius)] = ready = new DrawnBox(skin.MakeLook(), skin.Margin, skin.Pins);
         }
         return ready;
     }
@@ -162,6 +162,7 @@ sealed class StyleReader(Styles styles, XElement element)
             Height = Number("height", usual.Height), Radius = Number("radius", usual.Radius), Edge = Number("edge", usual.Edge),
             Padding = Number("padding", usual.Padding), Gap = Number("gap", usual.Gap), Icon = Number("icon", usual.Icon),
             Text = Take("text") ?? usual.Text,
+            Shadow = Take("shadow") is { } other ? Find(other, styles.Skin) : null,
         };
     }
 
@@ -201,6 +202,8 @@ sealed class StyleReader(Styles styles, XElement element)
             var (color, sizes) = Line(shadow, 2);
             skin = skin with { Shadow = color, ShadowDown = sizes[0], ShadowSoft = sizes[1] };
         }
+        if (Take("pins") is { } pins)
+            skin = skin with { Pins = (int)ParseNumber(pins) };
         if (Take("text") is { } text)
             skin = skin with { Text = ParseColor(text) };
         if (Take("disabled") is { } disabled)

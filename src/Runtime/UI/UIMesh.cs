@@ -88,7 +88,7 @@ public sealed class UIMesh
         float scale = isUpright ? toCanvas.M11 : new Vector3(toCanvas.M11, toCanvas.M12, toCanvas.M13).Length();
         IsSharp = isUpright && pixels > 0
             && MathF.Abs(toCanvas.M11 - toCanvas.M22) < 1e-4f && MathF.Abs(Settled(scale) - scale) < 1e-3f;
-        PixelsPerUnit = MathF.Max(MathF.Abs(pixels), 0.01f) * Settled(scale);
+        PixelsPerUnit = pixels < 0 ? -pixels : MathF.Max(pixels, 0.01f) * Settled(scale);
         pixelScale = IsSharp ? new Vector2(toCanvas.M11, toCanvas.M22) * pixels : new Vector2(PixelsPerUnit);
         pixelShift = IsSharp ? (new Vector2(toCanvas.M41, toCanvas.M42) - canvasOrigin) * pixels : Vector2.Zero;
         info = 0;
@@ -142,7 +142,7 @@ public sealed class UIMesh
     internal void AddGlyph(Rect place, Rect part, uint color) => Add(place, part, color, Source.Glyph);
 
     /// <summary>A rectangle whose shape and colours the shader works out from a look, with a margin for its shadow.</summary>
-    internal void AddSkin(Rect rect, float margin, int look, uint color)
+    internal void AddSkin(Rect rect, float margin, int look, uint color, bool isTurned = false)
     {
         var half = rect.Size / 2;
         var to = Take(4);
@@ -151,9 +151,10 @@ public sealed class UIMesh
         {
             var side = new Vector2(i < 2 ? -1 : 1, i is 0 or 3 ? -1 : 1);
             var offset = side * (half + new Vector2(margin));
+            var place = isTurned ? new Vector2(offset.X - offset.Y, offset.X + offset.Y) * MathF.Sqrt(0.5f) : offset;
             to[i] = new Corner
             {
-                Position = new Vector3(rect.Center + offset, 0),
+                Position = new Vector3(rect.Center + place, 0),
                 Uv = new Vector4(offset, half.X, half.Y),
                 Color = color,
                 Info = own,

@@ -16,7 +16,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/items.txt", "referenceID=Scanner", "referenceID=77", "ScannerSkill: referenceID is 77, but no ActorData has this id")]
     [InlineData("tables/items.txt", "itemId=SeaPass", "itemId=77", "Ticket: itemId is 77, but no EquipmentData has this id")]
     [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4", "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
-    [InlineData("tables/world.txt", "startDate=20200101000000 endDate=20991224000000\n", "startDate=2020 endDate=20991224000000\n", "startDate is \"2020\", which is no date as 20261231235959")]
+    [InlineData("tables/presentation.txt", "tipType=EVENT startDate=20200101000000", "tipType=EVENT startDate=2020", "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData("tables/presentation.txt", "text=bilgerot", "text=bilge(rot", "Bilgerot: text is \"bilge(rot\", which is no pattern")]
     [InlineData("tables/goals.txt", "Seven  sid=PearlChest rewardBoxId=PearlChest", "", "the calendar of new players has seven days")]
     [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n", "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]

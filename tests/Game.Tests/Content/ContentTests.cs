@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Orvo.ContentBuilder;
 using Orvo.Runtime;
 
@@ -114,6 +115,35 @@ public sealed class ContentTests : IDisposable
         Assert.True(icon.Active && image.Sprite is not null); // no key changes nothing, but shows it
         set.Apply("nothing");
         Assert.Null(image.Sprite);
+    }
+
+    [Fact]
+    public void Every_skin_that_pages_name_is_in_the_style_file()
+    {
+        var unknown = new List<string>();
+        var log = new Log { Listener = unknown.Add };
+        var places = Places.Find();
+        foreach (string file in places.Files("content/packages", "*.xml").Concat(places.Files("content/builtin", "*.xml")))
+        {
+            foreach (Match skin in Regex.Matches(File.ReadAllText(file), "(?:skin|track)=\"([^\"]+)\""))
+                stage.Parts.Get<Styles>().Skin(skin.Groups[1].Value, log);
+        }
+        Assert.Empty(unknown);
+    }
+
+    [Fact]
+    public void Code_picks_drawings_and_skins_from_one_list()
+    {
+        GameWords.Add(Assets.Current);
+        Assets.Current.BuiltIn = builtIn;
+        var image = TemplateReader.Read("""
+            <page><icon><ImageSet><elements key="won" sprite="star"/><elements key="dear" skin="costTooHigh"/></ImageSet></icon></page>
+            """)!.GetInChildren<Image>(inactiveToo: true)!;
+        var set = image.Object.Get<ImageSet>()!;
+        set.Apply("dear");
+        Assert.Equal(("costTooHigh", null), (image.Skin, image.Sprite));
+        set.Apply(0);
+        Assert.Equal(("", "star"), (image.Skin, image.Sprite!.Name));
     }
 
     [Fact]

@@ -160,19 +160,44 @@ public class TemplateTests
             return made;
         });
         Assets.Current.IsStrict = true;
-        var zip = new MemoryStream();
-        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            using var motion = archive.CreateEntry("motions/popup.xml").Open();
-            motion.Write("<motion><state name='open'><call method='Light'/></state></motion>"u8);
-        }
-        Assets.Current.BuiltIn = AssetPackage.Open(zip.ToArray());
+        BuildIn("motions/popup.xml", "<motion><state name='open'><call method='Light'/></state></motion>");
         var page = Read("""
             <page motion="popup"><box label="COMMON_OK" isTrigger="yes"/></page>
             """, out var faults);
         var inner = page.Find("box/inner")!;
         Assert.Equal(("COMMON_OK", true), (inner.Get<Lantern>()!.label, inner.Get<BoxCollider>()!.IsTrigger));
         Assert.Equal("template.xml:1: popup calls Light, which nothing here takes", Assert.Single(faults));
+    }
+
+    static void BuildIn(string name, string text)
+    {
+        var zip = new MemoryStream();
+        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            using var entry = new StreamWriter(archive.CreateEntry(name).Open());
+            entry.Write(text);
+        }
+        Assets.Current.BuiltIn = AssetPackage.Open(zip.ToArray());
+    }
+
+    [Fact]
+    public void What_is_used_is_told_of_its_parts_and_lends_them_names()
+    {
+        using var stage = new Stage();
+        BuildIn("frame.xml", "<template><node name='title'><Lantern label='plain'/></node><node name='close'/><node name='content'/></template>");
+        var page = Read("""
+            <page class="LanternRow">
+              <use template="frame" title.label="Home" title.name="label" close.active="no" close.x="3">
+                <part name="inner" class="LanternRow"><node name="label"/></part>
+              </use>
+            </page>
+            """, out var faults).Clone();
+        Assert.Empty(faults);
+        var title = page.Get<LanternRow>()!.label;
+        var inner = page.Find("frame/content/inner")!;
+        Assert.Equal(("label", "Home"), (title.Name, title.Get<Lantern>()!.label));
+        Assert.Equal((false, 3), (page.Find("frame/close")!.Active, page.Find("frame/close")!.LocalPosition.X));
+        Assert.True(inner.Active && inner.Get<LanternRow>()!.label.Parent == inner);
     }
 
     [Fact]
@@ -208,6 +233,7 @@ public class TemplateTests
     [InlineData("<page attach='LanternRow'/>", "LanternRow needs \"label\", which is not there")]
     [InlineData("<page><node name='box'><LanternRow/></node></page>", "LanternRow on \"box\" needs \"label\"")]
     [InlineData("<page><use template='Lamp'/></page>", "there is no template \"Lamp\"")]
+    [InlineData("<page><node wick.length='2'/></page>", "<node> has no \"wick\"")]
     [InlineData("<page>text</page>", "text \"text\" outside of an attribute")]
     [InlineData("<panel/>", "<panel> is no page, template or item")]
     [InlineData("<Lamps/>", "there is no data type Lamps")]

@@ -6,15 +6,15 @@ public sealed class ModelReaderTests
 {
     /// <summary>The recipes were drawn with these figures; a shape that changes shows here.</summary>
     [Theory]
-    [InlineData("HQ", 1479, 1967, 2497)]
-    [InlineData("GoldMill", 878, 936, 1012)]
-    [InlineData("Sawmill", 792, 906, 962)]
-    [InlineData("Pump", 648, 786, 890)]
-    [InlineData("GuildHall", 788, 1012, 1356)]
-    [InlineData("Kiln", 754, 1102, 1450)]
-    [InlineData("TitanStore", 286, 446, 536)]
-    [InlineData("Gun", 222, 594, 734)]
-    [InlineData("Mine", 146, 172, 203)]
+    [InlineData("HQ", 911, 1085, 1281)]
+    [InlineData("GoldMill", 697, 743, 893)]
+    [InlineData("Sawmill", 532, 732, 846)]
+    [InlineData("Pump", 469, 651, 770)]
+    [InlineData("GuildHall", 557, 791, 1117)]
+    [InlineData("Kiln", 536, 942, 1031)]
+    [InlineData("TitanStore", 270, 430, 614)]
+    [InlineData("Gun", 168, 374, 536)]
+    [InlineData("Mine", 125, 151, 182)]
     public void Recipes_keep_their_triangles(string name, params int[] expected)
     {
         for (int level = 1; level <= expected.Length; level++)
@@ -76,10 +76,10 @@ public sealed class ModelReaderTests
         var objects = Templates.Read("Gun").Build(new SceneObject("gun"));
         var head = Array.Find(objects, part => part.Name == "head")!;
         var barrels = Array.Find(objects, part => part.Name == "barrels")!;
-        AssertNear(new Vector3(0, 0, 262), head.LocalEulerAngles);
-        AssertNear(Angles.Rotation(-12, 262, 0), barrels.Rotation);
+        AssertNear(new Vector3(0, 0, 82), head.LocalEulerAngles);
+        AssertNear(Angles.Rotation(-14, 262, 0), barrels.Rotation);
         head.LocalEulerAngles = new Vector3(0, 0, 90);
-        AssertNear(Vector3.UnitX, Vector3.Normalize(barrels.Forward with { Y = 0 }));
+        AssertNear(-Vector3.UnitX, Vector3.Normalize(barrels.Forward with { Y = 0 }));
     }
 
     [Fact]

@@ -54,6 +54,40 @@ public class ControlWordTests
     }
 
     [Fact]
+    public void A_part_takes_the_room_that_it_wants_and_a_gauge_is_as_full_as_its_slider()
+    {
+        using var panel = new Panel();
+        const string inside = "size='9 9'><HorizontalLayoutGroup/><node size='30 20'/>";
+        var page = Open(panel, $"<row place='0 0 400 40'><node {inside}</node><part {inside}</part><gauge><Slider value='0.25'/></gauge></row>");
+        var row = page.Children[0].Children;
+        Assert.Equal((30, 30), (row[0].Get<UIRect>()!.Size.X, row[1].Get<UIRect>()!.Size.X));
+        Assert.Equal(0.25f, row[2].Get<Image>()!.FillAmount);
+    }
+
+    [Theory]
+    [InlineData(0.1f, 0)]
+    [InlineData(40, 7)]
+    public void A_model_fills_its_picture_however_large_it_is(float size, float away)
+    {
+        using var panel = new Panel();
+        var page = Open(panel, """
+            <node name="picture" size="200 100"><RawImage/><CameraPicture camera="eye" stand="stand"/></node>
+            <node name="eye" heading="45" tilt="30"><Camera isFlat="yes"/></node>
+            <node name="stand"/>
+            """);
+        var (camera, stand) = (page.GetInChildren<Camera>()!, page.Find("stand")!);
+        var model = new SceneObject("model", stand) { LocalPosition = new Vector3(away), LocalScale = new Vector3(size) };
+        model.Add(new MeshRenderer { Mesh = Mesh.Quad() });
+        panel.Stage.RunFrame();
+        var seen = model.Get<MeshRenderer>()!.Mesh!.Corners.ToArray().Select(corner => camera.WorldToScreenPoint(model.ToWorld(corner.Place)));
+        Assert.Equal((200, 100), (camera.Target!.Width, camera.Target.Height));
+        Assert.Equal(100, seen.Max(point => point.Y) + seen.Min(point => point.Y), 0.1f);
+        Assert.InRange(seen.Max(point => point.Y), 90, 100);
+        page.SetActive(false);
+        Assert.Null(camera.Target);
+    }
+
+    [Fact]
     public void A_list_is_as_long_as_its_rows_and_scrolls()
     {
         using var panel = new Panel();

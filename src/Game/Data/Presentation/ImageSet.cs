@@ -2,10 +2,11 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A drawing that a page offers to its code, by its place in the list or its key.</summary>
+/// <summary>A drawing or a skin that a page offers to its code, by its place in the list or its key.</summary>
 public sealed class ImageElement
 {
     [Setting] public Sprite? sprite;
+    [Setting] public string skin = "";
     [Setting] public string key = "";
 
     /// <summary>A note of the page's author.</summary>
@@ -23,13 +24,17 @@ public class ImageSetOld : Component
 
     public Sprite? this[string key] => Get(key);
 
-    public Sprite? Get(int index) => (uint)index < (uint)mElements.Count ? mElements[index].sprite : null;
+    public Sprite? Get(int index) => Find(index)?.sprite;
 
-    public Sprite? Get(string key) => mElements.Find(element => element.key == key)?.sprite;
+    public Sprite? Get(string key) => Find(key)?.sprite;
 
     /// <summary>The first drawing whose key has this text in it.</summary>
     public Sprite? GetContains(string text) =>
         mElements.Find(element => element.key.Contains(text, StringComparison.Ordinal))?.sprite;
+
+    protected ImageElement? Find(int index) => (uint)index < (uint)mElements.Count ? mElements[index] : null;
+
+    protected ImageElement? Find(string key) => mElements.Find(element => element.key == key);
 }
 
 /// <summary>The same, with the image beside it to show them on.</summary>
@@ -37,7 +42,9 @@ public sealed class ImageSet : ImageSetOld
 {
     Image uiImage => field ??= Object.Get<Image>()!;
 
-    public void Apply(int index) => uiImage.Sprite = Get(index);
+    public void Apply(int index) => Show(Find(index));
 
-    public void Apply(string key) => uiImage.Sprite = Get(key);
+    public void Apply(string key) => Show(Find(key));
+
+    void Show(ImageElement? element) => (uiImage.Sprite, uiImage.Skin) = (element?.sprite, element?.skin ?? "");
 }

@@ -41,7 +41,7 @@ public sealed class CameraProperty
     public float dampDistance = 5;
 
     /// <summary>How large signs in the world are at the least and the greatest distance.</summary>
-    public float ui3DMinScale = 1, ui3DMaxScale = 1;
+    public float ui3DMinScale = 0.7f, ui3DMaxScale = 1.2f;
 
     /// <summary>The move with which a scene opens.</summary>
     public float introDistance = 60, introTime = 1.2f;
@@ -59,7 +59,7 @@ public sealed class CameraProperties
     public Camera camera2DUI = null!;
     public CameraProperty town = new();
     public CameraProperty battle = new();
-    public CameraProperty world = new() { hAngle = 0, postion = new Vector3(0, 0, -20) };
+    public CameraProperty world = new() { hAngle = 180, vAngle = 46.6f, postion = new Vector3(0, 37.3f, 1000) };
     public CameraCurve? fieldOfViewCurve;
     public CameraCurve? verticalAngleCurve = new() { stDistance = 70, edDistance = 22, stValue = 51, edValue = 45 };
     public Curve shakeCurve = Curve.Linear;

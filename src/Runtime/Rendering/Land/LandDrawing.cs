@@ -8,7 +8,7 @@ sealed class LandDrawing(Gpu gpu) : IDisposable
 {
     GpuTexture? noise;
 
-    public void Draw(Landscape landscape, SceneShaders shaders)
+    public void Draw(Landscape landscape, SceneShaders shaders, GroundPaint paint)
     {
         if (landscape.Map is not { } map)
             return;
@@ -21,7 +21,7 @@ sealed class LandDrawing(Gpu gpu) : IDisposable
         gpu.SetState(DrawState.Solid);
         gpu.Bind(SceneShaders.MapUnit, buffers.Texture);
         gpu.Bind(SceneShaders.NoiseUnit, noise ??= MakeNoise());
-        shaders.UseLand(map.ShaderRect, landscape.Object.Position);
+        shaders.UseLand(map.ShaderRect, landscape.Object.Position, paint);
         gpu.Draw(buffers.Geometry, 0, buffers.IndexCount);
     }
 

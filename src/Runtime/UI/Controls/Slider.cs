@@ -56,7 +56,7 @@ public class Slider : Selectable, IDrag
         set => Value = min + (max - min) * value;
     }
 
-    /// <summary>What reaches from the left end of its parent to the value.</summary>
+    /// <summary>What reaches from the left end of its parent to the value. Without it, a gauge on its own object is filled.</summary>
     public UIRect? Fill { get => fill; set => fill = value; }
 
     /// <summary>What stands at the value, in the width of its parent.</summary>
@@ -128,6 +128,10 @@ public class Slider : Selectable, IDrag
         {
             fill.AnchorMin = fill.AnchorMin with { X = 0 };
             fill.AnchorMax = fill.AnchorMax with { X = fraction };
+        }
+        else if (Object?.Get<Image>() is { FillMode: not FillMode.All } gauge)
+        {
+            gauge.FillAmount = fraction;
         }
         if (knob.Exists())
         {

@@ -1,0 +1,20 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The colours of land and sea while its object is on. What a template leaves out is as on a green island.</summary>
+public sealed class SceneGround : Component
+{
+    [Setting] Color lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight, lawnDark = GroundPaint.Green.LawnDark;
+    [Setting] Color worn = GroundPaint.Green.Worn, path = GroundPaint.Green.Path;
+    [Setting] Color beach = GroundPaint.Green.Beach, beachDark = GroundPaint.Green.BeachDark;
+    [Setting] Color shallow = GroundPaint.Green.Shallow, lagoon = GroundPaint.Green.Lagoon;
+    [Setting] Color sea = GroundPaint.Green.Sea, deep = GroundPaint.Green.Deep;
+    [Setting] Color meadow = GroundPaint.Green.Meadow, cliff = GroundPaint.Green.Cliff;
+
+    protected override void OnEnabled() => Stage.Parts.Get<ScenePicture>().Ground = new GroundPaint
+    {
+        Lawn = lawn, LawnLight = lawnLight, LawnDark = lawnDark, Worn = worn, Path = path, Beach = beach, BeachDark = beachDark,
+        Shallow = shallow, Lagoon = lagoon, Sea = sea, Deep = deep, Meadow = meadow, Cliff = cliff,
+    };
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The light of the scene while its object is on; then it is day again. What a template leaves out is as by day.</summary>
+public sealed class SceneMood : Component
+{
+    [Setting] Vector3 towardsSun = Mood.Day.TowardsSun, sun = Mood.Day.Sun, above = Mood.Day.Above, below = Mood.Day.Below;
+    [Setting] Vector3 horizon = Mood.Day.Horizon, zenith = Mood.Day.Zenith;
+    [Setting] float haze = Mood.Day.Haze, saturation = Mood.Day.Saturation, exposure = Mood.Day.Exposure, night;
+    Mood? own;
+
+    ScenePicture Picture => Stage.Parts.Get<ScenePicture>();
+
+    protected override void OnEnabled() => Picture.Mood = own = new Mood
+    {
+        TowardsSun = towardsSun, Sun = sun, Above = above, Below = below, Horizon = horizon, Zenith = zenith,
+        Haze = haze, Saturation = saturation, Exposure = exposure, Night = night,
+    };
+
+    protected override void OnDisabled()
+    {
+        if (Picture.Mood == own)
+            Picture.Mood = Mood.Day;
+    }
+}
