@@ -64,7 +64,7 @@ public sealed record HostSettings
 /// </summary>
 public sealed class GameHost : IDisposable
 {
-    static readonly Color water = new(0.07f, 0.22f, 0.31f);
+    static readonly Colour water = new(0.07f, 0.22f, 0.31f);
 
     /// <summary>How many frames before its end count as the program's last ones.</summary>
     const int LastFrames = 5;

@@ -26,7 +26,7 @@ static class InterfaceFigures
             {
                 frame++;
                 for (int i = frame % 10; i < panels.Length; i += 10)
-                    panels[i].Color = new Color(1, 1, frame % 256 / 255f);
+                    panels[i].Colour = new Colour(1, 1, frame % 256 / 255f);
                 for (int i = frame % 10; i < texts.Length; i += 10)
                     texts[i].Value = frame / 10 % 2 == 0 ? Even : Odd;
                 stage.RunFrame();

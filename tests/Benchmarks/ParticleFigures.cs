@@ -8,7 +8,7 @@ static class ParticleFigures
 {
     const string Smoke = """
         <template><particles rate="30" most="30" life="1" isWarm="yes" space="World" shape="Cone" radius="0.5" speed="1 2" width="0.3 0.5"
-          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0" colors="#FFFFFF #FF8000 #FF000000" look=""/></template>
+          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0" colours="#FFFFFF #FF8000 #FF000000" look=""/></template>
         """;
 
     public static void Run(Bench bench)
@@ -24,7 +24,7 @@ static class ParticleFigures
     {
         using var stage = new Stage();
         using var renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
-        var camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Color });
+        var camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Colour });
         camera.Object.Position = new Vector3(0, 0, -40);
         var package = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "builtin.qzp"));
         var template = TemplateReader.Read(Smoke.Replace("look=\"\"", look), package: package)!;

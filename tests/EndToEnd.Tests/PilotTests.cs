@@ -41,7 +41,7 @@ public sealed class PilotTests : IDisposable
     SceneObject AddPlate(float alpha)
     {
         var plate = Add("plate", new Vector2(0, 0), new Vector2(1280, 720), canvas);
-        plate.Add<Image>().Color = new Color(0, 0, 0, alpha);
+        plate.Add<Image>().Colour = new Colour(0, 0, 0, alpha);
         return plate;
     }
 

@@ -9,7 +9,7 @@ static class Things
 {
     const float Filled = 0.84f;
     const float LabelSize = 0.09f;
-    static readonly Color floor = new(0.75f, 0.87f, 0.82f);
+    static readonly Colour floor = new(0.75f, 0.87f, 0.82f);
 
     /// <summary>The names of all templates below a folder of the built-in content.</summary>
     public static List<string> FindAll(string folder)
@@ -36,7 +36,7 @@ static class Things
         picture.Mood = Mood.Day with { Haze = 0 };
         var camera = new SceneObject("camera") { LocalEulerAngles = new Vector3(42, 45, 0) };
         var (right, up) = (camera.Right, camera.Up);
-        var eye = camera.Add(new Camera { IsFlat = true, Clear = CameraClear.Color, Background = floor });
+        var eye = camera.Add(new Camera { IsFlat = true, Clear = CameraClear.Colour, Background = floor });
         float shape = eye.TargetSize.X / eye.TargetSize.Y;
         int columns = (int)MathF.Round(MathF.Sqrt(things.Count * shape));
         columns = int.Clamp(columns, 1, things.Count);
@@ -65,7 +65,7 @@ static class Things
             { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
         canvas.Add(new Canvas { IsInWorld = true });
         var text = canvas.Add(
-            new Text { Value = name, Size = 18, LineHeight = lineHeight, Color = Color.Black, Align = HorizontalAlign.Center });
+            new Text { Value = name, Size = 18, LineHeight = lineHeight, Colour = Colour.Black, Align = HorizontalAlign.Center });
         text.Rect.SetSize(new Vector2(240, lineHeight));
     }
 

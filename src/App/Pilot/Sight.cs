@@ -96,7 +96,7 @@ sealed class Sight(Stage stage)
             return false;
         foreach (var point in Points(text.Object, canvas))
         {
-            if (IsInWindow(point) && text.Color.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint
+            if (IsInWindow(point) && text.Colour.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint
                 && !IsCovered(text, canvas, point))
                 return true;
         }
@@ -116,7 +116,7 @@ sealed class Sight(Stage stage)
             for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
             {
                 var graphic = other.Graphics[i];
-                if (graphic is Image && graphic.Color.A * other.SeenAt(graphic, there) > Opaque && other.Touches(graphic, there))
+                if (graphic is Image && graphic.Colour.A * other.SeenAt(graphic, there) > Opaque && other.Touches(graphic, there))
                     return true;
             }
         }

@@ -86,8 +86,8 @@ sealed class FilmPart
         if (element.Text("path") is { } drawing)
             path = SKPath.ParseSvgPathData(drawing)
                 ?? throw new FaultException(element.File, element.Line, "this path cannot be drawn");
-        fill = ReadColor(element, "fill");
-        line = ReadColor(element, "line");
+        fill = ReadColour(element, "fill");
+        line = ReadColour(element, "line");
         lineWidth = element.Number("width", 4);
         if (element.Text("art") is { } name)
         {
@@ -144,8 +144,8 @@ sealed class FilmPart
         canvas.RestoreToCount(before);
     }
 
-    static SKColor? ReadColor(Element element, string name) =>
-        element.Has(name) ? new SKColor(Swap(element.Value(name, Color.White).Packed)) : null;
+    static SKColor? ReadColour(Element element, string name) =>
+        element.Has(name) ? new SKColor(Swap(element.Value(name, Colour.White).Packed)) : null;
 
     static uint Swap(uint rgba) => rgba & 0xFF00FF00 | (rgba & 0xFF) << 16 | rgba >> 16 & 0xFF;
 }

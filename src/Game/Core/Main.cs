@@ -148,7 +148,7 @@ public sealed class MainProperties
     /// <summary>Signs and gauges in the world.</summary>
     public Canvas canvas3D = null!;
 
-    public Color modelCameraBackground = Color.Clear;
+    public Colour modelCameraBackground = Colour.Clear;
     public Vector3 modelCameraPosition = new(0, 3, -10);
     public Vector3 modelCameraRotation = new(15, 0, 0);
     public float modelCameraFOV = 30;

@@ -109,7 +109,7 @@ sealed class IslandCollar
 
         static Vector3 Up(Vector2 place, float y) => new(place.X, y, place.Y);
 
-        static Vector3 Parts(Color color) => new(color.R, color.G, color.B);
+        static Vector3 Parts(Colour colour) => new(colour.R, colour.G, colour.B);
     }
 
     /// <summary>Trees on the strip, where it is wide enough.</summary>

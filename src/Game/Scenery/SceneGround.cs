@@ -5,12 +5,12 @@ namespace Orvo.Game;
 /// <summary>The colours of land and sea while its object is on. What a template leaves out is as on a green island.</summary>
 public sealed class SceneGround : Component
 {
-    [Setting] Color lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight, lawnDark = GroundPaint.Green.LawnDark;
-    [Setting] Color worn = GroundPaint.Green.Worn, path = GroundPaint.Green.Path;
-    [Setting] Color beach = GroundPaint.Green.Beach, beachDark = GroundPaint.Green.BeachDark;
-    [Setting] Color shallow = GroundPaint.Green.Shallow, lagoon = GroundPaint.Green.Lagoon;
-    [Setting] Color sea = GroundPaint.Green.Sea, deep = GroundPaint.Green.Deep;
-    [Setting] Color meadow = GroundPaint.Green.Meadow, cliff = GroundPaint.Green.Cliff;
+    [Setting] Colour lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight, lawnDark = GroundPaint.Green.LawnDark;
+    [Setting] Colour worn = GroundPaint.Green.Worn, path = GroundPaint.Green.Path;
+    [Setting] Colour beach = GroundPaint.Green.Beach, beachDark = GroundPaint.Green.BeachDark;
+    [Setting] Colour shallow = GroundPaint.Green.Shallow, lagoon = GroundPaint.Green.Lagoon;
+    [Setting] Colour sea = GroundPaint.Green.Sea, deep = GroundPaint.Green.Deep;
+    [Setting] Colour meadow = GroundPaint.Green.Meadow, cliff = GroundPaint.Green.Cliff;
 
     protected override void OnEnabled() => Stage.Parts.Get<ScenePicture>().Ground = new GroundPaint
     {

@@ -158,13 +158,13 @@ sealed class ChoosableThing : Component, ISelectableObject, IPointerDown, IPoint
 
     public void OnSelected()
     {
-        Glow(new Color(1, 0.75f, 0.2f, 0.35f));
+        Glow(new Colour(1, 0.75f, 0.2f, 0.35f));
         Director.OnSelectObject(this, GetType());
     }
 
     public void OnDeselect()
     {
-        Glow(Color.Clear);
+        Glow(Colour.Clear);
         Director.OnDeselectObject(this, GetType());
     }
 
@@ -182,9 +182,9 @@ sealed class ChoosableThing : Component, ISelectableObject, IPointerDown, IPoint
 
     public void OnEndDrag(PointerEvent e) => Director.OnEndDragObject(this, GetType(), new Vector3(e.Position, 0));
 
-    void Glow(Color color)
+    void Glow(Colour colour)
     {
         foreach (var renderer in Object.GetAllInChildren<MeshRenderer>())
-            renderer.AddColor = color;
+            renderer.AddColour = colour;
     }
 }

@@ -113,7 +113,7 @@ sealed class WebSide : IDisposable
                 await Task.Delay(1000, end.Token);
                 break;
             case LineState.Garbled:
-                answer = Answer.Text("text/html", "<style>b { color: red }</style><b>Bad gateway</b>") with { Status = 502 };
+                answer = Answer.Text("text/html", "<style>b { colour: red }</style><b>Bad gateway</b>") with { Status = 502 };
                 break;
         }
         response.StatusCode = answer.Status;

@@ -120,7 +120,7 @@ readonly record struct MotionTest(int Parameter, Comparison Comparison, float Va
 readonly record struct MotionCall(float At, string Method, string Argument);
 
 /// <summary>What can be changed of a part. The first four count from how the part stands by itself.</summary>
-enum MotionPart { Place, Scale, Turn, Size, Alpha, Color, Pointers, Active }
+enum MotionPart { Place, Scale, Turn, Size, Alpha, Colour, Pointers, Active }
 
 /// <summary>One part by its path below the animator, and what is changed of it.</summary>
 readonly record struct MotionTarget(string Path, MotionPart Part);

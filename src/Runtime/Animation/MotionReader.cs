@@ -10,7 +10,7 @@ sealed class MotionReader(string name)
 {
     static readonly Dictionary<string, MotionPart> parts = Enum.GetValues<MotionPart>().ToDictionary(part => part switch
     {
-        MotionPart.Color => "colour",
+        MotionPart.Colour => "colour",
         _ => part.ToString().ToLowerInvariant(),
     });
 
@@ -134,9 +134,9 @@ sealed class MotionReader(string name)
             return new MotionKey(time, KeyValue.Now);
         if (value == "rest")
             return new MotionKey(time, KeyValue.Rest);
-        if (target.Part == MotionPart.Color)
-            return Color.TryParse(value, out var color)
-                ? new MotionKey(time, KeyValue.Given, new Vector4(color.R, color.G, color.B, color.A))
+        if (target.Part == MotionPart.Colour)
+            return Colour.TryParse(value, out var colour)
+                ? new MotionKey(time, KeyValue.Given, new Vector4(colour.R, colour.G, colour.B, colour.A))
                 : throw Fault(element, $"has \"{value}\", which is no colour");
         var numbers = value.Split(',').Select(number => Number(element, number)).ToArray();
         return new MotionKey(time, KeyValue.Given, numbers switch

@@ -26,7 +26,7 @@ sealed class MovedPart
             return;
         if (part is MotionPart.Alpha or MotionPart.Pointers)
             group = target.Get<CanvasGroup>() ?? target.Add<CanvasGroup>();
-        if (part == MotionPart.Color)
+        if (part == MotionPart.Colour)
             graphic = target.Get<Graphic>();
     }
 
@@ -128,9 +128,9 @@ sealed class MovedPart
                 return new Vector4(group!.Alpha, 0, 0, 0);
             case MotionPart.Pointers:
                 return new Vector4(group!.BlocksPointers ? 1 : 0, 0, 0, 0);
-            case MotionPart.Color:
-                var color = graphic?.Color ?? Color.White;
-                return new Vector4(color.R, color.G, color.B, color.A);
+            case MotionPart.Colour:
+                var colour = graphic?.Colour ?? Colour.White;
+                return new Vector4(colour.R, colour.G, colour.B, colour.A);
             default:
                 return new Vector4(target!.Active ? 1 : 0, 0, 0, 0);
         }
@@ -161,8 +161,8 @@ sealed class MovedPart
             case MotionPart.Pointers:
                 group!.BlocksPointers = value.X != 0;
                 break;
-            case MotionPart.Color when graphic is not null:
-                graphic.Color = new Color(value.X, value.Y, value.Z, value.W);
+            case MotionPart.Colour when graphic is not null:
+                graphic.Colour = new Colour(value.X, value.Y, value.Z, value.W);
                 break;
             case MotionPart.Active:
                 target!.SetActive(value.X != 0);

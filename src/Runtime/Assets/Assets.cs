@@ -60,7 +60,7 @@ public sealed class Assets
     public Func<Scope> MakeScope { get; set; } = static () => new Scope();
 
     /// <summary>A colour by its name in the style file.</summary>
-    public Func<string, Color?>? FindColor { get; set; }
+    public Func<string, Colour?>? FindColour { get; set; }
 
     /// <summary>The assets that came with the program. Every template can name them.</summary>
     public AssetPackage? BuiltIn { get; set; }

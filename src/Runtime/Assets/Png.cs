@@ -21,7 +21,7 @@ public static class Png
     static readonly byte[] signature = [137, 80, 78, 71, 13, 10, 26, 10];
     static readonly uint[] remainders = MakeRemainders();
 
-    enum ColorKind : byte { Grey = 0, Rgb = 2, Palette = 3, GreyAlpha = 4, Rgba = 6 }
+    enum ColourKind : byte { Grey = 0, Rgb = 2, Palette = 3, GreyAlpha = 4, Rgba = 6 }
 
     /// <exception cref="InvalidDataException">The bytes are damaged, or a kind of PNG that we have no use for.</exception>
     public static Pixels Read(ReadOnlySpan<byte> file)
@@ -30,7 +30,7 @@ public static class Png
             throw new InvalidDataException("no PNG picture");
         file = file[signature.Length..];
         int width = 0, height = 0;
-        var kind = ColorKind.Grey;
+        var kind = ColourKind.Grey;
         ReadOnlySpan<byte> palette = default, alpha = default;
         using var packed = new MemoryStream();
         while (true)
@@ -43,7 +43,7 @@ public static class Png
                         throw new InvalidDataException("the PNG picture has a damaged header");
                     width = BinaryPrimitives.ReadInt32BigEndian(chunk);
                     height = BinaryPrimitives.ReadInt32BigEndian(chunk[4..]);
-                    kind = (ColorKind)chunk[9];
+                    kind = (ColourKind)chunk[9];
                     if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
                         throw new InvalidDataException($"a PNG picture of {width} x {height} is not possible");
                     if (chunk[8] != 8 || !Enum.IsDefined(kind) || chunk[12] != 0)
@@ -78,7 +78,7 @@ public static class Png
         BinaryPrimitives.WriteInt32BigEndian(header, picture.Width);
         BinaryPrimitives.WriteInt32BigEndian(header[4..], picture.Height);
         header[8] = 8;
-        header[9] = (byte)(opaque ? ColorKind.Rgb : ColorKind.Rgba);
+        header[9] = (byte)(opaque ? ColourKind.Rgb : ColourKind.Rgba);
         PutChunk(file, "IHDR"u8, header);
         using var packed = new MemoryStream();
         var level = small ? CompressionLevel.SmallestSize : CompressionLevel.Fastest;
@@ -117,9 +117,9 @@ public static class Png
     }
 
     static Pixels Unpack(
-        MemoryStream packed, int width, int height, ColorKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
+        MemoryStream packed, int width, int height, ColourKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
     {
-        int part = kind switch { ColorKind.Rgb => 3, ColorKind.Rgba => 4, ColorKind.GreyAlpha => 2, _ => 1 };
+        int part = kind switch { ColourKind.Rgb => 3, ColourKind.Rgba => 4, ColourKind.GreyAlpha => 2, _ => 1 };
         if ((long)width * height * part > packed.Length * 1032) // the most that one byte can stand for
             throw new InvalidDataException("the PNG picture has too few lines");
         packed.Position = 0;
@@ -175,9 +175,9 @@ public static class Png
 
     /// <summary>Turns a line of the file into pixels of four bytes.</summary>
     static void Spread(
-        ReadOnlySpan<byte> line, Span<byte> pixels, ColorKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
+        ReadOnlySpan<byte> line, Span<byte> pixels, ColourKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
     {
-        if (kind == ColorKind.Rgba)
+        if (kind == ColourKind.Rgba)
         {
             line.CopyTo(pixels);
             return;
@@ -187,11 +187,11 @@ public static class Png
             pixels[i + 3] = 255;
             switch (kind)
             {
-                case ColorKind.Rgb:
+                case ColourKind.Rgb:
                     line.Slice(from, 3).CopyTo(pixels[i..]);
                     from += 3;
                     break;
-                case ColorKind.Palette:
+                case ColourKind.Palette:
                     int at = line[from++];
                     if (at * 3 + 3 > palette.Length)
                         throw new InvalidDataException("the PNG picture names a colour that its palette does not have");
@@ -201,7 +201,7 @@ public static class Png
                     break;
                 default:
                     pixels.Slice(i, 3).Fill(line[from++]);
-                    if (kind == ColorKind.GreyAlpha)
+                    if (kind == ColourKind.GreyAlpha)
                         pixels[i + 3] = line[from++];
                     break;
             }

@@ -22,7 +22,7 @@ static class Values
         [typeof(float)] = Number<float>,
         [typeof(double)] = Number<double>,
         [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
-        [typeof(Color)] = ReadColor,
+        [typeof(Colour)] = ReadColour,
         [typeof(Curve)] = ReadCurve,
         [typeof(Gradient)] = ReadGradient,
     };
@@ -89,7 +89,6 @@ static class Values
             "boolean" => "yes or no",
             "vector2" => "pair of numbers",
             "vector3" => "group of three numbers",
-            "color" => "colour",
             var name => name,
         };
     }
@@ -124,12 +123,12 @@ static class Values
         return null;
     }
 
-    static object? ReadColor(string text) =>
-        Color.TryParse(text, out var color) ? color : Assets.Current.FindColor?.Invoke(text) ?? (object?)null;
+    static object? ReadColour(string text) =>
+        Colour.TryParse(text, out var colour) ? colour : Assets.Current.FindColour?.Invoke(text) ?? (object?)null;
 
     /// <summary>Colours with blanks between them, as far apart as one another.</summary>
     static object? ReadGradient(string text) =>
-        TryRead(typeof(Color[]), text, out object? colors) && colors is Color[] { Length: > 0 } stops ? new Gradient(stops) : null;
+        TryRead(typeof(Colour[]), text, out object? colours) && colours is Colour[] { Length: > 0 } stops ? new Gradient(stops) : null;
 
     /// <summary>
     /// "smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.

@@ -22,7 +22,7 @@ public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
     public override void DrawTo(GpuTarget target) { }
     public override void SetViewport(int x, int y, int width, int height) { }
     public override void SetClip(PixelRect? clip) { }
-    public override void Clear(Color? color, bool depth) { }
+    public override void Clear(Colour? colour, bool depth) { }
     public override void SetState(in DrawState state) { }
     public override void Use(GpuShader shader) { }
     public override void Bind(int unit, GpuTexture texture) { }

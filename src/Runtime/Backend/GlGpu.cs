@@ -84,10 +84,10 @@ sealed unsafe class GlGpu : Gpu
         gl.Scissor(c.X, target.Height - c.Y - c.Height, (uint)int.Max(0, c.Width), (uint)int.Max(0, c.Height));
     }
 
-    public override void Clear(Color? color, bool depth)
+    public override void Clear(Colour? colour, bool depth)
     {
         ClearBufferMask mask = 0;
-        if (color is { } c)
+        if (colour is { } c)
         {
             gl.ClearColor(c.R, c.G, c.B, c.A);
             mask |= ClearBufferMask.ColorBufferBit;
@@ -273,7 +273,7 @@ sealed class GlPicture : GlTarget
 {
     readonly GL gl;
     readonly GlTexture? texture;
-    readonly uint color;
+    readonly uint colour;
     readonly uint depth;
 
     public GlPicture(GL gl, int width, int height, int samples, bool hasDepth) : base(gl, gl.GenFramebuffer(), width, height)
@@ -282,7 +282,7 @@ sealed class GlPicture : GlTarget
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
         if (samples > 1)
         {
-            color = Store(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+            colour = Store(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
         }
         else
         {
@@ -309,7 +309,7 @@ sealed class GlPicture : GlTarget
     public override void Dispose()
     {
         texture?.Dispose();
-        gl.DeleteRenderbuffer(color);
+        gl.DeleteRenderbuffer(colour);
         gl.DeleteRenderbuffer(depth);
         base.Dispose();
     }

@@ -85,7 +85,7 @@ public abstract class Gpu : IDisposable
     /// <summary>Nothing outside is drawn; null lifts it.</summary>
     public abstract void SetClip(PixelRect? clip);
 
-    public abstract void Clear(Color? color, bool depth = true);
+    public abstract void Clear(Colour? colour, bool depth = true);
 
     public abstract void SetState(in DrawState state);
 

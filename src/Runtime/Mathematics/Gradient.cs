@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>Colours that pass into one another, from 0 to 1, all as far apart.</summary>
-public sealed class Gradient(params Color[] stops)
+public sealed class Gradient(params Colour[] stops)
 {
     readonly Vector4[] stops = [.. stops.Select(static stop => stop.Parts)];
 
-    public Color At(float share) => Color.FromParts(PartsAt(share));
+    public Colour At(float share) => Colour.FromParts(PartsAt(share));
 
     internal Vector4 PartsAt(float share)
     {

@@ -9,7 +9,7 @@ public enum CameraClear
     Sky,
 
     /// <summary>Everything, and shows one colour where nothing is.</summary>
-    Color,
+    Colour,
 
     /// <summary>Only the depth: it draws over the picture of the cameras before it.</summary>
     Depth,
@@ -31,7 +31,7 @@ public sealed class Camera : Component
     [Setting] Rect viewport = new(0, 0, 1, 1);
     [Setting] int layers = -1;
     [Setting] CameraClear clear = CameraClear.Sky;
-    [Setting] Color background = Color.Clear;
+    [Setting] Colour background = Colour.Clear;
     [Setting] int order;
 
     /// <summary>From the lower to the upper edge, in degrees.</summary>
@@ -53,7 +53,7 @@ public sealed class Camera : Component
     public int Layers { get => layers; set => layers = value; }
 
     public CameraClear Clear { get => clear; set => clear = value; }
-    public Color Background { get => background; set => background = value; }
+    public Colour Background { get => background; set => background = value; }
 
     /// <summary>Cameras with a higher one draw later.</summary>
     public int Order { get => order; set => order = value; }

@@ -9,7 +9,7 @@ struct Instance
 {
     Vector4 x, y, z, look;
 
-    public Instance(in Matrix4x4 m, float variation, Color side, Color flash, float phase)
+    public Instance(in Matrix4x4 m, float variation, Colour side, Colour flash, float phase)
     {
         x = new Vector4(m.M11, m.M21, m.M31, m.M41);
         y = new Vector4(m.M12, m.M22, m.M32, m.M42);
@@ -31,10 +31,10 @@ struct Instance
     }
 
     /// <summary>Three parts of 8 bits; a float holds 24 bits exactly.</summary>
-    static float Pack8(Color color) => color.Packed & 0xFFFFFF;
+    static float Pack8(Colour colour) => colour.Packed & 0xFFFFFF;
 
     /// <summary>Four parts of 6 bits.</summary>
-    static float Pack6(Color color) => Part(color.R) + 64 * Part(color.G) + 4096 * Part(color.B) + 262144 * Part(color.A);
+    static float Pack6(Colour colour) => Part(colour.R) + 64 * Part(colour.G) + 4096 * Part(colour.B) + 262144 * Part(colour.A);
 
     static int Part(float value) => (int)(SimMath.Clamp01(value) * 63 + 0.5f);
 }

@@ -15,7 +15,7 @@ static class FilmScreen
             var canvas = screen.Add<Canvas>();
             canvas.Order = short.MaxValue;
             var black = Fill<Image>("black", screen);
-            black.Color = Color.Black;
+            black.Colour = Colour.Black;
             var player = screen.Add(new FilmPlayer { Address = name, Output = screen.Add<SoundSource>() });
             player.Prepare();
             if (!player.IsPrepared)

@@ -22,9 +22,9 @@ public enum Surface
 public sealed class Material : Asset
 {
     /// <summary>Laid over the lit surface: its alpha says how much of it is seen.</summary>
-    public const string AddColorProperty = "_AddColor";
+    public const string AddColourProperty = "_AddColor";
 
-    public const string ColorProperty = "_Color", TintColorProperty = "_TintColor", AlphaProperty = "_Alpha";
+    public const string ColourProperty = "_Color", TintColourProperty = "_TintColor", AlphaProperty = "_Alpha";
 
     /// <summary>What lies nearer to the centre than the distance is left out.</summary>
     public const string CenterProperty = "_Center", DistanceProperty = "_Distance";
@@ -35,9 +35,9 @@ public sealed class Material : Asset
     [Setting] Texture? texture;
     [Setting] Vector2 textureScale = Vector2.One;
     [Setting] Vector2 textureOffset;
-    [Setting] Color color = Color.White;
-    [Setting] Color tintColor = Color.White;
-    [Setting] Color addColor = Color.Clear;
+    [Setting] Colour colour = Colour.White;
+    [Setting] Colour tintColour = Colour.White;
+    [Setting] Colour addColour = Colour.Clear;
     [Setting] float alpha = 1;
     Vector4 hole;
 
@@ -61,22 +61,22 @@ public sealed class Material : Asset
     public Vector2 TextureOffset { get => textureOffset; set => textureOffset = value; }
 
     /// <summary>Its main colour.</summary>
-    public Color Color { get => color; set => SetColor(ColorProperty, value); }
+    public Colour Colour { get => colour; set => SetColour(ColourProperty, value); }
 
-    internal Color AddColor => addColor;
+    internal Colour AddColour => addColour;
 
     /// <summary>Everything that its colours are multiplied with.</summary>
-    internal Color Tint => (color * tintColor).WithAlpha(color.A * tintColor.A * alpha);
+    internal Colour Tint => (colour * tintColour).WithAlpha(colour.A * tintColour.A * alpha);
 
     internal Vector4 Hole => hole;
 
     /// <summary>Whether many things can be drawn at once with it.</summary>
-    internal bool IsPlain => surface == Surface.Solid && Tint == Color.White;
+    internal bool IsPlain => surface == Surface.Solid && Tint == Colour.White;
 
-    public Color GetColor(string property)
+    public Colour GetColour(string property)
     {
         var v = GetVector(property);
-        return new Color(v.X, v.Y, v.Z, v.W);
+        return new Colour(v.X, v.Y, v.Z, v.W);
     }
 
     public float GetFloat(string property) => GetVector(property).X;
@@ -84,16 +84,16 @@ public sealed class Material : Asset
     /// <summary>A property's value; zeros where it was never set.</summary>
     public Vector4 GetVector(string property) => property switch
     {
-        ColorProperty => Parts(color),
-        TintColorProperty => Parts(tintColor),
-        AddColorProperty => Parts(addColor),
+        ColourProperty => Parts(colour),
+        TintColourProperty => Parts(tintColour),
+        AddColourProperty => Parts(addColour),
         AlphaProperty => new Vector4(alpha, 0, 0, 0),
         CenterProperty => hole with { W = 0 },
         DistanceProperty => new Vector4(hole.W, 0, 0, 0),
         _ => others?.GetValueOrDefault(property) ?? default,
     };
 
-    public void SetColor(string property, Color value) => SetVector(property, Parts(value));
+    public void SetColour(string property, Colour value) => SetVector(property, Parts(value));
 
     public void SetFloat(string property, float value) => SetVector(property, new Vector4(value, 0, 0, 0));
 
@@ -101,17 +101,17 @@ public sealed class Material : Asset
     {
         if (GetVector(property) == value)
             return;
-        var asColor = new Color(value.X, value.Y, value.Z, value.W);
+        var asColour = new Colour(value.X, value.Y, value.Z, value.W);
         switch (property)
         {
-            case ColorProperty:
-                color = asColor;
+            case ColourProperty:
+                colour = asColour;
                 break;
-            case TintColorProperty:
-                tintColor = asColor;
+            case TintColourProperty:
+                tintColour = asColour;
                 break;
-            case AddColorProperty:
-                addColor = asColor;
+            case AddColourProperty:
+                addColour = asColour;
                 break;
             case AlphaProperty:
                 alpha = value.X;
@@ -133,7 +133,7 @@ public sealed class Material : Asset
     public Material Copy() => new(Name, surface)
     {
         texture = texture, textureScale = textureScale, textureOffset = textureOffset,
-        color = color, tintColor = tintColor, addColor = addColor, alpha = alpha, hole = hole,
+        colour = colour, tintColour = tintColour, addColour = addColour, alpha = alpha, hole = hole,
         others = others is null ? null : new(others),
     };
 
@@ -151,7 +151,7 @@ public sealed class Material : Asset
         users.RemoveAt(users.Count - 1);
     }
 
-    static Vector4 Parts(Color color) => new(color.R, color.G, color.B, color.A);
+    static Vector4 Parts(Colour colour) => new(colour.R, colour.G, colour.B, colour.A);
 }
 
 /// <summary>The materials that are there without any content.</summary>

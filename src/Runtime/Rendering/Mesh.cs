@@ -12,11 +12,11 @@ public struct MeshCorner
     uint colour;
     uint extra;
 
-    public MeshCorner(Vector3 place, Vector3 normal, Color colour)
+    public MeshCorner(Vector3 place, Vector3 normal, Colour colour)
     {
         Place = place;
         Normal = normal;
-        Color = colour;
+        Colour = colour;
     }
 
     /// <summary>Which way its face looks.</summary>
@@ -27,9 +27,9 @@ public struct MeshCorner
     }
 
     /// <summary>Its colour. On solid meshes the alpha says how much of the sky it sees; on sheets it is transparency.</summary>
-    public Color Color
+    public Colour Colour
     {
-        readonly get => Color.FromBytes((byte)colour, (byte)(colour >> 8), (byte)(colour >> 16), (byte)(colour >> 24));
+        readonly get => Colour.FromBytes((byte)colour, (byte)(colour >> 8), (byte)(colour >> 16), (byte)(colour >> 24));
         set => colour = value.Packed;
     }
 
@@ -39,7 +39,7 @@ public struct MeshCorner
     public Vector4 Extra
     {
         readonly get => new Vector4((byte)extra, (byte)(extra >> 8), (byte)(extra >> 16), extra >> 24) / 255;
-        set => extra = new Color(value.X, value.Y, value.Z, value.W).Packed;
+        set => extra = new Colour(value.X, value.Y, value.Z, value.W).Packed;
     }
 
     static uint Signed(float part) => (byte)(sbyte)MathF.Round(float.Clamp(part, -1, 1) * 127);
@@ -168,7 +168,7 @@ public sealed class Mesh : Thing
         for (int i = 0; i < 4; i++)
         {
             float x = points[i].X - 0.5f, y = 0.5f - points[i].Y;
-            corners[i] = new MeshCorner(lying ? new(x, 0, y) : new(x, y, 0), lying ? Vector3.UnitY : -Vector3.UnitZ, Color.White);
+            corners[i] = new MeshCorner(lying ? new(x, 0, y) : new(x, y, 0), lying ? Vector3.UnitY : -Vector3.UnitZ, Colour.White);
         }
         var quad = new Mesh();
         quad.Set(corners, [0, 1, 2, 0, 2, 3], points);

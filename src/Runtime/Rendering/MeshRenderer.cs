@@ -5,14 +5,14 @@ namespace Orvo.Runtime;
 /// <summary>Shows a mesh where its object stands.</summary>
 public sealed class MeshRenderer : Renderer
 {
-    public static readonly Color Amber = Color.FromBytes(0xFF, 0xB5, 0x2E);
-    public static readonly Color Coral = Color.FromBytes(0xE5, 0x48, 0x4D);
+    public static readonly Colour Amber = Colour.FromBytes(0xFF, 0xB5, 0x2E);
+    public static readonly Colour Coral = Colour.FromBytes(0xE5, 0x48, 0x4D);
 
     [Setting] Mesh? mesh;
     [Setting] float variation;
-    [Setting] Color sideColor = Amber;
+    [Setting] Colour sideColour = Amber;
     [Setting] float phase;
-    Color addColor = Color.Clear;
+    Colour addColour = Colour.Clear;
 
     internal Crowd? Crowd;
     internal int Slot;
@@ -43,12 +43,12 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>The colour of all parts that show whose it is.</summary>
-    public Color SideColor
+    public Colour SideColour
     {
-        get => sideColor;
+        get => sideColour;
         set
         {
-            sideColor = value;
+            sideColour = value;
             Queue();
         }
     }
@@ -67,14 +67,14 @@ public sealed class MeshRenderer : Renderer
     /// <summary>
     /// Laid over its lit surface, as much as its alpha says: flashes. The material's "_AddColor" shows where this is clear.
     /// </summary>
-    public Color AddColor
+    public Colour AddColour
     {
-        get => addColor;
+        get => addColour;
         set
         {
-            if (addColor == value)
+            if (addColour == value)
                 return;
-            addColor = value;
+            addColour = value;
             Queue();
         }
     }
@@ -95,7 +95,7 @@ public sealed class MeshRenderer : Renderer
     }
 
     internal Instance Instance =>
-        new(Object.LocalToWorld, variation, sideColor, addColor.A > 0 ? addColor : SharedMaterial.AddColor, phase);
+        new(Object.LocalToWorld, variation, sideColour, addColour.A > 0 ? addColour : SharedMaterial.AddColour, phase);
 
     internal override void OnMaterialChanged()
     {
@@ -151,7 +151,7 @@ public sealed class MeshRenderer : Renderer
         var from = (MeshRenderer)source;
         mesh = from.mesh;
         variation = from.variation;
-        sideColor = from.sideColor;
+        sideColour = from.sideColour;
         phase = from.phase;
         TakeRendererSettings(from);
     }

@@ -64,11 +64,11 @@ public sealed record Mood
 public sealed class PointLight : Component
 {
     [Setting] float reach = 4;
-    [Setting] Color color = Color.White;
+    [Setting] Colour colour = Colour.White;
     [Setting] float strength = 1;
 
     public float Reach { get => reach; set => reach = value; }
-    public Color Color { get => color; set => color = value; }
+    public Colour Colour { get => colour; set => colour = value; }
     public float Strength { get => strength; set => strength = value; }
 
     protected internal override void OnEnabled() => Stage.Parts.Get<ScenePicture>().Lamps.Add(this);

@@ -179,7 +179,7 @@ public sealed class SceneRenderer : IDisposable
         sunFrame.Write<FrameBlock>(new(ref block));
         block.View = view;
         block.SunView = sunView * toTexture;
-        block.SunColor.W = 0.9f / ShadowMapSize;
+        block.SunColour.W = 0.9f / ShadowMapSize;
         gpu.BindUniforms(0, sunFrame);
         gpu.DrawTo(shadowMap);
         gpu.Clear(null);
@@ -263,7 +263,7 @@ public sealed class SceneRenderer : IDisposable
             View = view,
             Eye = new Vector4(eye, (float)(stage.Clock.Time % 7200)),
             Sun = new Vector4(sun, mood.Night),
-            SunColor = new Vector4(mood.Sun, 0),
+            SunColour = new Vector4(mood.Sun, 0),
             Above = new Vector4(mood.Above, mood.Saturation),
             Below = new Vector4(mood.Below, mood.Exposure),
             Haze = new Vector4(mood.Horizon, mood.Haze),
@@ -272,9 +272,9 @@ public sealed class SceneRenderer : IDisposable
         for (int i = 0; i < lamps; i++)
         {
             var lamp = picture.Lamps[^(i + 1)];
-            var color = lamp.Color;
+            var colour = lamp.Colour;
             block.Lamps[i] = new Vector4(lamp.Object.Position, lamp.Reach);
-            block.LampColors[i] = new Vector4(color.R * color.R, color.G * color.G, color.B * color.B, 0) * lamp.Strength;
+            block.LampColours[i] = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, 0) * lamp.Strength;
         }
         block.Zenith = new Vector4(mood.Zenith, lamps);
         return block;
@@ -304,8 +304,8 @@ public sealed class SceneRenderer : IDisposable
     struct FrameBlock
     {
         public Matrix4x4 View, SunView;
-        public Vector4 Eye, Sun, SunColor, Above, Below, Haze, Zenith;
-        public EightVectors Lamps, LampColors;
+        public Vector4 Eye, Sun, SunColour, Above, Below, Haze, Zenith;
+        public EightVectors Lamps, LampColours;
     }
 
     [InlineArray(MostLamps)]

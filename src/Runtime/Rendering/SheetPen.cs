@@ -5,10 +5,10 @@ namespace Orvo.Runtime;
 
 /// <summary>One corner of what is painted, not lit.</summary>
 [StructLayout(LayoutKind.Sequential)]
-public struct SheetCorner(Vector3 place, Color color, Vector2 point)
+public struct SheetCorner(Vector3 place, Colour colour, Vector2 point)
 {
     public Vector3 Place = place;
-    public uint Color = color.Packed;
+    public uint Colour = colour.Packed;
 
     /// <summary>Its place on the texture, from the upper left.</summary>
     public Vector2 Point = point;
@@ -17,12 +17,12 @@ public struct SheetCorner(Vector3 place, Color color, Vector2 point)
 static class SheetCorners
 {
     /// <summary>Fills in a quad by its middle and half its sides; the part of the texture counts from its upper left.</summary>
-    public static void WriteQuad(this Span<SheetCorner> quad, Vector3 middle, Vector3 right, Vector3 up, uint color, Rect part)
+    public static void WriteQuad(this Span<SheetCorner> quad, Vector3 middle, Vector3 right, Vector3 up, uint colour, Rect part)
     {
-        quad[0] = new SheetCorner { Place = middle - right + up, Color = color, Point = new Vector2(part.X, part.Y) };
-        quad[1] = new SheetCorner { Place = middle + right + up, Color = color, Point = new Vector2(part.Right, part.Y) };
-        quad[2] = new SheetCorner { Place = middle + right - up, Color = color, Point = new Vector2(part.Right, part.Top) };
-        quad[3] = new SheetCorner { Place = middle - right - up, Color = color, Point = new Vector2(part.X, part.Top) };
+        quad[0] = new SheetCorner { Place = middle - right + up, Colour = colour, Point = new Vector2(part.X, part.Y) };
+        quad[1] = new SheetCorner { Place = middle + right + up, Colour = colour, Point = new Vector2(part.Right, part.Y) };
+        quad[2] = new SheetCorner { Place = middle + right - up, Colour = colour, Point = new Vector2(part.Right, part.Top) };
+        quad[3] = new SheetCorner { Place = middle - right - up, Colour = colour, Point = new Vector2(part.X, part.Top) };
     }
 }
 
@@ -84,7 +84,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     public void DrawBand(Material material, ReadOnlySpan<Vector3> points, in BandLook look)
     {
         var tint = material.Tint;
-        var tinted = look with { StartColor = look.StartColor * tint, EndColor = look.EndColor * tint };
+        var tinted = look with { StartColour = look.StartColour * tint, EndColour = look.EndColour * tint };
         var corners = AddBand(material, Band.Pairs(points.Length, look));
         Band.Fill(points, tinted, Eye, corners);
         foreach (ref var corner in corners)
@@ -148,7 +148,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         {
             ref readonly var from = ref mesh.Corners[i];
             var point = points.Length == 0 ? default : points[i] * material.TextureScale + material.TextureOffset;
-            to[i] = new SheetCorner(Vector3.Transform(from.Place, place), from.Color * tint, point);
+            to[i] = new SheetCorner(Vector3.Transform(from.Place, place), from.Colour * tint, point);
         }
     }
 

@@ -18,11 +18,11 @@ public enum SpriteFacing
 public sealed class SpriteRenderer : Renderer
 {
     [Setting] Sprite? sprite;
-    [Setting] Color color = Color.White;
+    [Setting] Colour colour = Colour.White;
     [Setting] SpriteFacing facing;
 
     public Sprite? Sprite { get => sprite; set => sprite = value; }
-    public Color Color { get => color; set => color = value; }
+    public Colour Colour { get => colour; set => colour = value; }
     public SpriteFacing Facing { get => facing; set => facing = value; }
 
     Vector2 Half => new Vector2(1, sprite is null ? 1 : sprite.Size.Y / sprite.Size.X) / 2;
@@ -43,7 +43,7 @@ public sealed class SpriteRenderer : Renderer
         var place = facing == SpriteFacing.Ground ? pen.Lift(Object.Position) : Object.Position;
         var picture = sprite?.Pictures[^1];
         var part = picture is { } shown ? shown.Part(0, 0, shown.Width, shown.Height) : new Rect(0, 0, 1, 1);
-        var tint = color * SharedMaterial.Tint;
+        var tint = colour * SharedMaterial.Tint;
         pen.AddQuads(SharedMaterial, picture?.Texture, 1).WriteQuad(place, right, up, tint.Packed, part);
     }
 }

@@ -116,7 +116,7 @@ sealed class FileTexture(int width, int height, AssetFile file) : Texture
     {
         var pattern = new PixelTexture(8, 8);
         for (int i = 0; i < 64; i++)
-            pattern[i % 8, i / 8] = (i % 2 == 0) == (i / 8 % 2 == 0) ? new Color(1, 0, 0.8f) : Color.Black;
+            pattern[i % 8, i / 8] = (i % 2 == 0) == (i / 8 % 2 == 0) ? new Colour(1, 0, 0.8f) : Colour.Black;
         return pattern.Pixels;
     }
 }

@@ -43,12 +43,12 @@ public sealed class PixelTexture(Pixels pixels) : Texture
     public override Pixels ReadPixels() => pixels;
 
     /// <summary>A pixel counted from the lower left corner.</summary>
-    public Color this[int x, int y]
+    public Colour this[int x, int y]
     {
         get
         {
             var pixel = pixels.Row(pixels.Height - 1 - y).Slice(x * 4, 4);
-            return Color.FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
+            return Colour.FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
         }
         set
         {

@@ -11,8 +11,8 @@ public enum SkinState { Normal, Pressed, Disabled, Highlighted }
 /// </summary>
 public sealed record BoxStyle
 {
-    public Color FaceTop { get; init; } = Color.White;
-    public Color FaceBottom { get; init; } = Color.White;
+    public Colour FaceTop { get; init; } = Colour.White;
+    public Colour FaceBottom { get; init; } = Colour.White;
 
     /// <summary>How far down the face reaches its bottom colour; 0 takes the whole height.</summary>
     public float FaceHeight { get; init; }
@@ -23,14 +23,14 @@ public sealed record BoxStyle
     /// <summary>How far above the middle it then starts, as a part of half the height.</summary>
     public float RadialUp { get; init; }
 
-    public Color Light { get; init; }
+    public Colour Light { get; init; }
     public float LightSize { get; init; }
-    public Color Edge { get; init; }
+    public Colour Edge { get; init; }
     public float EdgeSize { get; init; }
-    public Color Outline { get; init; }
+    public Colour Outline { get; init; }
     public float OutlineSize { get; init; }
     public float Radius { get; init; }
-    public Color Shadow { get; init; }
+    public Colour Shadow { get; init; }
     public float ShadowDown { get; init; }
     public float ShadowSoft { get; init; }
 
@@ -38,7 +38,7 @@ public sealed record BoxStyle
     public int Pins { get; init; }
 
     /// <summary>What is written on it.</summary>
-    public Color Text { get; init; } = Color.Black;
+    public Colour Text { get; init; } = Colour.Black;
 
     /// <summary>What it becomes where it cannot be used.</summary>
     public BoxStyle? Disabled { get; init; }
@@ -55,7 +55,7 @@ public sealed record BoxStyle
         _ => this,
     };
 
-    static Color Brighten(Color color) => Color.Lerp(color, Color.White, 0.18f);
+    static Colour Brighten(Colour colour) => Colour.Lerp(colour, Colour.White, 0.18f);
 
     /// <summary>As the shader reads it.</summary>
     internal Look MakeLook()
@@ -68,7 +68,7 @@ public sealed record BoxStyle
             new Vector4(ShadowDown, ShadowSoft, RadialUp, FaceBottom.A));
     }
 
-    static float Pack(Color color) => Pack(color.R, color.G, color.B);
+    static float Pack(Colour colour) => Pack(colour.R, colour.G, colour.B);
 
     /// <summary>Three bytes in one float, which holds them exactly.</summary>
     static float Pack(float a, float b, float c) => Byte(a) * 65536 + Byte(b) * 256 + Byte(c);
@@ -80,7 +80,7 @@ public sealed record BoxStyle
 readonly record struct DrawnBox(Look Look, float Margin, int Pins);
 
 /// <summary>A face, size and colour of texts.</summary>
-public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Color Color);
+public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Colour Colour);
 
 /// <summary>The measures of buttons of one size, in units.</summary>
 public sealed record ButtonStyle

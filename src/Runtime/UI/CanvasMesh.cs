@@ -254,7 +254,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         var mesh = graphic.Mesh;
         mesh.Count = 0;
         mesh.IsOutside = !Reaches(graphic.Reach, place, panes[mesh.Pane].Clip);
-        if (mesh.IsOutside || graphic.Color.A <= 0)
+        if (mesh.IsOutside || graphic.Colour.A <= 0)
             return;
         builder.Begin(graphic, place, origin, pixels, looks);
         graphic.Fill(builder);

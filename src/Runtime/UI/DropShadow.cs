@@ -6,15 +6,15 @@ namespace Orvo.Runtime;
 public sealed class DropShadow : MeshEffect
 {
     readonly List<UIVertex> triangles = [];
-    [Setting] Color effectColor = Color.Black.WithAlpha(0.5f);
+    [Setting] Colour effectColour = Colour.Black.WithAlpha(0.5f);
     [Setting] Vector2 distance = new(0, -2);
 
-    public Color EffectColor
+    public Colour EffectColour
     {
-        get => effectColor;
+        get => effectColour;
         set
         {
-            effectColor = value;
+            effectColour = value;
             Refresh();
         }
     }
@@ -39,8 +39,8 @@ public sealed class DropShadow : MeshEffect
         {
             var own = triangles[i];
             triangles.Add(own);
-            Color color = own.Color;
-            own.Color = effectColor.WithAlpha(effectColor.A * color.A);
+            Colour colour = own.Colour;
+            own.Colour = effectColour.WithAlpha(effectColour.A * colour.A);
             own.Position += new Vector3(distance, 0);
             triangles[i] = own;
         }

@@ -11,18 +11,18 @@ public abstract class Graphic : Component
     /// <summary>Controls that are lower can still be met by a finger: they take it from a little above and below, too.</summary>
     const float LeastTouchHeight = 56;
 
-    [Setting("colour")] Color color = Color.White;
+    [Setting] Colour colour = Colour.White;
     [Setting] bool isTarget = true;
     [Setting] UIMaterial? material;
 
-    public virtual Color Color
+    public virtual Colour Colour
     {
-        get => color;
+        get => colour;
         set
         {
-            if (color == value)
+            if (colour == value)
                 return;
-            color = value;
+            colour = value;
             MarkChanged();
         }
     }

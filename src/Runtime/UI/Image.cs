@@ -88,7 +88,7 @@ public sealed class Image : Graphic, IShowsState
         }
         else if (!sprite.Exists())
         {
-            mesh.AddQuad(mesh.Snap(rect), Color);
+            mesh.AddQuad(mesh.Snap(rect), Colour);
         }
         else if (sprite.Border.IsNone)
         {
@@ -103,7 +103,7 @@ public sealed class Image : Graphic, IShowsState
             var whole = new Vector2(shown.Width, shown.Height);
             var part = covers ? whole * ratio / scale : whole;
             var start = (whole - part) / 2;
-            mesh.AddQuad(mesh.Snap(rect), shown.Part(start.X, start.Y, part.X, part.Y), Color);
+            mesh.AddQuad(mesh.Snap(rect), shown.Part(start.X, start.Y, part.X, part.Y), Colour);
         }
         else
         {
@@ -118,7 +118,7 @@ public sealed class Image : Graphic, IShowsState
     {
         var look = Stage.Parts.Get<Styles>().Drawn(name, state, radius, Stage.Log);
         float margin = mesh.IsSharp ? look.Margin : look.Margin + 1 / mesh.PixelsPerUnit; // room for smooth edges
-        mesh.AddSkin(mesh.Snap(rect), margin, mesh.Looks.Find(look.Look), Color.Packed);
+        mesh.AddSkin(mesh.Snap(rect), margin, mesh.Looks.Find(look.Look), Colour.Packed);
         for (int i = 0; i < look.Pins; i++)
             AddPin(mesh, new Vector2(rect.Center.X + PinStep * (i - (look.Pins - 1) / 2f), rect.Y + 1));
     }
@@ -128,7 +128,7 @@ public sealed class Image : Graphic, IShowsState
     {
         var look = Stage.Parts.Get<Styles>().Drawn("pin", SkinState.Normal, 0, Stage.Log);
         var place = new Rect(center.X - PinSize / 2, center.Y - PinSize / 2, PinSize, PinSize);
-        mesh.AddSkin(place, 1 / mesh.PixelsPerUnit, mesh.Looks.Find(look.Look), Color.Packed, isTurned: true);
+        mesh.AddSkin(place, 1 / mesh.PixelsPerUnit, mesh.Looks.Find(look.Look), Colour.Packed, isTurned: true);
     }
 
     Rect Shrunk(Rect rect)
@@ -166,7 +166,7 @@ public sealed class Image : Graphic, IShowsState
                 if (!(x[i + 1] > x[i] && y[j] > y[j + 1]))
                     continue;
                 var place = mesh.Snap(new Rect(x[i], y[j + 1], x[i + 1] - x[i], y[j] - y[j + 1]));
-                mesh.AddQuad(place, shown.Part(column[i], row[j], column[i + 1] - column[i], row[j + 1] - row[j]), Color);
+                mesh.AddQuad(place, shown.Part(column[i], row[j], column[i + 1] - column[i], row[j + 1] - row[j]), Colour);
             }
         }
     }
@@ -205,8 +205,8 @@ public sealed class RawImage : Graphic
     protected internal override void Fill(UIMesh mesh)
     {
         if (texture.Exists())
-            mesh.AddQuad(mesh.Snap(Rect.Rect), part, Color);
+            mesh.AddQuad(mesh.Snap(Rect.Rect), part, Colour);
         else
-            mesh.AddQuad(mesh.Snap(Rect.Rect), Color);
+            mesh.AddQuad(mesh.Snap(Rect.Rect), Colour);
     }
 }

@@ -19,12 +19,12 @@ public sealed class Styles
         return System.IO.File.Exists(file) ? System.IO.File.ReadAllText(file) : null;
     });
 
-    readonly Dictionary<string, Color> colors = [];
+    readonly Dictionary<string, Colour> colours = [];
     readonly Dictionary<string, TextStyle> texts = [];
     readonly Dictionary<string, BoxStyle> skins = [];
     readonly Dictionary<string, ButtonStyle> buttons = [];
     readonly Dictionary<(string, SkinState, float), DrawnBox> drawn = [];
-    readonly BoxStyle missingSkin = new() { FaceTop = new Color(1, 0, 0.8f), FaceBottom = Runtime.Color.Black, Radius = 4 };
+    readonly BoxStyle missingSkin = new() { FaceTop = new Colour(1, 0, 0.8f), FaceBottom = Runtime.Colour.Black, Radius = 4 };
 
     public Styles()
     {
@@ -32,8 +32,8 @@ public sealed class Styles
             Read(text);
     }
 
-    public Color Color(string name, Log log) =>
-        TryReadColor(name, out var color) ? color : Missing("colour", name, log, missingSkin.FaceTop);
+    public Colour Colour(string name, Log log) =>
+        TryReadColour(name, out var colour) ? colour : Missing("colour", name, log, missingSkin.FaceTop);
 
     public TextStyle Text(string name, Log log) =>
         texts.TryGetValue(name, out var style)
@@ -68,17 +68,17 @@ public sealed class Styles
     }
 
     /// <summary>Reads a colour's name or value; "ink 62%" lets through what is behind.</summary>
-    public bool TryReadColor(string text, out Color color)
+    public bool TryReadColour(string text, out Colour colour)
     {
         int space = text.IndexOf(' ');
         string name = space < 0 ? text : text[..space];
-        if (!colors.TryGetValue(name, out color) && !Runtime.Color.TryParse(name, out color))
+        if (!colours.TryGetValue(name, out colour) && !Runtime.Colour.TryParse(name, out colour))
             return false;
         if (space < 0)
             return true;
         if (!text.EndsWith('%') || !float.TryParse(text.AsSpan(space + 1)[..^1], CultureInfo.InvariantCulture, out float percent))
             return false;
-        color = color.WithAlpha(color.A * percent / 100);
+        colour = colour.WithAlpha(colour.A * percent / 100);
         return true;
     }
 
@@ -100,7 +100,7 @@ public sealed class Styles
             switch (element.Name.LocalName)
             {
                 case "colour":
-                    colors[reader.Name] = reader.Color("value");
+                    colours[reader.Name] = reader.Colour("value");
                     break;
                 case "text":
                     texts[reader.Name] = reader.Text();
@@ -143,15 +143,15 @@ sealed class StyleReader(Styles styles, XElement element)
             throw Fault($"there is no attribute \"{unknown.Name}\"");
     }
 
-    public Color Color(string name) => ParseColor(Take(name) ?? throw Fault($"\"{name}\" is missing"));
+    public Colour Colour(string name) => ParseColour(Take(name) ?? throw Fault($"\"{name}\" is missing"));
 
     public TextStyle Text()
     {
-        var like = Take("like") is { } other ? Find(other, styles.Text) : new TextStyle(20, 28, false, Runtime.Color.Black);
+        var like = Take("like") is { } other ? Find(other, styles.Text) : new TextStyle(20, 28, false, Runtime.Colour.Black);
         return new TextStyle(
             Number("size", like.Size), Number("line", like.LineHeight),
             Take("face") is { } face ? face == "strong" : like.IsStrong,
-            Take("colour") is { } color ? ParseColor(color) : like.Color);
+            Take("colour") is { } colour ? ParseColour(colour) : like.Colour);
     }
 
     public ButtonStyle Button()
@@ -172,7 +172,7 @@ sealed class StyleReader(Styles styles, XElement element)
         if (Take("face") is { } face)
         {
             var parts = face.Split(',', StringSplitOptions.TrimEntries);
-            skin = skin with { FaceTop = ParseColor(parts[0]), FaceBottom = ParseColor(parts[^1]) };
+            skin = skin with { FaceTop = ParseColour(parts[0]), FaceBottom = ParseColour(parts[^1]) };
         }
         skin = skin with { FaceHeight = Number("faceHeight", skin.FaceHeight), Radius = Number("radius", skin.Radius) };
         if (Take("radial") is { } reach)
@@ -184,28 +184,28 @@ sealed class StyleReader(Styles styles, XElement element)
         }
         if (Take("light") is { } light)
         {
-            var (color, sizes) = Line(light, 1);
-            skin = skin with { Light = color, LightSize = sizes[0] };
+            var (colour, sizes) = Line(light, 1);
+            skin = skin with { Light = colour, LightSize = sizes[0] };
         }
         if (Take("edge") is { } edge)
         {
-            var (color, sizes) = Line(edge, 1);
-            skin = skin with { Edge = color, EdgeSize = sizes[0] };
+            var (colour, sizes) = Line(edge, 1);
+            skin = skin with { Edge = colour, EdgeSize = sizes[0] };
         }
         if (Take("outline") is { } outline)
         {
-            var (color, sizes) = Line(outline, 1);
-            skin = skin with { Outline = color, OutlineSize = sizes[0] };
+            var (colour, sizes) = Line(outline, 1);
+            skin = skin with { Outline = colour, OutlineSize = sizes[0] };
         }
         if (Take("shadow") is { } shadow)
         {
-            var (color, sizes) = Line(shadow, 2);
-            skin = skin with { Shadow = color, ShadowDown = sizes[0], ShadowSoft = sizes[1] };
+            var (colour, sizes) = Line(shadow, 2);
+            skin = skin with { Shadow = colour, ShadowDown = sizes[0], ShadowSoft = sizes[1] };
         }
         if (Take("pins") is { } pins)
             skin = skin with { Pins = (int)ParseNumber(pins) };
         if (Take("text") is { } text)
-            skin = skin with { Text = ParseColor(text) };
+            skin = skin with { Text = ParseColour(text) };
         if (Take("disabled") is { } disabled)
             skin = skin with { Disabled = Find(disabled, styles.Skin) };
         return skin;
@@ -229,16 +229,16 @@ sealed class StyleReader(Styles styles, XElement element)
     float ParseNumber(string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : throw Fault($"\"{text}\" is no number");
 
-    Color ParseColor(string text) => styles.TryReadColor(text, out var color) ? color : throw Fault($"\"{text}\" is no colour");
+    Colour ParseColour(string text) => styles.TryReadColour(text, out var colour) ? colour : throw Fault($"\"{text}\" is no colour");
 
     /// <summary>A colour with as many lengths behind it; "none" has neither.</summary>
-    (Color Color, float[] Sizes) Line(string text, int count)
+    (Colour Colour, float[] Sizes) Line(string text, int count)
     {
         if (text == "none")
-            return (Runtime.Color.Clear, new float[count]);
+            return (Runtime.Colour.Clear, new float[count]);
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length <= count)
             throw Fault($"\"{text}\" wants a colour and {count} numbers");
-        return (ParseColor(string.Join(' ', words[..^count])), Array.ConvertAll(words[^count..], ParseNumber));
+        return (ParseColour(string.Join(' ', words[..^count])), Array.ConvertAll(words[^count..], ParseNumber));
     }
 }

@@ -64,7 +64,7 @@ public sealed class Text : Graphic, ILayoutElement
     public void Apply(TextStyle style)
     {
         (Size, LineHeight, IsStrong) = (style.Size, style.LineHeight, style.IsStrong);
-        Color = style.Color;
+        Colour = style.Colour;
     }
 
     /// <summary>How wide it is in one line.</summary>
@@ -255,7 +255,7 @@ public sealed class Text : Graphic, ILayoutElement
         float em = size * factor;
         var pen = new GlyphPen(mesh, fonts.Atlas, em);
         float baseline = (lineHeight * factor + (main.Ascent - main.Descent) * em) / 2;
-        uint color = Color.Packed;
+        uint colour = Colour.Packed;
         for (int number = 0; number < layout.Lines.Length; number++)
         {
             var line = layout.Lines[number];
@@ -266,15 +266,15 @@ public sealed class Text : Graphic, ILayoutElement
                 if (i > line.Start)
                     x += letter.Kern * em;
                 if (letter.Character is not (' ' or '\n'))
-                    pen.Draw(letter.Glyph, x, y, letter.Color == 0 ? color : letter.Color & 0xFFFFFF | color & 0xFF000000);
+                    pen.Draw(letter.Glyph, x, y, letter.Colour == 0 ? colour : letter.Colour & 0xFFFFFF | colour & 0xFF000000);
                 x += letter.Glyph.Advance * em;
             }
             if (line.HasEllipsis)
-                pen.Draw(layout.Ellipsis, start + (line.Width - layout.Ellipsis.Advance) * em, y, color);
+                pen.Draw(layout.Ellipsis, start + (line.Width - layout.Ellipsis.Advance) * em, y, colour);
             if (isStruck)
             {
                 var stroke = new Rect(start - 2, y + em * 0.28f, line.Width * em + 4, MathF.Max(1, em * 0.09f));
-                mesh.AddQuad(mesh.Snap(stroke), Color);
+                mesh.AddQuad(mesh.Snap(stroke), Colour);
             }
         }
     }
@@ -301,12 +301,12 @@ readonly struct GlyphPen
         part = 1f / atlas.Size;
     }
 
-    public void Draw(in Glyph glyph, float x, float y, uint color)
+    public void Draw(in Glyph glyph, float x, float y, uint colour)
     {
         if (glyph.Face is not { } face)
         {
             if (glyph.Advance > 0)
-                DrawBox(x, y, glyph.Advance * size, color);
+                DrawBox(x, y, glyph.Advance * size, colour);
             return;
         }
         var at = mesh.ToPixels(new Vector2(x, y));
@@ -327,15 +327,15 @@ readonly struct GlyphPen
         var lowerRight = mesh.FromPixels(corner + new Vector2(picture.Width, -picture.Height) * scale);
         mesh.AddGlyph(
             new Rect(upperLeft.X, lowerRight.Y, lowerRight.X - upperLeft.X, upperLeft.Y - lowerRight.Y),
-            new Rect(picture.X * part, picture.Y * part, picture.Width * part, picture.Height * part), color);
+            new Rect(picture.X * part, picture.Y * part, picture.Width * part, picture.Height * part), colour);
     }
 
     /// <summary>An empty box stands for a character that no font has.</summary>
-    void DrawBox(float x, float y, float width, uint color)
+    void DrawBox(float x, float y, float width, uint colour)
     {
         float line = MathF.Max(1, size / 14);
         var box = new Rect(x + line, y, width - 2 * line, size * 0.7f);
-        Color tint = ColorBytes.Of(color);
+        Colour tint = ColourBytes.Of(colour);
         mesh.AddQuad(new Rect(box.X, box.Y, box.Width, line), tint);
         mesh.AddQuad(new Rect(box.X, box.Top - line, box.Width, line), tint);
         mesh.AddQuad(new Rect(box.X, box.Y + line, line, box.Height - 2 * line), tint);

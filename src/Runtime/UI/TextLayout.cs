@@ -19,7 +19,7 @@ sealed class TextLayout
         public float Kern;
 
         /// <summary>Its own colour; 0 takes the text's.</summary>
-        public uint Color;
+        public uint Colour;
     }
 
     /// <summary>Letters from its first up to the next line's, and the width of what is seen of them.</summary>
@@ -45,11 +45,11 @@ sealed class TextLayout
     {
         letters.Clear();
         ellipsis = fonts.Find('…', isStrong);
-        uint color = 0;
+        uint colour = 0;
         Glyph before = default;
         for (int i = 0; i < text.Length;)
         {
-            if (hasTags && text[i] == '<' && TryReadTag(text, i, ref color, out int length))
+            if (hasTags && text[i] == '<' && TryReadTag(text, i, ref colour, out int length))
             {
                 i += length;
                 continue;
@@ -57,7 +57,7 @@ sealed class TextLayout
             Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int used);
             var glyph = rune.Value == '\n' ? default : fonts.Find(rune.Value, isStrong);
             float kern = glyph.Face is { } face && face == before.Face ? face.Kern(before.Number, glyph.Number) : 0;
-            letters.Add(new Letter { Index = i, Character = rune.Value, Glyph = glyph, Kern = kern, Color = color });
+            letters.Add(new Letter { Index = i, Character = rune.Value, Glyph = glyph, Kern = kern, Colour = colour });
             before = glyph;
             i += used;
         }
@@ -65,21 +65,21 @@ sealed class TextLayout
     }
 
     /// <summary>Reads "&lt;color=#RRGGBB&gt;" or its end.</summary>
-    static bool TryReadTag(string text, int at, ref uint color, out int length)
+    static bool TryReadTag(string text, int at, ref uint colour, out int length)
     {
         var rest = text.AsSpan(at);
         const string begin = "<color=", end = "</color>";
         length = end.Length;
         if (rest.StartsWith(end, StringComparison.OrdinalIgnoreCase))
         {
-            color = 0;
+            colour = 0;
             return true;
         }
         length = rest.IndexOf('>') + 1;
         if (length == 0 || !rest.StartsWith(begin, StringComparison.OrdinalIgnoreCase)
-            || !Color.TryParse(rest[begin.Length..(length - 1)].Trim('"'), out var read))
+            || !Colour.TryParse(rest[begin.Length..(length - 1)].Trim('"'), out var read))
             return false;
-        color = read.Packed;
+        colour = read.Packed;
         return true;
     }
 

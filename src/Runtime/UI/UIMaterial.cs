@@ -54,7 +54,7 @@ public sealed class UIMaterial(Tone tone) : Thing
             Change(look with { C = look.C with { X = value } });
     }
 
-    public void Set(string property, Color value)
+    public void Set(string property, Colour value)
     {
         if (property == "_Color")
             Change(look with { A = new Vector4(value.R, value.G, value.B, value.A) });

@@ -9,7 +9,7 @@ public struct UIVertex
     public Vector3 Position;
     public Vector3 Normal;
     public Vector4 Tangent;
-    public ColorBytes Color;
+    public ColourBytes Colour;
     public Vector2 Uv0;
     public Vector2 Uv1;
     public Vector2 Uv2;
@@ -17,15 +17,15 @@ public struct UIVertex
 }
 
 /// <summary>A colour as corners have it.</summary>
-public readonly record struct ColorBytes(byte R, byte G, byte B, byte A)
+public readonly record struct ColourBytes(byte R, byte G, byte B, byte A)
 {
-    public static implicit operator ColorBytes(Color color) => Of(color.Packed);
+    public static implicit operator ColourBytes(Colour colour) => Of(colour.Packed);
 
-    public static implicit operator Color(ColorBytes bytes) => Color.FromBytes(bytes.R, bytes.G, bytes.B, bytes.A);
+    public static implicit operator Colour(ColourBytes bytes) => Colour.FromBytes(bytes.R, bytes.G, bytes.B, bytes.A);
 
     internal uint Packed => R | (uint)G << 8 | (uint)B << 16 | (uint)A << 24;
 
-    internal static ColorBytes Of(uint packed) =>
+    internal static ColourBytes Of(uint packed) =>
         new((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
 }
 
@@ -34,11 +34,11 @@ public readonly record struct ColorBytes(byte R, byte G, byte B, byte A)
 /// Info, from its lowest bit: 4 what it shows, 4 tone, 12 look, 12 pane.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-struct Corner(float x, float y, float u, float v, uint color, uint info)
+struct Corner(float x, float y, float u, float v, uint colour, uint info)
 {
     public Vector3 Position = new(x, y, 0);
     public Vector4 Uv = new(u, v, 0, 0);
-    public uint Color = color;
+    public uint Colour = colour;
     public uint Info = info;
 
     public static Corner Lerp(in Corner a, in Corner b, float t) => a with
@@ -124,10 +124,10 @@ public sealed class UIMesh
     }
 
     /// <summary>A rectangle in one colour.</summary>
-    public void AddQuad(Rect place, Color color) => Add(place, default, color.Packed, Source.Plain);
+    public void AddQuad(Rect place, Colour colour) => Add(place, default, colour.Packed, Source.Plain);
 
     /// <summary>A rectangle that shows a part of the graphic's texture, given as fractions from its upper left: y down.</summary>
-    public void AddQuad(Rect place, Rect part, Color color) => Add(place, part, color.Packed, Source.Picture);
+    public void AddQuad(Rect place, Rect part, Colour colour) => Add(place, part, colour.Packed, Source.Picture);
 
     /// <summary>A triangle that shows the graphic's texture, or colours alone where it has none.</summary>
     public void AddTriangle(in UIVertex a, in UIVertex b, in UIVertex c, bool hasTexture = true)
@@ -139,10 +139,10 @@ public sealed class UIMesh
         to[2] = to[3] = Compact(c, own);
     }
 
-    internal void AddGlyph(Rect place, Rect part, uint color) => Add(place, part, color, Source.Glyph);
+    internal void AddGlyph(Rect place, Rect part, uint colour) => Add(place, part, colour, Source.Glyph);
 
     /// <summary>A rectangle whose shape and colours the shader works out from a look, with a margin for its shadow.</summary>
-    internal void AddSkin(Rect rect, float margin, int look, uint color, bool isTurned = false)
+    internal void AddSkin(Rect rect, float margin, int look, uint colour, bool isTurned = false)
     {
         var half = rect.Size / 2;
         var to = Take(4);
@@ -156,20 +156,20 @@ public sealed class UIMesh
             {
                 Position = new Vector3(rect.Center + place, 0),
                 Uv = new Vector4(offset, half.X, half.Y),
-                Color = color,
+                Colour = colour,
                 Info = own,
             };
         }
     }
 
-    void Add(Rect place, Rect part, uint color, Source source)
+    void Add(Rect place, Rect part, uint colour, Source source)
     {
         var to = Take(4);
         uint own = info | (uint)source;
-        to[0] = new Corner(place.X, place.Y, part.X, part.Top, color, own);
-        to[1] = new Corner(place.X, place.Top, part.X, part.Y, color, own);
-        to[2] = new Corner(place.Right, place.Top, part.Right, part.Y, color, own);
-        to[3] = new Corner(place.Right, place.Y, part.Right, part.Top, color, own);
+        to[0] = new Corner(place.X, place.Y, part.X, part.Top, colour, own);
+        to[1] = new Corner(place.X, place.Top, part.X, part.Y, colour, own);
+        to[2] = new Corner(place.Right, place.Top, part.Right, part.Y, colour, own);
+        to[3] = new Corner(place.Right, place.Y, part.Right, part.Top, colour, own);
     }
 
     /// <summary>A convex shape, as a fan of quads.</summary>
@@ -234,7 +234,7 @@ public sealed class UIMesh
     static UIVertex Full(in Corner corner) => new()
     {
         Position = corner.Position,
-        Color = ColorBytes.Of(corner.Color),
+        Colour = ColourBytes.Of(corner.Colour),
         Uv0 = new Vector2(corner.Uv.X, corner.Uv.Y),
         Uv1 = new Vector2(corner.Uv.Z, corner.Uv.W),
     };
@@ -245,7 +245,7 @@ public sealed class UIMesh
         {
             Position = vertex.Position,
             Uv = new Vector4(vertex.Uv0, vertex.Uv1.X, vertex.Uv1.Y),
-            Color = vertex.Color.Packed,
+            Colour = vertex.Colour.Packed,
             Info = own,
         };
         var tone = (Tone)(own >> 4 & 15);

@@ -67,7 +67,7 @@ public sealed class ContentTests : IDisposable
         Assets.Current.AddTypes(typeof(SV).Assembly, "Orvo.Game");
         SV.Initialize(tables.Find<StaticTable>("StaticTable.asset"));
         Assert.Equal(1280, SV.ReferenceResolutionWdith);
-        Assert.NotEqual(Color.White, tables.Find<ColorTable>("ColorTable.asset")!["common_red"]);
+        Assert.NotEqual(Colour.White, tables.Find<ColorTable>("ColorTable.asset")!["common_red"]);
     }
 
     UnitData UnitNamed(string sid)

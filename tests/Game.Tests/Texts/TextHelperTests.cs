@@ -79,7 +79,7 @@ public sealed class TextHelperTests : IDisposable
         Assert.Equal("a 1,200 <color=#FFFFFF>5</color>",
             $"{TextHelper.GetResourceTextWithIcon(RESOURCE_TYPE.GOLD, 1200, 1200)} {TextHelper.GetResourceText(5, 4)}");
         ColorTable.inst = new ColorTable();
-        ColorTable.inst.InsertData("common_red")!.color = new Color(1, 0.5f, 0);
+        ColorTable.inst.InsertData("common_red")!.color = new Colour(1, 0.5f, 0);
         Assert.Equal("a 5\nd <color=#FF8000>7</color>", TextHelper.GetResourcesTextWithIcon([5, 0, 0, 7, 0], [9, 9, 9, 6, 9], true));
         Assert.Equal("b +3 c -2", TextHelper.GetResourcesSignedTextWithIcon([0, 3, -2, 0, 0], false));
         Assert.Equal("Gold", TextHelper.GetResourceTypeText(RESOURCE_TYPE.GOLD));
@@ -92,7 +92,7 @@ public sealed class TextHelperTests : IDisposable
     [InlineData("00FF00", 0, 1, 0, 1)]
     [InlineData("green", 1, 1, 1, 1)]
     public void Colours_from_digits(string text, float red, float green, float blue, float alpha) =>
-        Assert.Equal(new Color(red, green, blue, alpha), UIHelper.GetColorFromHex(text));
+        Assert.Equal(new Colour(red, green, blue, alpha), UIHelper.GetColorFromHex(text));
 }
 
 /// <summary>Tables with a few texts.</summary>

@@ -11,7 +11,7 @@ public sealed class Lantern : Component
     public sealed class Ray
     {
         [Setting] public string name = "";
-        [Setting] public Color color;
+        [Setting] public Colour colour;
         [Setting] public SceneObject? target;
         [Setting] public List<Ray> rays = [];
     }
@@ -23,7 +23,7 @@ public sealed class Lantern : Component
     [Setting] public Vector2 size;
     [Setting] public Vector3 place;
     [Setting] public float? limit;
-    [Setting] public Color color;
+    [Setting] public Colour colour;
     [Setting] public Curve curve = Curve.Linear;
     [Setting] public string label = "";
     [Setting] public string[] words = [];
@@ -68,9 +68,9 @@ public class TemplateTests
     const string Whole = """
         <page name="ui_lantern" class="LanternPage" kind="3" size="-20 -10">
           <node name="stand" x="1" y="2" z="3" heading="90" scale="2" layer="Map">
-            <Lantern name="_lantern" power="1.5" count="-4" isLit="yes" wick="long" size="2" place="1,2 3" limit="7" color="#FF000080"
+            <Lantern name="_lantern" power="1.5" count="-4" isLit="yes" wick="long" size="2" place="1,2 3" limit="7" colour="#FF000080"
                 curve="0,0 1,2" label="two words" words="a b" points="1,2 3,4" holder="_row.label" boxes="_tabs bt_close">
-              <rays name="first" color="coral" target="_group.body">
+              <rays name="first" colour="coral" target="_group.body">
                 <rays name="second"/>
               </rays>
               <rays name="third"/>
@@ -91,7 +91,7 @@ public class TemplateTests
         var assets = Assets.Current;
         var found = faults = [];
         assets.Fault = found.Add;
-        assets.FindColor = name => name == "coral" ? Color.Black : null;
+        assets.FindColour = name => name == "coral" ? Colour.Black : null;
         assets.AddTypes(typeof(TemplateTests).Assembly, "Orvo.Runtime.Tests");
         return TemplateReader.Read(text)!;
     }
@@ -106,12 +106,12 @@ public class TemplateTests
         var lantern = page._lantern;
         Assert.Equal((1.5f, -4, true, Lantern.Wick.Long), (lantern.mPower, lantern._count, lantern.isLit, lantern.wick));
         Assert.Equal((new Vector2(2), new Vector3(1, 2, 3), 7f), (lantern.size, lantern.place, lantern.limit));
-        Assert.Equal("#FF000080", lantern.color.ToString());
+        Assert.Equal("#FF000080", lantern.colour.ToString());
         Assert.Equal(2, lantern.curve.At(1));
         Assert.Equal(("two words", "b"), (lantern.label, lantern.words[1]));
         Assert.Equal([new(1, 2), new(3, 4)], lantern.points);
         Assert.Equal(["first", "third"], lantern.rays.Select(ray => ray.name));
-        Assert.Equal(("second", Color.Black), (lantern.rays[0].rays[0].name, lantern.rays[0].color));
+        Assert.Equal(("second", Colour.Black), (lantern.rays[0].rays[0].name, lantern.rays[0].colour));
         Assert.Same(page._group.body, lantern.rays[0].target);
         Assert.Equal([0.5f, 1], lantern.steps);
         Assert.Equal([.. page._tabs, page.close], lantern.boxes);
@@ -132,7 +132,7 @@ public class TemplateTests
         var page = first.Get<LanternPage>()!;
         page.Listeners.Add(() => { });
         page.close = page._tabs[1];
-        page._lantern.color = Color.White;
+        page._lantern.colour = Colour.White;
         page._lantern.rays[0].name = "changed";
 
         var copy = first.Clone();
@@ -142,7 +142,7 @@ public class TemplateTests
         Assert.Same(copy, twin._lantern.Object.Parent);
         Assert.Same(twin._group.body, twin._lantern.rays[0].target);
         Assert.Same(twin._group.rewards[1], copy.Get<Scope>()!.Find<SceneObject>("_group.rewards[1]"));
-        Assert.Equal((Color.White, "changed"), (twin._lantern.color, twin._lantern.rays[0].name));
+        Assert.Equal((Colour.White, "changed"), (twin._lantern.colour, twin._lantern.rays[0].name));
         page._lantern.rays[0].name = "later";
         Assert.Equal("changed", twin._lantern.rays[0].name);
         Assert.Equal((1, 1), (page._lantern.woken, twin._lantern.woken));
@@ -222,7 +222,7 @@ public class TemplateTests
     [InlineData("<page><Lantern><glows/></Lantern></page>", "Lantern has no \"glows\"")]
     [InlineData("<page><Lantern power='much'/></page>", "power=\"much\" is no number")]
     [InlineData("<page><Lantern wick='none'/></page>", "wick=\"none\" is no Wick (Short, Long)")]
-    [InlineData("<page><Lantern color='mud'/></page>", "color=\"mud\" is no colour")]
+    [InlineData("<page><Lantern colour='mud'/></page>", "colour=\"mud\" is no colour")]
     [InlineData("<page><Lantern points='1,2 3,x'/></page>", "points=\"1,2 3,x\" is no list of pair of numbers")]
     [InlineData("<page><Lantern holder='bulb'/></page>", "holder=\"bulb\": there is no such SceneObject")]
     [InlineData("<page><Lantern manual='guide'/></page>", "manual=\"guide\": there is no such TextAsset")]

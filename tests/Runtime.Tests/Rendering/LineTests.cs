@@ -13,7 +13,7 @@ public sealed class LineTests : IDisposable
     /// </summary>
     static (Vector2[] Left, Vector2[] Right) Bent(int bendCorners)
     {
-        var look = new BandLook(2, 2, Color.White, Color.Black) { BendCorners = bendCorners, Normal = Vector3.UnitY };
+        var look = new BandLook(2, 2, Colour.White, Colour.Black) { BendCorners = bendCorners, Normal = Vector3.UnitY };
         ReadOnlySpan<Vector3> points = [new(0, 0, 0), new(0, 0, 10), new(10, 0, 10)];
         var corners = new SheetCorner[Band.Pairs(points.Length, look) * 2];
         Band.Fill(points, look, default, corners);
@@ -36,7 +36,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void The_ends_of_a_closed_line_meet()
     {
-        var look = new BandLook(2, 2, Color.White, Color.White) { IsClosed = true, Normal = Vector3.UnitY };
+        var look = new BandLook(2, 2, Colour.White, Colour.White) { IsClosed = true, Normal = Vector3.UnitY };
         ReadOnlySpan<Vector3> square = [default, new(0, 0, 10), new(10, 0, 10), new(10, 0, 0), default];
         var corners = new SheetCorner[Band.Pairs(square.Length, look) * 2];
         Band.Fill(square, look, default, corners);
@@ -47,7 +47,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void Points_in_one_place_or_a_way_back_leave_no_broken_corners()
     {
-        var look = new BandLook(1, 0, Color.White, Color.White) { BendCorners = 3 };
+        var look = new BandLook(1, 0, Colour.White, Colour.White) { BendCorners = 3 };
         ReadOnlySpan<Vector3> points = [default, default, Vector3.UnitX, Vector3.UnitX, default, default];
         var corners = new SheetCorner[Band.Pairs(points.Length, look) * 2];
         Band.Fill(points, look, new Vector3(0, 0, -5), corners);

@@ -7,7 +7,7 @@ namespace Orvo.Runtime.Tests;
 public sealed class SceneRendererTests : IDisposable
 {
     const int Size = 64;
-    static readonly Color red = new(1, 0, 0), green = new(0, 1, 0);
+    static readonly Colour red = new(1, 0, 0), green = new(0, 1, 0);
 
     readonly Window window = new("Orvo under test", Size, Size, hidden: true);
     readonly Stage stage = new();
@@ -18,7 +18,7 @@ public sealed class SceneRendererTests : IDisposable
     {
         stage.Parts.Get<Display>().Resize(new Vector2(Size));
         renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
-        camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Color, Background = Color.Black });
+        camera = new SceneObject("camera").Add(new Camera { Clear = CameraClear.Colour, Background = Colour.Black });
         camera.Object.Position = new Vector3(0, 0, -10);
     }
 
@@ -72,11 +72,11 @@ public sealed class SceneRendererTests : IDisposable
         var left = AddCube(new SceneObject("left") { Position = new Vector3(-2, 0, 0) }, red);
         var right = AddCube(new SceneObject("right") { Position = new Vector3(2, 0, 0) }, red);
         Assert.Same(left.SharedMaterial, right.SharedMaterial);
-        left.Material.SetColor(Material.AddColorProperty, green);
+        left.Material.SetColour(Material.AddColourProperty, green);
         Assert.True(IsAt(green, -2, 0) && IsAt(red, 2, 0));
         right.SharedMaterial = left.SharedMaterial;
         Assert.True(IsAt(green, 2, 0));
-        left.SharedMaterial.SetColor(Material.AddColorProperty, Color.Clear);
+        left.SharedMaterial.SetColour(Material.AddColourProperty, Colour.Clear);
         Assert.True(IsAt(red, -2, 0) && IsAt(red, 2, 0));
         left.SharedMaterial.SetFloat("_Alpha", 0);
         Assert.False(IsAt(red, -2, 0) || IsAt(red, 2, 0));
@@ -116,15 +116,15 @@ public sealed class SceneRendererTests : IDisposable
     [Fact]
     public void Pictures_lines_and_trails_are_seen_where_they_lie()
     {
-        new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Color = red });
+        new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Colour = red });
         Assert.True(IsAt(red, 0, 0) && IsAt(red, 1, 1) && !IsAt(red, 0, 2));
-        var line = new SceneObject("line").Add(new LineRenderer { StartColor = green, EndColor = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
+        var line = new SceneObject("line").Add(new LineRenderer { StartColour = green, EndColour = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
         line.SetPoints([new(-2, 1, 0), new(2, 1, 0)]);
         Assert.True(IsAt(green, 0, 1) && IsAt(green, 1.8f, 1) && IsAt(red, 0, 0));
         line.Enabled = false;
         Assert.True(IsAt(red, 0, 1));
         var trail = new SceneObject("trail") { Position = new Vector3(-2, -1, 0) }.Add(
-            new TrailRenderer { StartColor = green, EndColor = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
+            new TrailRenderer { StartColour = green, EndColour = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
         stage.RunFrame();
         trail.Object.Position = new Vector3(2, -1, 0);
         stage.RunFrame();
@@ -137,7 +137,7 @@ public sealed class SceneRendererTests : IDisposable
         AddCube(new SceneObject("seen") { Layer = 6 }, red);
         AddCube(new SceneObject("not seen") { Position = new Vector3(2, 0, 0) }, green);
         camera.Layers = 1 << 6;
-        camera.Background = Color.Clear;
+        camera.Background = Colour.Clear;
         camera.Target = new RenderTexture(32, 32);
         camera.DrawNow();
         byte[] pixels = camera.Target.Read();
@@ -169,29 +169,29 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     /// <summary>Whether a colour rules at a point of the upright plane through the origin.</summary>
-    bool IsAt(Color color, float x, float y)
+    bool IsAt(Colour colour, float x, float y)
     {
         var point = camera.WorldToScreenPoint(new Vector3(x, y, 0));
         int at = ((Size - 1 - (int)point.Y) * Size + (int)point.X) * 4;
         byte[] pixels = Draw();
         int seen = pixels[at], other = pixels[at + 1];
-        return color == red ? seen > 60 && seen > other * 2 : other > 60 && other > seen * 2;
+        return colour == red ? seen > 60 && seen > other * 2 : other > 60 && other > seen * 2;
     }
 
-    static MeshRenderer AddCube(SceneObject parent, Color color)
+    static MeshRenderer AddCube(SceneObject parent, Colour colour)
     {
-        var solid = new Solid { Skin = new Skin(new Vector3(color.R, color.G, color.B)) };
+        var solid = new Solid { Skin = new Skin(new Vector3(colour.R, colour.G, colour.B)) };
         solid.AddBox(Vector3.One, 0, Vector2.One);
         var cube = new SceneObject("cube", parent) { Layer = parent.Layer };
         cube.LocalPosition = new Vector3(0, -0.5f, 0);
         return cube.Add(new MeshRenderer { Mesh = solid.Bake(hasGround: false) });
     }
 
-    static void AddSheet(Color color, string layer, int order, float z)
+    static void AddSheet(Colour colour, string layer, int order, float z)
     {
         var mesh = Mesh.Quad();
         foreach (ref var corner in mesh.Corners)
-            corner.Color = color;
+            corner.Colour = colour;
         new SceneObject("sheet") { Position = new Vector3(0, 0, z) }.Add(
             new MeshRenderer { Mesh = mesh, SortingLayer = layer, SortingOrder = order });
     }

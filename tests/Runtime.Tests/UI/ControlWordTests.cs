@@ -34,7 +34,7 @@ public class ControlWordTests
         var point = Middle(toggles[1].Object);
         panel.Click(point.X, point.Y);
         Assert.Equal([false, true], toggles.Select(toggle => toggle.On));
-        Assert.NotEqual(toggles[0].Object.GetInChildren<Text>()!.Color, toggles[1].Object.GetInChildren<Text>()!.Color);
+        Assert.NotEqual(toggles[0].Object.GetInChildren<Text>()!.Colour, toggles[1].Object.GetInChildren<Text>()!.Colour);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Orvo.Runtime.Tests;
 [Collection("Windows")] // SDL opens one at a time
 public sealed class DrawnInterfaceTests : IDisposable
 {
-    static readonly Color red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
+    static readonly Colour red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
 
     readonly Window window = new("drawn", 100, 100, hidden: true);
     readonly Stage stage = new();
@@ -47,7 +47,7 @@ public sealed class DrawnInterfaceTests : IDisposable
             Assert.Equal(6, corners.Count);
             float top = corners.Max(corner => corner.Position.Y);
             for (int i = 0; i < corners.Count; i++)
-                corners[i] = corners[i] with { Color = corners[i].Position.Y == top ? red : blue };
+                corners[i] = corners[i] with { Colour = corners[i].Position.Y == top ? red : blue };
             mesh.SetTriangles(corners);
         }
     }
@@ -57,7 +57,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         protected override void Fill(UIMesh mesh) =>
             mesh.AddTriangle(Corner(0, 0), Corner(0, -20), Corner(20, -20), hasTexture: false);
 
-        UIVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, 0), Color = Color };
+        UIVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, 0), Colour = Colour };
     }
 
     [Fact]
@@ -67,43 +67,43 @@ public sealed class DrawnInterfaceTests : IDisposable
         for (int i = 0; i < 81; i++) // red on top, green in the middle
             picture[i % 9, i / 9] = i / 27 == 1 && i % 9 / 3 == 1 ? green : i >= 54 ? red : blue;
 
-        Add<Image>(0, 0, 100, 100).Color = Color.White;
+        Add<Image>(0, 0, 100, 100).Colour = Colour.White;
         Add<RawImage>(0, 0, 9, 9).Texture = picture;
         var framed = new Sprite("frame", new Vector2(9), new Border(3, 3, 3, 3));
         framed.Add(new SpritePicture(picture, 0, 0, 9, 9, 1));
         Add<Image>(20, 0, 20, 20).Sprite = framed;
         var bar = Add<Image>(50, 0, 20, 10);
-        (bar.Color, bar.FillMode, bar.FillAmount) = (red, FillMode.FromLeft, 0.5f);
+        (bar.Colour, bar.FillMode, bar.FillAmount) = (red, FillMode.FromLeft, 0.5f);
         var clock = Add<Image>(80, 0, 20, 20);
-        (clock.Color, clock.FillMode, clock.FillAmount) = (red, FillMode.Clockwise, 0.25f);
+        (clock.Colour, clock.FillMode, clock.FillAmount) = (red, FillMode.Clockwise, 0.25f);
 
         var mask = Add<Mask>(0, 30, 20, 20);
         mask.Radius = 10;
-        Add<Image>(-10, 0, 40, 40, mask.Object).Color = blue;
+        Add<Image>(-10, 0, 40, 40, mask.Object).Colour = blue;
         var group = Add<CanvasGroup>(30, 30, 20, 20);
         group.Alpha = 0.5f;
-        Add<Image>(0, 0, 20, 20, group.Object).Color = Color.Black;
+        Add<Image>(0, 0, 20, 20, group.Object).Colour = Colour.Black;
         Add<Image>(60, 30, 20, 20).Object.Add<Topped>();
-        Add<Triangle>(0, 60, 20, 20).Color = green;
+        Add<Triangle>(0, 60, 20, 20).Colour = green;
         Add<Image>(30, 60, 20, 20).Material = new UIMaterial(Tone.Grey);
-        Add<Image>(30, 60, 20, 20).Color = red with { A = 0 };
+        Add<Image>(30, 60, 20, 20).Colour = red with { A = 0 };
 
         AssertSeen(
             (1, 1, red), (1, 7, blue), (4, 4, green), // rows from the top
             (21, 10, blue), (30, 1, red), (30, 6, green), (30, 13, green), (30, 18, blue), // the frame stays three pixels wide
-            (58, 5, red), (62, 5, Color.White),
-            (92, 4, red), (88, 4, Color.White), (92, 15, Color.White),
-            (10, 40, blue), (1, 31, Color.White), (25, 40, Color.White),
-            (40, 40, new Color(0.5f, 0.5f, 0.5f)),
+            (58, 5, red), (62, 5, Colour.White),
+            (92, 4, red), (88, 4, Colour.White), (92, 15, Colour.White),
+            (10, 40, blue), (1, 31, Colour.White), (25, 40, Colour.White),
+            (40, 40, new Colour(0.5f, 0.5f, 0.5f)),
             (70, 30, red), (70, 49, blue),
-            (3, 75, green), (17, 63, Color.White));
+            (3, 75, green), (17, 63, Colour.White));
 
-        clock.Color = blue;
-        AssertSeen((92, 4, blue), (88, 4, Color.White), (1, 1, red), (3, 75, green));
+        clock.Colour = blue;
+        AssertSeen((92, 4, blue), (88, 4, Colour.White), (1, 1, red), (3, 75, green));
     }
 
     /// <summary>Draws, and looks at some pixels, counted from the upper left.</summary>
-    void AssertSeen(params (int X, int Y, Color Color)[] seen)
+    void AssertSeen(params (int X, int Y, Colour Colour)[] seen)
     {
         stage.RunFrame();
         window.Gpu.DrawTo(window.Gpu.Screen);
@@ -112,9 +112,9 @@ public sealed class DrawnInterfaceTests : IDisposable
         Assert.All(seen, spot =>
         {
             var pixel = pixels.Row(spot.Y).Slice(spot.X * 4, 3);
-            var color = Color.FromBytes(pixel[0], pixel[1], pixel[2]);
-            var difference = new Vector3(color.R - spot.Color.R, color.G - spot.Color.G, color.B - spot.Color.B);
-            Assert.True(difference.Length() < 0.1f, $"{spot.X} {spot.Y} is {color}, not {spot.Color}");
+            var colour = Colour.FromBytes(pixel[0], pixel[1], pixel[2]);
+            var difference = new Vector3(colour.R - spot.Colour.R, colour.G - spot.Colour.G, colour.B - spot.Colour.B);
+            Assert.True(difference.Length() < 0.1f, $"{spot.X} {spot.Y} is {colour}, not {spot.Colour}");
         });
     }
 }

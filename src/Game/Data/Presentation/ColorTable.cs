@@ -5,7 +5,7 @@ namespace Orvo.Game;
 public sealed class ColorData
 {
     [Setting] public string key = "";
-    [Setting] public Color color = Color.White;
+    [Setting] public Colour color = Colour.White;
 }
 
 /// <summary>The colours that the game calls by name, in texts and on pages.</summary>
@@ -24,7 +24,7 @@ public sealed class ColorTable : NamedList<ColorData>
     }
 
     /// <summary>The colour of a key; white where there is none.</summary>
-    public Color this[string key] => FindData(key)?.color ?? Color.White;
+    public Colour this[string key] => FindData(key)?.color ?? Colour.White;
 
     private protected override string NameOf(ColorData entry) => entry.key;
 

@@ -16,26 +16,26 @@ public static class UIHelper
     /// <summary>A text in a colour of the colour table; white for keys that it does not have.</summary>
     public static string ColorHashCode(string text, string colorKey)
     {
-        var color = ColorTable.inst?[colorKey] ?? Color.White;
-        return Wrap(text, Rounded(color.R), Rounded(color.G), Rounded(color.B));
+        var colour = ColorTable.inst?[colorKey] ?? Colour.White;
+        return Wrap(text, Rounded(colour.R), Rounded(colour.G), Rounded(colour.B));
     }
 
-    public static string ColorHashCode(string text, Color color) => $"<color=#{GetHexFromColor(color)}>{text}</color>";
+    public static string ColorHashCode(string text, Colour colour) => $"<color=#{GetHexFromColor(colour)}>{text}</color>";
 
-    public static string ColorHashCode(string text, ColorSet colors) => ColorHashCode(text, colors[0]);
+    public static string ColorHashCode(string text, ColorSet colours) => ColorHashCode(text, colours[0]);
 
     /// <summary>Red, green and blue in two digits each; parts of a step are dropped.</summary>
-    public static string GetHexFromColor(Color color) => $"{Cut(color.R):X2}{Cut(color.G):X2}{Cut(color.B):X2}";
+    public static string GetHexFromColor(Colour colour) => $"{Cut(colour.R):X2}{Cut(colour.G):X2}{Cut(colour.B):X2}";
 
     /// <summary>The colour of a text such as "#FF0000" or "FF000080"; white for what is none.</summary>
-    public static Color GetColorFromHex(string text)
+    public static Colour GetColorFromHex(string text)
     {
         string digits = text.Replace("#", "");
         if (digits.Length < 6 || !uint.TryParse(digits.AsSpan(0, 6), NumberStyles.AllowHexSpecifier, null, out uint rgb))
-            return Color.White;
+            return Colour.White;
         if (digits.Length != 8 || !byte.TryParse(digits.AsSpan(6), NumberStyles.AllowHexSpecifier, null, out byte alpha))
             alpha = 255;
-        return new Color((byte)(rgb >> 16) / 255f, (byte)(rgb >> 8) / 255f, (byte)rgb / 255f, alpha / 255f);
+        return new Colour((byte)(rgb >> 16) / 255f, (byte)(rgb >> 8) / 255f, (byte)rgb / 255f, alpha / 255f);
     }
 
     static string Wrap(string text, int red, int green, int blue) => $"<color=#{red:X2}{green:X2}{blue:X2}>{text}</color>";

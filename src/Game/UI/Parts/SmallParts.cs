@@ -18,8 +18,8 @@ public sealed class UIPressToggle : Toggle
 public sealed class ToggleTxtColorChange : Component
 {
     [Setting] Text? mToggleTxt;
-    [Setting] Color OnColor = Color.Black;
-    [Setting] Color OffColor = Color.Black;
+    [Setting] Colour OnColor = Colour.Black;
+    [Setting] Colour OffColor = Colour.Black;
     Toggle? toggle;
 
     protected override void OnWake() => toggle = Object.Get<Toggle>();
@@ -41,7 +41,7 @@ public sealed class ToggleTxtColorChange : Component
     void Changed(bool on)
     {
         if (mToggleTxt is not null)
-            mToggleTxt.Color = on ? OnColor : OffColor;
+            mToggleTxt.Colour = on ? OnColor : OffColor;
     }
 }
 

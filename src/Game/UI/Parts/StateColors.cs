@@ -11,12 +11,12 @@ public abstract class ColoredElement
     [Setting] public Graphic? graphic;
     [Setting] public DropShadow? shadow;
 
-    protected void SetColor(Color color)
+    protected void SetColor(Colour color)
     {
         if (type == ElementType.Shadow && shadow is not null)
-            shadow.EffectColor = color;
+            shadow.EffectColour = color;
         else if (type == ElementType.Graphic && graphic is not null)
-            graphic.Color = color;
+            graphic.Colour = color;
     }
 }
 
@@ -25,8 +25,8 @@ public class UIStateButton : Button
 {
     public sealed class Element : ColoredElement
     {
-        [Setting] public Color normalColor = Color.White, highlightedColor = Color.White;
-        [Setting] public Color pressedColor = Color.White, disabledColor = Color.White;
+        [Setting] public Colour normalColor = Colour.White, highlightedColor = Colour.White;
+        [Setting] public Colour pressedColor = Colour.White, disabledColor = Colour.White;
 
         public void Apply(SelectionState state) => SetColor(state switch
         {
@@ -34,7 +34,7 @@ public class UIStateButton : Button
             SelectionState.Highlighted => highlightedColor,
             SelectionState.Pressed => pressedColor,
             SelectionState.Disabled => disabledColor,
-            _ => Color.White,
+            _ => Colour.White,
         });
     }
 
@@ -85,7 +85,7 @@ public sealed class UIColorSet : Component
 {
     public sealed class Element : ColoredElement
     {
-        [Setting] public Color color = Color.White;
+        [Setting] public Colour color = Colour.White;
 
         public void Apply() => SetColor(color);
     }
@@ -120,12 +120,12 @@ public sealed class ColorSet : Component
 
     [Setting] public List<Element> elements = [];
 
-    public Color this[int index] => Get(index);
-    public Color this[string key] => Get(key);
+    public Colour this[int index] => Get(index);
+    public Colour this[string key] => Get(key);
 
-    public Color Get(int index) => index >= 0 && index < elements.Count ? Get(elements[index].key) : Color.White;
+    public Colour Get(int index) => index >= 0 && index < elements.Count ? Get(elements[index].key) : Colour.White;
 
-    public Color Get(string key) => ColorTable.inst?[key] ?? Color.White;
+    public Colour Get(string key) => ColorTable.inst?[key] ?? Colour.White;
 }
 
 /// <summary>The colour table that pages colour their elements by.</summary>

@@ -129,7 +129,7 @@ public sealed class UISys_TitleMain : UIPage
     public void CloseView()
     {
         mHasView = false;
-        _picture.Color = Color.White;
+        _picture.Colour = Colour.White;
         _picture.Object.SetActive(true);
     }
 
@@ -145,7 +145,7 @@ public sealed class UISys_TitleMain : UIPage
         const float seconds = 0.6f;
         for (float left = seconds; left > 0; left -= Stage.Clock.Delta)
         {
-            _picture.Color = _picture.Color with { A = left / seconds };
+            _picture.Colour = _picture.Colour with { A = left / seconds };
             yield return null;
         }
         _picture.Object.SetActive(false);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>How a line looks from its first point to its last.</summary>
-public readonly record struct BandLook(float StartWidth, float EndWidth, Color StartColor, Color EndColor)
+public readonly record struct BandLook(float StartWidth, float EndWidth, Colour StartColour, Colour EndColour)
 {
     /// <summary>How many more corners round each bend off.</summary>
     public int BendCorners { get; init; }
@@ -49,13 +49,13 @@ public static class Band
             var left = Side(normal, before);
             float half = SimMath.Lerp(look.StartWidth, look.EndWidth, share) / 2;
             var knee = new Knee(points[i], left, Side(normal, after), SimMath.Dot(after, left) > 0, half);
-            uint color = Color.Lerp(look.StartColor, look.EndColor, share).Packed;
+            uint colour = Colour.Lerp(look.StartColour, look.EndColour, share).Packed;
             int more = i > 0 && !isLast ? look.BendCorners : 0;
             for (int k = 0; k <= more; k++)
             {
                 var (one, other) = knee.At(more == 0 ? -1 : (float)k / more);
-                corners[at++] = new SheetCorner { Place = one, Color = color, Point = new Vector2(share, 0) };
-                corners[at++] = new SheetCorner { Place = other, Color = color, Point = new Vector2(share, 1) };
+                corners[at++] = new SheetCorner { Place = one, Colour = colour, Point = new Vector2(share, 0) };
+                corners[at++] = new SheetCorner { Place = other, Colour = colour, Point = new Vector2(share, 1) };
             }
             if (!isLast)
                 along += SimMath.Distance(points[i], points[i + 1]);

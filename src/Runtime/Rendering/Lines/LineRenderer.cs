@@ -8,8 +8,8 @@ public sealed class LineRenderer : Renderer, ILinePoints
     [Setting] Vector3[] points = [];
     [Setting] float startWidth = 0.1f;
     [Setting] float endWidth = 0.1f;
-    [Setting] Color startColor = Color.White;
-    [Setting] Color endColor = Color.White;
+    [Setting] Colour startColour = Colour.White;
+    [Setting] Colour endColour = Colour.White;
     [Setting] int bendCorners;
     [Setting] bool isInWorld = true;
     [Setting] bool liesInPlane;
@@ -31,8 +31,8 @@ public sealed class LineRenderer : Renderer, ILinePoints
 
     public float StartWidth { get => startWidth; set => startWidth = value; }
     public float EndWidth { get => endWidth; set => endWidth = value; }
-    public Color StartColor { get => startColor; set => startColor = value; }
-    public Color EndColor { get => endColor; set => endColor = value; }
+    public Colour StartColour { get => startColour; set => startColour = value; }
+    public Colour EndColour { get => endColour; set => endColour = value; }
 
     /// <summary>How many more corners round each bend off; none leaves it pointed.</summary>
     public int BendCorners { get => bendCorners; set => bendCorners = value; }
@@ -91,7 +91,7 @@ public sealed class LineRenderer : Renderer, ILinePoints
                 place = Object.ToWorld(place);
             placed[i] = liesInPlane ? pen.Lift(place) : place;
         }
-        var look = new BandLook(startWidth, endWidth, startColor, endColor)
+        var look = new BandLook(startWidth, endWidth, startColour, endColour)
         {
             BendCorners = bendCorners,
             IsClosed = isClosed,

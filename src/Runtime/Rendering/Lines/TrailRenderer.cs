@@ -11,8 +11,8 @@ public sealed class TrailRenderer : Renderer
     [Setting] float time = 0.5f;
     [Setting] float startWidth = 0.2f;
     [Setting] float endWidth;
-    [Setting] Color startColor = Color.White;
-    [Setting] Color endColor = Color.White.WithAlpha(0);
+    [Setting] Colour startColour = Colour.White;
+    [Setting] Colour endColour = Colour.White.WithAlpha(0);
     Vector3[] points = new Vector3[16]; // the oldest first; the last one moves along
     float[] bornAt = new float[16];
     int count;
@@ -23,8 +23,8 @@ public sealed class TrailRenderer : Renderer
 
     public float StartWidth { get => startWidth; set => startWidth = value; }
     public float EndWidth { get => endWidth; set => endWidth = value; }
-    public Color StartColor { get => startColor; set => startColor = value; }
-    public Color EndColor { get => endColor; set => endColor = value; }
+    public Colour StartColour { get => startColour; set => startColour = value; }
+    public Colour EndColour { get => endColour; set => endColour = value; }
 
     /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
     public bool FollowsFrames { get; set; } = true;
@@ -110,6 +110,6 @@ public sealed class TrailRenderer : Renderer
     private protected override void Draw(SheetPen pen)
     {
         if (count >= 2)
-            pen.DrawBand(SharedMaterial, Points, new BandLook(endWidth, startWidth, endColor, startColor));
+            pen.DrawBand(SharedMaterial, Points, new BandLook(endWidth, startWidth, endColour, startColour));
     }
 }

@@ -18,7 +18,7 @@ public struct Particle
     public float Turning;
 
     public Vector3 StartSize;
-    public Color StartColor;
+    public Colour StartColour;
     public float StartLifetime;
     public float RemainingLifetime;
     public uint Seed;

@@ -100,8 +100,8 @@ public sealed class ParticleRenderer : Renderer
             var turn = TurnOf(particle);
             if (isLocal)
                 turn = around * turn;
-            var (size, color) = system.LookOf(particle);
-            things[i] = new Instance(place, turn, size * scale, Color.Pack(color), (particle.Seed & 255) / 255f - 0.5f);
+            var (size, colour) = system.LookOf(particle);
+            things[i] = new Instance(place, turn, size * scale, Colour.Pack(colour), (particle.Seed & 255) / 255f - 0.5f);
         }
     }
 
@@ -128,12 +128,12 @@ public sealed class ParticleRenderer : Renderer
         {
             ref readonly var particle = ref particles[i];
             var place = isLocal ? Vector3.Transform(particle.Position, world) : particle.Position;
-            var (size, color) = system.LookOf(particle);
+            var (size, colour) = system.LookOf(particle);
             size *= scale;
             var (right, up) = Axes(pen, particle, place, ref size, isLocal);
             place = facing == ParticleFacing.Ground ? pen.Lift(place) : pen.Lift(place, size.X);
             var part = hasSheet ? ParticleSheet.PartOf(system, particle, whole) : whole;
-            corners.Slice(i * 4, 4).WriteQuad(place, right * size.X, up * size.Y, Color.Pack(color * tint), part);
+            corners.Slice(i * 4, 4).WriteQuad(place, right * size.X, up * size.Y, Colour.Pack(colour * tint), part);
         }
     }
 

@@ -60,7 +60,7 @@ public sealed partial class ParticleSystem
             Rotation = tumbles ? InBox() * 360 : new Vector3(0, 0, Between(turn)),
             Turning = Between(turning),
             StartSize = new Vector3(size),
-            StartColor = colorTo is { } other ? Color.Lerp(color, other, chance.Unit()) : color,
+            StartColour = colourTo is { } other ? Colour.Lerp(colour, other, chance.Unit()) : colour,
             StartLifetime = lifetime,
             RemainingLifetime = lifetime,
             Seed = chance.Next(),

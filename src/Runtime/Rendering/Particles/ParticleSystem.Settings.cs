@@ -37,14 +37,14 @@ public sealed partial class ParticleSystem
     /// <summary>Turned around all axes from the beginning: for small solid things.</summary>
     [Setting] bool tumbles;
 
-    [Setting] Color color = Color.White;
+    [Setting] Colour colour = Colour.White;
 
     /// <summary>The other end of the range of colours, if there is one.</summary>
-    [Setting] Color? colorTo;
+    [Setting] Colour? colourTo;
 
     /// <summary>Over the life: factors of size, colour and turning.</summary>
     [Setting] Curve? growth;
-    [Setting] Gradient? colors;
+    [Setting] Gradient? colours;
     [Setting] Curve? turningOverLife;
 
     /// <summary>Speeds that are added along each axis over the life.</summary>
@@ -78,10 +78,10 @@ public sealed partial class ParticleSystem
     public float SimulationSpeed { get => simulationSpeed; set => simulationSpeed = value; }
 
     /// <summary>The colour of those that are born from now on.</summary>
-    public Color StartColor
+    public Colour StartColour
     {
-        get => color;
-        set => (color, colorTo) = (value, null);
+        get => colour;
+        set => (colour, colourTo) = (value, null);
     }
 
     /// <summary>How those that are born from now on are turned for the camera, in radians.</summary>

@@ -94,15 +94,15 @@ public sealed partial class ParticleSystem : Component
     public Vector3 SizeOf(in Particle particle) => LookOf(particle).Size;
 
     /// <summary>The colour that a particle has now.</summary>
-    public Color ColorOf(in Particle particle) => Color.FromParts(LookOf(particle).Color);
+    public Colour ColourOf(in Particle particle) => Colour.FromParts(LookOf(particle).Colour);
 
     /// <summary>Size and colour in one, for drawing.</summary>
-    internal (Vector3 Size, Vector4 Color) LookOf(in Particle particle)
+    internal (Vector3 Size, Vector4 Colour) LookOf(in Particle particle)
     {
         float age = particle.Age;
         var size = particle.StartSize;
-        var tint = particle.StartColor.Parts;
-        return (growth is null ? size : size * growth.AtShare(age), colors is null ? tint : tint * colors.PartsAt(age));
+        var tint = particle.StartColour.Parts;
+        return (growth is null ? size : size * growth.AtShare(age), colours is null ? tint : tint * colours.PartsAt(age));
     }
 
     protected internal override void OnEnabled()

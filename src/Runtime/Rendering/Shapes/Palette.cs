@@ -30,7 +30,7 @@ public static class Palette
     {
         if (named.TryGetValue(name, out colour))
             return true;
-        if (!Color.TryParse(name, out var parsed))
+        if (!Colour.TryParse(name, out var parsed))
             return false;
         colour = new Vector3(parsed.R, parsed.G, parsed.B);
         return true;

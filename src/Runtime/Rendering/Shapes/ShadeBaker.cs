@@ -101,7 +101,7 @@ static class ShadeBaker
                 }
                 open += Vector256.Sum(Vector256.Sqrt(distance / Reach));
             }
-            corners[i] = new MeshCorner(point, face.Normal, new Color(skin.Color.X, skin.Color.Y, skin.Color.Z, open / Rays))
+            corners[i] = new MeshCorner(point, face.Normal, new Colour(skin.Colour.X, skin.Colour.Y, skin.Colour.Z, open / Rays))
             {
                 Extra = new Vector4(skin.Sway, skin.Wave, skin.Glow, skin.Side),
             };

@@ -69,7 +69,7 @@ sealed class ShapeReader(TemplateValues values)
                     int rows = isCoarse ? 1 : values.Whole(element, "rows", 1, 1, 32);
                     solid.AddRoof(values.Vector(element, kind), new RoofStyle(
                         Number("eave", 0.08f), Number("ridge", 0.05f), Number("hip", 0), rows, Number("over", 0.14f),
-                        values.Colour(element, "trim", solid.Skin.Color * 0.86f), values.Colour(element, "gable", plaster)));
+                        values.Colour(element, "trim", solid.Skin.Colour * 0.86f), values.Colour(element, "gable", plaster)));
                     return;
                 case "extrude":
                     int? walls = !element.Has("walls") ? null : values.Whole(element, "walls", 0);

@@ -31,7 +31,7 @@ public sealed partial class Solid
             var outward = new Vector3(edge.Y, 0, -edge.X);
             float shoulder = height - bevel;
             AddPainted(
-                outward, 1, wall ?? Skin.Color, Up(foot[i], 0), Up(foot[j], 0), Up(outline[j], shoulder),
+                outward, 1, wall ?? Skin.Colour, Up(foot[i], 0), Up(foot[j], 0), Up(outline[j], shoulder),
                 Up(outline[i], shoulder));
             if (bevel > 0)
                 AddFace(

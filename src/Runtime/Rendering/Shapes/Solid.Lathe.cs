@@ -31,7 +31,7 @@ public sealed partial class Solid
             float light = length < BevelLength && k > 0 ? Edge : 1;
             for (int i = 0; i < count; i++)
             {
-                var colour = second is { } other && i % 2 == 1 ? other : Skin.Color;
+                var colour = second is { } other && i % 2 == 1 ? other : Skin.Colour;
                 var outward = Vector3.Normalize(around[i] + around[i + 1]) * (b.Y - a.Y) + Vector3.UnitY * (a.X - b.X);
                 if (a.X < 1e-5f)
                     AddPainted(outward, 1, colour, On(a, i), On(b, i), On(b, i + 1));

@@ -6,7 +6,7 @@ namespace Orvo.Runtime;
 /// What a face carries beside its place: its colour, and how much it sways, waves, glows at night and takes the side's
 /// colour.
 /// </summary>
-public readonly record struct Skin(Vector3 Color, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
+public readonly record struct Skin(Vector3 Colour, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
 
 /// <summary>A flat face with its corners in a circle.</summary>
 public readonly record struct Face(Vector3[] Points, Vector3 Normal, Skin Skin);
@@ -46,7 +46,7 @@ public sealed partial class Solid
             Array.Reverse(points);
             normal = -normal;
         }
-        Faces.Add(new Face(points, normal, Skin with { Color = Vector3.Clamp(Skin.Color * light, Vector3.Zero, Vector3.One) }));
+        Faces.Add(new Face(points, normal, Skin with { Colour = Vector3.Clamp(Skin.Colour * light, Vector3.Zero, Vector3.One) }));
     }
 
     /// <summary>One mesh of all faces, with the shade that they throw on each other.</summary>
@@ -56,7 +56,7 @@ public sealed partial class Solid
     void AddPainted(Vector3 outward, float light, Vector3 colour, params ReadOnlySpan<Vector3> corners)
     {
         var skin = Skin;
-        Skin = skin with { Color = colour };
+        Skin = skin with { Colour = colour };
         AddFace(outward, light, corners);
         Skin = skin;
     }

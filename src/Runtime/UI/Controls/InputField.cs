@@ -338,7 +338,7 @@ public sealed class TextMarks : Graphic
     const float LineWidth = 2;
     const float LineUp = 2;
 
-    [Setting] Color selection = new(0.11f, 0.49f, 0.55f, 0.3f);
+    [Setting] Colour selection = new(0.11f, 0.49f, 0.55f, 0.3f);
     Text? text;
     bool isWriting;
     bool isUnfinished;
@@ -348,7 +348,7 @@ public sealed class TextMarks : Graphic
     float time;
 
     /// <summary>Behind what is selected.</summary>
-    public Color Selection { get => selection; set => selection = value; }
+    public Colour Selection { get => selection; set => selection = value; }
 
     /// <param name="label">The text that they belong to.</param>
     /// <param name="writes">Whether somebody writes in it.</param>
@@ -391,12 +391,12 @@ public sealed class TextMarks : Graphic
                 at++; // the line's last character ends on the next line
             var part = first with { Width = float.Max(last.X - first.X, 4) };
             if (isUnfinished)
-                mesh.AddQuad(mesh.Snap(part with { Y = part.Y + LineUp, Height = LineWidth }), Color);
+                mesh.AddQuad(mesh.Snap(part with { Y = part.Y + LineUp, Height = LineWidth }), Colour);
             else
                 mesh.AddQuad(part, selection);
         }
         var place = text.CaretAt(caret);
         if (isCaretSeen && (caret == anchor || isUnfinished))
-            mesh.AddQuad(mesh.Snap(place with { Width = CaretWidth }), Color);
+            mesh.AddQuad(mesh.Snap(place with { Width = CaretWidth }), Colour);
     }
 }

@@ -13,8 +13,8 @@ public sealed class ButtonContent : Component, IShowsState
     const float UpTime = 0.1f;
 
     [Setting] float depth = 4;
-    [Setting] Color disabledText = Color.Black;
-    readonly List<(Text Text, Color Color)> faded = [];
+    [Setting] Colour disabledText = Colour.Black;
+    readonly List<(Text Text, Colour Colour)> faded = [];
     bool isFaded;
     Vector2? home;
     SceneTask? moving;
@@ -22,7 +22,7 @@ public sealed class ButtonContent : Component, IShowsState
     /// <summary>How far it goes down.</summary>
     public float Depth { get => depth; set => depth = value; }
 
-    public Color DisabledText { get => disabledText; set => disabledText = value; }
+    public Colour DisabledText { get => disabledText; set => disabledText = value; }
 
     public void ShowState(SelectionState state, bool instant)
     {
@@ -52,15 +52,15 @@ public sealed class ButtonContent : Component, IShowsState
     void Fade()
     {
         isFaded = !isFaded;
-        foreach (var (text, color) in faded)
-            text.Color = color;
+        foreach (var (text, colour) in faded)
+            text.Colour = colour;
         faded.Clear();
         if (!isFaded)
             return;
         foreach (var text in Object.GetAllInChildren<Text>(inactiveToo: true))
         {
-            faded.Add((text, text.Color));
-            text.Color = disabledText;
+            faded.Add((text, text.Colour));
+            text.Colour = disabledText;
         }
     }
 }

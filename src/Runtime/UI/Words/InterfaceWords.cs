@@ -9,7 +9,7 @@ static class InterfaceWords
 {
     public static void Add(Assets assets)
     {
-        assets.FindColor = static name => Styles.TryReadColor(name, out var color) ? color : null;
+        assets.FindColour = static name => Styles.TryReadColour(name, out var colour) ? colour : null;
         assets.AddAttribute("place", Place);
         assets.AddAttribute("tone", SetTone);
         assets.AddElement("panel", static (reader, element, parent) => MakeImage(reader, element, parent, "panel"));
@@ -146,7 +146,7 @@ static class InterfaceWords
         if (element.Has("text") || element.Has("key"))
         {
             var label = AddText(reader.Make("label", content), element, measures.Text);
-            label.Color = skin.Text;
+            label.Colour = skin.Text;
             label.Align = HorizontalAlign.Center;
             label.Wraps = false;
         }
@@ -167,7 +167,7 @@ static class InterfaceWords
         var fitter = Attach<SizeFitter>(made);
         (fitter.Width, fitter.Height) = (true, false);
         var label = AddText(reader.Make("label", made), element, "badge");
-        label.Color = Styles.Skin("badge", Complaints(element)).Text;
+        label.Colour = Styles.Skin("badge", Complaints(element)).Text;
         return made;
     }
 
@@ -287,16 +287,16 @@ static class InterfaceWords
         var marks = reader.Make("marks", area);
         marks.Rect!.Fill();
         field.Marks = Attach<TextMarks>(marks);
-        field.Marks.Color = Styles.Color("ink", Complaints(element));
+        field.Marks.Colour = Styles.Colour("ink", Complaints(element));
         field.Marks.IsTarget = false;
         return made;
 
-        Text Line(string name, string color)
+        Text Line(string name, string colour)
         {
             var line = reader.Make(name, area);
             line.Rect!.Fill();
             var text = AddText(line, element, "body");
-            (text.Wraps, text.Fits, text.Color) = (hasLines, false, Styles.Color(color, Complaints(element)));
+            (text.Wraps, text.Fits, text.Colour) = (hasLines, false, Styles.Colour(colour, Complaints(element)));
             text.VerticalAlign = hasLines ? VerticalAlign.Top : VerticalAlign.Middle;
             return text;
         }

@@ -6,17 +6,17 @@ public sealed class Tab : Toggle
     [Setting] Text? label;
     [Setting] UIRect? content;
     [Setting] float raised;
-    [Setting] Color chosen = Color.Black;
-    [Setting] Color other = Color.White;
+    [Setting] Colour chosen = Colour.Black;
+    [Setting] Colour other = Colour.White;
 
-    internal void Hold(UIRect parts, Text text, float height, Color chosenColor, Color otherColor) =>
-        (content, label, raised, chosen, other) = (parts, text, height, chosenColor, otherColor);
+    internal void Hold(UIRect parts, Text text, float height, Colour chosenColour, Colour otherColour) =>
+        (content, label, raised, chosen, other) = (parts, text, height, chosenColour, otherColour);
 
     protected override void ShowOn()
     {
         base.ShowOn();
         if (label.Exists())
-            label.Color = On ? chosen : other;
+            label.Colour = On ? chosen : other;
         if (content.Exists())
             content.OffsetMin = content.OffsetMin with { Y = On ? raised : 0 };
     }

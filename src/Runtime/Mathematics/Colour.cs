@@ -6,19 +6,19 @@ using System.Runtime.Intrinsics;
 namespace Orvo.Runtime;
 
 /// <summary>A colour as it is seen (sRGB), each part 0 to 1.</summary>
-public readonly record struct Color(float R, float G, float B, float A = 1)
+public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
-    public static readonly Color White = new(1, 1, 1);
-    public static readonly Color Black = new(0, 0, 0);
-    public static readonly Color Clear = new(0, 0, 0, 0);
+    public static readonly Colour White = new(1, 1, 1);
+    public static readonly Colour Black = new(0, 0, 0);
+    public static readonly Colour Clear = new(0, 0, 0, 0);
 
     /// <summary>Red first in memory, as the graphics driver takes it.</summary>
     public uint Packed => Pack(Parts);
 
     /// <summary>Its four parts at once, for quick arithmetic.</summary>
-    internal Vector4 Parts => Unsafe.BitCast<Color, Vector4>(this);
+    internal Vector4 Parts => Unsafe.BitCast<Colour, Vector4>(this);
 
-    internal static Color FromParts(Vector4 parts) => Unsafe.BitCast<Vector4, Color>(parts);
+    internal static Colour FromParts(Vector4 parts) => Unsafe.BitCast<Vector4, Colour>(parts);
 
     internal static uint Pack(Vector4 parts)
     {
@@ -28,28 +28,28 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return Vector128.Narrow(halves, halves).AsUInt32().ToScalar();
     }
 
-    public static Color FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
+    public static Colour FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
 
-    public Color WithAlpha(float alpha) => this with { A = alpha };
+    public Colour WithAlpha(float alpha) => this with { A = alpha };
 
-    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+    public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static Color Lerp(Color a, Color b, float t)
+    public static Colour Lerp(Colour a, Colour b, float t)
     {
         t = SimMath.Clamp01(t);
         return new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
     }
 
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA".</summary>
-    public static bool TryParse(ReadOnlySpan<char> text, out Color color)
+    public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {
-        color = White;
+        colour = White;
         if (text.Length is not (7 or 9) || text[0] != '#'
             || !uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
             return false;
         if (text.Length == 7)
             value = value << 8 | 255;
-        color = FromBytes((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
+        colour = FromBytes((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
         return true;
     }
 
