@@ -43,32 +43,21 @@ public static class Content
     /// <exception cref="UsageException">The game does not speak the wanted language.</exception>
     public static void LoadTables()
     {
-        Load(LanguageDataCollection.inst, LanguageDataCollection.fileName);
+        DataTables.LoadAll(Options.language, Folder);
         if (LanguageDataCollection.inst.Find(Options.language) is not [{ enable: true }, ..])
             throw new UsageException($"There is no language \"{Options.language}\".");
-        Load(LocalSystemTextDataCollection.inst, LocalHelper.GetSystemTextFilename(Options.language));
-        Load(LocalTextDataCollection.inst, LocalHelper.GetTextFilename(Options.language));
-        foreach (var table in DataTables.Main)
-            Load(table, table.FileName);
-
-        void Load(DataCollection table, string file)
-        {
-            if (Packages.Select(package => package.Find<TextAsset>(file)).FirstOrDefault(found => found is not null) is { } bytes)
-                table.Load(bytes.Bytes.ToArray());
-        }
+        SV.Initialize(Find<StaticTable>(OrvoPath.ASSET_STATIC_TABLE));
+        CV.Initialize(Find<ColorTable>(OrvoPath.ASSET_COLOR_TABLE));
+        IconHelper.iconTable = Find<IconTable>(nameof(IconTable));
     }
+
+    static T? Find<T>(string name) where T : Thing =>
+        Packages.Select(package => package.Find<T>(name)).FirstOrDefault(found => found is not null);
 
     /// <summary>A page or a thing of any package.</summary>
     /// <exception cref="UsageException">There is none.</exception>
-    public static SceneObject FindTemplate(string name)
-    {
-        foreach (var package in Packages)
-        {
-            if (package.Find<SceneObject>(name) is { } template)
-                return template;
-        }
-        throw new UsageException($"There is no \"{name}\".");
-    }
+    public static SceneObject FindTemplate(string name) =>
+        Find<SceneObject>(name) ?? throw new UsageException($"There is no \"{name}\".");
 
     /// <summary>Opens a page as the game would, above all that is open.</summary>
     public static SceneObject OpenPage(string name)

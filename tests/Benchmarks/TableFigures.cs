@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO.Compression;
 using Orvo.Game;
 
 namespace Orvo.Benchmarks;
@@ -12,13 +11,9 @@ static class TableFigures
         if (!bench.Wants("tables"))
             return;
         // The first time counts: it is what a player waits for.
-        var content = ReadContent();
         long start = Stopwatch.GetTimestamp();
         using (new GameContext())
-        {
-            foreach (var table in DataTables.All)
-                table.Load(content.GetValueOrDefault(table.FileName));
-        }
+            DataTables.LoadAll();
         bench.Print("tables: first load of the content", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 150);
 
         using var game = new GameContext();
@@ -32,21 +27,6 @@ static class TableFigures
             for (int i = 0; i < 1000; i++)
                 ActorDataCollection.inst.Find(id);
         }, mayAllocate: false);
-    }
-
-    /// <summary>The table files as the content build made them, in English, by the names of their tables.</summary>
-    static Dictionary<string, byte[]> ReadContent()
-    {
-        using var package = ZipFile.OpenRead(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp"));
-        var files = new Dictionary<string, byte[]>(StringComparer.OrdinalIgnoreCase);
-        foreach (var entry in package.Entries)
-        {
-            using var bytes = new MemoryStream();
-            using (var stream = entry.Open())
-                stream.CopyTo(bytes);
-            files[Path.GetFileNameWithoutExtension(entry.Name).Replace("_en", "")] = bytes.ToArray();
-        }
-        return files;
     }
 
     static void Load(byte[][] files)

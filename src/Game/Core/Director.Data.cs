@@ -19,16 +19,7 @@ public static partial class Director
     }
 
     /// <summary>Loads what is written in the player's language.</summary>
-    public static void ParseLocalData()
-    {
-        string language = Options.language;
-        Parse(LocalTextDataCollection.inst, LocalHelper.GetTextFilename(language));
-        Parse(LocalArtDataCollection.inst, LocalHelper.GetArtFilename(language));
-        if (ProhibitedWordFilter.prohibitedWorldData is null)
-            ParseBannedWords("English", 0);
-        if (language != "English")
-            ParseBannedWords(language, 1);
-    }
+    public static void ParseLocalData() => DataTables.LoadLanguage(Options.language, BytesOf);
 
     /// <summary>Loads all tables and values. False when one is missing or broken, as the player has been told.</summary>
     public static bool ParseData()
@@ -36,9 +27,7 @@ public static partial class Director
         try
         {
             ParseLocalData();
-            Constants.Load(BytesOf(Constants.fileName));
-            foreach (var table in DataTables.Main)
-                Parse(table, table.FileName);
+            DataTables.LoadMain(BytesOf);
             SV.Initialize(Kernel.pack.GetObject<StaticTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_STATIC_TABLE + ".asset"));
             CV.Initialize(Kernel.pack.GetObject<ColorTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_COLOR_TABLE + ".asset"));
             return true;
@@ -51,14 +40,6 @@ public static partial class Director
             return false;
         }
     }
-
-    static void ParseBannedWords(string language, int list)
-    {
-        Parse(BanTextDataCollection.inst, LocalHelper.GetBanTextFilename(language));
-        ProhibitedWordFilter.AddProhibitedWordInfo(list);
-    }
-
-    static void Parse(DataCollection table, string file) => table.Load(BytesOf(file));
 
     /// <summary>A copy, since loading deciphers the bytes where they lie.</summary>
     static byte[] BytesOf(string file)

@@ -52,8 +52,7 @@ sealed class WorkshopLoading : SceneBase
         Kernel.pack.LoadRegisteredPackages(null, () => isDone = true);
         while (!isDone)
             yield return null;
-        Constants.Load(Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_DATATABLE, Constants.fileName)?.Bytes.ToArray());
-        ColorTable.inst = Kernel.pack.GetObject<ColorTable>(OrvoPath.BUNDLE_DATATABLE, OrvoPath.ASSET_COLOR_TABLE);
+        Director.ParseData();
         Director.BuildManager();
     }
 

@@ -64,8 +64,7 @@ public sealed class MessageBoxTests : IDisposable
     [Fact]
     public void Idling_asks_first_and_then_leads_back()
     {
-        Constants.Load(AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "packages", "datatables.qzp"))!
-            .Find<TextAsset>(Constants.fileName)!.Bytes.ToArray());
+        DataTables.LoadAll();
         float[] limits = Constants.KICKOUT_TIME;
         game.Add(OrvoC.Scenes.Town);
         Director.ChangeScene(OrvoC.Scenes.Town);

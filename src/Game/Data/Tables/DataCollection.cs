@@ -103,7 +103,7 @@ public abstract class DataCollection<TSelf, TKey, TRow>(string keyColumn, params
     where TKey : notnull
     where TRow : TableRow
 {
-    OrderedDictionary<TKey, List<TRow>> rows = [];
+    readonly OrderedDictionary<TKey, List<TRow>> rows = [];
 
     public static TSelf inst => GameContext.Of<TSelf>();
 
@@ -118,18 +118,24 @@ public abstract class DataCollection<TSelf, TKey, TRow>(string keyColumn, params
     /// <summary>The rows of a key in the order of the file, or null.</summary>
     public List<TRow>? Find(TKey key) => rows.TryGetValue(key, out var found) ? found : null;
 
+    /// <summary>The first row of a key, which nearly all readers take for its only one, or null.</summary>
+    public TRow? First(TKey key) => Find(key)?[0];
+
+    /// <summary>The first row of every key, in a list of their own.</summary>
+    public List<TRow> FirstRows() => [.. rows.Values.Select(same => same[0])];
+
     public void ClearData() => rows.Clear();
 
     private protected override void Replace(IEnumerable<TableRow> read)
     {
-        var fresh = new OrderedDictionary<TKey, List<TRow>>();
-        foreach (TRow row in read)
+        TableRow[] whole = [.. read]; // a damaged file throws before anything has changed
+        rows.Clear();
+        foreach (TRow row in whole)
         {
             var key = (TKey)KeyColumn.Get(row)!;
-            if (!fresh.TryGetValue(key, out var same))
-                fresh.Add(key, same = new(1));
+            if (!rows.TryGetValue(key, out var same))
+                rows.Add(key, same = new(1));
             same.Add(row);
         }
-        rows = fresh;
     }
 }

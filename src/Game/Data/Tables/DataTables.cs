@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>The data tables of a game, in the order in which they load.</summary>
-public static class DataTables
+public static partial class DataTables
 {
     /// <summary>Part of the program itself, so that words and tips are there before any package.</summary>
     public static DataCollection[] BuiltIn =>

@@ -6,14 +6,14 @@ namespace Orvo.Game;
 /// <summary>Finds the texts and pictures of the player's language, and what servers call that language.</summary>
 public static class LocalHelper
 {
-    /// <summary>The text of a key: of the game, else of the system, else the key itself.</summary>
-    public static string GetText(string sid) => Find(sid, out string text) ? text : sid;
+    /// <summary>The text of a key: of the game, else of the system, else the key itself. No key is no text.</summary>
+    public static string GetText(string? sid) => sid is null ? "" : Find(sid, out string text) ? text : sid;
 
     /// <summary>The text of a key with the arguments in their places. A text that they do not fit stays as it is.</summary>
-    public static string GetTextFormat(string sid, params ReadOnlySpan<object?> args)
+    public static string GetTextFormat(string? sid, params ReadOnlySpan<object?> args)
     {
-        if (!Find(sid, out string text))
-            return sid;
+        if (sid is null || !Find(sid, out string text))
+            return sid ?? "";
         try
         {
             return string.Format(CultureInfo.InvariantCulture, text, args);

@@ -1,0 +1,71 @@
+using System.IO.Compression;
+
+namespace Orvo.Game;
+
+/// <summary>The bytes of a table's file, by its name without extension, in an array of their own; null where there is none.</summary>
+public delegate byte[]? TableFiles(string name);
+
+/// <summary>Loading, the same for the game, its servers, tools and tests. It needs a game context and no stage.</summary>
+public static partial class DataTables
+{
+    /// <summary>Loads the constants and every table, the spare ones too, from built content.</summary>
+    /// <param name="folder">The built content; null for what lies beside the program.</param>
+    /// <exception cref="InvalidDataException">A table is missing or damaged.</exception>
+    public static void LoadAll(string language = "English", string? folder = null)
+    {
+        folder ??= Path.Combine(AppContext.BaseDirectory, "content");
+        using var builtIn = ZipFile.OpenRead(Path.Combine(folder, "builtin.qzp"));
+        using var package = ZipFile.OpenRead(Path.Combine(folder, "packages", "datatables.qzp"));
+        var entries = builtIn.Entries.Concat(package.Entries)
+            .Where(entry => entry.Name.EndsWith(".bytes", StringComparison.Ordinal))
+            .ToLookup(entry => Path.GetFileNameWithoutExtension(entry.Name), StringComparer.OrdinalIgnoreCase);
+
+        Load(LanguageDataCollection.inst, LanguageDataCollection.fileName, Read);
+        Load(LocalSystemTextDataCollection.inst, LocalHelper.GetSystemTextFilename(language), Read);
+        Load(TipDataCollection.inst, TipDataCollection.fileName, Read);
+        LoadLanguage(language, Read);
+        LoadMain(Read);
+        foreach (var table in Spare)
+            table.Load(Read(table.FileName));
+
+        byte[]? Read(string name)
+        {
+            if (entries[name].FirstOrDefault() is not { } entry)
+                return null;
+            byte[] bytes = new byte[entry.Length];
+            using var stream = entry.Open();
+            stream.ReadExactly(bytes);
+            return bytes;
+        }
+    }
+
+    /// <summary>Loads the tables <see cref="OfLanguage"/>. English words stay banned in every language.</summary>
+    /// <inheritdoc cref="LoadAll" path="/exception"/>
+    public static void LoadLanguage(string language, TableFiles files)
+    {
+        Load(LocalTextDataCollection.inst, LocalHelper.GetTextFilename(language), files);
+        Load(LocalArtDataCollection.inst, LocalHelper.GetArtFilename(language), files);
+        if (ProhibitedWordFilter.prohibitedWorldData is null)
+            LoadBannedWords("English", 0, files);
+        if (language != "English")
+            LoadBannedWords(language, 1, files);
+    }
+
+    /// <summary>Loads the constants and the <see cref="Main"/> tables.</summary>
+    /// <inheritdoc cref="LoadAll" path="/exception"/>
+    public static void LoadMain(TableFiles files)
+    {
+        Constants.Load(files(Constants.fileName) ?? throw new InvalidDataException(Constants.fileName));
+        foreach (var table in Main)
+            Load(table, table.FileName, files);
+    }
+
+    static void LoadBannedWords(string language, int list, TableFiles files)
+    {
+        Load(BanTextDataCollection.inst, LocalHelper.GetBanTextFilename(language), files);
+        ProhibitedWordFilter.AddProhibitedWordInfo(list);
+    }
+
+    static void Load(DataCollection table, string file, TableFiles files) =>
+        table.Load(files(file) ?? throw new InvalidDataException(file));
+}
