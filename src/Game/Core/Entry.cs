@@ -41,7 +41,7 @@ public static class Entry
         var canvas = new SceneObject(name) { Layer = isInWorld ? Layers.Find("3DUI") : Layers.UI }.Add<Canvas>();
         canvas.Order = order;
         canvas.IsInWorld = isInWorld;
-        canvas.PixelsPerUnit = 100;
+        canvas.PixelsPerUnit = isInWorld ? 50 : 100; // in the world it decides how closely signs stack
         return canvas;
     }
 

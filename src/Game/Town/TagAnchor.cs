@@ -1,0 +1,153 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A thing of the scene over which signs can float.</summary>
+public interface IAnchorObject
+{
+    Vector3 anchorPos { get; }
+}
+
+/// <summary>
+/// Holds the signs of one thing: follows it, turns to the eye and grows with the distance. Signs come in steps, and only the
+/// lowest step that has some is seen, stacked upwards.
+/// </summary>
+public sealed class TagAnchor : Component
+{
+    public const int _TIMER_ = 1, _RES_BALLOON_ = 2, _NEW_BALLOON_ = 3, _OBSTACLE_COST_ = 4, _TEXT_BALLOON_ = 5;
+
+    const float Gap = 1;
+
+    readonly SortedList<int, List<UI3DBase>> mStepSet = [];
+    TagAnchorManager mManager = null!;
+    bool mShown;
+
+    /// <summary>What it follows.</summary>
+    public IAnchorObject? anchor
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateTM();
+        }
+    }
+
+    /// <summary>Whether it is drawn over all others.</summary>
+    public bool topMost { get; set; }
+
+    /// <summary>How far it lay before the eye when the anchors were last put in order.</summary>
+    public float depth { get => topMost ? 0 : field; set; }
+
+    public Vector3 position => Object.Position;
+
+    public void Initialize(TagAnchorManager manager)
+    {
+        mManager = manager;
+        Object.SetParent(manager.TM, keepWorldPlacement: false);
+        Object.SetActive(mShown = manager.isShowTags);
+        topMost = false;
+    }
+
+    public void AddTag(int step, UI3DBase tag)
+    {
+        if (!mStepSet.TryGetValue(step, out var tags))
+            mStepSet[step] = tags = [];
+        if (tags.Contains(tag))
+            return;
+        tags.Add(tag);
+        tag.Object.SetParent(Object, keepWorldPlacement: false);
+        tag.Object.SetLocalPlacement(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        RefreshUI();
+    }
+
+    /// <summary>Hands a sign over to another parent, where it stays in its place. Without signs the anchor goes.</summary>
+    public void RemoveTag(int step, UI3DBase tag, SceneObject? parent)
+    {
+        if (!mStepSet.TryGetValue(step, out var tags))
+            return;
+        tag.Object.SetParent(parent);
+        tags.Remove(tag);
+        if (IsEmpty())
+            mManager.RemoveAnchor(this);
+        else
+            RefreshUI();
+    }
+
+    public bool IsEmpty() => mStepSet.Values.All(static tags => tags.Count == 0);
+
+    public void RefreshUI()
+    {
+        bool isTaken = false;
+        foreach (var tags in mStepSet.Values)
+        {
+            UIManager.InsertionSort(tags, static (a, b) => a.uiStep.CompareTo(b.uiStep));
+            float y = 0;
+            foreach (var tag in tags)
+            {
+                tag.Object.SetActive(!isTaken);
+                tag.RTM.AnchoredPosition = new Vector2(0, y);
+                y += tag.bound.Height + Gap;
+            }
+            isTaken |= tags.Count > 0;
+        }
+    }
+
+    public void Show(bool show)
+    {
+        if (show == mShown)
+            return;
+        Object.SetActive(show);
+        UpdateTM();
+        UpdateUIView(show);
+        mShown = show;
+    }
+
+    /// <summary>Shows or hides it as all others are.</summary>
+    public void Leave() => Show(mManager.isShowTags);
+
+    /// <summary>Forgets its signs, without touching them.</summary>
+    public void Clear()
+    {
+        mStepSet.Clear();
+        mShown = false;
+    }
+
+    public void UpdateUIView(bool view)
+    {
+        foreach (var tags in mStepSet.Values)
+        {
+            foreach (var tag in tags)
+                tag.OnChangeAnchorView(view);
+        }
+    }
+
+    /// <summary>Writes only what has changed: signs that stand still are not built anew.</summary>
+    public void UpdateTM()
+    {
+        UpdatePosition();
+        UpdateAngle();
+        UpdateScale();
+    }
+
+    public void UpdatePosition()
+    {
+        if (anchor?.anchorPos is not { } wanted || wanted.IsEqual(position))
+            return;
+        Object.Position = wanted;
+        mManager.SetDirtyOrder();
+    }
+
+    public void UpdateAngle() => UI3DBase.FaceCamera(Object);
+
+    public void UpdateScale()
+    {
+        if (Director.cam.GetCurrInfo() is not { prop: { } prop } view)
+            return;
+        float zoom = (view.distance - prop.minDistance) / (prop.maxDistance - prop.minDistance);
+        float scale = prop.ui3DMinScale + (prop.ui3DMaxScale - prop.ui3DMinScale) * zoom;
+        if (Object.LocalScale.X != scale)
+            Object.LocalScale = new Vector3(scale, scale, 1);
+    }
+}

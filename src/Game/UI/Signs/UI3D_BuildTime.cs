@@ -1,0 +1,59 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Over a building site: how much is done, and how long it still takes.</summary>
+public sealed class UI3D_BuildTime : UI3DBase
+{
+    const string ani_boost = "boost";
+
+    [Wired] Text _txtTime = null!;
+    [Wired] Slider _progressBar = null!;
+    [Wired] Animator _boostAni = null!;
+    long mStartTime, mDurationTime;
+    long shownSecond;
+    bool mProgressing;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Object.LocalScale = Vector3.One;
+    }
+
+    public void Begin(long startTime, long durationTime)
+    {
+        Wake();
+        Show();
+        (mStartTime, mDurationTime) = (startTime, durationTime);
+        (_progressBar.Min, _progressBar.Max) = (0, durationTime);
+        Refresh();
+    }
+
+    /// <summary>The work was sped up.</summary>
+    public void ChangeStartTime(long startTime)
+    {
+        mStartTime = startTime;
+        Refresh();
+        _boostAni.SetTrigger(ani_boost);
+    }
+
+    public void SetTime(long remainTime) => _txtTime.Value = Constants.BUILDING_INSTANT_FREETIME >= remainTime
+        ? LocalHelper.GetText("COMMON_FREE")
+        : TextHelper.GetTimeText2Digit(remainTime, true);
+
+    protected override void OnEachFrame()
+    {
+        if (mProgressing && shownSecond != NetTimer.Now)
+            Refresh();
+    }
+
+    void Refresh()
+    {
+        shownSecond = NetTimer.Now;
+        long remain = mStartTime + mDurationTime - shownSecond;
+        mProgressing = remain >= 0;
+        SetTime(SysMath.Max(remain, 0));
+        _progressBar.Value = shownSecond - mStartTime;
+    }
+}

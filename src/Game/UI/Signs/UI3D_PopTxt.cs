@@ -1,0 +1,60 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A text that pops up at a place of the world, and goes back to its pool after some seconds.</summary>
+public class UI3D_PopTxt : UIBase
+{
+    float mLife;
+
+    /// <summary>A copy of a template at a place, turned to the eye and ready to be shown.</summary>
+    public static T SpawnAt<T>(T template, Vector3 position) where T : UI3D_PopTxt
+    {
+        var pop = template.Spawn(Director.canvas3DTM);
+        pop.Object.SetLocalPlacement(position, Director.cam.ctrl.rotation, template.Object.LocalScale);
+        pop.Initialize();
+        return pop;
+    }
+
+    public void Show(float life)
+    {
+        Show();
+        mLife = life;
+    }
+
+    protected override void OnEachFrame()
+    {
+        if (isShow && (mLife -= Stage.Clock.Delta) <= 0)
+            Object.Despawn();
+    }
+}
+
+/// <summary>Seconds that a battle has gained.</summary>
+public sealed class UI3D_PopGT : UI3D_PopTxt
+{
+    [Wired("txt_time")] Text mTxtGT = null!;
+
+    public void Show(int point, float life)
+    {
+        mTxtGT.Value = $"+0:{point:00}";
+        Show(life);
+    }
+}
+
+/// <summary>An amount that was gained.</summary>
+public sealed class UI3D_PopSP : UI3D_PopTxt
+{
+    [Wired] Text _txtSP = null!;
+
+    public void Show(int point, float life) => Show($"SP +{point}", life);
+
+    /// <summary>The number alone.</summary>
+    public void ShowTemp(int point, float life) => Show($"{point}", life);
+
+    void Show(string text, float life)
+    {
+        _txtSP.Value = text;
+        Show(life);
+    }
+}
