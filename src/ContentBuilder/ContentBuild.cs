@@ -18,7 +18,7 @@ public static class ContentBuild
 
         var shipment = new Shipment(places);
         var build = new Build(places, faults);
-        build.Run([.. Recipes.All(places, tables, texts, settings), shipment.VersionJob(faults)]);
+        build.Run([.. Recipes.All(places, tables, texts, settings, faults), shipment.VersionJob(faults)]);
         shipment.Send(build.Packages);
 
         PictureRecipe.FindTwins(places, faults);

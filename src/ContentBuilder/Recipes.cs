@@ -3,7 +3,7 @@ namespace Orvo.ContentBuilder;
 /// <summary>Every job of the build, one method a kind of content.</summary>
 static class Recipes
 {
-    public static List<Job> All(Places places, TableSet tables, TextSet texts, SettingSet settings) =>
+    public static List<Job> All(Places places, TableSet tables, TextSet texts, SettingSet settings, Faults faults) =>
     [
         .. AsTheyAre(places),
         .. TableRecipe.Jobs(places, tables),
@@ -13,6 +13,7 @@ static class Recipes
         .. SoundRecipe.Jobs(places),
         .. ModelRecipe.Jobs(places, tables),
         .. FilmRecipe.Jobs(places),
+        .. new StageRecipe(places, tables, faults).Jobs(),
     ];
 
     /// <summary>Templates, pages and all else that the game reads as it is written.</summary>

@@ -1,0 +1,38 @@
+namespace Orvo.Game;
+
+/// <summary>
+/// A town that a server can offer to be raided though nobody plays it: a layout on the land of every captain, and who lives there.
+/// </summary>
+public sealed class NeighbourTown : StageAsset
+{
+    /// <summary>Where they lie in the package of layouts.</summary>
+    public const string Folder = "neighbours/";
+
+    public string Captain { get; set; } = "";
+    public int PlayerLevel { get; set; }
+
+    /// <summary>What its stores hold, by resource.</summary>
+    public int[] Stock { get; set; } = new int[5];
+
+    /// <summary>The obstacles of the default stage that its captain has cleared.</summary>
+    public uint[] OpenObstacleIDs { get; set; } = [];
+
+    public override JSONNode Serialize()
+    {
+        var node = base.Serialize();
+        node[nameof(Captain)] = Captain;
+        node[nameof(PlayerLevel)] = PlayerLevel;
+        node[nameof(Stock)] = JSONNode.Array(Stock, amount => amount);
+        node[nameof(OpenObstacleIDs)] = JSONNode.Array(OpenObstacleIDs, id => id);
+        return node;
+    }
+
+    public override bool Deserialize(JSONNode node)
+    {
+        Captain = node[nameof(Captain)].Text;
+        PlayerLevel = node[nameof(PlayerLevel)].Int;
+        Stock = [.. Enumerable.Range(0, Stock.Length).Select(resource => node[nameof(Stock)][resource].Int)];
+        OpenObstacleIDs = [.. node[nameof(OpenObstacleIDs)].Items.Select(id => id.UInt)];
+        return base.Deserialize(node);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The layout of one island: its size, the sections that are closed, what decorates them and, where nobody plays the island,
+/// its buildings. Plain data; whoever is handed one leaves it as it is.
+/// </summary>
+public class StageAsset : FILE.Header
+{
+    /// <summary>A closed section, and the id of the obstacle that closes it.</summary>
+    public record struct Section(uint dataID, Point2 sectPos) : IJsonSerializable
+    {
+        public readonly JSONNode Serialize()
+        {
+            var node = JSONNode.Object();
+            node[JK.STAGEASSET.SECTION.DataID] = dataID;
+            node[JK.STAGEASSET.SECTION.SectPos] = sectPos.ToString();
+            return node;
+        }
+
+        public bool Deserialize(JSONNode node)
+        {
+            this = new Section(node[JK.STAGEASSET.SECTION.DataID].UInt, PointOf(node[JK.STAGEASSET.SECTION.SectPos]));
+            return !node.IsNone;
+        }
+    }
+
+    /// <summary>One of the theme's <c>DecoSet</c>, at a build point.</summary>
+    public record struct Deco(int category, int index, Point2 pos) : IJsonSerializable
+    {
+        public readonly JSONNode Serialize()
+        {
+            var node = JSONNode.Object();
+            node[JK.STAGEASSET.DECO.Category] = category;
+            node[JK.STAGEASSET.DECO.Index] = index;
+            node[JK.STAGEASSET.DECO.Center] = pos.ToString();
+            return node;
+        }
+
+        public bool Deserialize(JSONNode node)
+        {
+            this = new Deco(
+                node[JK.STAGEASSET.DECO.Category].Int, node[JK.STAGEASSET.DECO.Index].Int,
+                PointOf(node[JK.STAGEASSET.DECO.Center]));
+            return !node.IsNone;
+        }
+    }
+
+    /// <summary>A row of the building table, with its centre on a build point.</summary>
+    public record struct Building(uint dataID, int level, Point2 center) : IJsonSerializable
+    {
+        public readonly JSONNode Serialize()
+        {
+            var node = JSONNode.Object();
+            node[JK.STAGEASSET.BUILDING.DataID] = dataID;
+            node[JK.STAGEASSET.BUILDING.Level] = level;
+            node[JK.STAGEASSET.BUILDING.Center] = center.ToString();
+            return node;
+        }
+
+        public bool Deserialize(JSONNode node)
+        {
+            this = new Building(
+                node[JK.STAGEASSET.BUILDING.DataID].UInt, node[JK.STAGEASSET.BUILDING.Level].Int,
+                PointOf(node[JK.STAGEASSET.BUILDING.Center]));
+            return !node.IsNone;
+        }
+    }
+
+    /// <summary>In build tiles.</summary>
+    public Point2 mapSize = new(50, 50);
+
+    /// <summary>Where a battle looks first: 0 is the middle of the island, 1 is <see cref="cameraPos"/>.</summary>
+    public int cameraType;
+
+    /// <summary>In the map's own space.</summary>
+    public Vector3 cameraPos;
+
+    public Section[] sections = [];
+    public Deco[] decos = [];
+    public Building[] buildings = [];
+
+    public override JSONNode Serialize()
+    {
+        (Type, Version) = (FILE.COMMON.Type.MAP, FILE.COMMON.VERSION_MAP);
+        var node = base.Serialize();
+        node[JK.STAGEASSET.Size] = mapSize.ToString();
+        node[JK.STAGEASSET.CameraType] = cameraType;
+        node[JK.STAGEASSET.CameraPos] = ConvertHelper.ToString(cameraPos);
+        Write(node, JK.STAGEASSET.Sections, sections);
+        Write(node, JK.STAGEASSET.Decos, decos);
+        Write(node, JK.STAGEASSET.Buildings, buildings);
+        return node;
+    }
+
+    public override bool Deserialize(JSONNode node)
+    {
+        if (!base.Deserialize(node))
+            return false;
+        mapSize = PointOf(node[JK.STAGEASSET.Size]);
+        cameraType = node[JK.STAGEASSET.CameraType].Int;
+        cameraPos = OrZero(ConvertHelper.ToVector3, node[JK.STAGEASSET.CameraPos]);
+        sections = Read<Section>(node[JK.STAGEASSET.Sections]);
+        decos = Read<Deco>(node[JK.STAGEASSET.Decos]);
+        buildings = Read<Building>(node[JK.STAGEASSET.Buildings]);
+        return true;
+    }
+
+    static void Write<T>(JSONNode node, string key, T[] records) where T : IJsonSerializable
+    {
+        if (records.Length > 0)
+            node[key] = JSONNode.Array(records, record => record.Serialize());
+    }
+
+    static T[] Read<T>(JSONNode array) where T : struct, IJsonSerializable
+    {
+        var records = new T[array.Items.Count];
+        for (int i = 0; i < records.Length; i++)
+            records[i].Deserialize(array[i]);
+        return records;
+    }
+
+    static Point2 PointOf(JSONNode node) => OrZero(Point2.ToPoint2, node);
+
+    static T OrZero<T>(Func<string, T> parse, JSONNode node) where T : struct
+    {
+        try
+        {
+            return parse(node.Text);
+        }
+        catch (Exception exception) when (exception is FormatException or OverflowException)
+        {
+            return default;
+        }
+    }
+}

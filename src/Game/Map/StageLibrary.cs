@@ -1,0 +1,50 @@
+using System.IO.Compression;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The package of layouts as plain data, for those who have no stage and no package manager: servers, tools, tests. It needs a
+/// <see cref="GameContext"/> for the key, and nothing else.
+/// </summary>
+public sealed class StageLibrary
+{
+    readonly OrderedDictionary<string, (string Path, byte[] Bytes)> files = [];
+    readonly Dictionary<string, StageAsset> read = [];
+
+    /// <param name="contentFolder">The folder that holds "packages".</param>
+    public StageLibrary(string contentFolder)
+    {
+        using var archive = ZipFile.OpenRead(Path.Combine(contentFolder, OrvoPath.BUNDLE_PATH_STAGEDATA.ToLowerInvariant()));
+        foreach (var entry in archive.Entries)
+        {
+            byte[] bytes = new byte[entry.Length];
+            using var stream = entry.Open();
+            stream.ReadExactly(bytes);
+            files[AssetPackage.KeyOf(entry.FullName)] = (entry.FullName, bytes);
+        }
+    }
+
+    /// <summary>The names of all layouts, in lower case.</summary>
+    public IEnumerable<string> Names => files.Keys;
+
+    /// <summary>The land of every captain; its buildings are those that a new one finds. The constants must be loaded.</summary>
+    public StageAsset StartingTown =>
+        Find(Constants.DEFAULT_STAGE_FILENAME) ?? throw new InvalidDataException("The package of layouts has no default stage.");
+
+    /// <summary>The weakest first.</summary>
+    public IReadOnlyList<NeighbourTown> Neighbours => field ??=
+        [.. files.Keys.Where(IsNeighbour).Select(name => (NeighbourTown)Find(name)!).OrderBy(town => town.PlayerLevel)];
+
+    /// <summary>The layout of a name, such as a stage's <c>mapName</c>; null where there is none. All who ask share it.</summary>
+    public StageAsset? Find(string? name)
+    {
+        string key = AssetPackage.KeyOf(name ?? "");
+        if (read.TryGetValue(key, out var known) || !files.TryGetValue(key, out var file))
+            return known;
+        var stage = IsNeighbour(key) ? new NeighbourTown() : new StageAsset();
+        return stage.FromJson([.. file.Bytes]) ? read[key] = stage : throw new InvalidDataException($"{file.Path} is no layout.");
+    }
+
+    bool IsNeighbour(string key) => files[key].Path.StartsWith(NeighbourTown.Folder, StringComparison.Ordinal);
+}
