@@ -1,9 +1,10 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Orvo.Benchmarks;
 
 /// <summary>Measures figures as the median of five runs and prints each beside its limit.</summary>
-sealed class Bench(string[] wanted)
+sealed partial class Bench(string[] wanted)
 {
     /// <summary>The runtime makes its best code of what is called often, but not at once.</summary>
     static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3);
@@ -15,8 +16,41 @@ sealed class Bench(string[] wanted)
 
     public bool Wants(string name) => wanted.Length == 0 || wanted.Any(name.StartsWith);
 
-    /// <summary>The time of one call among many, in milliseconds, and what it allocates.</summary>
-    public void Time(string name, double limit, int calls, Action call, bool mayAllocate = true)
+    /// <summary>What this thread has worked, in milliseconds: other programs on the machine must not count.</summary>
+    public static double OwnTime
+    {
+        get
+        {
+            const int threadClock = 3;
+            return OperatingSystem.IsLinux() && ReadClock(threadClock, out var time) == 0
+                ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+                : ElapsedTime;
+        }
+    }
+
+    /// <summary>The clock on the wall, in milliseconds: for work that other threads do.</summary>
+    public static double ElapsedTime => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
+
+    /// <summary>The own time of work that cannot be done twice: each run has it made anew, unmeasured.</summary>
+    public void TimeOnce(string name, double limit, Func<Action> prepare)
+    {
+        if (!Wants(name))
+            return;
+        for (long warming = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(warming) < bestCode;)
+            prepare()();
+        var runs = new double[5];
+        for (int run = 0; run < runs.Length; run++)
+        {
+            var work = prepare();
+            double start = OwnTime;
+            work();
+            runs[run] = OwnTime - start;
+        }
+        Print(name, Median(runs), "ms", limit);
+    }
+
+    /// <summary>The own time of one call among many, in milliseconds, and what it allocates.</summary>
+    public void Time(string name, double limit, int calls, Action call, bool mayAllocate = true, bool byTheWall = false)
     {
         if (!Wants(name))
             return;
@@ -27,10 +61,10 @@ sealed class Bench(string[] wanted)
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int run = 0; run < runs.Length; run++)
         {
-            long start = Stopwatch.GetTimestamp();
+            double start = byTheWall ? ElapsedTime : OwnTime;
             for (int i = 0; i < calls; i++)
                 call();
-            runs[run] = Stopwatch.GetElapsedTime(start).TotalMilliseconds / calls;
+            runs[run] = ((byTheWall ? ElapsedTime : OwnTime) - start) / calls;
         }
         long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         Print(name, Median(runs), "ms", limit);
@@ -50,4 +84,9 @@ sealed class Bench(string[] wanted)
         Array.Sort(runs);
         return runs[runs.Length / 2];
     }
+
+    readonly record struct Moment(long Seconds, long Nanoseconds);
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out Moment time);
 }

@@ -44,7 +44,7 @@ static class PictureFigures
         {
             Frame();
             window.Gpu.Finish();
-        });
+        }, byTheWall: true);
 
         void Frame()
         {

@@ -38,6 +38,36 @@ static class SceneFigures
                 new SceneObject("part", i % 10 == 0 ? template : template.Children.LastOrDefault() ?? template).Add<BoxCollider>();
             bench.Time("scene: copy of 100 objects", 0.1, 300, () => template.Clone().DestroyNow());
         }
+        using (var stage = new Stage())
+        {
+            TimeCrowd(bench, "colliders off", static thing => thing.Add<BoxCollider>(), static one => one.Enabled = false);
+            TimeCrowd(bench, "children destroyed", static thing => thing, static one => one.DestroyNow());
+            TimeCrowd(bench, "tasks ended", static thing => thing.Parent!.StartTask(Endless())!, static one => one.Stop());
+        }
+    }
+
+    /// <summary>Ends 10,000 of a kind one by one: every other one from the front, then the rest.</summary>
+    static void TimeCrowd<T>(Bench bench, string name, Func<SceneObject, T> make, Action<T> end)
+    {
+        SceneObject? parent = null;
+        bench.TimeOnce($"scene: 10,000 {name}", 2, () =>
+        {
+            parent?.DestroyNow();
+            Stage.Current.RunFrame();
+            parent = new SceneObject("crowd");
+            T[] all = [.. Enumerable.Range(0, 10_000).Select(_ => make(new SceneObject("one", parent)))];
+            return () =>
+            {
+                for (int i = 0; i < all.Length; i++)
+                    end(all[i * 2 % all.Length + i * 2 / all.Length]);
+            };
+        });
+    }
+
+    static IEnumerator Endless()
+    {
+        while (true)
+            yield return null;
     }
 
     static void Fill(Stage stage)
@@ -54,12 +84,6 @@ static class SceneFigures
                 thing.Add<Mover>();
             if (i % 20 == 0)
                 thing.StartTask(Endless());
-        }
-
-        static IEnumerator Endless()
-        {
-            while (true)
-                yield return null;
         }
     }
 }

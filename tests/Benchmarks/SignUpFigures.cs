@@ -76,9 +76,9 @@ static class SignUpFigures
             else if (SystemUI.IsShowMessage())
                 SystemUI.ExecuteMessage();
             long begun = Stopwatch.GetTimestamp();
-            double busy = OwnTime();
+            double busy = Bench.OwnTime;
             host.RunFrame();
-            busy = OwnTime() - busy;
+            busy = Bench.OwnTime - busy;
             double taken = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
             if (isTitle && !isRead && Director.staticTable is not null)
                 parsing = busy;
@@ -90,11 +90,6 @@ static class SignUpFigures
         double waited = SinceStart(), process = Environment.WorkingSet / 1e6, heap = GC.GetGCMemoryInfo().HeapSizeBytes / 1e6;
         Console.WriteLine(
             string.Create(CultureInfo.InvariantCulture, $"{waited:0.0} {longest:0.0} {parsing:0.0} {process:0.0} {heap:0.0}"));
-
-        // What this thread has worked, in milliseconds: other programs on the machine must not count as stutter.
-        static double OwnTime() => OperatingSystem.IsLinux()
-            ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
-            : Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
 
         static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
 

@@ -249,6 +249,10 @@ public sealed class AssetPackage : Thing
         {
             Assets.Current.Fault($"{path}: {exception.Message}");
         }
+        catch (Exception exception) // damage leads readers astray in ways that they do not foresee
+        {
+            Assets.Current.Fault($"{path}: cannot be read: {exception}");
+        }
     }
 
     static byte[] ReadAll(ZipArchiveEntry entry)

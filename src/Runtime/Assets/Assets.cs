@@ -86,8 +86,8 @@ public sealed class Assets
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 
     /// <summary>
-    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws as
-    /// <see cref="InvalidDataException"/> or <see cref="FormatException"/> is reported with the file's name.
+    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws is
+    /// reported with the file's name.
     /// </summary>
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds.Add(new AssetKind(extension, typeof(T), load));

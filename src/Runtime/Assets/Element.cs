@@ -8,6 +8,9 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class Element
 {
+    /// <summary>How deep elements may lie in one another: who reads them goes down call by call.</summary>
+    const int MostDepth = 100;
+
     readonly List<Element> children = [];
     readonly List<ElementAttribute> attributes = [];
     readonly Source source;
@@ -66,6 +69,8 @@ public sealed class Element
 
     static Element ReadElement(XmlReader reader, IXmlLineInfo place, Source source)
     {
+        if (reader.Depth > MostDepth)
+            throw new XmlException($"Elements lie more than {MostDepth} deep.", null, place.LineNumber, place.LinePosition);
         var element = new Element(source, reader.Name, place.LineNumber);
         bool isEmpty = reader.IsEmptyElement;
         while (reader.MoveToNextAttribute())

@@ -98,11 +98,15 @@ public class Scope : Component
 /// <summary>Binds the wired fields of components to the elements of their scope.</summary>
 static class Wiring
 {
-    /// <summary>Binds a component that has arrived on a scope's root; any other stays as it is.</summary>
+    /// <summary>Binds a component that code has added, by the nearest names at or above its object.</summary>
     public static void Bind(Component component)
     {
-        if (component.Kind.Settings.Wired.Length > 0 && component.Object.Get<Scope>() is { } scope)
+        if (component.Kind.Settings.Wired.Length == 0)
+            return;
+        if (component.Object.GetInParents<Scope>() is { } scope)
             Bind(component, scope);
+        else
+            TellUnbound(component);
     }
 
     /// <summary>
@@ -113,10 +117,13 @@ static class Wiring
         if (component.Kind.Settings.Wired.Length == 0)
             return;
         if (component.Object.Get<Scope>() is { } own)
-        {
             Bind(component, own);
-            return;
-        }
+        else
+            TellUnbound(component);
+    }
+
+    static void TellUnbound(Component component)
+    {
         foreach (var setting in component.Kind.Settings.Wired)
         {
             if (setting.Field.GetValue(component) is null && !MayBeNull(setting.Field))

@@ -39,6 +39,22 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
+    /// Makes an object the control that its element stands for: of the usual class, or of one derived from it that the element names
+    /// as its class, as one that code attaches, or as a component within.
+    /// </summary>
+    public T MakeControl<T>(Element element, SceneObject made) where T : Component
+    {
+        var named = element.Attributes.Where(attribute => attribute.Name is "class" or "attach")
+            .SelectMany(attribute => attribute.Value.Split(' '))
+            .Concat(element.Children.Where(child => child.IsComponent).Select(child => child.Name));
+        var type = named.Select(name => assets.FindType(name, typeof(T))).FirstOrDefault(found => found is not null) ?? typeof(T);
+        var control = (T)ComponentKind.Of(type).Make();
+        made.Attach(control);
+        arrivals.Add(control);
+        return control;
+    }
+
+    /// <summary>
     /// Reads an element's children below an object; for makers that want them elsewhere than below what they return. Its
     /// components belong to what is returned all the same.
     /// </summary>

@@ -179,6 +179,14 @@ public sealed partial class TemplateReader
             return rect;
         if (type == typeof(LayoutElement) && owner.Get<LayoutElement>() is { } said)
             return said; // its written size has made one
+        if (typeof(IControl).IsAssignableFrom(type) && owner.Get<IControl>() is Component control)
+        {
+            if (type.IsInstanceOfType(control))
+                return control; // the element's maker has made it of this class
+            element.Fault($"{name} would be a second control beside {control.GetType().Name}");
+            incomplete.Add(owner);
+            return null;
+        }
         var component = ComponentKind.Of(type).Make();
         owner.Attach(component);
         arrivals.Add(component);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>A box along the world's axes that rays can hit. It follows its object's place and scale, not its turn.</summary>
-public sealed class BoxCollider : Component
+public sealed class BoxCollider : Component, IEnrolled
 {
     [Setting] Vector3 center;
     [Setting] Vector3 size = Vector3.One;
@@ -14,6 +14,8 @@ public sealed class BoxCollider : Component
 
     /// <summary>A trigger only marks an area; whoever looks for solid things passes it by.</summary>
     public bool IsTrigger { get => isTrigger; set => isTrigger = value; }
+
+    int IEnrolled.Slot { get; set; }
 
     public Box WorldBox
     {
@@ -35,9 +37,9 @@ public readonly record struct RayHit(BoxCollider Collider, float Distance, Vecto
 /// <summary>The colliders of a stage that are switched on.</summary>
 public sealed class Colliders
 {
-    readonly List<BoxCollider> all = [];
+    readonly Roster<BoxCollider> all = new();
 
-    internal Items<BoxCollider> All => new(all);
+    internal ReadOnlySpan<BoxCollider> All => all.Span;
 
     internal void Add(BoxCollider collider) => all.Add(collider);
 
@@ -47,7 +49,7 @@ public sealed class Colliders
     public void Cast(Ray ray, List<RayHit> hits, float reach = float.MaxValue, int layers = -1)
     {
         hits.Clear();
-        foreach (var collider in all)
+        foreach (var collider in All)
         {
             if ((layers & 1 << collider.Object.Layer) != 0
                 && ray.Hits(collider.WorldBox, out float distance) && distance <= reach)

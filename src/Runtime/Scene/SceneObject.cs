@@ -7,11 +7,11 @@ namespace Orvo.Runtime;
 /// A node of the scene: a name, a parent, ordered children, an active flag, a layer, components, and a placement
 /// (<c>SceneObject.Placement.cs</c>).
 /// </summary>
-public sealed partial class SceneObject : Thing
+public sealed partial class SceneObject : Thing, IEnrolled
 {
-    readonly List<SceneObject> children = [];
+    readonly Roster<SceneObject> children = new();
     readonly List<Component> components = [];
-    List<SceneTask>? tasks;
+    Roster<SceneTask>? tasks;
     SceneObject? parent;
     int changes;
     bool isLoose;
@@ -23,7 +23,7 @@ public sealed partial class SceneObject : Thing
         Name = name;
         Active = active;
         Stage = parent?.Stage ?? Stage.Current;
-        if (parent is null)
+        if (!parent.Exists())
         {
             Stage.AddRoot(this);
             IsActiveInHierarchy = active;
@@ -48,13 +48,15 @@ public sealed partial class SceneObject : Thing
     public string Name { get; set; }
     public Stage Stage { get; }
     public SceneObject? Parent => parent;
-    public Items<SceneObject> Children => new(children);
+    public Roster<SceneObject> Children => children;
     public Items<Component> Components => new(components);
 
     /// <summary>For walks in a frame, which must not allocate: nothing may come or go meanwhile.</summary>
-    internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);
+    internal ReadOnlySpan<SceneObject> ChildSpan => children.Span;
 
     internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(components);
+
+    int IEnrolled.Slot { get; set; }
 
     /// <summary>What places it relative to its parent; null for all that is not interface.</summary>
     internal UIRect? Rect { get; set; }
@@ -87,8 +89,7 @@ public sealed partial class SceneObject : Thing
         {
             if (parent is null)
                 return;
-            parent.children.Remove(this);
-            parent.children.Insert(int.Clamp(value, 0, parent.children.Count), this);
+            parent.children.Move(this, value);
             parent.changes++;
             Rect?.NoteWantedSize();
             Rect?.NoteOrder();
@@ -106,11 +107,15 @@ public sealed partial class SceneObject : Thing
         FollowState();
     }
 
-    /// <summary>Moves it below another parent, always as the last child; null makes it a root.</summary>
+    /// <summary>Moves it below another parent, always as the last child; an absent one makes it a root.</summary>
     /// <param name="newParent">Its parent from now on.</param>
     /// <param name="keepWorldPlacement">Whether it stays where it is in the world, or keeps its local placement.</param>
     public void SetParent(SceneObject? newParent, bool keepWorldPlacement = true)
     {
+        if (IsDestroyed)
+            return;
+        if (!newParent.Exists())
+            newParent = null;
         for (var above = newParent; above is not null; above = above.parent)
         {
             if (above == this)
@@ -142,7 +147,7 @@ public sealed partial class SceneObject : Thing
     public void SetLayer(int layer)
     {
         Layer = layer;
-        foreach (var child in children)
+        foreach (var child in children.Span)
             child.SetLayer(layer);
     }
 
@@ -151,7 +156,7 @@ public sealed partial class SceneObject : Thing
     {
         int slash = path.IndexOf('/');
         var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
-        foreach (var child in children)
+        foreach (var child in children.Span)
         {
             if (!name.SequenceEqual(child.Name))
                 continue;
@@ -164,9 +169,22 @@ public sealed partial class SceneObject : Thing
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>Adds a component, binds what it wires, and wakes it if the object is active.</summary>
+    /// <summary>
+    /// Adds a component, binds what it wires, and wakes it if the object is active. An object is one control, not two: where it is
+    /// such a control already, that one is given, and a plainer one hands over its settings and goes.
+    /// </summary>
     public T Add<T>(T component) where T : Component
     {
+        if (component is IControl && Get<IControl>() is Component present)
+        {
+            if (component.GetType().IsInstanceOfType(present))
+                return (T)present;
+            if (present.GetType().IsInstanceOfType(component))
+            {
+                Copier.CopyFields(present.Kind.Settings, present, component);
+                present.DestroyNow();
+            }
+        }
         Attach(component);
         Wiring.Bind(component);
         component.FollowState();
@@ -214,7 +232,7 @@ public sealed partial class SceneObject : Thing
     {
         if (Get<T>() is { } own)
             return own;
-        foreach (var child in children)
+        foreach (var child in children.Span)
         {
             if ((inactiveToo || child.Active) && child.FindBelow<T>(inactiveToo) is { } found)
                 return found;
@@ -255,7 +273,7 @@ public sealed partial class SceneObject : Thing
             if (component is T wanted)
                 found.Add(wanted);
         }
-        foreach (var child in children)
+        foreach (var child in children.Span)
         {
             if (inactiveToo || child.Active)
                 child.CollectBelow(found, inactiveToo);
@@ -352,16 +370,13 @@ public sealed partial class SceneObject : Thing
         changes++;
     }
 
-    internal void Keep(SceneTask task) => (tasks ??= []).Add(task);
+    internal void Keep(SceneTask task) => (tasks ??= new()).Add(task);
 
     internal void Forget(SceneTask task) => tasks?.Remove(task);
 
-    internal void StopTasks(Component? owner)
+    internal void StopTasks(Component? owner) => tasks?.ForEachBackwards(owner, static (task, owner) =>
     {
-        for (int i = (tasks?.Count ?? 0) - 1; i >= 0; i = System.Math.Min(i, tasks!.Count) - 1)
-        {
-            if (owner is null || tasks![i].Owner == owner)
-                tasks![i].Stop();
-        }
-    }
+        if (owner is null || task.Owner == owner)
+            task.Stop();
+    });
 }

@@ -12,7 +12,7 @@ public sealed class Stage : IDisposable
     readonly HookList[] hooks = [.. Enum.GetValues<Hook>().Take(HookSlots.Count).Select(hook => new HookList(hook))];
     readonly List<Component> starting = [];
     readonly List<Thing> leaving = [];
-    readonly List<SceneObject> roots = [];
+    readonly Roster<SceneObject> roots = new();
 
     public Stage(Clock? clock = null)
     {
@@ -35,7 +35,7 @@ public sealed class Stage : IDisposable
     /// <summary>The box colliders that are switched on.</summary>
     public Colliders Colliders { get; } = new();
 
-    public Items<SceneObject> Roots => new(roots);
+    public Roster<SceneObject> Roots => roots;
 
     /// <summary>Takes over what was done outside the frame: answers, files. The first thing in a frame.</summary>
     public event Action? Arriving;

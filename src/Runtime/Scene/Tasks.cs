@@ -36,7 +36,7 @@ public abstract class Wait
 /// A task that runs: an iterator that goes on a step a frame, with those that it waits for on top of it. It ends by itself,
 /// when stopped, or with its object, and is then disposed, so that its <c>finally</c> blocks run.
 /// </summary>
-public sealed class SceneTask : IOperation
+public sealed class SceneTask : IOperation, IEnrolled
 {
     readonly TaskList list;
     readonly Stack<(IEnumerator Steps, long LastFrame)> stack = new(2);
@@ -56,6 +56,8 @@ public sealed class SceneTask : IOperation
     public SceneObject Host { get; }
     internal Component? Owner { get; }
     internal TaskMoment Moment { get; private set; }
+
+    int IEnrolled.Slot { get; set; }
 
     /// <summary>Whether it has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }

@@ -9,7 +9,7 @@ public enum ScrollEnds { Free, Elastic, Hard }
 /// Shows a part of a larger content, which is dragged, thrown or turned by the wheel. The content is a child of the viewport;
 /// its anchored position is the state of scrolling and may be set by anybody.
 /// </summary>
-public class ScrollView : Component, IDrag, IPointerWheel
+public class ScrollView : Component, IControl, IDrag, IPointerWheel
 {
     const float Friction = 2; // of its speed, the thrown content loses this part a second
     const float Spring = 18;

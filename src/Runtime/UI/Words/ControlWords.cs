@@ -35,7 +35,7 @@ static class ControlWords
         var made = reader.MakeUI(element, parent);
         made.Rect!.Fill();
         Attach<HitArea>(made);
-        Attach<Button>(made);
+        reader.MakeControl<Button>(element, made);
         return made;
     }
 
@@ -61,9 +61,10 @@ static class ControlWords
         viewport.Rect!.Fill(0, isSideways ? kept : 0, isSideways ? 0 : kept);
         Attach<Mask>(viewport).Radius = element.Number("radius");
 
-        bool isAlone = element.Children is [{ Name: "row" or "column" or "grid" }];
+        bool isAlone = element.Children.Where(child => !child.IsComponent).ToList() is [{ Name: "row" or "column" or "grid" }];
         var content = isAlone ? viewport : reader.Make("content", viewport);
-        reader.ReadChildren(element, content);
+        var view = reader.MakeControl<ScrollView>(element, made);
+        reader.ReadChildren(element, content, made);
         if (isAlone && viewport.Children.Count > 0)
         {
             content = viewport.Children[0];
@@ -75,7 +76,6 @@ static class ControlWords
         rect.Pivot = isSideways ? new Vector2(0, 0.5f) : new Vector2(0.5f, 1);
         rect.SizeDelta = rect.AnchoredPosition = Vector2.Zero;
 
-        var view = Attach<ScrollView>(made);
         (view.Viewport, view.Content) = (viewport.Rect, rect);
         (view.Horizontal, view.Vertical) = (isSideways, !isSideways);
         if (hasBar && isSideways)

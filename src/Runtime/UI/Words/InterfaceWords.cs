@@ -128,7 +128,7 @@ static class InterfaceWords
         int space = style.IndexOf(' ');
         var measures = Styles.Button(space < 0 ? "" : style[(space + 1)..], complaints);
         var skin = Styles.Skin(style, complaints);
-        Attach<Button>(made);
+        reader.MakeControl<Button>(element, made);
         made.Rect!.SetSize(new Vector2(160, measures.Height));
         Attach<ContentSize>(made);
 
@@ -180,7 +180,7 @@ static class InterfaceWords
         var made = reader.MakeUI(element, parent);
         made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
         Attach<HitArea>(made);
-        Toggle toggle = isBox ? Attach<Toggle>(made) : Attach<Switch>(made);
+        Toggle toggle = isBox ? reader.MakeControl<Toggle>(element, made) : reader.MakeControl<Switch>(element, made);
         toggle.OnPart = MakeFace(reader, made, "on", isBox ? "tickedBox" : "switchOn");
         toggle.OffPart = MakeFace(reader, made, "off", isBox ? "box" : "switchOff");
         var holder = toggle.OnPart;
@@ -236,7 +236,7 @@ static class InterfaceWords
         made.Rect!.SetSize(new Vector2(112, isChip ? 44 : 48));
         Attach<HitArea>(made);
         Attach<ContentSize>(made);
-        var tab = Attach<Tab>(made);
+        var tab = reader.MakeControl<Tab>(element, made);
         tab.Group = parent.Get<ToggleGroup>();
         tab.OnPart = MakeFace(reader, made, "face", isChip ? "chipChosen" : "tab");
         if (isChip)
@@ -265,7 +265,7 @@ static class InterfaceWords
         var made = MakeImage(reader, element, parent, "field");
         made.Rect!.SetSize(new Vector2(360, 52));
         Attach<FieldFrame>(made);
-        var field = Attach<InputField>(made);
+        var field = reader.MakeControl<InputField>(element, made);
         float left = padding;
         if (element.Take("icon") is { } icon)
         {
@@ -318,7 +318,7 @@ static class InterfaceWords
         var knob = reader.Make("knob", made);
         knob.Rect!.SetSize(new Vector2(40));
         Attach<Image>(knob).Skin = "knob";
-        var slider = Attach<Slider>(made);
+        var slider = reader.MakeControl<Slider>(element, made);
         slider.Fill = fill.Rect;
         slider.Knob = knob.Rect;
         return made;
