@@ -33,7 +33,7 @@ static class Things
         var things = names.Select(name => Content.FindTemplate(name).Clone()).ToList();
         var picture = Stage.Current.Parts.Get<ScenePicture>();
         picture.Renderer!.Quality = Quality.Full;
-        picture.Mood = Mood.Day with { Haze = 0 };
+        picture.Mood = new Mood { Haze = 0 };
         var camera = new SceneObject("camera") { LocalEulerAngles = new Vector3(42, 45, 0) };
         var (right, up) = (camera.Right, camera.Up);
         var eye = camera.Add(new Camera { IsFlat = true, Clear = CameraClear.Colour, Background = floor });

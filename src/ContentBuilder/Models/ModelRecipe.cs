@@ -10,10 +10,11 @@ static class ModelRecipe
 
     public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {
-        string baker = typeof(MeshFile).Assembly.Location; // a better form or light reaches every mesh by itself
+        // A better form, light or colour reaches every mesh by itself.
+        string[] baker = [typeof(MeshFile).Assembly.Location, Path.Combine(AppContext.BaseDirectory, Styles.File)];
         var builtIn = Templates(places, "content/builtin");
         if (builtIn.Count > 0)
-            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, baker], output => Bake(builtIn, builtIn, output));
+            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, .. baker], output => Bake(builtIn, builtIn, output));
         var models = places.Files("content/builtin/models", "*.xml").ToDictionary(file => Path.GetFileNameWithoutExtension(file));
         var shared = Shared(tables, models);
         string packages = Path.Combine(places.Content, "packages");
@@ -35,7 +36,7 @@ static class ModelRecipe
             var all = new Dictionary<string, string>(builtIn);
             foreach (var (name, file) in own)
                 all[name] = file;
-            yield return new Job(package, File, [.. all.Values, baker], output => Bake(own, all, output));
+            yield return new Job(package, File, [.. all.Values, .. baker], output => Bake(own, all, output));
         }
     }
 

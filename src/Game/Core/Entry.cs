@@ -38,7 +38,7 @@ public static class Entry
 
     static Canvas MakeCanvas(string name, int order, bool isInWorld = false)
     {
-        var canvas = new SceneObject(name) { Layer = isInWorld ? Layers.Find("3DUI") : Layers.UI }.Add<Canvas>();
+        var canvas = new SceneObject(name) { Layer = isInWorld ? LayerHelper.UI3D : Layers.UI }.Add<Canvas>();
         canvas.Order = order;
         canvas.IsInWorld = isInWorld;
         canvas.PixelsPerUnit = isInWorld ? 50 : 100; // in the world it decides how closely signs stack

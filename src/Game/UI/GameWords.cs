@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the game adds to the grammar of templates.</summary>
+/// <summary>What the game adds to the grammar of templates, and what they count on: its layers and its wind.</summary>
 public static class GameWords
 {
     public static void Add(Assets assets)
@@ -10,5 +10,7 @@ public static class GameWords
         assets.AddTypes(typeof(GameWords).Assembly, "Orvo.Game");
         assets.MakeScope = static () => new UISet();
         assets.AddAttribute<Text>("key", nameof(UILocalizationText), "textSID");
+        LayerHelper.Name(Stage.Current.Parts.Get<Layers>());
+        Stage.Current.Parts.Get<ScenePicture>().Wind = Weather.Wind;
     }
 }

@@ -17,7 +17,12 @@ static class Placement
             return;
         made.SetActive(element.Value("active", made.Active));
         if (element.Text("layer") is { } layer)
-            made.SetLayer(int.Max(0, Layers.Find(layer)));
+        {
+            if (Layers.Find(layer) is >= 0 and int known)
+                made.SetLayer(known);
+            else
+                element.Fault($"there is no layer \"{layer}\"");
+        }
         if (element.IsPlaced)
         {
             foreach (string name in placing)

@@ -44,14 +44,17 @@ public sealed partial class TemplateReader
     /// </summary>
     public T MakeControl<T>(Element element, SceneObject made) where T : Component
     {
+        var within = element.Children.FirstOrDefault(child => child.IsComponent && Find(child.Name) is not null);
         var named = element.Attributes.Where(attribute => attribute.Name is "class" or "attach")
-            .SelectMany(attribute => attribute.Value.Split(' '))
-            .Concat(element.Children.Where(child => child.IsComponent).Select(child => child.Name));
-        var type = named.Select(name => assets.FindType(name, typeof(T))).FirstOrDefault(found => found is not null) ?? typeof(T);
-        var control = (T)ComponentKind.Of(type).Make();
+            .SelectMany(attribute => attribute.Value.Split(' ')).Append(within?.Name ?? "");
+        var control = (T)ComponentKind.Of(named.Select(Find).FirstOrDefault(type => type is not null) ?? typeof(T)).Make();
         made.Attach(control);
         arrivals.Add(control);
+        if (within is not null)
+            controls[within] = control;
         return control;
+
+        Type? Find(string name) => assets.FindType(name, typeof(T));
     }
 
     /// <summary>

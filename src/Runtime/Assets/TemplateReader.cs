@@ -14,6 +14,9 @@ public sealed partial class TemplateReader
     /// <summary>Objects that lack a component, which has been told: whatever is meant for it is no fault of its own.</summary>
     readonly HashSet<SceneObject> incomplete = [];
 
+    /// <summary>Components that the maker of the element around them has made already.</summary>
+    readonly Dictionary<Element, Component> controls = [];
+
     readonly int level;
     Scope? scope;
 
@@ -154,7 +157,7 @@ public sealed partial class TemplateReader
     void ReadComponent(Element element, SceneObject owner)
     {
         element.Begin();
-        if (AddComponent(element, owner, element.Name) is not { } component)
+        if ((controls.GetValueOrDefault(element) ?? AddComponent(element, owner, element.Name)) is not { } component)
             return;
         Name(element, component, scope);
         component.Enabled = element.Value("enabled", true);

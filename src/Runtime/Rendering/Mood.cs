@@ -2,26 +2,12 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The light of a scene: everything that makes noon or dusk of it. Colours are linear (sRGB squared).</summary>
+/// <summary>
+/// The light of a scene: everything that makes noon or dusk of it. Plain daylight unless it says otherwise; colours are linear (sRGB
+/// squared).
+/// </summary>
 public sealed record Mood
 {
-    public static readonly Mood Day = new();
-
-    /// <summary>The light of battles: a low red sun and violet shade.</summary>
-    public static readonly Mood Dusk = new()
-    {
-        TowardsSun = new(-0.55f, 0.42f, 0.75f),
-        Sun = new(1.35f, 0.62f, 0.28f),
-        Above = new(0.27f, 0.29f, 0.70f),
-        Below = new(0.34f, 0.24f, 0.46f),
-        Horizon = new(1.00f, 0.45f, 0.62f),
-        Zenith = new(0.22f, 0.14f, 0.62f),
-        Haze = 0.000008f,
-        Saturation = 1.05f,
-        Exposure = 1,
-        Night = 0.85f,
-    };
-
     public Vector3 TowardsSun { get; init; } = new(-0.62f, 0.95f, 0.34f);
     public Vector3 Sun { get; init; } = new(0.98f, 0.90f, 0.56f);
 

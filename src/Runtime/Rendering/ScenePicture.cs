@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Orvo.Runtime;
 
 /// <summary>What a stage has to show: its cameras, things, lamps and light. The scene renderer reads it every frame.</summary>
@@ -6,7 +8,10 @@ public sealed class ScenePicture
     readonly Dictionary<Mesh, Crowd> crowdOf = [];
 
     /// <summary>The colours of sun, sky and haze.</summary>
-    public Mood Mood { get; set; } = Mood.Day;
+    public Mood Mood { get; set; } = new();
+
+    /// <summary>What carries particles along, in units a second.</summary>
+    public Vector3 Wind { get; set; }
 
     /// <summary>The colours of land and sea.</summary>
     public GroundPaint Ground { get; set; } = GroundPaint.Green;

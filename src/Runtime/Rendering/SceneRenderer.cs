@@ -29,6 +29,7 @@ public sealed class SceneRenderer : IDisposable
     readonly Gpu gpu;
     readonly Stage stage;
     readonly ScenePicture picture;
+    readonly Layers layers;
     readonly SceneShaders shaders;
     readonly MeshStore meshes;
     readonly LandDrawing land;
@@ -45,6 +46,7 @@ public sealed class SceneRenderer : IDisposable
         this.stage = stage;
         picture = stage.Parts.Get<ScenePicture>();
         picture.Renderer = this;
+        layers = stage.Parts.Get<Layers>();
         shaders = new SceneShaders(gpu);
         meshes = new MeshStore(gpu);
         land = new LandDrawing(gpu);
@@ -247,9 +249,9 @@ public sealed class SceneRenderer : IDisposable
     }
 
     /// <summary>Sorting layer, then order, then from far to near.</summary>
-    static ulong SortingKey(Renderer renderer, float distance)
+    ulong SortingKey(Renderer renderer, float distance)
     {
-        ulong layer = (ulong)Layers.Sorting(renderer.SortingLayer), place = (ushort)(renderer.SortingOrder + short.MaxValue);
+        ulong layer = (ulong)layers.Sorting(renderer.SortingLayer), place = (ushort)(renderer.SortingOrder + short.MaxValue);
         return layer << 48 | place << 32 | ~BitConverter.SingleToUInt32Bits(MathF.Max(0, distance));
     }
 

@@ -1,19 +1,23 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The named layers. An object's layer says which cameras and pointers see it; a sorting layer says what is drawn over what.
+/// The names that a program gives to the layers of a stage. An object's layer says which cameras and pointers see it; a sorting layer
+/// says what is drawn over what.
 /// </summary>
-public static class Layers
+public sealed class Layers
 {
-    public const int Default = 0;
-    public const int UI = 5;
+    /// <summary>The two that the engine uses itself: where objects begin, and where pages do.</summary>
+    public const int Default = 0, UI = 5;
 
-    static readonly string[] names = ["Default", "Map", "Object", "3DUI", "Image", "UI", "RenderTextureTarget"];
-    static readonly string[] sorting = ["Default", "Ground", "Grid", "Decal", "Actor", "Fx"];
+    /// <summary>By their numbers.</summary>
+    public string[] Names { get; set; } = [];
 
-    /// <summary>The layer of a name; -1 where there is none.</summary>
-    public static int Find(string name) => Array.IndexOf(names, name);
+    /// <summary>From below.</summary>
+    public string[] SortingNames { get; set; } = [];
+
+    /// <summary>The layer of a name on this thread's stage; -1 where there is none.</summary>
+    public static int Find(string name) => Array.IndexOf(Stage.Current.Parts.Get<Layers>().Names, name);
 
     /// <summary>The place of a sorting layer from below; unknown names lie lowest.</summary>
-    public static int Sorting(string name) => int.Max(0, Array.IndexOf(sorting, name));
+    public int Sorting(string name) => int.Max(0, Array.IndexOf(SortingNames, name));
 }

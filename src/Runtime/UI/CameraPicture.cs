@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Shows on the raw image of its object what a flat camera of the page sees, as sharp as the window is. The camera sees the layer
-/// for such things alone, and works only while the picture is shown.
+/// Shows on the raw image of its object what a flat camera of the page sees, as sharp as the window is. The camera sees one layer
+/// alone, and works only while the picture is shown.
 /// </summary>
 public sealed class CameraPicture : Component
 {
     [Wired] Camera camera = null!;
+    [Setting] string sees = "";
     [Setting] SceneObject? stand;
     [Setting] float share = 0.86f; // of the picture that a model fills; what opens or shines needs room around it
     RenderTexture? picture;
@@ -37,7 +38,7 @@ public sealed class CameraPicture : Component
         if (Object.Get<RawImage>() is { } image)
             image.Texture = next;
         if (camera.Exists())
-            (camera.Target, camera.Layers, camera.Enabled) = (next, 1 << Layers.Find("RenderTextureTarget"), next is not null);
+            (camera.Target, camera.Layers, camera.Enabled) = (next, 1 << Layers.Find(sees), next is not null);
     }
 
     void Fit(SceneObject seen, float proportion)

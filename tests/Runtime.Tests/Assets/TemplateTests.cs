@@ -63,6 +63,11 @@ public sealed class LanternRow : Component
     [Wired] public SceneObject label = null!;
 }
 
+public sealed class LanternButton : Button
+{
+    [Setting] public int power;
+}
+
 public class TemplateTests
 {
     const string Whole = """
@@ -88,6 +93,7 @@ public class TemplateTests
 
     static SceneObject Read(string text, out List<string> faults)
     {
+        Stage.Current.Parts.Get<Layers>().Names = ["Default", "Map"];
         var assets = Assets.Current;
         var found = faults = [];
         assets.Fault = found.Add;
@@ -244,5 +250,39 @@ public class TemplateTests
         Assets.Current.IsStrict = true;
         Read("<!-- first line -->\n" + text, out var faults);
         Assert.Equal("template.xml:2: " + fault, Assert.Single(faults));
+    }
+
+    [Theory]
+    [InlineData("""<button name="b" class="LanternButton" power="3" isInteractable="no"/>""", 3)]
+    [InlineData("""<button name="b" isInteractable="no"><LanternButton power="3"/></button>""", 3)]
+    [InlineData("""<area name="b" attach="LanternButton" isInteractable="no"/>""", 0)]
+    [InlineData("""<button name="b" isInteractable="no"/>""", 0)]
+    public void A_class_on_a_control_is_that_control_whether_it_is_named_or_added(string control, int power)
+    {
+        using var stage = new Stage();
+        var made = Read($"<page>{control}</page>", out var faults).Clone().Find("b")!;
+        var button = made.Add<LanternButton>();
+        Assert.Empty(faults);
+        Assert.Same(button, Assert.Single(made.Components.OfType<Selectable>()));
+        Assert.Equal((power, false), (button.power, button.IsInteractable));
+    }
+
+    [Fact]
+    public void A_class_that_code_adds_finds_its_elements_above_it_or_is_a_fault()
+    {
+        using var stage = new Stage();
+        var page = Read("""<page><node name="row"/><node name="label"/></page>""", out var faults).Clone();
+        Assert.Same(page.Find("label"), page.Find("row")!.Add<LanternRow>().label);
+        Assert.Empty(faults);
+        new SceneObject("alone").Add<LanternRow>();
+        Assert.Contains("needs \"label\"", Assert.Single(faults));
+    }
+
+    [Fact]
+    public void Elements_without_end_are_a_fault_and_no_crash()
+    {
+        List<string> faults = [];
+        Assert.Null(Element.Read(new StringReader(string.Concat(Enumerable.Repeat("<node>", 100_000))), "deep.xml", faults.Add));
+        Assert.Contains("deep", Assert.Single(faults));
     }
 }

@@ -85,6 +85,7 @@ public sealed class SceneRendererTests : IDisposable
     [Fact]
     public void Sheets_lie_over_each_other_by_layer_and_order_not_by_distance()
     {
+        Stage.Current.Parts.Get<Layers>().SortingNames = ["Default", "Ground", "Actor"];
         AddSheet(red, "Actor", 0, z: 3);
         AddSheet(green, "Ground", 5, z: 0);
         Assert.True(IsAt(red, 0, 0));

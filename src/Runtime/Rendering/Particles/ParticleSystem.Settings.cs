@@ -55,7 +55,7 @@ public sealed partial class ParticleSystem
     /// <summary>Downwards, in units a second for each second.</summary>
     [Setting] float gravity;
 
-    /// <summary>How fast the air slows them down, as a share a second, and how much of the island's wind blows there.</summary>
+    /// <summary>How fast the air slows them down, as a share a second, and how much of the scene's wind blows there.</summary>
     [Setting] float drag;
     [Setting] float wind;
 

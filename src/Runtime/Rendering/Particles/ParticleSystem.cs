@@ -8,10 +8,8 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed partial class ParticleSystem : Component
 {
-    /// <summary>The way in which all smoke of the island drifts.</summary>
-    static readonly Vector3 islandWind = new(0.55f, 0, -0.2f);
-
     const int WarmSteps = 24;
+    const float LongestWarmUp = 120;
 
     readonly RandomSource chance = new();
     Particle[] items = [];
@@ -156,10 +154,11 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Plays the life of one particle in advance. Only now is its object where it belongs.</summary>
     void WarmUp()
     {
+        float step = MathF.Min(life.Y, LongestWarmUp) / WarmSteps;
         for (int i = 0; i < WarmSteps; i++)
         {
-            Move(life.Y / WarmSteps);
-            BearAll(life.Y / WarmSteps);
+            Move(step);
+            BearAll(step);
         }
     }
 
@@ -203,7 +202,7 @@ public sealed partial class ParticleSystem : Component
         high = Vector3.Max(high, particle.Position);
     }
 
-    /// <summary>The island's ground is at height 0.</summary>
+    /// <summary>The ground is at height 0.</summary>
     void MeetGround(ref Particle particle)
     {
         float height = particle.StartSize.Y * 0.3f;
@@ -224,7 +223,7 @@ public sealed partial class ParticleSystem : Component
         public Forces(ParticleSystem system, float seconds)
         {
             Pull = new Vector3(0, -system.gravity * seconds, 0);
-            Wind = islandWind * system.wind;
+            Wind = system.wind == 0 ? default : system.Stage.Parts.Get<ScenePicture>().Wind * system.wind;
             if (system.space == ParticleSpace.Local && (system.gravity != 0 || system.wind != 0))
             {
                 var back = Quaternion.Conjugate(system.Object.Rotation);

@@ -61,10 +61,10 @@ static class ControlWords
         viewport.Rect!.Fill(0, isSideways ? kept : 0, isSideways ? 0 : kept);
         Attach<Mask>(viewport).Radius = element.Number("radius");
 
-        bool isAlone = element.Children.Where(child => !child.IsComponent).ToList() is [{ Name: "row" or "column" or "grid" }];
+        bool isAlone = element.Children is [{ Name: "row" or "column" or "grid" }];
         var content = isAlone ? viewport : reader.Make("content", viewport);
         var view = reader.MakeControl<ScrollView>(element, made);
-        reader.ReadChildren(element, content, made);
+        reader.ReadChildren(element, content);
         if (isAlone && viewport.Children.Count > 0)
         {
             content = viewport.Children[0];
