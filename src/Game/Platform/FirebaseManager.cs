@@ -3,6 +3,11 @@ namespace Orvo.Game;
 /// <summary>Tells the analytics service what players do.</summary>
 public static partial class FirebaseManager
 {
+    public static partial class Level
+    {
+        public static void User(int level) => Reports.Add($"level_up level={level} hq_level={Director.my?.hqLevel}");
+    }
+
     /// <summary>The way from the title to the town: each step is told once on a device.</summary>
     public static class Intro
     {

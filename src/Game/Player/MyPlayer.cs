@@ -1,10 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>The player on this device.</summary>
-public sealed partial class MyPlayer
+public sealed partial class MyPlayer : Player
 {
-    public string nickName { get; set; } = "";
-
     /// <summary>Empties it for a new login.</summary>
     public void Clear() { }
 

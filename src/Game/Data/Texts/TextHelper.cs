@@ -144,6 +144,8 @@ public static class TextHelper
 
     public static string GetCurrencySymbol(int systemLanguage) => systemLanguage switch { 10 => "＄", 23 => "￦", _ => "" };
 
+    public static string GetArmsLevel(ArmsInfo info) => GetArmsLevel(info.curData, checkMax: info.isMaxLevel);
+
     public static string GetArmsLevel(ArmsData data, bool checkMax) =>
         checkMax && DataHelper.GetNextLevelActorData(data) is null
             ? LocalHelper.GetText("COMMON_MAX")

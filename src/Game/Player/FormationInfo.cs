@@ -1,0 +1,46 @@
+namespace Orvo.Game;
+
+/// <summary>The arms and skills that go into battle, an id a slot; 0 is an empty one. Copies share the two lists.</summary>
+public struct ArmsDeck(int index)
+{
+    public int index = index;
+    public List<uint> armsIDs = [];
+    public List<uint> skillIDs = [];
+}
+
+/// <summary>The player's decks, and which of them is chosen. The device remembers the choice.</summary>
+public sealed partial class FormationInfo
+{
+    readonly OrderedDictionary<int, ArmsDeck> mDecks = [];
+
+    public int selectedDeckIndex { get; private set; }
+
+    static PlayerPrefsManager.DeckIndexRecorder Record =>
+        Director.playerPrefs.GetRecorder<PlayerPrefsManager.DeckIndexRecorder>(PlayerPrefsManager.deckIndex);
+
+    /// <summary>Chooses the deck that the device remembers.</summary>
+    public void LoadSelection() => selectedDeckIndex = Record.GetIndex();
+
+    public ArmsDeck SelectDeck(int deckIndex)
+    {
+        selectedDeckIndex = deckIndex;
+        Record.SetIndex(deckIndex);
+        return GetDeck(deckIndex);
+    }
+
+    /// <summary>A deck that was never filled is an empty one.</summary>
+    public ArmsDeck GetDeck(int deckIndex)
+    {
+        if (!mDecks.TryGetValue(deckIndex, out var deck))
+            mDecks.Add(deckIndex, deck = new ArmsDeck(deckIndex));
+        return deck;
+    }
+
+    public ArmsDeck GetCurDeck() => GetDeck(selectedDeckIndex);
+
+    public void SetDeck(int deckIndex, ArmsDeck deck) => mDecks[deckIndex] = deck;
+
+    public void SetCurDeck(ArmsDeck deck) => SetDeck(selectedDeckIndex, deck);
+
+    public void Clear() => mDecks.Clear();
+}

@@ -1,0 +1,123 @@
+namespace Orvo.Game;
+
+// Materials and items, and the badge that tells of those which the player has not seen.
+public sealed partial class MyPlayer
+{
+    /// <summary>Materials with lower ids are everyday ones: they never light the badge.</summary>
+    const uint FirstNotableMateria = 50009;
+
+    public event Action? onChangeMateria;
+    public event Action? onChangeEquipment;
+    public Action<int>? onInventory_Update;
+
+    /// <summary>The town calls it when an item has shortened a construction.</summary>
+    public Action? onBuildingAccelerate_ReductionComplete;
+
+    public OrderedDictionary<uint, int> materias { get; } = [];
+    public List<WorkbenchInfo> workbenchInfos { get; } = [];
+
+    /// <summary>The material for which another page has sent the player to the laboratory.</summary>
+    public uint curWorkbenchMatId { get; set; }
+
+    /// <summary>1 while there is more of something than the player has seen, else 0.</summary>
+    public int inventory_ItemCount { get; private set; }
+
+    static PlayerPrefsManager.InvenNoticeRecorder SeenCounts =>
+        Director.playerPrefs.GetRecorder<PlayerPrefsManager.InvenNoticeRecorder>(PlayerPrefsManager.invenNotice);
+
+    public int GetMateriaCount(uint id) => materias.GetValueOrDefault(id);
+
+    public void EarnMateria(uint id, int value)
+    {
+        materias[id] = GetMateriaCount(id) + value;
+        Inventory_UpdateItemCount();
+        onChangeMateria?.Invoke();
+    }
+
+    public void UseMateria(uint id, int value)
+    {
+        if (id != 0 && Take(materias, id, value))
+            onChangeMateria?.Invoke();
+    }
+
+    public void UseMaterias(uint[] ids, int[] values)
+    {
+        for (int i = 0; i < ids.Length; i++)
+            Take(materias, ids[i], values[i]);
+        onChangeMateria?.Invoke();
+    }
+
+    public int GetEquipmentCount(uint id) => equipments.GetValueOrDefault(id);
+
+    public void EarnEquipment(uint id, int value)
+    {
+        AddEquipment(id, value);
+        onChangeEquipment?.Invoke();
+    }
+
+    void AddEquipment(uint id, int value)
+    {
+        equipments[id] = GetEquipmentCount(id) + value;
+        Inventory_UpdateItemCount();
+    }
+
+    /// <summary>A stack that is used up goes, after all have heard of it.</summary>
+    public void UseEquipment(uint id, int value)
+    {
+        if (id == 0 || !Take(equipments, id, value))
+            return;
+        onChangeEquipment?.Invoke();
+        if (GetEquipmentCount(id) == 0)
+            equipments.Remove(id);
+    }
+
+    /// <summary>Stacks that are used up stay, at 0.</summary>
+    public void UseEquipments(uint[] ids, int[] values)
+    {
+        for (int i = 0; i < ids.Length; i++)
+            Take(equipments, ids[i], values[i]);
+        onChangeEquipment?.Invoke();
+    }
+
+    static bool Take(OrderedDictionary<uint, int> stacks, uint id, int value)
+    {
+        if (!stacks.TryGetValue(id, out int count))
+            return false;
+        stacks[id] = count - value;
+        return true;
+    }
+
+    /// <summary>Works out the badge anew. Where there is nothing to look at it stays as it is.</summary>
+    public void Inventory_UpdateItemCount()
+    {
+        if (equipments.Count + materias.Count > 0)
+            inventory_ItemCount = HasUnseen(equipments, 0) || HasUnseen(materias, FirstNotableMateria) ? 1 : 0;
+        OnInventory_Update(inventory_ItemCount);
+    }
+
+    bool HasUnseen(OrderedDictionary<uint, int> stacks, uint firstID)
+    {
+        foreach (var (id, count) in stacks)
+        {
+            if (id >= firstID && Inventory_AlramLoad(0, id) < count)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>How many of an item or material the player has seen.</summary>
+    public int Inventory_AlramLoad(int type, uint id) => SeenCounts.GetInvenItemCount(id);
+
+    public void Inventory_AlramSave(int type, uint id, int count) => SeenCounts.SetInvenItemCount(id, count);
+
+    public void OnInventory_Update(int value) => onInventory_Update?.Invoke(value);
+
+    public WorkbenchInfo? GetWorkbenchInfo(int index) => workbenchInfos.Find(bench => bench.index == index);
+
+    public void UseWorkbench(int index, long coolTime, long endTime)
+    {
+        if (GetWorkbenchInfo(index) is not { } bench)
+            workbenchInfos.Add(bench = new WorkbenchInfo { index = index });
+        (bench.coolTime, bench.endTime) = (coolTime, endTime);
+    }
+}

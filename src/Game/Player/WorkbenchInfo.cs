@@ -1,0 +1,21 @@
+namespace Orvo.Game;
+
+/// <summary>A workbench of the laboratory, which cools down after it was used.</summary>
+public sealed partial class WorkbenchInfo
+{
+    public int index;
+    public long coolTime, endTime;
+    public bool open;
+    public int openLv;
+    public bool isCoolingStarted;
+
+    public WorkbenchInfo()
+    {
+    }
+
+    public bool isCooling => open && NetTimer.Now < endTime;
+    public bool isAvailable => open && !isCooling;
+    public long leftTime => GetLeftTime();
+
+    public long GetLeftTime() => long.Max(0, endTime - NetTimer.Now);
+}

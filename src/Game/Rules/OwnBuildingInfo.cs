@@ -1,0 +1,57 @@
+namespace Orvo.Game;
+
+/// <summary>One building of a town, as the server knows it.</summary>
+public sealed class OwnBuildingInfo
+{
+    BuildingData? mData;
+
+    /// <summary>0 until the server has confirmed the building.</summary>
+    public long uid { get; set; }
+
+    public uint dataID { get; set => (field, mData) = (value, null); }
+
+    /// <summary>0 while it is built for the first time.</summary>
+    public int level { get; set => (field, mData) = (value, null); }
+
+    public Point2 centerPosition { get; set; }
+
+    /// <summary>When the running construction began; 0 while there is none.</summary>
+    public long buildStartTime { get; set; }
+
+    /// <summary>From when production is counted.</summary>
+    public long harvestTime { get; set; }
+
+    /// <summary>What did not fit into the stores at the last harvest.</summary>
+    public int temporaryRes { get; set; }
+
+    /// <summary>Hit points lost in the last defence.</summary>
+    public int damagedHP { get; set; }
+
+    /// <summary>The gold, wood and titanium that an attacker finds in it.</summary>
+    public int[] pillagableRes { get; set; } = new int[ResHelper.MAX_PILLAGE_RES];
+
+    /// <summary>The row of its level; that of level 1 while it is first built.</summary>
+    public BuildingData data
+    {
+        get
+        {
+            RefreshData();
+            return mData!;
+        }
+    }
+
+    public void RefreshData() => mData ??= DataHelper.GetBuildingData(dataID, level);
+
+    public void SetRemainHP(int hp) => damagedHP = int.Max(0, data.hp - hp);
+
+    /// <summary>The same building without what is left in it, its damage and its loot.</summary>
+    public OwnBuildingInfo clone => new()
+    {
+        uid = uid, dataID = dataID, level = level, centerPosition = centerPosition, buildStartTime = buildStartTime,
+        harvestTime = harvestTime,
+    };
+
+    public override string ToString() =>
+        $"UID : {uid}\nDataID : {dataID}\nLevel : {level}\nCenter Position : {centerPosition}\n"
+        + $"Build StartTime : {buildStartTime}\nHarvest Time : {harvestTime}\n";
+}

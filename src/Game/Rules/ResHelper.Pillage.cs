@@ -1,0 +1,58 @@
+namespace Orvo.Game;
+
+public static partial class ResHelper
+{
+    /// <summary>The share of the loot that is left to an attacker whose headquarters is ahead.</summary>
+    public static float GetPillagePenaltyRate(int atkHQLv, int defHQLv)
+    {
+        if (atkHQLv < Constants.PILLAGE_PENALTY_HQ)
+            return 1;
+        float[] rates = Constants.PILLAGE_PENALTY_RATE;
+        int gap = int.Clamp(atkHQLv - defHQLv, 0, rates.Length);
+        return gap == 0 ? 1 : rates[gap - 1];
+    }
+
+    /// <summary>Works out what can be plundered from a defender, in all and in each building, and how much he can store.</summary>
+    public static void FillPillagableRes(Player attacker, Player defender)
+    {
+        float rate = GetPillagePenaltyRate(attacker.hqLevel, defender.hqLevel);
+        defender.SetMaxResources(GetPillageCapacity(defender.buildings));
+        defender.pillagableRes = FillPillagableRes(defender.buildings, defender.resources, rate, NetTimer.Now);
+    }
+
+    /// <summary>Lays the loot into the buildings of a town, and gives its sum.</summary>
+    public static int[] FillPillagableRes(IReadOnlyList<OwnBuildingInfo> buildings, int[] stock, float rate, long now)
+    {
+        var vault = buildings.FirstOrDefault(static info => info.level > 0 && info.data.buildingType == BUILDING_TYPE.PROTECT)?.data;
+        int[] capacity = GetPillageCapacity(buildings);
+        int[] total = new int[MAX_PILLAGE_RES];
+        foreach (var building in buildings)
+        {
+            var data = building.data;
+            if (building.level > 0 && data.buildingType == BUILDING_TYPE.PRODUCE && IsProduceableBuilding(building))
+            {
+                float exposed = Exposed(vault?.producingResourceProtectionPercent ?? 0) * CalcHarvestableRes(building, now);
+                building.pillagableRes[(int)data.produceResource] = (int)(rate * exposed);
+            }
+            for (int i = 0; i < MAX_PILLAGE_RES; i++)
+            {
+                // The stock lies in the stores by their size.
+                if (HoldsLoot(building) && data.storageResource[i] >= 1)
+                {
+                    int exposed = (int)(Exposed(vault?.resourceProtectionPercent[i] ?? 0) * stock[i]);
+                    building.pillagableRes[i] = (int)(rate * ((float)data.storageResource[i] / capacity[i] * exposed));
+                }
+                total[i] += building.pillagableRes[i];
+            }
+        }
+        return total;
+    }
+
+    static float Exposed(int protectedPercent) => 1 - protectedPercent * 0.01f;
+
+    static bool HoldsLoot(OwnBuildingInfo building) =>
+        building.level > 0 && building.data.buildingType is BUILDING_TYPE.HQ or BUILDING_TYPE.STORAGE;
+
+    static int[] GetPillageCapacity(IEnumerable<OwnBuildingInfo> buildings) =>
+        GetStorageCaps(buildings.Where(HoldsLoot))[..MAX_PILLAGE_RES];
+}

@@ -1,0 +1,38 @@
+namespace Orvo.Game;
+
+/// <summary>The levels of players, and the experience that they take.</summary>
+public static class UserLevelHelper
+{
+    public static List<LevelData> GetList() => [.. LevelDataCollection.inst.collection.Values.Select(static rows => rows[0])];
+
+    public static LevelData? GetLevelData(int lv) => LevelDataCollection.inst.Find(lv)?[0];
+
+    /// <summary>The level that a total of experience reaches; 0 below the first.</summary>
+    public static int GetLevel(int exp)
+    {
+        int level = 0;
+        foreach (var (_, rows) in LevelDataCollection.inst.collection)
+        {
+            if (rows[0].totalExp > exp)
+                break;
+            level = rows[0].level;
+        }
+        return level;
+    }
+
+    /// <summary>How far a level has come, from 0 to 1; the highest one is always full.</summary>
+    public static float GetExpFactor(int lv, int exp) =>
+        GetLevelData(lv + 1) is { } next ? 1 - (float)(next.totalExp - exp) / next.exp : 1;
+
+    /// <inheritdoc cref="GetExpFactor(int, int)"/>
+    public static float GetExpFactor(int lv, float exp) =>
+        GetLevelData(lv + 1) is { } next ? 1 - (next.totalExp - exp) / next.exp : 1;
+
+    /// <summary>Where a level begins; -1 if there is none such.</summary>
+    public static int GetMinTotExp(int lv) => GetLevelData(lv)?.totalExp ?? -1;
+
+    /// <summary>Where the next one begins; -1 if there is none.</summary>
+    public static int GetMaxTotExp(int lv) => GetMinTotExp(lv + 1);
+
+    public static int GetVictoryBonusGemReward(int lv) => GetLevelData(lv)?.victoryBonusGemReward ?? -1;
+}
