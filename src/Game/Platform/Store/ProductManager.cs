@@ -1,0 +1,39 @@
+namespace Orvo.Game;
+
+/// <summary>The products of this device's store. They are the table's own rows: what the server says of them, all readers see.</summary>
+public sealed partial class ProductManager
+{
+    readonly OrderedDictionary<SHOP_CATEGORY, List<ProductData>> mDataCategory = [];
+    readonly HashSet<uint> mDisabledIds = [];
+
+    public List<ProductData> dataList { get; } = [];
+
+    /// <summary>Those that are sold for money.</summary>
+    public List<ProductData> purchaseDataList { get; private set; } = [];
+
+    public void Initialize()
+    {
+        dataList.AddRange(ProductDataCollection.inst.FirstRows()
+            .Where(row => row.storeType == STORE_TYPE.ALL || row.storeType == LocalHelper.GetStoreType())
+            .Except([.. dataList]));
+        purchaseDataList = GetProductDatas(row => row.productType == PRODUCT_TYPE.PURCHASE);
+        mDataCategory.Clear();
+        foreach (var tab in dataList.GroupBy(row => row.shopCategory))
+            mDataCategory.Add(tab.Key, [.. tab]);
+        RefreshNotsales();
+    }
+
+    /// <summary>The products of a tab; null where it has none.</summary>
+    public List<ProductData>? GetProductDatas(SHOP_CATEGORY category) => mDataCategory.GetValueOrDefault(category);
+
+    public List<ProductData> GetProductDatas(Predicate<ProductData> match) => dataList.FindAll(match);
+
+    public ProductData? FindData(Predicate<ProductData> match) => dataList.Find(match);
+
+    /// <summary>What a login asks about; nothing at the first one of a run, before the tables are there.</summary>
+    public uint[] GetRefreshProductIDs() => [.. dataList.Select(row => row.id)];
+
+    public bool IsNotSale(ProductData data) => mDisabledIds.Contains(data.id);
+
+    public void RefreshNotsales() => mDisabledIds.UnionWith(dataList.Select(row => row.disableId).Where(id => id != 0));
+}

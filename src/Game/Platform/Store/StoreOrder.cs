@@ -1,0 +1,56 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Orvo.Game;
+
+/// <summary>A purchase as the pretend store vouches for it: what the store signs, and what a server reads back.</summary>
+/// <param name="OrderId">The store's own name of it.</param>
+/// <param name="ProductId">The product's <see cref="ProductData.storePurchaseCode"/>.</param>
+/// <param name="Payload">What the game gave along: the server's transaction.</param>
+public sealed record StoreOrder(string OrderId, string ProductId, string Payload)
+{
+    /// <summary>The order of a request's fields "PURCHASE" and "SIGNATURE"; null unless the store has signed just this.</summary>
+    public static StoreOrder? Verify(string purchase, string signature)
+    {
+        try
+        {
+            string json = Decode(purchase);
+            return CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(json)), Encoding.UTF8.GetBytes(signature))
+                ? FromJson(json)
+                : null;
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+
+    /// <exception cref="FormatException">It is no order.</exception>
+    public static StoreOrder FromJson(string json)
+    {
+        var order = JSONNode.Parse(json);
+        var payload = JSONNode.Parse(order["developerPayload"].Text);
+        return new(order["orderId"].Text, order["productId"].Text, Decode(payload["developerPayload"].Text));
+    }
+
+    public string ToJson() => Json(
+        ("orderId", OrderId), ("productId", ProductId), ("developerPayload", Json(("developerPayload", Encode(Payload)))));
+
+    /// <summary>The order with its signature, as the store hands it to the game.</summary>
+    public string ToReceipt() => Json(("Payload", Json(("json", ToJson()), ("signature", Sign(ToJson())))));
+
+    public static string Sign(string json) => Convert.ToBase64String(
+        HMACSHA256.HashData(Encoding.UTF8.GetBytes(GameContext.Of<StoreSettings>().SigningKey), Encoding.UTF8.GetBytes(json)));
+
+    public static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
+
+    public static string Decode(string base64) => Encoding.UTF8.GetString(Convert.FromBase64String(base64));
+
+    static string Json(params ReadOnlySpan<(string Key, string Text)> members)
+    {
+        var node = JSONNode.Object();
+        foreach (var (key, text) in members)
+            node[key] = text;
+        return node.ToString();
+    }
+}

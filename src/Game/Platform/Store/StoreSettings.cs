@@ -1,0 +1,31 @@
+namespace Orvo.Game;
+
+/// <summary>How the pretend store treats a player. It stands in for the device's store, and takes no money.</summary>
+public enum StoreManner
+{
+    /// <summary>Asks whether to buy, and delivers.</summary>
+    Asks,
+
+    /// <summary>Delivers half a minute after the player has agreed.</summary>
+    Late,
+
+    /// <summary>Takes no payment.</summary>
+    Refuses,
+
+    /// <summary>Takes the payment and is never heard of again in this run.</summary>
+    Dies,
+
+    /// <summary>Does not start.</summary>
+    Closed,
+}
+
+public sealed class StoreSettings
+{
+    public StoreManner Manner { get; set; }
+
+    /// <summary>Signs receipts. The pretend store and the local world must have the same; no money rests on it.</summary>
+    public string SigningKey { get; set; } = "Orvo?pretend-till:7";
+
+    /// <summary>Where the terms of taking a purchase back are read; null for the pages of the game's own servers.</summary>
+    public string? PolicySite { get; set; }
+}

@@ -1,0 +1,20 @@
+namespace Orvo.Game;
+
+/// <summary>The stages of the sea chart: which are open, what they pay and tell.</summary>
+public static class ChartRules
+{
+    /// <param name="stage">The one in question.</param>
+    /// <param name="starsOf">The player's best result by a stage's id; null where there is no record of it.</param>
+    public static bool IsOpen(WorldmapData stage, Func<uint, int?> starsOf) =>
+        stage.id == 1 || starsOf(stage.id) is not null || stage.requiredStageId.Any(id => starsOf(id) >= 1);
+
+    /// <summary>What its island holds, and so what a victory brings, for somebody with that best result.</summary>
+    public static int[] Loot(WorldmapData stage, int bestStars) => bestStars >= 3 ? stage.rewardValue : stage.reward2;
+
+    /// <summary>The cut scene that plays at a moment, or 0. The story is told once, on the easy islands.</summary>
+    public static uint CutsceneAt(WorldmapData stage, CUTSCENE_SCREEN_TYPE moment, int bestStars) =>
+        bestStars > 0 || stage.difficultyType != DIFFICULTY_TYPE.EASY ? 0
+        : stage.cutscene1ScreenType == moment ? stage.cutscene1Id
+        : stage.cutscene2ScreenType == moment ? stage.cutscene2Id
+        : 0;
+}
