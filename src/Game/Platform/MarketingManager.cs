@@ -32,4 +32,6 @@ public static partial class MarketingManager
             store.Set(FirstEventCheck, 1);
         Reports.Add(step.ToString());
     }
+
+    public static void SetEventTutorialHqUpgradeStart() => Reports.Add("TutorialHqUpgradeStart");
 }

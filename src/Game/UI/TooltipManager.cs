@@ -1,18 +1,44 @@
 namespace Orvo.Game;
 
-/// <summary>The tooltips that screens share.</summary>
+/// <summary>The tooltips that screens share. Closing one never loads its page.</summary>
 public sealed partial class TooltipManager
 {
-    static readonly string[] pages =
-        ["ui_tooltipTop", "ui_tooltipPart", "ui_tooltipPart2", "ui_tooltipGuildAdmin", "ui_tooltipEventSystem"];
+    const string Top = "ui_tooltipTop", Part = "ui_tooltipPart", Part2 = "ui_tooltipPart2";
+    const string GuildAdmin = "ui_tooltipGuildAdmin", EventSystem = "ui_tooltipEventSystem", RandomBox = "ui_tooltipRandomBox";
 
-    /// <summary>Hides all that are open. It never loads a page.</summary>
+    public UI2D_Tooltip? GetTooltip() => Director.ui.GetUI<UI2D_Tooltip>(Top);
+
+    public UI2D_TooltipPart? GetTooltipPart() => Director.ui.GetUI<UI2D_TooltipPart>(Part);
+
+    public UI2D_TooltipPart2? GetTooltipPart2() => Director.ui.GetUI<UI2D_TooltipPart2>(Part2);
+
+    public UITooltipBase? GetTooltipGuildAdmin() => Director.ui.GetUI<UITooltipBase>(GuildAdmin);
+
+    public UITooltipBase? GetTooltipEventSystem() => Director.ui.GetUI<UITooltipBase>(EventSystem);
+
+    public void CloseTooltip() => Close(Top);
+
+    public void CloseTooltipPart() => Close(Part);
+
+    public void CloseTooltipPart2()
+    {
+        if (Director.ui.IsLoaded<UI2D_TooltipPart2>(Part2) is { isShow: true } open)
+            open._OnClose();
+    }
+
+    public void CloseTooltipGuildAdmin() => Close(GuildAdmin);
+
+    public void CloseTooltipEventSystem() => Close(EventSystem);
+
     public void CloseAll()
     {
-        foreach (string page in pages)
-        {
-            if (Director.ui.IsLoaded<UIBase>(page) is { isShow: true } open)
-                open.Hide();
-        }
+        foreach (string page in (ReadOnlySpan<string>)[Top, Part, Part2, GuildAdmin, EventSystem, RandomBox])
+            Close(page);
+    }
+
+    static void Close(string page)
+    {
+        if (Director.ui.IsLoaded<UIBase>(page) is { isShow: true } open)
+            open.Hide();
     }
 }

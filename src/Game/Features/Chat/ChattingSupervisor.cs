@@ -14,6 +14,9 @@ public sealed partial class ChattingSupervisor(ChattingSupervisor.Kind kind)
     public Kind channel => kind;
     public UnreadMsg unreadMsg { get; } = new();
 
+    /// <summary>Adds a line that only the player sees; there is no chat page yet that could show it.</summary>
+    public void PushSystemMessage(string text) { }
+
     /// <summary>Forgets all stored messages.</summary>
     public void ReleaseChatInfos() { }
 }

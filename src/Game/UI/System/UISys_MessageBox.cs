@@ -66,10 +66,8 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
         _btn2eaGO.SetActive(asks);
         _confirm.Object.SetActive(!asks);
         _close.Object.SetActive(param.msgType == SystemMessageTypes.OKCANCELCLOSE);
-        _okName.Value = _confirmName.Value = Label(param.okBtnTxt, "COMMON_CONFIRM");
-        _cancelName.Value = Label(param.cancelBtnTxt, "COMMON_CANCEL");
-
-        static string Label(string wanted, string usual) => string.IsNullOrEmpty(wanted) ? LocalHelper.GetText(usual) : wanted;
+        _okName.Value = _confirmName.Value = LocalHelper.OrText(param.okBtnTxt, "COMMON_CONFIRM");
+        _cancelName.Value = LocalHelper.OrText(param.cancelBtnTxt, "COMMON_CANCEL");
     }
 
     void OnOK() => DoCloseAction(mCurMessage?.okAction);

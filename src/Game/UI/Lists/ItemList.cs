@@ -1,0 +1,44 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The items of a short list on a page: copies of a sleeping template, made when they are first needed and kept. To fill it,
+/// <see cref="Clear"/> it and take the <see cref="Next"/> one for each entry.
+/// </summary>
+/// <param name="template">Stays hidden.</param>
+/// <param name="parent">Where the copies go; beside the template unless it is said.</param>
+public sealed class ItemList<T>(T template, SceneObject? parent = null) where T : Component
+{
+    readonly List<T> items = [];
+
+    /// <summary>How many are shown.</summary>
+    public int Count { get; private set; }
+
+    public T this[int index] => items[index];
+
+    public void Clear()
+    {
+        for (int i = 0; i < Count; i++)
+        {
+            (items[i] as UIBase)?.Hide();
+            items[i].Object.SetActive(false);
+        }
+        Count = 0;
+    }
+
+    /// <summary>Shows one more item, after the others.</summary>
+    public T Next()
+    {
+        if (Count == items.Count)
+        {
+            var made = template.Object.Clone(parent ?? template.Object.Parent).Get<T>()!;
+            (made as UIBase)?.Initialize();
+            items.Add(made);
+        }
+        var item = items[Count++];
+        item.Object.SetActive(true);
+        (item as UIBase)?.Show();
+        return item;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// A list of any length, shown with the few items that fill its view. Row r is always on item r mod n; the page keeps the data
+/// and fills an item when it is asked to.
+/// </summary>
+public sealed class UIInfiniteScroll : Component
+{
+    [Setting] bool _horizontal;
+    [Setting] SceneObject? _item;
+    [Setting] UIRect? _view;
+    [Setting] int _height, _width;
+    [Setting] int _top = 10, _bottom = 10, _left, _right;
+    [Setting] int _spacing = 2;
+    ScrollView? mScroll;
+    UIRect mContent = null!;
+    UIRect[] mItemRTMs = [];
+    int mPreviousIndex;
+    int mCount;
+
+    /// <summary>Asks the page to show a row on an item.</summary>
+    public event Action<int, SceneObject>? FillItem;
+
+    int ItemSize => _horizontal ? _width : _height;
+    int Pitch => ItemSize + _spacing;
+    int Leading => _horizontal ? _left : _top;
+
+    /// <summary>Shows so many rows, from the first one on.</summary>
+    public void InitData(int count)
+    {
+        InitContent();
+        CreateItems();
+        if (mItemRTMs.Length == 0)
+            return;
+        mCount = count;
+        int length = Leading + count * ItemSize + int.Max(count - 1, 0) * _spacing + (_horizontal ? _right : _bottom);
+        mContent.SizeDelta = _horizontal ? mContent.SizeDelta with { X = length } : mContent.SizeDelta with { Y = length };
+        mContent.AnchoredPosition = mScroll!.Velocity = Vector2.Zero;
+        ShowFrom(0);
+    }
+
+    /// <summary>Fills all items anew where they are: their data has changed.</summary>
+    public void Redraw()
+    {
+        foreach (var item in mItemRTMs)
+        {
+            int row = GetIndex(item.AnchoredPosition);
+            if (row < mCount)
+                FillItem?.Invoke(row, item.Object);
+        }
+    }
+
+    /// <summary>The row of an item that stands at an anchored position.</summary>
+    public int GetIndex(Vector2 position) =>
+        (int)((MathF.Abs(_horizontal ? position.X - _left : position.Y + _top) + 0.5f) / Pitch); // half a unit against rounding
+
+    protected override void OnWake() => InitContent();
+
+    /// <summary>Late, so that no frame shows a place to which the content has moved without its rows.</summary>
+    protected override void OnLateFrame()
+    {
+        if (mCount == 0)
+            return;
+        float scrolled = _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
+        int first = int.Max(0, (int)MathF.Floor((scrolled - Leading) / Pitch));
+        if (first != mPreviousIndex)
+            ShowFrom(first);
+    }
+
+    void ShowFrom(int first)
+    {
+        mPreviousIndex = first;
+        for (int row = first; row < first + mItemRTMs.Length; row++)
+        {
+            var item = mItemRTMs[row % mItemRTMs.Length];
+            int along = Leading + row * Pitch;
+            var place = _horizontal ? item.AnchoredPosition with { X = along } : item.AnchoredPosition with { Y = -along };
+            if (place != item.AnchoredPosition)
+                item.AnchoredPosition = place;
+            item.Object.SetActive(row < mCount);
+            if (row < mCount)
+                FillItem?.Invoke(row, item.Object);
+        }
+    }
+
+    void InitContent()
+    {
+        if (mScroll is not null)
+            return;
+        mScroll = Object.Get<ScrollView>()!;
+        mContent = mScroll.Content ?? mScroll.Viewport.Object.Children[0].Get<UIRect>()!;
+    }
+
+    void CreateItems()
+    {
+        if (_item is null || ItemSize <= 0)
+            return;
+        var room = _view?.Size ?? Device.ScreenSize;
+        int wanted = (int)MathF.Round((_horizontal ? room.X : room.Y) / ItemSize) + (_view is null ? 0 : 2);
+        if (wanted == mItemRTMs.Length)
+            return;
+        foreach (var old in mItemRTMs)
+            old.Object.Destroy();
+        mItemRTMs = new UIRect[wanted];
+        for (int i = 0; i < wanted; i++)
+            mItemRTMs[i] = MakeItem(_item);
+    }
+
+    /// <summary>An item that is as wide as the list, or as high.</summary>
+    UIRect MakeItem(SceneObject template)
+    {
+        var item = template.Clone(mContent.Object).Get<UIRect>()!;
+        item.Object.SetLocalPlacement(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        item.Pivot = _horizontal ? new Vector2(0, 0.5f) : new Vector2(0.5f, 1);
+        (item.AnchorMin, item.AnchorMax) = _horizontal ? (Vector2.Zero, Vector2.UnitY) : (Vector2.UnitY, Vector2.One);
+        item.SetOffsets(new Vector2(0, _horizontal ? 0 : -_height), new Vector2(_horizontal ? _width : 0, 0));
+        return item;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Orvo.Game;
+
+/// <summary>One question or notice for the game's message box, with texts that were looked up already.</summary>
+public sealed class MessageBoxParam
+{
+    public string title = "";
+    public string subTxt = "";
+
+    /// <summary>The icons of the costs. Without them the place in <see cref="itemValues"/> is the resource.</summary>
+    public string[]? itemIconIDs;
+
+    /// <summary>The costs; null for no row of them. What would be lost is negative.</summary>
+    public int[]? itemValues;
+
+    /// <summary>Whether amounts tell their sign by their colour alone.</summary>
+    public bool itemValueUnsignedColor;
+
+    public OrvoC.PopupTypes popupType = OrvoC.PopupTypes.OK;
+
+    /// <summary>The labels of OK and of cancel; empty for the usual ones.</summary>
+    public string button1Txt = "", button2Txt = "";
+
+    /// <summary>The price on the button of CASHOK, in <see cref="resourceType"/>.</summary>
+    public int cashValue;
+
+    public bool cashFree;
+    public RESOURCE_TYPE resourceType = RESOURCE_TYPE.CASH;
+    public Action? button1Action, button2Action;
+
+    /// <summary>Runs after the close button or the back key.</summary>
+    public Action? cancelAction;
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.UITooltipBase;
+
+namespace Orvo.Game;
+
+/// <summary>Finds where a tooltip's box has room beside its target. All counts from the lower left of the screen.</summary>
+/// <param name="Screen">Its size.</param>
+/// <param name="Box">Its size.</param>
+/// <param name="Arrow">Its breadth and its depth.</param>
+/// <param name="Padding">Between the box's root and what is seen of it.</param>
+public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vector2 Arrow, LayoutPadding Padding)
+{
+    /// <param name="Side">Of the target.</param>
+    /// <param name="Pivot">The fraction of the box that stands at the point.</param>
+    /// <param name="Point">Beside the target's middle, so that the box grows out of it.</param>
+    /// <param name="ArrowOffset">From that point.</param>
+    /// <param name="ArrowAngle">0 points up.</param>
+    public readonly record struct Place(Sides Side, Vector2 Pivot, Vector2 Point, Vector2 ArrowOffset, float ArrowAngle);
+
+    /// <summary>Places a box and its arrow on a screen element; the answer is the arrow's offset from the box's pivot.</summary>
+    public static Vector2 Apply(
+        UITooltipBase.Type order, Rect target, bool centralArrow, UIRect screen, UIRect root, UIRect back, UIRect arrow)
+    {
+        var padding = root.Object.Get<LineLayoutGroup>()?.Padding ?? new LayoutPadding();
+        var place = new TooltipPlacement(screen.Size, back.Size, arrow.Size, padding).Find(order, target, centralArrow);
+        root.Pivot = place.Pivot;
+        root.AnchoredPosition = place.Point - screen.Size / 2;
+        arrow.Object.LocalEulerAngles = new Vector3(0, 0, place.ArrowAngle);
+        HoldArrow(arrow, root, place.ArrowOffset);
+        return place.ArrowOffset;
+    }
+
+    public static void HoldArrow(UIRect arrow, UIRect root, Vector2 offset)
+    {
+        var wanted = arrow.Object.Parent!.ToLocal(root.Object.Position) + new Vector3(offset, 0);
+        if (wanted != arrow.Object.LocalPosition)
+            arrow.Object.LocalPosition = wanted;
+    }
+
+    /// <summary>What an element of any page covers of a screen element.</summary>
+    public static Rect CalcRectOnScreen(UIRect screen, UIRect target)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        target.GetWorldCorners(corners);
+        var corner = screen.Object.ToLocal(corners[0]).AsVector2() + screen.Size / 2;
+        return new Rect(corner.X, corner.Y, target.Size.X, target.Size.Y);
+    }
+
+    public Place Find(UITooltipBase.Type order, Rect target, bool centralArrow) =>
+        Beside(target, FindSides(order, target, centralArrow));
+
+    Sides FindSides(UITooltipBase.Type order, Rect target, bool centralArrow)
+    {
+        ReadOnlySpan<Sides> sides = order switch
+        {
+            UITooltipBase.Type.HorizonFirst => [Sides.Right, Sides.Left, Sides.Top, Sides.Bottom],
+            UITooltipBase.Type.VerticalFirst => [Sides.Top, Sides.Bottom, Sides.Right, Sides.Left],
+            UITooltipBase.Type.VerticalLowFirst => [Sides.Bottom, Sides.Top, Sides.Right, Sides.Left],
+            _ => [Sides.Right],
+        };
+        foreach (var side in sides)
+        {
+            if (centralArrow && HasRoomBeyond(target, side) && FitsCentred(target.Center, side))
+                return side;
+        }
+        foreach (var side in sides)
+        {
+            if (HasRoomBeyond(target, side) && FitsArrow(target.Center, side))
+                return side;
+        }
+        return sides[0];
+    }
+
+    bool HasRoomBeyond(Rect target, Sides side) => side switch
+    {
+        Sides.Top => target.Top + Box.Y + Arrow.Y < Screen.Y,
+        Sides.Bottom => target.Y - (Box.Y + Arrow.Y) > 0,
+        Sides.Right => target.Right + Box.X + Arrow.Y < Screen.X,
+        _ => target.X - (Box.X + Arrow.Y) > 0,
+    };
+
+    bool FitsArrow(Vector2 at, Sides side) => side is Sides.Top or Sides.Bottom
+        ? at.X - (Arrow.X / 2 + Padding.Left) > 0 && at.X + Arrow.X / 2 + Padding.Right < Screen.X
+        : at.Y - (Arrow.X / 2 + Padding.Top) > 0 && at.Y + Arrow.X / 2 + Padding.Bottom < Screen.Y;
+
+    bool FitsCentred(Vector2 at, Sides side) => side is Sides.Top or Sides.Bottom
+        ? Box.X / 2 < at.X && at.X < Screen.X - Box.X / 2
+        : Box.Y / 2 < at.Y && at.Y < Screen.Y - Box.Y / 2;
+
+    Place Beside(Rect target, Sides side)
+    {
+        var (at, depth) = (target.Center, Arrow.Y);
+        var (x, y) = (Slide(at.X, Box.X, Screen.X), Slide(at.Y, Box.Y, Screen.Y));
+        var (left, right, top, bottom) = (Padding.Left, Padding.Right, Padding.Top, Padding.Bottom);
+        return side switch
+        {
+            Sides.Top => new(side, new(x, 0), new(at.X, target.Top + depth - bottom), new(0, bottom), 180),
+            Sides.Bottom => new(side, new(x, 1), new(at.X, target.Y - depth + top), new(0, -top), 0),
+            Sides.Right => new(side, new(0, y), new(target.Right + depth - left, at.Y), new(left, 0), 90),
+            _ => new(side, new(1, y), new(target.X - depth + right, at.Y), new(-right, 0), 270),
+        };
+    }
+
+    /// <summary>The fraction of the box that lies at the target's middle when the box is pushed on to the screen.</summary>
+    static float Slide(float at, float box, float screen)
+    {
+        float middle = at < screen / 2 ? float.Max(at, box / 2) : float.Min(at, screen - box / 2);
+        return box > 0 ? 0.5f + (at - middle) / box : 0.5f;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A box with an arrow beside an element of another page. Any tap and the back key close it.</summary>
+public class UITooltipBase : UIToolBase, IBackButton
+{
+    /// <summary>The order in which the sides of the target are tried.</summary>
+    public enum Type { HorizonFirst, VerticalFirst, VerticalLowFirst }
+
+    public enum Sides { Top, Right, Bottom, Left }
+
+    [Wired] UIRect _root = null!;
+    [Wired] UIRect _back = null!;
+    [Wired] UIRect _arrow = null!;
+    [Wired] UIRaypassButton? _btnBack;
+    UIRect? mScreenRT;
+    UIRect? mTargetRT;
+    Vector2 mArrowLocal;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _btnBack?.onClick = Hide;
+        InitTooltip(RTM, _root, _back, _arrow, 0);
+    }
+
+    /// <summary>Tells which elements are what. Their sizes are asked at each placing, so a new window size is followed.</summary>
+    public void InitTooltip(UIRect screen, UIRect root, UIRect back, UIRect arrow, float headMargin) =>
+        (mScreenRT, _root, _back, _arrow, mArrowLocal) = (screen, root, back, arrow, default);
+
+    public override void Show()
+    {
+        Object.MoveToFront();
+        base.Show();
+        Director.ui.AddBackButtonTooltip(this);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        Director.ui.RemoveBackButtonTooltip(this);
+    }
+
+    public virtual void OnClickBackButton()
+    {
+        if (interactable)
+            OnBackButton();
+    }
+
+    public virtual void OnBackButton() => Hide();
+
+    public void SetTooltip(Type t, UIRect targetRT, bool centralArrow, bool refreshImgSize)
+    {
+        mTargetRT = targetRT;
+        SetPosition(t, TooltipPlacement.CalcRectOnScreen(mScreenRT!, targetRT), centralArrow, refreshImgSize);
+    }
+
+    /// <summary>The same beside a point, counted from the screen's lower left.</summary>
+    public void SetTooltip(Type t, Vector3 targetPos, bool centralArrow, bool refreshImgSize)
+    {
+        mTargetRT = null;
+        SetPosition(t, new Rect(targetPos.X, targetPos.Y, 0, 0), centralArrow, refreshImgSize);
+    }
+
+    void SetPosition(Type t, Rect target, bool centralArrow, bool refreshImgSize)
+    {
+        if (refreshImgSize)
+            _root.RebuildLayoutNow();
+        mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, _root, _back, _arrow);
+    }
+
+    /// <summary>The arrow follows the box while that opens.</summary>
+    protected override void OnLateFrame()
+    {
+        if (isShow)
+            TooltipPlacement.HoldArrow(_arrow, _root, mArrowLocal);
+    }
+
+    /// <summary>Passes the tap on to the button behind, unless that is what the tooltip tells of.</summary>
+    public void ClickBehindButton(Button? exceptButton)
+    {
+        var pointers = Stage.Parts.Get<Pointers>();
+        var tap = pointers.MakeEvent(Stage.Parts.Get<Input>().Position);
+        var hits = new List<PointerHit>();
+        pointers.FindAll(tap, hits);
+        foreach (var hit in hits)
+        {
+            tap.Hit = tap.PressHit = hit;
+            if (hit.Object?.Get<Selectable>() is not { } control || control == exceptButton)
+                continue;
+            if (control is Button button && button.Object != mTargetRT?.Object)
+                SelectButton(tap, button);
+            return;
+        }
+    }
+
+    /// <summary>Presses a button as a person does, and lets go a frame later.</summary>
+    public void SelectButton(PointerEvent pointer, Button button) => StartTask(DoSelectButton(pointer, button));
+
+    IEnumerator DoSelectButton(PointerEvent pointer, Button button)
+    {
+        var pointers = Stage.Parts.Get<Pointers>();
+        pointers.Send(button.Object, PointerMoment.Enter, pointer);
+        pointers.Send(button.Object, PointerMoment.Down, pointer);
+        yield return null;
+        pointers.Send(button.Object, PointerMoment.Up, pointer);
+        pointers.Send(button.Object, PointerMoment.Click, pointer);
+        pointers.Send(button.Object, PointerMoment.Exit, pointer);
+    }
+}

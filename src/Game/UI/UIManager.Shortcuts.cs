@@ -1,0 +1,47 @@
+namespace Orvo.Game;
+
+/// <summary>The messages that many screens need. Each does nothing where its page is missing.</summary>
+public sealed partial class UIManager
+{
+    public void MessageBox(MessageBoxParam param) => GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
+
+    /// <summary>Tells that gems are missing, and leads to where they are sold.</summary>
+    public void MBCashShop(Action? onCloseShop = null, Action? onClicked = null) => MessageBox(new MessageBoxParam
+    {
+        title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_LACKCASH"),
+        subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_LACKCASH"),
+        button1Txt = LocalHelper.GetText("COMMON_GOTOSHOP"),
+        button1Action = () =>
+        {
+            onClicked?.Invoke();
+            GetUI<UI2D_Shop2>("ui_shop2")?.ShowOnly(SHOP_CATEGORY.RESOURCE, onCloseShop);
+        },
+    });
+
+    /// <summary>Offers the missing resources for gems.</summary>
+    public void MBResourceByCash(int[] lackRes, Action? okAction, Action? cancelAction = null) =>
+        ShowCreateMaterialByGemPopup(lackRes, ResHelper.GetRequiredGem(lackRes), okAction, cancelAction);
+
+    /// <summary>The same at a price of the caller's own.</summary>
+    public void ShowCreateMaterialByGemPopup(int[] lackRes, int reqCash, Action? okAction, Action? cancelAction = null) =>
+        MessageBox(new MessageBoxParam
+        {
+            title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_BUYRESOURCE"),
+            subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_LACKRESOURCE"),
+            itemValues = lackRes,
+            cashValue = reqCash,
+            popupType = OrvoC.PopupTypes.CASHOK,
+            button1Action = okAction,
+            button2Action = cancelAction,
+        });
+
+    public void ShowTempDevNowPopup() => MessageBox(new MessageBoxParam { subTxt = LocalHelper.GetText("UI_NOTICE_DEV") });
+
+    /// <summary>Shows a short notice that goes by itself, and may keep it in the general chat.</summary>
+    public void Alarm(string msg, bool psuhSysMsg = false)
+    {
+        GetUI<UI2D_Alarm>("ui_alarm")?.Notice(msg);
+        if (psuhSysMsg)
+            Director.generalChat.PushSystemMessage(ChatHelper.GenMsg_General_MySystem(msg));
+    }
+}
