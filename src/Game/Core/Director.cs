@@ -162,6 +162,7 @@ public static partial class Director
         own.Props.canvasSystem.Match = match;
         canvasNotice.Match = match;
         canvas2D.Match = match;
+        cam.ui2D.FlatHeight = canvas2DRT.Size.Y;
     }
 
     static void InitManager()

@@ -48,31 +48,12 @@ public static class Entry
     /// <summary>A camera that turns points of the screen into the world and back, and draws nothing.</summary>
     static Camera MakePointOfView(string name) => new SceneObject(name).Add(new Camera { Enabled = false });
 
-    /// <summary>Sees the screens: one unit of their world is one point of the window, counted from its lower left.</summary>
+    /// <summary>Sees the screens' canvas, whose middle is the origin of its world; the director keeps it as high as that.</summary>
     static Camera MakeScreenCamera()
     {
         var camera = MakePointOfView("Camera2DUI");
         camera.IsFlat = true;
-        camera.Object.Add<ScreenCameraFit>();
+        camera.Object.Position = new Vector3(0, 0, -100);
         return camera;
-    }
-}
-
-/// <summary>Keeps a flat camera on the whole window.</summary>
-sealed class ScreenCameraFit : Component
-{
-    protected override void OnEnabled()
-    {
-        Stage.Parts.Get<Display>().Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisabled() => Stage.Parts.Get<Display>().Resized -= Fit;
-
-    void Fit()
-    {
-        var size = Stage.Parts.Get<Display>().Size;
-        Object.Get<Camera>()!.FlatHeight = size.Y;
-        Object.Position = new Vector3(size / 2, -100);
     }
 }

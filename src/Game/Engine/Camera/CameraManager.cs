@@ -165,7 +165,7 @@ public sealed class CameraManager
     public void Shake(float time, float amount) => mShaker.Shake(time, amount);
 
     /// <summary>Where a point of the world lies on the plane of the screens.</summary>
-    public Vector3 WorldToUI(Vector3 pos) => ui2D.ScreenToWorldPoint(ctrl.main.WorldToScreenPoint(pos));
+    public Vector3 WorldToUI(Vector3 pos) => ui2D.ScreenToWorldPoint(ctrl.main.WorldToScreenPoint(pos)) with { Z = 0 };
 
     public void Update(float dt)
     {

@@ -1,9 +1,0 @@
-namespace Orvo.Game;
-
-/// <summary>The icons that fly to their counters when the player gains something.</summary>
-public sealed partial class ResObjectManager
-{
-    public void Initialize() { }
-
-    public void Update(float delta) { }
-}

@@ -1,0 +1,66 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>One of several values; the arrows lead to the next and the last one, round and round.</summary>
+public sealed class UIPS_SelectBox : Component
+{
+    public sealed class Item
+    {
+        public int index;
+        public string name = "";
+        public long data;
+    }
+
+    readonly List<Item> mItems = [];
+    [Wired] Text _text = null!;
+    [Wired] Button _buttonLeft = null!;
+    [Wired] Button _buttonRight = null!;
+    int mSelectIndex;
+
+    /// <summary>Gets the data of what the player has chosen.</summary>
+    public Action<long>? SetSelectBox;
+
+    protected override void OnWake() => (_buttonLeft.Clicked, _buttonRight.Clicked) = (OnButtonLeft, OnButtonRight);
+
+    public int AddItem(string n, long d) => AddItem(new Item { name = n, data = d });
+
+    public int AddItem(Item i)
+    {
+        mItems.Add(i);
+        return i.index = mItems.Count - 1;
+    }
+
+    public Item? GetItem(int index) => (uint)index < (uint)mItems.Count ? mItems[index] : null;
+
+    public Item? GetSelectedItem() => GetItem(mSelectIndex);
+
+    public bool Select(int index)
+    {
+        if (GetItem(index) is not { } item)
+            return false;
+        mSelectIndex = index;
+        _text.Value = item.name;
+        return true;
+    }
+
+    public void ChangeName(int index, string name) => GetItem(index)?.name = name;
+
+    public void OnButtonLeft() => Choose(mSelectIndex > 0 ? mSelectIndex - 1 : mItems.Count - 1);
+
+    public void OnButtonRight() => Choose(mSelectIndex + 1 < mItems.Count ? mSelectIndex + 1 : 0);
+
+    public void OnSetSelectBox(int index)
+    {
+        if (GetItem(index) is { } item)
+            SetSelectBox?.Invoke(item.data);
+    }
+
+    public void Release() => mItems.Clear();
+
+    void Choose(int index)
+    {
+        Select(index);
+        OnSetSelectBox(index);
+    }
+}
