@@ -74,7 +74,7 @@ public sealed partial class AccountPlatform
         if (answer.result != RESULT_CODE.SUCCESS)
             return;
         if (platformType == GUEST)
-            SetGuestId(token = answer.id);
+            SetGuestId(token = answer.id ?? "");
         RequestPlatformLogin(token, platformType);
     }
 }

@@ -104,6 +104,12 @@ public static class OrvoPath
 
     public static string GetReplayPath() => Folder(NAME_REPLAY);
 
+    /// <summary>The file of a battle's replay. Keys come from outside: one that could lead out of the folder has none.</summary>
+    public static string? GetReplayFile(string? battleSessionKey) =>
+        battleSessionKey is { Length: > 0 and <= 200 } key && !key.Any(sign => sign is '/' or '\\' or ':' or < ' ')
+            ? $"{GetReplayPath()}/{key}.rep"
+            : null;
+
     public static string GetMapSavePath() => Folder(NAME_MAPSAVE);
 
     static string Folder(string name) => Stage.Current.Parts.Get<UserFolder>().Path + "/" + name;

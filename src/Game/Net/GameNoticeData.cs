@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Orvo.Game;
 
 /// <summary>What the server wants all players to know: mostly that it will close for a while. Times are server seconds.</summary>
@@ -10,8 +12,24 @@ public readonly record struct GameNoticeData(long sn, string? sid, long et, long
 {
     public static readonly GameNoticeData Empty;
 
-    /// <summary>Reads an answer's notice; the word null stands for none.</summary>
-    public static GameNoticeData Parse(JSONNode node) => node.IsNull
+    /// <summary>Reads an answer's notice; the word null, or nothing, stands for none.</summary>
+    public static GameNoticeData Parse(JSONNode node) => !node.IsObject
         ? Empty
         : new GameNoticeData(node["sn"].Long, node["sid"].Text, node["et"].Long, node["sat"].Long, node["eat"].Long);
+
+    internal void Write(Utf8JsonWriter json)
+    {
+        if (this == Empty)
+        {
+            json.WriteString(PK.gameNotice, PK.null_str);
+            return;
+        }
+        json.WriteStartObject(PK.gameNotice);
+        json.WriteNumber(PK.sn, sn);
+        json.WriteString(PK.sid, sid ?? "");
+        json.WriteNumber(PK.et, et);
+        json.WriteNumber(PK.sat, sat);
+        json.WriteNumber(PK.eat, eat);
+        json.WriteEndObject();
+    }
 }

@@ -1,20 +1,116 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>The requests to the game server.</summary>
+/// <summary>
+/// The queue through which all requests leave. Moves and harvests wait a moment for more of their kind; all else goes at once,
+/// behind what waited. The requests themselves are nested in this class, a group a feature.
+/// </summary>
 public static partial class Packet
 {
     sealed class State
     {
         public string Cookie = "";
+        public string Token = "";
+        public PacketReqWeb? Queued;
+        public long RecentTime;
     }
+
+    static State Own => GameContext.Of<State>();
 
     /// <summary>The server's mark of this login; empty before the first one. It never goes into a log.</summary>
     public static string cookie
     {
-        get => GameContext.Of<State>().Cookie;
-        set => GameContext.Of<State>().Cookie = value;
+        get => Own.Cookie;
+        set => Own.Cookie = value;
     }
 
-    /// <summary>Sends what was held back to go out together.</summary>
-    public static void Update() { }
+    public static string token
+    {
+        get => Own.Token;
+        set => Own.Token = value;
+    }
+
+    public static bool IsQueued => Own.Queued is not null;
+
+    public static bool IsEmpty => !IsQueued;
+
+    /// <summary>When the batch began to wait, or when the last request left.</summary>
+    public static long recentTime => Own.RecentTime;
+
+    /// <summary>The request of a class to fill: the batch that waits, or else a new one.</summary>
+    public static T GetWebReq<T>() where T : PacketReqWeb, new()
+    {
+        var request = Own.Queued as T ?? new T();
+        request.Initialize();
+        return request;
+    }
+
+    public static void ProceedWeb(long time, PacketReqWeb request)
+    {
+        var own = Own;
+        if (own.Queued == request)
+            return;
+        // On a broken line a callback runs at once, and may begin another batch.
+        while (own.Queued is not null)
+            SendWebRecently(time);
+        (own.Queued, own.RecentTime) = (request, time);
+        if (!request.isCombinable)
+            SendWebRecently(time);
+    }
+
+    /// <summary>Sends the batch that waits, if there is one.</summary>
+    public static void PushStream(long time)
+    {
+        if (IsQueued)
+            SendWebRecently(time);
+    }
+
+    /// <summary>Sends a batch that has waited long enough. The last thing in a frame.</summary>
+    public static void Update()
+    {
+        if (IsQueued && NetTimer.Now - recentTime > SV.NetworkRequestDelayTime)
+            PushStream(NetTimer.Now);
+    }
+
+    static void SendWebRecently(long time)
+    {
+        var request = Own.Queued!;
+        (Own.Queued, Own.RecentTime) = (null, time);
+        SendWeb(request.url, request.ToStream(), request.Action);
+    }
+
+    /// <summary>Posts a form. The handler gets the answer's document, or none.</summary>
+    public static void SendWeb(string url, FormFields form, Action<JSONNode> workHandler) =>
+        Kernel.net.Send(url, form, AddCookie, call => workHandler(Receive(call)));
+
+    /// <summary>The same with several tries, and a notice while the server lets itself be waited for.</summary>
+    public static void SendWeb(
+        string url, FormFields form, int tryCount, float requestDelay, float notifyTime, Action<bool>? notifyHandler,
+        Action<JSONNode> workHandler) =>
+        Kernel.net.Send(
+            url, form, tryCount, requestDelay, notifyTime, AddCookie, show => notifyHandler?.Invoke(show),
+            call => workHandler(Receive(call)));
+
+    static void AddCookie(FormFields form)
+    {
+        if (cookie.Length > 0)
+            form.Add(PK.COOKIE, cookie);
+    }
+
+    static JSONNode Receive(WebCall? call)
+    {
+        JSONNode node;
+        try
+        {
+            node = JsonHelper.Deserialize(call?.Text);
+        }
+        catch (FormatException)
+        {
+            return default;
+        }
+        if (node[PK.cookie] is { Text.Length: > 0, IsNull: false } fresh)
+            cookie = fresh.Text;
+        return node.IsObject || node.IsArray ? node : default;
+    }
 }

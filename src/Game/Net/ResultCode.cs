@@ -1,3 +1,5 @@
+using System.Collections.Frozen;
+
 namespace Orvo.Game;
 
 /// <summary>
@@ -73,4 +75,13 @@ public enum RESULT_CODE
     INCORRECT_FMATCH_GUILD_IDX = 86,
     ERROR_FMATCH, CAN_NOT_ATTACK_MYSELF, CANNOT_FOUND_ACHIEVEMENT, FAIL_TO_ACHIEVE, ALREADY_MAX_ACHIEVEMENT,
     CANNOT_FOUND_GUIDE_QUEST, FAIL_TO_ACHIEVE_GUIDE_QUEST, ALREADY_TAKE_DAILY_MISSION_REWARD, LACK_DAILY_MISSION_VALUE,
+}
+
+public static class RESULT_CODE_PARSE
+{
+    static readonly FrozenDictionary<string, RESULT_CODE> codes =
+        Enum.GetValues<RESULT_CODE>().ToFrozenDictionary(code => code.ToString());
+
+    /// <summary>The code of exactly that name; <see cref="RESULT_CODE.ERROR"/> for any other text.</summary>
+    public static RESULT_CODE GetType(string? text) => codes.GetValueOrDefault(text ?? "", RESULT_CODE.ERROR);
 }

@@ -11,12 +11,43 @@ public static partial class PluginDevice
         WRITE_CONTACTS, WRITE_EXTERNAL_STORAGE,
     }
 
+    sealed class State
+    {
+        public bool IsInitialized;
+        public string? Adid, PushToken;
+    }
+
+    static State Own => GameContext.Of<State>();
+
     static DeviceSettings Settings => GameContext.Of<DeviceSettings>();
 
     /// <summary>Two capital letters.</summary>
     public static string countryCode => GameContext.Of<DeviceLocale>().Country;
 
-    public static void Initialize() { }
+    public static OS_TYPE osType => Own.IsInitialized ? OS_TYPE.ANDROID : OS_TYPE.ETC;
+
+    public static MARKET_TYPE marketType => Own.IsInitialized ? MARKET_TYPE.ANDROID_MARKET : MARKET_TYPE.ETC;
+
+    /// <summary>Such as "Asia/Seoul".</summary>
+    public static string timeZoneID => GameContext.Of<ServerClock>().Zone.Id;
+
+    /// <summary>What advertisers know the device by, once it was read.</summary>
+    public static string? Adid_Idfa => Own.Adid;
+
+    /// <summary>Where the push service reaches this device, once the service has told it.</summary>
+    public static string? pushToken
+    {
+        get => Own.PushToken;
+        set => Own.PushToken = value;
+    }
+
+    public static void Initialize()
+    {
+        Own.IsInitialized = true;
+        GetAdid();
+    }
+
+    public static void GetAdid() => Own.Adid = Settings.AdvertisingId;
 
     /// <summary>0: the store's services are there.</summary>
     public static int GetGooglePlayServicesResultCode() => Settings.PlayServices;

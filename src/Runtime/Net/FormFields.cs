@@ -8,29 +8,38 @@ namespace Orvo.Runtime;
 public sealed class FormFields
 {
     readonly List<KeyValuePair<string, string>> texts = [];
-    readonly List<(string Name, byte[] Bytes, string File)> files = [];
+    readonly List<(string Name, byte[] Bytes, string File, int Place)> files = [];
 
     public IReadOnlyList<KeyValuePair<string, string>> Texts => texts;
 
     public void Add(string name, string value) => texts.Add(new(name, value));
 
     /// <summary>Adds a binary field, which the server gets as a file of the given name.</summary>
-    public void Add(string name, byte[] bytes, string? file = null) => files.Add((name, bytes, file ?? name + ".dat"));
+    public void Add(string name, byte[] bytes, string? file = null) =>
+        files.Add((name, bytes, file ?? name + ".dat", texts.Count + files.Count));
+
+    /// <summary>The last text of a name; null if there is none.</summary>
+    public string? Last(string name) => texts.FindLast(text => text.Key == name).Value;
+
+    public List<string> All(string name) => [.. texts.Where(text => text.Key == name).Select(text => text.Value)];
+
+    /// <summary>The binary field of a name; null if there is none.</summary>
+    public byte[]? File(string name) => files.FindLast(file => file.Name == name).Bytes;
 
     internal HttpContent ToContent()
     {
         if (files.Count == 0)
             return new FormUrlEncodedContent(texts);
-        var parts = new MultipartFormDataContent();
-        foreach (var (name, value) in texts)
-            parts.Add(Part(new StringContent(value), name, null));
-        foreach (var (name, bytes, file) in files)
+        var parts = texts.ConvertAll(text => Part(new StringContent(text.Value), text.Key, null));
+        foreach (var (name, bytes, file, place) in files)
         {
             var part = Part(new ByteArrayContent(bytes), name, file);
             part.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
-            parts.Add(part);
+            parts.Insert(place, part);
         }
-        return parts;
+        var content = new MultipartFormDataContent();
+        parts.ForEach(content.Add);
+        return content;
     }
 
     static HttpContent Part(HttpContent content, string name, string? file)

@@ -1,0 +1,111 @@
+namespace Orvo.Game.Net.Struct;
+
+[NeverNull]
+public record struct Account : IWireRecord
+{
+    public long uid;
+    public string nick;
+    public int nick_mod;
+}
+
+[NeverNull]
+public record struct Level : IWireRecord
+{
+    public int total_exp;
+}
+
+/// <summary>What the server may tell the player, and in which language.</summary>
+[MayBeAbsent]
+public record struct Option : IWireRecord
+{
+    public PUSH_ALARM_TYPE push;
+    public INGAME_ALARM_TYPE ingame;
+    public string lang;
+}
+
+/// <summary>A building of the own town.</summary>
+[NeverNull]
+public record struct Building : IWireRecord
+{
+    /// <summary>Its uid.</summary>
+    public long bid;
+
+    /// <summary>Its id in the table.</summary>
+    public uint bidx;
+
+    [Inline] public Point2 position;
+    public int lv;
+
+    /// <summary>When its construction or upgrade began.</summary>
+    public int upgrade;
+
+    /// <summary>When it was last harvested.</summary>
+    public int harvest;
+
+    /// <summary>What it had made then and was left in it.</summary>
+    public int temp_res;
+}
+
+/// <summary>A building of an opponent's town.</summary>
+public record struct BuildingInfo : IWireRecord
+{
+    public long bid;
+    public int bidx, x, y, upgrade, lv, harvest, temp_res;
+
+    /// <summary>The hit points that it has lost.</summary>
+    public int hp;
+}
+
+[NeverNull]
+public record struct BuildingPos : IWireRecord
+{
+    public long bid;
+    [Inline] public Point2 position;
+}
+
+/// <summary>What one building gave.</summary>
+[NeverNull]
+public record struct Harvest : IWireRecord
+{
+    public Building building;
+    public Money bill;
+    [Key(PK.item)] public Equipment equip;
+}
+
+/// <summary>A saved layout: its opened obstacles and where its buildings stand.</summary>
+[NeverNull]
+public record struct MapInfo : IWireRecord
+{
+    public int slot;
+    public int[] obs;
+    public BuildingPos[] pos;
+}
+
+/// <summary>A slot for crafting.</summary>
+[NeverNull]
+public record struct Workbench : IWireRecord
+{
+    public int slot;
+    public long sec, cool;
+}
+
+[NeverNull]
+public record struct Arms : IWireRecord
+{
+    public uint bidx;
+    public int lv;
+}
+
+[NeverNull]
+public record struct Deck : IWireRecord
+{
+    public uint[] arms;
+    public int deckIdx;
+}
+
+[NeverNull]
+public record struct SkillDeck : IWireRecord
+{
+    public uint[] skills;
+    public int skillsIdx;
+}

@@ -1,0 +1,69 @@
+using System.Collections.Frozen;
+using System.Collections.Immutable;
+using System.Reflection;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A path of the game server with the classes that travel on it. Any thread may use it, without a game.</summary>
+public sealed class Endpoint
+{
+    /// <summary>All paths: one for each that a request class of <see cref="Packet"/> names.</summary>
+    public static readonly ImmutableArray<Endpoint> All =
+    [
+        .. from feature in typeof(Packet).GetNestedTypes()
+           from request in feature.GetNestedTypes()
+           from path in request.GetCustomAttribute<RouteAttribute>()?.Paths ?? []
+           select new Endpoint(path, request),
+    ];
+
+    static readonly FrozenDictionary<string, Endpoint> byPath = All.ToFrozenDictionary(endpoint => endpoint.Path);
+
+    static readonly FrozenDictionary<Type, Endpoint> byRequest =
+        All.DistinctBy(endpoint => endpoint.RequestType).ToFrozenDictionary(endpoint => endpoint.RequestType);
+
+    static readonly FrozenDictionary<Type, JsonMember[]> answers =
+        All.Select(endpoint => endpoint.AnswerType).OfType<Type>().Distinct().ToFrozenDictionary(type => type, JsonMember.Of);
+
+    Endpoint(string path, Type request)
+    {
+        (Path, RequestType, Form) = (path, request, new FormCodec(request));
+        for (var type = request; type is not null && AnswerType is null; type = type.BaseType)
+            AnswerType = type.GenericTypeArguments.FirstOrDefault();
+    }
+
+    /// <summary>Such as "bd/build.orvo".</summary>
+    public string Path { get; }
+
+    public Type RequestType { get; }
+
+    /// <summary>Null for the downloads of replays, which are answered with the bytes of a file.</summary>
+    public Type? AnswerType { get; }
+
+    internal FormCodec Form { get; }
+
+    public static Endpoint? Find(string path) => byPath.GetValueOrDefault(path);
+
+    public static Endpoint Of(Type request) => byRequest[request];
+
+    internal static JsonMember[] MembersOf(PacketAnsWeb answer) => answers.GetValueOrDefault(answer.GetType(), []);
+
+    /// <summary>
+    /// The request that a form stands for. What it lacks is 0 or empty, of a repeated single field the last counts, and a text
+    /// that does not fit its field is a <see cref="FormatException"/>.
+    /// </summary>
+    public PacketReqWeb ReadRequest(FormFields form)
+    {
+        var request = (PacketReqWeb)Form.Read(form);
+        request.url = Path;
+        return request;
+    }
+
+    /// <summary>A successful answer that holds nothing yet.</summary>
+    public PacketAnsWeb NewAnswer(long now)
+    {
+        var answer = (PacketAnsWeb)Activator.CreateInstance(AnswerType ?? typeof(PacketAnsWeb))!;
+        (answer.result, answer.now) = (RESULT_CODE.SUCCESS, now);
+        return answer;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Buffers;
+using System.Text.Json;
+using Orvo.Runtime;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// An answer of the game server; by itself, one that has only the header. The public fields of a derived class are its keys.
+/// They come with <see cref="SUCCESS"/> alone: after any other result texts and lists are null, and records empty.
+/// </summary>
+public class PacketAnsWeb
+{
+    /// <summary>The result as the server named it. What the client finds fault with afterwards raises no message.</summary>
+    RESULT_CODE named;
+
+    public RESULT_CODE result { get; set; }
+
+    /// <summary>The server's second.</summary>
+    public long now { get; set; }
+
+    public GameNoticeData gameNoticeData { get; set; }
+
+    /// <summary>A new mark of the login, if the server hands one out.</summary>
+    public string? cookie { get; set; }
+
+    /// <summary>Reads an answer and tells nobody. One that is damaged is a <see cref="FormatException"/>.</summary>
+    public static T Read<T>(JSONNode node) where T : PacketAnsWeb, new()
+    {
+        var answer = new T();
+        answer.Read(node);
+        return answer;
+    }
+
+    /// <summary>
+    /// Reads an answer for the player, who is told of a refusal and of the server's notice. A damaged answer counts as none.
+    /// </summary>
+    public static T Parse<T>(JSONNode node, bool tellsOfFailure = true) where T : PacketAnsWeb, new()
+    {
+        T answer;
+        try
+        {
+            answer = Read<T>(node);
+        }
+        catch (FormatException exception)
+        {
+            Stage.Current.Log.Line($"{typeof(T).Name}: {exception.Message}");
+            answer = new T();
+        }
+        if (tellsOfFailure)
+            answer.CheckResult();
+        answer.CheckGameNotice();
+        if (answer.result == SUCCESS)
+            answer.Apply();
+        return answer;
+    }
+
+    /// <inheritdoc cref="Read{T}"/>
+    public void Read(JSONNode node)
+    {
+        ParseHeader(node);
+        ReadKeys(node);
+    }
+
+    /// <summary>The answer as the server sends it: JSON in UTF-8.</summary>
+    public byte[] ToBody()
+    {
+        var body = new ArrayBufferWriter<byte>(1024);
+        using (var json = new Utf8JsonWriter(body))
+        {
+            json.WriteStartObject();
+            json.WriteString(PK.result, result.ToString());
+            json.WriteNumber(PK.now, now);
+            gameNoticeData.Write(json);
+            if (cookie is not null)
+                json.WriteString(PK.cookie, cookie);
+            foreach (var member in Endpoint.MembersOf(this))
+            {
+                if (Carries(member.Key))
+                    member.Write(this, json);
+            }
+            json.WriteEndObject();
+        }
+        return body.WrittenSpan.ToArray();
+    }
+
+    void ParseHeader(JSONNode node)
+    {
+        result = named = node.IsNone ? UNKNOWN : RESULT_CODE_PARSE.GetType(node[PK.result].Text);
+        if (result != SUCCESS)
+            return;
+        now = node[PK.now].Long;
+        cookie = node[PK.cookie] is { IsNone: false, IsNull: false } mark ? mark.Text : null;
+        if (now == 0)
+            result = TIME_INVALID;
+        gameNoticeData = GameNoticeData.Parse(node[PK.gameNotice]);
+    }
+
+    private protected virtual void ReadKeys(JSONNode node)
+    {
+        foreach (var member in Endpoint.MembersOf(this))
+        {
+            // What comes with a refusal is a courtesy, and may be missing.
+            if (Carries(member.Key) && (result == SUCCESS || !node[member.Key].IsNone))
+                member.Read(this, node);
+        }
+    }
+
+    /// <summary>Whether a key belongs to this answer, judged by its result and the keys before.</summary>
+    private protected virtual bool Carries(string key) => result == SUCCESS;
+
+    /// <summary>What a successful answer does by itself, before its sender gets it.</summary>
+    private protected virtual void Apply() { }
+
+    private protected static void TakeProgress(UserAchievementInfo[] achievements, UserGuideQuestInfo[] guideQuests)
+    {
+        Director.my?.UpdateAchievements(achievements, false);
+        Director.my?.UpdateGuideQuestInfos(guideQuests);
+    }
+
+    /// <summary>As many of the battles as the history keeps.</summary>
+    private protected static BattleRecord[] Latest(BattleRecord[] records) =>
+        records[..int.Clamp(Constants.REPORT_SAVING_COUNT, 0, records.Length)];
+
+    void CheckResult()
+    {
+        if (named is not (SUCCESS or NO_ACCOUNT))
+            SystemUI.ErrorMessage(named);
+    }
+
+    void CheckGameNotice()
+    {
+        if (gameNoticeData.sn >= 1)
+            SystemUI.ShowAlarm(gameNoticeData);
+    }
+}
+
+/// <summary>What every class of answers has.</summary>
+public static class Answers
+{
+    extension<T>(T) where T : PacketAnsWeb, new()
+    {
+        /// <summary>An answer that never came.</summary>
+        public static T Empty => new();
+
+        /// <inheritdoc cref="PacketAnsWeb.Parse"/>
+        public static T Parse(JSONNode node) => PacketAnsWeb.Parse<T>(node);
+    }
+}

@@ -1,0 +1,76 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A request to the game server. Its public fields are its form; a <see cref="RouteAttribute"/> names its path.</summary>
+public abstract class PacketReqWeb
+{
+    /// <summary>The server's second in which the player acted.</summary>
+    public long TIME;
+
+    /// <summary>The path behind the server's address.</summary>
+    public string url
+    {
+        get => field ?? Endpoint.Of(GetType()).Path;
+        set;
+    }
+
+    /// <summary>Whether it waits a moment, so that more of its kind can travel with it.</summary>
+    public virtual bool isCombinable => false;
+
+    public void Initialize() => TIME = NetTimer.Now;
+
+    public virtual FormFields ToStream()
+    {
+        var form = new FormFields();
+        Endpoint.Of(GetType()).Form.Write(this, form);
+        return form;
+    }
+
+    /// <summary>Takes the answer; none if the line broke.</summary>
+    public virtual void Action(JSONNode node) { }
+}
+
+/// <summary>
+/// A request with its kind of answer. Each sending has an object of its own, so each answer reaches the one who asked for it.
+/// </summary>
+public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : PacketAnsWeb, new()
+{
+    /// <summary>Called once, whatever happens. Without one the answer is dropped unread.</summary>
+    public Action<TAnswer>? onResult { get; set; }
+
+    public override void Action(JSONNode node) => onResult?.Invoke(Parse(node));
+
+    private protected virtual TAnswer Parse(JSONNode node) => PacketAnsWeb.Parse<TAnswer>(node);
+
+    /// <summary>Hands it to the queue as a deed of this second.</summary>
+    public void Post(Action<TAnswer>? onResult) => Post(NetTimer.Now, onResult);
+
+    public void Post(long time, Action<TAnswer>? onResult)
+    {
+        (TIME, this.onResult) = (time, onResult);
+        Packet.ProceedWeb(time, this);
+    }
+
+    /// <summary>Sends the end of a battle, which must not be lost: behind all that waits, and more than once if need be.</summary>
+    private protected void Insist(
+        int tryCount, float requestDelay, float notifyTime, Action<bool>? onNotify, Action<TAnswer>? onResult)
+    {
+        Packet.PushStream(NetTimer.Now);
+        Initialize();
+        this.onResult = onResult;
+        Packet.SendWeb(url, ToStream(), tryCount, requestDelay, notifyTime, onNotify, Action);
+    }
+}
+
+/// <summary>A request that tells what the client has already taken from the player's resources.</summary>
+public abstract class PacketMoneyInfo<TAnswer> : PacketReqWeb<TAnswer> where TAnswer : PacketAnsWeb, new()
+{
+    public int GOLD, WOOD, TITANIUM, FUEL, CASH;
+
+    public Money money
+    {
+        get => new(GOLD, WOOD, TITANIUM, FUEL, CASH);
+        set => (GOLD, WOOD, TITANIUM, FUEL, CASH) = (value.gold, value.wood, value.titanium, value.fuel, value.cash);
+    }
+}

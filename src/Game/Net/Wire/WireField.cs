@@ -1,0 +1,22 @@
+using System.Reflection;
+
+namespace Orvo.Game;
+
+/// <summary>A public field of a request, an answer or a record. Classes are looked into once, when the codecs are made.</summary>
+sealed class WireField(FieldInfo info)
+{
+    public string Key { get; } = info.GetCustomAttribute<KeyAttribute>()?.Key ?? info.Name;
+    public Type Type { get; } = info.FieldType;
+    public bool IsInline { get; } = info.IsDefined(typeof(InlineAttribute));
+    public bool OrNone { get; } = info.IsDefined(typeof(OrNoneAttribute));
+    public bool IsRank { get; } = info.IsDefined(typeof(RankAttribute));
+    public Func<object, object?> Get { get; } = info.GetValue;
+    public Action<object, object?> Set { get; } = info.SetValue;
+
+    /// <summary>The fields of a class in the order of the wire: those of its bases first.</summary>
+    public static IEnumerable<WireField> Of(Type? type) => type is null
+        ? []
+        : Of(type.BaseType).Concat(type.GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            .OrderBy(field => field.MetadataToken)
+            .Select(field => new WireField(field)));
+}

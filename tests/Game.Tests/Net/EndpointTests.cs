@@ -1,0 +1,87 @@
+using System.Reflection;
+using Orvo.Game;
+using Orvo.Runtime;
+
+/// <summary>What one end of the wire writes, the other reads: on every path, with every field filled.</summary>
+public class EndpointTests
+{
+    int serial;
+
+    /// <summary>A value of a type in which no two numbers or texts are alike.</summary>
+    object Filled(Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        serial++;
+        if (type.IsEnum)
+            return Enum.GetValues(type).GetValue(1)!;
+        if (type == typeof(string))
+            return $"\"섬\" & <{serial}>\n";
+        if (type.IsPrimitive)
+            return Convert.ChangeType(type == typeof(long) ? (1L << 60) + serial : serial % 250 + 1, type);
+        if (type.GetElementType() is { } element)
+        {
+            var array = Array.CreateInstance(element, 2);
+            array.SetValue(Filled(element), 0);
+            array.SetValue(Filled(element), 1);
+            return array;
+        }
+        object holder = Activator.CreateInstance(type)!;
+        foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
+            field.SetValue(holder, Filled(field.FieldType));
+        return holder;
+    }
+
+    static PacketAnsWeb Sent(PacketAnsWeb answer)
+    {
+        var read = (PacketAnsWeb)Activator.CreateInstance(answer.GetType())!;
+        read.Read(JsonHelper.Deserialize(answer.ToBody()));
+        return read;
+    }
+
+    [Fact]
+    public void The_protocol_has_all_its_paths_and_classes() => Assert.Equal((148, 145, 103), (
+        Endpoint.All.Length, Endpoint.All.DistinctBy(endpoint => endpoint.RequestType).Count(),
+        Endpoint.All.Select(endpoint => endpoint.AnswerType).OfType<Type>().Distinct().Count()));
+
+    [Fact]
+    public void The_server_reads_every_request_as_it_was_sent()
+    {
+        foreach (var endpoint in Endpoint.All.Where(endpoint => endpoint.RequestType != typeof(Packet.Freechest.ReqSpawn)))
+        {
+            var sent = (PacketReqWeb)Filled(endpoint.RequestType);
+            var read = endpoint.ReadRequest(sent.ToStream());
+            Assert.Equal(endpoint.Path, read.url);
+            Assert.Equal(sent.ToStream().Texts, read.ToStream().Texts);
+            Assert.Equal(sent.ToStream().File(PK.RP_FILE), read.ToStream().File(PK.RP_FILE));
+        }
+    }
+
+    [Fact]
+    public void The_client_accepts_every_answer_be_it_empty_or_full()
+    {
+        foreach (var endpoint in Endpoint.All.Where(endpoint => endpoint.AnswerType is not null))
+        {
+            var empty = endpoint.NewAnswer(1000);
+            var full = (PacketAnsWeb)Filled(endpoint.AnswerType!);
+            (empty.cookie, full.cookie, full.result, full.now) = ("a", "b", RESULT_CODE.SUCCESS, 1000);
+            full.gameNoticeData = new GameNoticeData(1, "NOTICE", 2, 3, 4);
+            Assert.Equal(RESULT_CODE.SUCCESS, Sent(empty).result);
+            Assert.Equal(full.ToBody(), Sent(full).ToBody());
+        }
+    }
+
+    [Theory]
+    [InlineData("bd/build.orvo", "GOLD", "12.5")]
+    [InlineData("bd/build.orvo", "X", "3000000000")]
+    [InlineData("bd/move.orvo", "BIDS", "")]
+    [InlineData("bd/remove_ob.orvo", "OBID", "-1")]
+    [InlineData("bd/edit_map.orvo", "EXCHANGE", "maybe")]
+    [InlineData("acc/ad_reward.orvo", "AD_TYPE", "77")]
+    [InlineData("mtr/v2/create.orvo", "CRAFT", "lab")]
+    public void A_forged_field_is_refused(string path, string key, string text)
+    {
+        var form = new FormFields();
+        form.Add(key, text);
+        Assert.Throws<FormatException>(() => Endpoint.Find(path)!.ReadRequest(form));
+    }
+}
