@@ -58,6 +58,9 @@ public sealed record HostSettings
         "Orvo");
 }
 
+/// <summary>The program cannot start, for a reason that a player can be told.</summary>
+public sealed class StartException(string message) : Exception(message);
+
 /// <summary>
 /// The running program: a stage, the window or picture that shows it, and the frame loop. The game, Preview and all tests of the
 /// whole start it alike.
@@ -149,10 +152,14 @@ public sealed class GameHost : IDisposable
     }
 
     /// <summary>Runs until the program ends, or for so many frames.</summary>
-    public void Run(long frames = long.MaxValue)
+    /// <param name="frames">How many at most.</param>
+    /// <param name="closing">Ends it as if its window were closed; from any thread.</param>
+    public void Run(long frames = long.MaxValue, CancellationToken closing = default)
     {
         for (long frame = 0; IsRunning && frame < frames; frame++)
         {
+            if (closing.IsCancellationRequested)
+                Stage.EndProgram();
             RunFrame();
             pace?.Wait();
         }
@@ -223,11 +230,14 @@ public sealed class GameHost : IDisposable
         try
         {
             Stage.Parts.Get<UserFolder>().Path = folder;
+            if (!Stage.Parts.Get<UserFolder>().Claim())
+                throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
             Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            throw new UsageException($"Nothing can be kept in the folder {folder}: {fault.Message}");
+            throw new StartException(
+                $"Nothing can be kept in the folder {folder}: {(Disk.IsFull(fault) ? "The disk is full." : fault.Message)}");
         }
     }
 

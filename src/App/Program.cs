@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Orvo.App;
 using Orvo.Game;
 using Orvo.Runtime;
@@ -18,6 +19,11 @@ const string help = """
       --frames 100        end after so many frames: for measuring
       --help              this list
     """;
+
+// The system asks a program to end in three ways; the first time, each is as good as closing the window.
+using var closing = new CancellationTokenSource();
+using PosixSignalRegistration terminated = EndOn(PosixSignal.SIGTERM), interrupted = EndOn(PosixSignal.SIGINT),
+    hungUp = EndOn(PosixSignal.SIGHUP);
 
 try
 {
@@ -48,16 +54,26 @@ try
     services.Google.Identity = arguments.Text("google");
     services.Facebook.Identity = arguments.Text("facebook");
     services.TakesTypedIds = arguments.Has("typed-accounts");
-    host.Run((long)arguments.Number("frames", long.MaxValue));
-    return 0;
+    host.Run((long)arguments.Number("frames", long.MaxValue), closing.Token);
+    return host.Stage.Failure is { } failure
+        ? throw new StartException($"Orvo cannot start: {failure.Message} Installing it anew may help.")
+        : 0;
 }
 catch (UsageException fault)
 {
     Console.Error.WriteLine($"{fault.Message} Try --help.");
     return 1;
 }
-catch (NoWindowException fault)
+catch (Exception fault)
 {
-    Console.Error.WriteLine(fault.Message);
+    bool isForeseen = fault is StartException or NoWindowException;
+    Console.Error.WriteLine(isForeseen ? fault.Message : fault);
+    Window.Tell("Orvo", isForeseen ? fault.Message : $"Orvo cannot go on: {fault.Message}");
     return 1;
 }
+
+PosixSignalRegistration EndOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, asked =>
+{
+    asked.Cancel = !closing.IsCancellationRequested;
+    closing.Cancel();
+});

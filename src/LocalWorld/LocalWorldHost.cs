@@ -41,7 +41,7 @@ public sealed class LocalWorldHost : IDisposable
     public static async Task WarmUp()
     {
         using var web = new WebSide(_ => Task.FromResult(Answer.NotFound), () => new Conditions(), new Log());
-        using var client = new HttpClient();
+        using var client = WebCall.MakeClient();
         using var answer = await client.GetAsync("http://" + web.Endpoint);
     }
 

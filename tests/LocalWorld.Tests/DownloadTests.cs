@@ -158,4 +158,31 @@ public sealed class DownloadTests : IDisposable
         Assert.False(Kernel.patch.needPatch);
         Assert.Equal(("first a", "first c"), (OnDevice(A), OnDevice(C)));
     }
+
+    [Fact]
+    public void Nobody_needs_to_listen_and_a_package_without_a_hash_is_fetched_once()
+    {
+        list.FindPackage(B)!.Hash = null;
+        game.Publish(list);
+        game.Run(Kernel.service.CheckGameService());
+        game.Run(Kernel.patch.CheckResourcesTask(null));
+        game.Run(Kernel.patch.DownloadProcessor(null, null, null));
+        Assert.Equal("first c", OnDevice(C));
+        Assert.True(game.Check());
+        Assert.False(Kernel.patch.needPatch);
+    }
+
+    [Fact]
+    public void A_full_disk_is_called_a_full_disk()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "This system has no device that is always full.");
+        Assert.True(game.Check());
+        Directory.CreateDirectory(ServedGame.DeviceFile("packages"));
+        File.CreateSymbolicLink(ServedGame.DeviceFile(B + ".new"), "/dev/full");
+        Director.service.PatchResources((_, _, _, _) => { }, _ => { }, null);
+        for (int i = 0; game.Game.Message is null && i < 20_000; i++)
+            game.Game.Stage.RunFrame();
+        Assert.Equal("The disk is full", game.Game.Message?.Title);
+        Assert.Equal([A], Noted());
+    }
 }

@@ -161,4 +161,46 @@ public sealed class ServiceAnswerTests : IDisposable
             Settle();
         }
     }
+
+    [Fact]
+    public void Whoever_comes_back_during_a_maintenance_is_told_once_above_whatever_is_open()
+    {
+        SystemUI.Tell("Something else", "");
+        Check(ServiceState.Maintenance, isResume: true);
+        Check(ServiceState.Maintenance, isResume: true);
+        Assert.Equal("The harbour is closed", game.Game.Message?.Title);
+        Press("_close");
+        Assert.Equal("Something else", game.Game.Message?.Title);
+    }
+
+    [Theory]
+    [InlineData("""{"Code":0,"Url":"file:///etc/"}""")]
+    [InlineData("""{"Code":0,"Url":"http://127.0.0.1/","ext":"/home,0.5.0.1.r7"}""")]
+    public void A_service_cannot_send_the_game_to_this_machines_files(string answer)
+    {
+        Kernel.service.VKXServiceResultParse(answer);
+        Assert.Equal((Service.ServiceCode.ERROR, ""), (Kernel.service.serviceCode, Kernel.service.urlServer));
+        Assert.True(WebCall.IsWeb(Kernel.service.urlCDN));
+    }
+
+    [Fact]
+    public void Of_a_maintenance_text_only_the_known_placeholders_are_filled_in()
+    {
+        const string strange = "{0,999999} {0:D99999999} {7}";
+        Kernel.service.VKXServiceMessageParse(
+            Service.ServiceCode.MAINTENANCE, new(new(null, "2031-02-03 04:05:00", new("{{{1:HH:mm}}} " + strange, null)), null));
+        Assert.Equal("{04:05} " + strange, Kernel.service.globalMessage);
+    }
+
+    [Theory]
+    [InlineData("<")]
+    [InlineData("<!--")]
+    [InlineData("<script ")]
+    [InlineData("<p>word ")]
+    public void A_page_is_read_in_one_pass_whatever_its_tags_do(string piece)
+    {
+        string words = WebPage.ToText("Ahoy " + string.Concat(Enumerable.Repeat(piece, 300_000)));
+        Assert.StartsWith("Ahoy", words);
+        Assert.InRange(words.Length, 4, 20_010);
+    }
 }

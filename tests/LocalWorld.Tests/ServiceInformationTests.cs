@@ -38,7 +38,7 @@ public sealed class ServiceInformationTests : IDisposable
     [InlineData("{0} min, {1:HH:mm}", "2026-01-01 13:30:29", "90 min, 22:30")]
     [InlineData("{0} min", "2026-01-01 11:58:00", "-2 min")]
     [InlineData("until {1:yyyy}", "9999-12-31 23:59:59", "until 9999")]
-    [InlineData("{0} {2}", "2026-01-01 13:00:00", "{0} {2}")]
+    [InlineData("{0} {2}", "2026-01-01 13:00:00", "60 {2}")]
     [InlineData("back soon {", "2026-01-01 13:00:00", "back soon {")]
     [InlineData("{0} min", "soon", "{0} min")]
     public void A_maintenance_text_tells_when_it_ends(string text, string end, string expected) => Assert.Equal(expected, Read(

@@ -146,6 +146,7 @@ public static partial class Director
     static void FollowWindow()
     {
         InitCanvas();
+        SV.FollowScreen();
         tooltip.CloseAll();
     }
 

@@ -20,7 +20,15 @@ public sealed class Main : Component
     bool mRunning;
     bool mPaused;
 
-    protected override void OnStart() => StartTask(StartUp());
+    protected override void OnStart() => StartTask(Watch(StartTask(StartUp())!));
+
+    /// <summary>Before the title stands there is nothing with which the game itself could tell of a fault.</summary>
+    IEnumerator Watch(SceneTask startUp)
+    {
+        yield return startUp;
+        if (startUp.Fault is { } fault)
+            Stage.EndProgram(fault);
+    }
 
     IEnumerator StartUp()
     {
@@ -81,6 +89,8 @@ public sealed class Main : Component
     /// <summary>What the first screens need at once, one a frame, while nothing moves yet.</summary>
     static IEnumerator LoadTitle()
     {
+        if (!Text.HasFonts)
+            throw new InvalidDataException("The program's fonts are missing or damaged.");
         _ = Assets.Current.Resource<Sound>("system/bgm_title");
         foreach (string screen in new[] { "ui_titleMain", "ui_signUp", "ui_systemMessageBox" })
         {

@@ -73,6 +73,18 @@ public static class FILE
         /// <summary>The package of a file, letter by letter.</summary>
         public PackageInfo? FindPackage(string? path) => path is null ? null : Packages?.Find(info => info.File == path);
 
+        /// <summary>All packages by their files, for whoever looks for many.</summary>
+        public Dictionary<string, PackageInfo> ByFile()
+        {
+            var byFile = new Dictionary<string, PackageInfo>();
+            foreach (var info in Packages ?? [])
+            {
+                if (info.File is not null)
+                    byFile.TryAdd(info.File, info);
+            }
+            return byFile;
+        }
+
         public bool RemovePackage(PackageInfo? info) => info is not null && Packages?.Remove(info) == true;
 
         public bool RemovePackage(string? path) => RemovePackage(FindPackage(path));
@@ -97,11 +109,13 @@ public static class FILE
             Project = Text(node, JK.COMMON.Project);
             Date = Text(node, JK.COMMON.Date);
             Version = node[JK.COMMON.Version].Int;
+            var known = ByFile();
             foreach (var item in node[JK.RESPURCES.Packages].Items)
             {
                 var info = new PackageInfo();
                 info.Deserialize(item);
-                AddPackage(info);
+                if (info.File is null || known.TryAdd(info.File, info))
+                    (Packages ??= []).Add(info);
             }
             return true;
         }
@@ -128,7 +142,8 @@ public static class FILE
             node[JK.PACKAGE.Date] = Date;
             node[JK.PACKAGE.Compress] = Compress;
             node[JK.PACKAGE.Size] = Size;
-            node[JK.PACKAGE.Hash] = Hash;
+            if (Hash is not null) // or it would come back as a text, and differ from the server's none
+                node[JK.PACKAGE.Hash] = Hash;
             node[JK.PACKAGE.CRC] = CRC;
             return node;
         }

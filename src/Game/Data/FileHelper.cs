@@ -25,8 +25,7 @@ public static class FileHelper
     {
         if (!CreateDirectory(Path.GetDirectoryName(path)!))
             return false;
-        File.WriteAllBytes(path + ".new", bytes);
-        File.Move(path + ".new", path, overwrite: true);
+        Disk.Replace(path, bytes);
         return true;
     }
 
@@ -39,7 +38,7 @@ public static class FileHelper
     {
         if (!Uri.TryCreate(path, UriKind.Absolute, out var address) || address.IsFile)
             return File.ReadAllBytes(address?.LocalPath ?? path);
-        using var client = new HttpClient();
+        using var client = WebCall.MakeClient();
         using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, address));
         using var bytes = new MemoryStream();
         answer.EnsureSuccessStatusCode().Content.ReadAsStream().CopyTo(bytes);

@@ -11,18 +11,12 @@ public static partial class SV
     sealed class State : NumberedValues
     {
         public StaticTable? Table;
-        public float PointsPerInch = 96;
     }
 
     /// <summary>What <see cref="Initialize"/> was given.</summary>
     public static StaticTable? Table => GameContext.Of<State>().Table;
 
-    /// <summary>How large the screen shows the points in which pointers are told. Set before <see cref="Initialize"/>.</summary>
-    public static float PointsPerInch
-    {
-        get => GameContext.Of<State>().PointsPerInch;
-        set => GameContext.Of<State>().PointsPerInch = value;
-    }
+    static float PointsPerInch => Stage.Current.Parts.Get<Display>().PointsPerInch;
 
     /// <summary>How many points a pointer moves before that is a drag.</summary>
     public static int DragThreshold => (int)(DragThresholdCM * PointsPerInch / inchToCm);
@@ -35,7 +29,7 @@ public static partial class SV
     public static PropertyInfo[] GetKeys() =>
     [
         .. typeof(SV).GetProperties()
-            .Where(property => property.Name is not (nameof(Table) or nameof(PointsPerInch) or nameof(DragThreshold)
+            .Where(property => property.Name is not (nameof(Table) or nameof(DragThreshold)
                 or nameof(ui3DScaleDelta) or nameof(ui3DDistanceDelta)))
             .OrderBy(property => property.MetadataToken),
     ];
@@ -61,7 +55,14 @@ public static partial class SV
                 _ => entry.AsFloat,
             };
         }
-        Stage.Current.Parts.Get<Pointers>().DragThreshold = DragThreshold;
+        FollowScreen();
+    }
+
+    /// <summary>Lets a drag begin after the same way in centimetres on whatever screen the window is.</summary>
+    internal static void FollowScreen()
+    {
+        if (Table is not null)
+            Stage.Current.Parts.Get<Pointers>().DragThreshold = DragThreshold;
     }
 
     static T Value<T>(int number) => GameContext.Of<State>().Get<T>(number);

@@ -11,7 +11,7 @@ public static class ObjectHelper
     public static SceneObject CreateObject(SceneObject? parent, string name = "New Object")
     {
         var created = new SceneObject(name);
-        if (parent is null)
+        if (!parent.Exists())
             return created;
         created.SetParent(parent);
         created.Layer = parent.Layer;
@@ -37,7 +37,7 @@ public static class ObjectHelper
         if (!template.Exists())
             return null;
         var copy = template.Clone();
-        if (parent is not null)
+        if (parent.Exists())
             copy.SetParent(parent, worldPositionStays);
         return copy;
     }

@@ -18,8 +18,8 @@ public sealed class DeviceSettings
     /// </summary>
     public int PlayServices { get; set; }
 
-    /// <summary>Where a device gets the store's services.</summary>
-    public string PlayServicesAddress { get; set; } = "market://details?id=com.google.android.gms";
+    /// <summary>Where a device gets the store's services: the id of their package in the store; empty for none.</summary>
+    public string PlayServicesPackage { get; set; } = "";
 
     /// <summary>Holds packages that were shipped with the program, packed as on the content server.</summary>
     public string StreamingFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content", "streaming");

@@ -32,17 +32,17 @@ public static class Platform
         _ => "Unknown",
     };
 
-    public static string GetFolderForAssetBundles(RuntimePlatform platform) => platform switch
+    public static string GetFolderForAssetBundles(RunsOn platform) => platform switch
     {
-        RuntimePlatform.WindowsPlayer => "Window",
-        RuntimePlatform.IPhonePlayer => "IOS",
-        RuntimePlatform.Android => "Android",
+        RunsOn.Windows => "Window",
+        RunsOn.IOS => "IOS",
+        RunsOn.Android => "Android",
         _ => "Unknown",
     };
 }
 
 /// <summary>What the program runs on.</summary>
-public enum RuntimePlatform { MacEditor, WindowsEditor, WindowsPlayer, MacPlayer, LinuxPlayer, IPhonePlayer, Android }
+public enum RunsOn { Tools, Windows, MacOS, Linux, IOS, Android }
 
 public enum AssetFileType { Unknown, RawFile, AssetBundle, StreamAssetBundle, MAX }
 
@@ -131,8 +131,7 @@ public sealed class PlatformEditor : PlatformBase
     public override bool UpdateDataPath()
     {
         string here = Environment.CurrentDirectory.Replace('\\', '/') + "/";
-        var runsOn = OperatingSystem.IsMacOS() ? RuntimePlatform.MacEditor : RuntimePlatform.WindowsEditor;
-        SetPaths(here + "assetbundles/" + Platform.GetFolderForAssetBundles(runsOn), here + "Data", here + "Log");
+        SetPaths(here + "assetbundles/" + Platform.GetFolderForAssetBundles(RunsOn.Tools), here + "Data", here + "Log");
         return true;
     }
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Net;
-using System.Text.RegularExpressions;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -65,7 +63,7 @@ public sealed class WebView
             yield break;
         string address = mUrl.Replace(" ", "%20");
         mWebViewObject.Open(address);
-        using var call = new WebCall(address).Start();
+        using var call = new WebCall(address) { Limit = 1 << 20, Deadline = TimeSpan.FromSeconds(30) }.Start();
         yield return call;
         if (mWebViewObject.Exists())
             mWebViewObject.Show(call.Error is null ? call.Text : LocalHelper.GetText("SYSTEMPOPUP_DESC_CONNECTERROR"));
@@ -84,7 +82,7 @@ public sealed class WebView
 }
 
 /// <summary>The panel of a web page.</summary>
-public sealed partial class WebPage : Component
+public sealed class WebPage : Component
 {
     [Wired] Text _text = null!;
     [Wired] Button _browser = null!;
@@ -108,27 +106,5 @@ public sealed partial class WebPage : Component
     internal void Show(string page) => _text.Value = ToText(page);
 
     /// <summary>What a reader sees of a page: its words, each paragraph on a line of its own.</summary>
-    public static string ToText(string html)
-    {
-        string text = Unseen().Replace(html, "");
-        text = Blanks().Replace(text, " ");
-        text = Breaks().Replace(text, "\n");
-        text = WebUtility.HtmlDecode(Tags().Replace(text, ""));
-        return Lines().Replace(text, "\n\n").Trim();
-    }
-
-    [GeneratedRegex("<(head|script|style)\\b.*?</\\1\\s*>|<!--.*?-->", RegexOptions.IgnoreCase | RegexOptions.Singleline)]
-    private static partial Regex Unseen();
-
-    [GeneratedRegex(@"\s+")]
-    private static partial Regex Blanks();
-
-    [GeneratedRegex("<(br|/?(p|h[1-6]|li|ul|ol|div|tr|section))\\b[^>]*>", RegexOptions.IgnoreCase)]
-    private static partial Regex Breaks();
-
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Tags();
-
-    [GeneratedRegex(@"\s*\n\s*")]
-    private static partial Regex Lines();
+    public static string ToText(string html) => PageWords.Of(html);
 }

@@ -199,7 +199,15 @@ public sealed partial class PlayerPrefsManager
 
         Item[]? mItems;
 
-        public DailyMissionRecorder(string key) : base(key)
+        public DailyMissionRecorder(string key) : base(key) => Load();
+
+        public void Save()
+        {
+            if (mItems is not null)
+                RefreshPlayerPrefs();
+        }
+
+        public void Load()
         {
             if (ReadStored() is { IsArray: true } stored)
                 mItems = [.. stored.Items.Select(static node => new Item(node["id"].UInt, node["time"].Long))];
@@ -211,7 +219,7 @@ public sealed partial class PlayerPrefsManager
             set
             {
                 mItems = value;
-                RefreshPlayerPrefs();
+                Save();
             }
         }
 

@@ -97,11 +97,16 @@ public sealed partial class UIManager
 
     public void LockBackButton(bool lockBack) => mLockBackButton = lockBack;
 
-    /// <summary>The back key: the last receiver gets it, and every open tooltip closes.</summary>
+    /// <summary>The back key: a message of the system gets it; else the last receiver, and every open tooltip closes.</summary>
     public void OnClickBackButton()
     {
         if (mLockBackButton || Director.sceneChanging)
             return;
+        if (SystemUI.TopMessage is { } message)
+        {
+            message.OnClickBackButton();
+            return;
+        }
         if (Director.movie.isActive)
         {
             SystemUI.MovieQuitApplication();
@@ -109,10 +114,7 @@ public sealed partial class UIManager
         }
         if (Director.tutorial.isGeneralTutorialState || Director.tutorial.isPartTutorialState)
         {
-            if (SystemUI.IsShowMessage())
-                SystemUI.ExecuteMessage();
-            else
-                SystemUI.QuitApplication(null);
+            SystemUI.QuitApplication(null);
             return;
         }
         var tooltips = mIBackButtonTooltips.ToArray(); // one that the receiver opens stays

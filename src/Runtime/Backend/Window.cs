@@ -74,6 +74,14 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>How many of its points make an inch on the screen that it is on, as far as the system's scaling tells.</summary>
+    public float PointsPerInch =>
+        SDL_GetWindowDisplayScale(window) / SDL_GetWindowPixelDensity(window) is > 0 and < 16 and var scale ? 96 * scale : 96;
+
+    /// <summary>Shows a message in a box of the system's own, which needs nothing of ours, and waits until it is read.</summary>
+    public static void Tell(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+
     public bool IsFullScreen
     {
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 
 namespace Orvo.Runtime;
@@ -8,10 +9,7 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class WebCall(string address, FormFields? form = null) : IOperation, IDisposable
 {
-    static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30) })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    static readonly HttpClient client = MakeClient();
 
     readonly CancellationTokenSource cancel = new();
     long expected;
@@ -28,7 +26,10 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
     /// <summary>The most bytes that an answer may have; a longer one counts as broken.</summary>
-    public long Limit { get; init; } = long.MaxValue;
+    public long Limit { get; init; } = 32 << 20;
+
+    /// <summary>How long it may take in all: a server can keep a line busy with a byte now and then.</summary>
+    public TimeSpan Deadline { get; init; } = TimeSpan.FromSeconds(90);
 
     public string Address => address;
 
@@ -51,6 +52,27 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     public byte[] Bytes => answer?.Bytes ?? [];
 
     public string Text => IsDone ? field ??= Decode(Bytes) : "";
+
+    /// <summary>Whether an address is one of the web, and no file or anything else.</summary>
+    public static bool IsWeb(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+
+    /// <summary>A client that goes through the system's proxy, except to this machine itself.</summary>
+    public static HttpClient MakeClient() =>
+        new(new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30), Proxy = new ProxyForOthers() });
+
+    sealed class ProxyForOthers : IWebProxy
+    {
+        public ICredentials? Credentials
+        {
+            get => HttpClient.DefaultProxy.Credentials;
+            set => HttpClient.DefaultProxy.Credentials = value;
+        }
+
+        public Uri? GetProxy(Uri destination) => IsBypassed(destination) ? null : HttpClient.DefaultProxy.GetProxy(destination);
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
 
     /// <summary>Sends it. The form can be added to until then.</summary>
     public WebCall Start()
@@ -75,7 +97,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
 
     async Task<Answer> Run(HttpContent? content)
     {
-        using var silence = CancellationTokenSource.CreateLinkedTokenSource(cancel.Token);
+        using var deadline = new CancellationTokenSource(Deadline);
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(cancel.Token, deadline.Token);
         try
         {
             if (!Uri.TryCreate(address, UriKind.Absolute, out var uri))
@@ -116,7 +139,10 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             await using (var to = System.IO.File.Create(unfinished))
+            {
                 await Copy(from, to, silence);
+                to.Flush(flushToDisk: true);
+            }
             System.IO.File.Move(unfinished, file, overwrite: true);
             return [];
         }

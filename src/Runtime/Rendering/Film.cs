@@ -11,6 +11,7 @@ public sealed class Film : Asset
 {
     public const int Tile = 16;
     internal const int HeadLength = 24;
+    const int LargestSide = 4096, HighestRate = 120;
     internal static ReadOnlySpan<byte> Mark => "ORVOFILM"u8;
 
     readonly byte[] file;
@@ -26,7 +27,8 @@ public sealed class Film : Asset
         Rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(12));
         Frames = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(16));
         int sound = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(20));
-        if (Width == 0 || Height == 0 || Rate <= 0 || Frames <= 0 || sound < 0 || sound > file.Length - HeadLength)
+        if (Width is 0 or > LargestSide || Height is 0 or > LargestSide || Rate is <= 0 or > HighestRate || Frames <= 0
+            || sound < 0 || sound > file.Length - HeadLength)
             throw new InvalidDataException("has a damaged head");
         pictures = HeadLength + sound;
         Sound = sound == 0 ? null : Sound.Read(file.AsSpan(HeadLength, sound));

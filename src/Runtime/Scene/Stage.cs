@@ -54,6 +54,9 @@ public sealed class Stage : IDisposable
     /// <summary>Whether this frame is the program's last one.</summary>
     public bool IsEnding { get; private set; }
 
+    /// <summary>Why the program could not go on, if that is why it ends.</summary>
+    public Exception? Failure { get; private set; }
+
     /// <summary>The program was hidden, or ends, and all components know.</summary>
     public event Action? Saving;
 
@@ -101,7 +104,8 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Ends the program after this frame.</summary>
-    public void EndProgram() => IsEnding = true;
+    /// <param name="failure">Why it cannot go on; none where it is meant to end.</param>
+    public void EndProgram(Exception? failure = null) => (IsEnding, Failure) = (true, Failure ?? failure);
 
     /// <summary>Tells all components that the program ends.</summary>
     public void Quit()

@@ -62,6 +62,9 @@ public sealed class SceneTask : IOperation, IEnrolled
     /// <summary>Whether it has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }
 
+    /// <summary>What it has thrown, if that is how it ended.</summary>
+    public Exception? Fault { get; private set; }
+
     /// <summary>
     /// The method that an iterator was written as, for messages: the compiler hides it in a class such as "&lt;Open&gt;d__4".
     /// </summary>
@@ -115,7 +118,7 @@ public sealed class SceneTask : IOperation, IEnrolled
         catch (Exception exception)
         {
             list.Log.Fault($"{Host.Path} (task {NameOf(stack.Peek().Steps)})", exception);
-            IsDone = true;
+            (Fault, IsDone) = (exception, true);
         }
         isRunning = false;
         if (!IsDone && stack.Count > 0)

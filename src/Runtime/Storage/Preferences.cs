@@ -70,14 +70,15 @@ public sealed class Preferences : IDisposable
         saveAt = double.MaxValue;
         try
         {
-            UserFolder.WriteBeside(file, Write());
+            string written = Disk.WriteBeside(file, Write());
             if (File.Exists(file))
                 File.Move(file, Last, overwrite: true);
-            File.Move(file + ".new", file, overwrite: true);
+            File.Move(written, file, overwrite: true);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            stage.Log.Once($"The settings cannot be saved, they last until the program ends: {exception.Message}");
+            string why = Disk.IsFull(exception) ? "The disk is full." : exception.Message;
+            stage.Log.Once($"The settings cannot be saved, they last until the program ends: {why}");
             NoteChange();
         }
     }
@@ -128,6 +129,19 @@ public sealed class Preferences : IDisposable
         return stream.ToArray();
     }
 
+    static bool TryPutAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + ".damaged", overwrite: true);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>Takes the values of a file. A damaged one is put aside for whoever wants to look at it.</summary>
     bool TryRead(string path)
     {
@@ -138,17 +152,19 @@ public sealed class Preferences : IDisposable
             using var json = JsonDocument.Parse(File.ReadAllBytes(path));
             foreach (var entry in json.RootElement.EnumerateObject())
             {
-                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()!
-                    : entry.Value.TryGetInt32(out int integer) ? (object)integer
-                    : entry.Value.GetSingle();
+                if (entry.Value.ValueKind == JsonValueKind.String)
+                    values[entry.Name] = entry.Value.GetString()!;
+                else if (entry.Value.TryGetInt32(out int integer))
+                    values[entry.Name] = integer;
+                else if (entry.Value.TryGetSingle(out float number) && float.IsFinite(number)) // no other could be saved again
+                    values[entry.Name] = number;
             }
             return true;
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
         {
             values.Clear();
-            File.Move(path, path + ".damaged", overwrite: true);
-            stage.Log.Line($"{path} is damaged and was put aside; the values before it are used. {exception.Message}");
+            stage.Log.Line($"{path} is damaged{(TryPutAside(path) ? " and was put aside" : "")}; the values before it are used. {exception.Message}");
             return false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -7,6 +7,7 @@ public sealed class UserFolder : IDisposable
 {
     string? path;
     bool isTemporary;
+    FileStream? claim;
 
     /// <summary>Where it lies; made when it is first asked for.</summary>
     public string Path
@@ -57,26 +58,33 @@ public sealed class UserFolder : IDisposable
     {
         string file = PathOf(name);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(file)!);
-        WriteBeside(file, bytes);
-        File.Move(file + ".new", file, overwrite: true);
+        Disk.Replace(file, bytes);
     }
 
     public void Delete(string name) => File.Delete(PathOf(name));
 
-    /// <summary>Writes a file with ".new" after its name, readable by its owner only.</summary>
-    internal static void WriteBeside(string file, ReadOnlySpan<byte> bytes)
+    /// <summary>
+    /// Keeps other programs out of the folder for as long as this one lives, however it ends. False where one is in it already. A
+    /// folder that cannot be written to needs no keeping.
+    /// </summary>
+    public bool Claim()
     {
-        var how = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var stream = new FileStream(file + ".new", how);
-        stream.Write(bytes);
+        try
+        {
+            claim ??= new FileStream(PathOf("in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return fault is not IOException other || !Disk.IsHeld(other);
+        }
     }
 
     public void Dispose()
     {
+        claim?.Dispose();
         if (isTemporary && Directory.Exists(path))
             Directory.Delete(path, recursive: true);
-        (path, isTemporary) = (null, false);
+        (path, isTemporary, claim) = (null, false, null);
     }
 }

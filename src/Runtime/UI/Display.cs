@@ -11,6 +11,9 @@ public sealed class Display
     /// <summary>Pixels a point: above one on fine screens.</summary>
     public float Density { get; private set; } = 1;
 
+    /// <summary>How large the screen shows its points.</summary>
+    public float PointsPerInch { get; set; } = 96;
+
     public Vector2 PixelSize => Size * Density;
 
     public event Action? Resized;
@@ -19,6 +22,7 @@ public sealed class Display
     public void Follow(Window window)
     {
         var (width, height) = window.Size;
+        PointsPerInch = window.PointsPerInch;
         Resize(new Vector2(width, height), (float)window.PixelSize.Width / width);
     }
 

@@ -120,6 +120,9 @@ public sealed class Text : Graphic, ILayoutElement
         }
     }
 
+    /// <summary>Whether there is any font at all to write with.</summary>
+    public static bool HasFonts => Stage.Current.Parts.Get<Fonts>().Main(isStrong: false) is not null;
+
     /// <summary>A player's text, to be put into one of ours that has tags.</summary>
     public static string WithoutTags(string text) => text.Replace('<', '‹').Replace('>', '›');
 
@@ -201,7 +204,7 @@ public sealed class Text : Graphic, ILayoutElement
     void LayOut()
     {
         Measure();
-        var room = Rect.Size;
+        var room = Vector2.MaxNumber(Rect.Size, Vector2.Zero); // margins can leave less than nothing
         if (laidOutIn == room)
             return;
         laidOutIn = room;

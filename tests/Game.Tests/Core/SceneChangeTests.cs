@@ -108,4 +108,19 @@ public sealed class SceneChangeTests : IDisposable
             told.Add("open");
         }
     }
+
+    [Fact]
+    public void A_message_that_outlives_its_scene_takes_the_back_key_before_the_new_scene()
+    {
+        using var game = new TestGame();
+        game.Add(OrvoC.Scenes.Town);
+        SystemUI.QuitApplication(null);
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        game.Settle();
+        game.TakeTold();
+        Director.ui.OnClickBackButton();
+        Assert.Equal((null, ""), (game.Message, game.TakeTold()));
+        Director.ui.OnClickBackButton();
+        Assert.Equal("Town.back", game.TakeTold());
+    }
 }

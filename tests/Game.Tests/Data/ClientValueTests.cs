@@ -48,7 +48,7 @@ public sealed class ClientValueTests : IDisposable
         table.FindData("CameraMinDistance")!.data = "1.5";
         table.FindData("CameraMaxDistance")!.data = "4";
         table.FindData("DragThresholdCM")!.data = "0.5";
-        SV.PointsPerInch = 326;
+        stage.Parts.Get<Display>().PointsPerInch = 326;
         SV.Initialize(table);
         Assert.Equal((2.5f, 64), (SV.ui3DDistanceDelta, SV.DragThreshold));
         Assert.Equal(64, stage.Parts.Get<Pointers>().DragThreshold);

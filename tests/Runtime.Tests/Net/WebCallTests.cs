@@ -145,4 +145,18 @@ public sealed class WebCallTests : IDisposable
         RunUntil(() => check.IsDone);
         Assert.Equal("127.0.0.1", check.Address);
     }
+
+    [Fact]
+    public void An_answer_has_a_greatest_time_in_all()
+    {
+        using var stage = new Stage();
+        using var server = new TinyServer("HTTP/1.1 200 OK\nContent-Length: 100\n\nslow", closes: false);
+        using var call = new WebCall(server.Address) { Deadline = TimeSpan.FromSeconds(0.2) }.Start();
+        for (int i = 0; !call.IsDone && i < 1000; i++)
+        {
+            Thread.Sleep(10);
+            stage.RunFrame();
+        }
+        Assert.Equal("The server does not answer.", call.Error);
+    }
 }

@@ -90,4 +90,24 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("")]
     public void A_name_never_leads_out_of_the_folder(string name) =>
         Assert.Throws<ArgumentException>(() => stage.Parts.Get<UserFolder>().PathOf(name));
+
+    [Fact]
+    public void A_number_beyond_all_is_dropped_and_the_rest_can_be_saved_again()
+    {
+        File.WriteAllText(file, """{"volume": 1e999, "guest": "ada"}""");
+        using (var preferences = Open())
+            preferences.Set("level", 2);
+        using var again = Open();
+        Assert.Equal(("ada", 2, false), (again.GetText("guest"), again.GetInt("level"), again.Has("volume")));
+    }
+
+    [Fact]
+    public void A_damaged_file_that_cannot_be_put_aside_does_not_stop_the_start()
+    {
+        File.WriteAllText(file, "{\"guest");
+        File.WriteAllText(file + ".last", """{"guest": "ada"}""");
+        Directory.CreateDirectory(file + ".damaged");
+        using var preferences = Open();
+        Assert.Equal("ada", preferences.GetText("guest"));
+    }
 }

@@ -138,4 +138,17 @@ public class InputFieldTests
         fields.Do("^X");
         Assert.Equal("text", fields.Panel.Input.Clipboard);
     }
+
+    [Fact]
+    public void A_double_click_into_letters_that_are_being_composed_selects_what_is_written()
+    {
+        using var fields = new Fields("ab");
+        var press = Stage.Current.Parts.Get<Pointers>().MakeEvent(new Vector2(1000, 0));
+        fields.Field.OnSelect();
+        fields.Field.OnKey(new InputEvent(InputKind.Composing) { Text = "한글" });
+        fields.Field.OnPointerDown(press);
+        fields.Field.OnPointerDown(press);
+        fields.Field.OnKey(new InputEvent(InputKind.Typed) { Text = "x" });
+        Assert.Equal("x", fields.Field.Text);
+    }
 }

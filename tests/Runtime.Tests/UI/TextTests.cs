@@ -81,4 +81,20 @@ public sealed class TextTests : IDisposable
         Assert.Equal("a\U0001F680\uFFFDb\U0001F680", text.Shown);
         Assert.Equal("No font has the character U+1F680.", Assert.Single(lines));
     }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-1, -1)]
+    [InlineData(-40, 28)]
+    [InlineData(200, -500)]
+    public void A_text_without_room_still_knows_its_carets(float width, float height)
+    {
+        foreach (bool fits in new[] { true, false })
+        {
+            var text = Make("Port Amber\nand more", width, height);
+            text.Fits = fits;
+            Assert.InRange(text.IndexAt(text.CaretAt(3).Center), 0, text.Value.Length);
+            Assert.NotEqual("", text.Shown);
+        }
+    }
 }

@@ -7,6 +7,9 @@ namespace Orvo.Game;
 /// <summary>Packs package files for their journey and unpacks them. Packed files end with "qzz".</summary>
 public static class PackageCompress
 {
+    /// <summary>No package is larger, packed or unpacked, whatever a server says.</summary>
+    public const int LargestPackage = 1 << 30;
+
     const int Chunk = 2048;
     const int TrailerSize = 8; // checksum and length of the content
 
@@ -24,19 +27,23 @@ public static class PackageCompress
     /// Writes what a packed stream holds to a file, in place of any there. False when that could not be done completely;
     /// then there is no file.
     /// </summary>
-    public static bool UncompressGZip(byte[] bytes, string path)
+    public static bool UncompressGZip(byte[] bytes, string path) => UncompressGZip(bytes, path, out _);
+
+    /// <summary>The same, and whether it was the disk's fault for being full.</summary>
+    public static bool UncompressGZip(byte[] bytes, string path, out bool isDiskFull)
     {
+        isDiskFull = false;
         try
         {
             if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
                 Directory.CreateDirectory(folder);
-            File.Delete(path);
             if (Unpack(bytes, path))
                 return true;
             File.Delete(path);
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
+            isDiskFull = Disk.IsFull(exception);
             TryDelete(path);
         }
         return false;
@@ -55,9 +62,12 @@ public static class PackageCompress
             Span<byte> chunk = stackalloc byte[Chunk];
             for (int read; (read = gzip.Read(chunk)) > 0; length += (uint)read)
             {
+                if (length > LargestPackage)
+                    return false;
                 checksum.Add(chunk[..read]);
                 file.Write(chunk[..read]);
             }
+            file.Flush(flushToDisk: true);
         }
         var trailer = bytes.AsSpan(^TrailerSize..);
         return BinaryPrimitives.ReadUInt32LittleEndian(trailer) == checksum.Value

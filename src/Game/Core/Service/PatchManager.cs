@@ -10,11 +10,11 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class PatchManager
 {
-    /// <summary>The longest list that is read.</summary>
-    const long ListLimit = 16 << 20;
+    /// <summary>The longest list that is read, and how far a package may be from the size that the list tells.</summary>
+    const long SizeTolerance = 16 << 20;
 
-    /// <summary>How far a package may be from the size that the list tells.</summary>
-    const long SizeTolerance = 64 << 20;
+    /// <summary>Bytes a second below which a download is not waited for.</summary>
+    const long SlowestLine = 4 << 10;
 
     readonly ServiceManager mServiceMgr;
     readonly List<FILE.PackageInfo> mDownloadFiles = [];
@@ -37,6 +37,9 @@ public sealed class PatchManager
     /// <summary>Whether a download runs.</summary>
     public bool nowPatching { get; private set; }
 
+    /// <summary>Whether the last download ended for want of room.</summary>
+    public bool isDiskFull { get; private set; }
+
     static string StreamingFolder => GameContext.Of<DeviceSettings>().StreamingFolder;
 
     string PackageFile(FILE.PackageInfo info) => $"{mServiceMgr.pathMainFolder}/{Path.ChangeExtension(info.File, ".qzp")}";
@@ -53,7 +56,7 @@ public sealed class PatchManager
         }
         if (mUsePatchInAssetsBundles)
             yield return CheckInAppResourcesTask();
-        using var request = Fetch(mServiceMgr.urlResourcesFile, ListLimit);
+        using var request = Fetch(mServiceMgr.urlResourcesFile);
         yield return request;
         var list = new FILE.Resource();
         if (request.Bytes.Length == 0 || !TryToParseServerResourceFile(list, Decipher(request.Bytes)))
@@ -63,7 +66,8 @@ public sealed class PatchManager
         }
         mServerResource = list;
         yield return FileHelper.ReadFileAsync(mServiceMgr.pathResourcesFile, TakeClientList);
-        result?.Invoke(CheckResourceFiles());
+        bool isChecked = CheckResourceFiles();
+        result?.Invoke(isChecked);
     }
 
     /// <summary>Fills a list from its deciphered text. One that names a file outside the data folder is no list.</summary>
@@ -97,9 +101,10 @@ public sealed class PatchManager
             return false;
         mDownloadFiles.Clear();
         totalPatchSize = 0;
+        var own = mClientResource?.ByFile();
         foreach (var info in packages)
         {
-            if (!IsDownloadFile(info.File))
+            if (own?.GetValueOrDefault(info.File!) is { } known && !Differ(known, info))
                 continue;
             mDownloadFiles.Add(info);
             totalPatchSize += info.Size;
@@ -112,8 +117,10 @@ public sealed class PatchManager
     {
         if (mClientResource?.FindPackage(fileKey) is not { } own)
             return true;
-        return mServerResource?.FindPackage(fileKey) is { } offered && (offered.Hash != own.Hash || offered.CRC != own.CRC);
+        return mServerResource?.FindPackage(fileKey) is { } offered && Differ(own, offered);
     }
+
+    static bool Differ(FILE.PackageInfo own, FILE.PackageInfo offered) => offered.Hash != own.Hash || offered.CRC != own.CRC;
 
     /// <summary>
     /// Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.
@@ -132,7 +139,7 @@ public sealed class PatchManager
         Action<int, int, string, bool>? progress, Action<float>? subProgress, Action<bool>? completed)
     {
         FirebaseManager.Intro.ResourceDownloadBegin();
-        nowPatching = true;
+        (nowPatching, isDiskFull) = (true, false);
         mClientResource ??= new FILE.Resource();
         int done = 0, total = mDownloadFiles.Count;
         WebCall? next = null;
@@ -153,12 +160,14 @@ public sealed class PatchManager
             var unpacking = new Unpacking(request.Bytes, PackageFile(info));
             while (!unpacking.IsDone)
                 yield return null;
+            isDiskFull = unpacking.IsDiskFull;
             if (!unpacking.HasSucceeded)
                 break;
             Note(mClientResource, info);
             for (var writing = WriteList(mClientResource); writing.MoveNext();)
                 yield return null; // not nested: the runner would take three frames more for each package
-            progress?.Invoke(++done, total, info.File!, false);
+            done++;
+            progress?.Invoke(done, total, info.File!, false);
         }
         next?.Abort();
         bool isComplete = done == total;
@@ -175,10 +184,18 @@ public sealed class PatchManager
     }
 
     WebCall FetchPackage(FILE.PackageInfo info) =>
-        Fetch($"{mServiceMgr.urlResourcesFolder}/{PackedName(info)}", info.Size + SizeTolerance);
+        Fetch($"{mServiceMgr.urlResourcesFolder}/{PackedName(info)}", info.Size);
 
-    static WebCall Fetch(string address, long limit) =>
-        new WebCall(address) { Limit = limit, Silence = GameContext.Of<ServiceSettings>().Silence }.Start();
+    static WebCall Fetch(string address, long size = 0)
+    {
+        size = long.Clamp(size, 0, PackageCompress.LargestPackage);
+        return new WebCall(address)
+        {
+            Limit = size + SizeTolerance,
+            Silence = GameContext.Of<ServiceSettings>().Silence,
+            Deadline = TimeSpan.FromSeconds(90 + size / SlowestLine),
+        }.Start();
+    }
 
     static void Note(FILE.Resource list, FILE.PackageInfo info)
     {
@@ -193,7 +210,7 @@ public sealed class PatchManager
     /// <summary>Unpacks what came with the program, where nothing newer is there.</summary>
     public IEnumerator CheckInAppResourcesTask()
     {
-        using var request = Fetch(StreamingFolder + "/resources.json", ListLimit);
+        using var request = Fetch(StreamingFolder + "/resources.json");
         yield return request;
         mAppInResource = new FILE.Resource();
         if (!TryToParseServerResourceFile(mAppInResource, Decipher(request.Bytes)))
@@ -211,7 +228,7 @@ public sealed class PatchManager
             string file = PackageFile(info);
             if (FileHelper.IsExists(file))
                 continue;
-            using var request = Fetch($"{StreamingFolder}/{PackedName(info)}", long.MaxValue);
+            using var request = Fetch($"{StreamingFolder}/{PackedName(info)}", info.Size);
             yield return request;
             if (request.Bytes.Length > 0)
                 yield return new Unpacking(request.Bytes, file);
@@ -224,12 +241,14 @@ public sealed class PatchManager
     /// </summary>
     sealed class Unpacking : IOperation
     {
+        public bool IsDiskFull;
+
         public Unpacking(byte[] bytes, string file)
         {
             var work = Task.Run(() =>
             {
                 string unfinished = file + ".new";
-                if (!PackageCompress.UncompressGZip(bytes, unfinished))
+                if (!PackageCompress.UncompressGZip(bytes, unfinished, out IsDiskFull))
                     return false;
                 File.Move(unfinished, file, overwrite: true);
                 return true;

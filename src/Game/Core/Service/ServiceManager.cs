@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -8,7 +9,7 @@ namespace Orvo.Game;
 /// The client of the publisher's service information: whether the game is open, and where its servers are. It shows nothing;
 /// that is up to the <see cref="ServiceSupervisor"/>.
 /// </summary>
-public sealed class ServiceManager
+public sealed partial class ServiceManager
 {
     const Version.Type mVersionType = Version.Type.Live;
 
@@ -120,6 +121,13 @@ public sealed class ServiceManager
         urlCDN = Service.URL.CDN;
         if (answer[Service.KEY.OUT_ext].Text.Split(',') is { Length: 2 or 3 } ext)
             TakeAddresses(ext);
+        // Else the game would read this machine's files for a server.
+        if (!IsWebOrNone(urlServer) || urlCDN != Service.URL.CDN && !IsWebOrNone(urlCDN))
+        {
+            (urlServer, urlCDN) = ("", Service.URL.CDN);
+            if (serviceCode == Service.ServiceCode.RUN)
+                serviceCode = Service.ServiceCode.ERROR;
+        }
         var data = answer[Service.KEY.OUT_data];
         serviceVersionCode = data.IsNone
             ? Service.ServiceVersionCode.ERROR_CODE
@@ -127,6 +135,8 @@ public sealed class ServiceManager
         if (answer[Service.KEY.OUT_globalMsg] is { IsNone: false } message)
             VKXServiceMessageParse(serviceCode, ReadMessage(message));
     }
+
+    static bool IsWebOrNone(string address) => address.Length == 0 || WebCall.IsWeb(address);
 
     /// <summary>Content server, version and store. What is empty stays as it was.</summary>
     void TakeAddresses(string[] ext)
@@ -178,13 +188,20 @@ public sealed class ServiceManager
         long minutes = (long)SysMath.Round((end - GameContext.Of<ServerClock>().Device.UtcNow).TotalMinutes);
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, format, minutes, NetTimer.ConvertDateTimeByTimeZone(end));
+            var local = NetTimer.ConvertDateTimeByTimeZone(end);
+            return Placeholder().Replace(format, found => found.Value is "{{" or "}}"
+                ? found.Value[1..]
+                : string.Format(CultureInfo.InvariantCulture, found.Value, minutes, local));
         }
         catch (FormatException)
         {
             return format;
         }
     }
+
+    /// <summary>The minutes or the end, with a short form of writing them; a server's own width could be millions.</summary>
+    [GeneratedRegex(@"\{\{|\}\}|\{0(:([DN]\d?|[0#,]{1,8}))?\}|\{1(:[^{}]{1,40})?\}")]
+    private static partial Regex Placeholder();
 
     public void NoticeBoardResultParse(string text)
     {

@@ -34,24 +34,31 @@ public sealed partial class ServiceSupervisor
         }
         var next = mOnCompleteCheckServer;
         mOnCompleteCheckServer = null;
-        if (next is null && SystemUI.IsShowMessage())
+        if (next is null && SystemUI.HasMessage(TitleOf(serviceCode)))
             return; // coming back to the program again and again piles up no messages
         switch (serviceCode)
         {
             case Service.ServiceCode.RUN:
-                SystemUI.Ask("SYSTEM_UPDATE_TITLE_UPDATE", "SYSTEM_UPDATE_DESC_NEWVERSION", MoveToMarketAndQuit, () => Stay(next));
+                SystemUI.Ask(TitleOf(serviceCode), "SYSTEM_UPDATE_DESC_NEWVERSION", MoveToMarketAndQuit, () => Stay(next));
                 break;
             case Service.ServiceCode.MAINTENANCE:
-                SystemUI.Tell("SYSTEM_INSPECTION_TITLE_NOTI", Kernel.service.globalMessage, RestartApplication);
+                SystemUI.Tell(TitleOf(serviceCode), Kernel.service.globalMessage, RestartApplication);
                 break;
             case Service.ServiceCode.APP_UPDATE:
-                SystemUI.Tell("SYSTEM_UPDATE_TITLE_UPDATE", Kernel.service.globalMessage, MoveToMarketAndQuit);
+                SystemUI.Tell(TitleOf(serviceCode), Kernel.service.globalMessage, MoveToMarketAndQuit);
                 break;
             case Service.ServiceCode.ERROR:
                 SystemUI.ShowConnectErrorMessage();
                 break;
         }
     }
+
+    static string TitleOf(Service.ServiceCode code) => code switch
+    {
+        Service.ServiceCode.MAINTENANCE => "SYSTEM_INSPECTION_TITLE_NOTI",
+        Service.ServiceCode.ERROR => "SYSTEMPOPUP_TITLE_CONNECTERROR",
+        _ => "SYSTEM_UPDATE_TITLE_UPDATE",
+    };
 
     /// <summary>The player keeps the version that there is.</summary>
     void Stay(Action? next)
@@ -106,7 +113,13 @@ public sealed partial class ServiceSupervisor
     }
 
     public void PatchResources(Action<int, int, string, bool> progress, Action<float> subProgress, Action? complete) =>
-        Kernel.PatchResources(progress, subProgress, WhenDone(complete));
+        Kernel.PatchResources(progress, subProgress, isDone =>
+        {
+            if (Kernel.patch.isDiskFull)
+                SystemUI.Tell("SYSTEMPOPUP_TITLE_DISKFULL", "SYSTEMPOPUP_DESC_DISKFULL", SystemUI.GoToTitleScene);
+            else
+                WhenDone(complete)(isDone);
+        });
 
     static Action<bool> WhenDone(Action? complete) => isDone =>
     {

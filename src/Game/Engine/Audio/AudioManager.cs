@@ -106,7 +106,7 @@ public sealed class AudioManager
         if (!forced && emitter.IsPlaying(key))
             return emitter;
         emitter.Stop();
-        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], go is null, OnPlayEnd);
+        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), OnPlayEnd);
         if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
             return emitter;
         if (entry is null)
@@ -122,7 +122,7 @@ public sealed class AudioManager
             return null;
         var emitter = GetObject(go, Vector3.Zero);
         emitter.Stop();
-        emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], go is null, loop, OnPlayEnd);
+        emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), loop, OnPlayEnd);
         if (emitter.isPlaying)
             mPlayList.GetValueOrDefault(clip.Name)?.audioObjs.Add(emitter);
         return emitter;
@@ -131,7 +131,7 @@ public sealed class AudioManager
     /// <summary>The emitter of an object, or one from the pool.</summary>
     public AudioObject GetObject(SceneObject? go, Vector3 position)
     {
-        if (go is not null)
+        if (go.Exists())
             return go.Get<AudioObject>() ?? go.Add<AudioObject>();
         var emitter = mAOTemplate.Spawn(mAudioRunner);
         emitter.Object.Position = position;

@@ -109,7 +109,8 @@ public static partial class SystemUI
     public static void GooglePlayService_SERVICE_MISSING(string txtTitle, string txtSub, string txtBtn) =>
         Tell(txtTitle, txtSub, static () =>
         {
-            AddressOpener.OpenURL(GameContext.Of<DeviceSettings>().PlayServicesAddress);
+            if (GameContext.Of<DeviceSettings>().PlayServicesPackage is { Length: > 0 } package)
+                AddressOpener.OpenURL($"{AddressOpener.StoreScheme}://details?id={package}");
             Kernel.QuitApplication();
         }, txtBtn);
 

@@ -77,7 +77,8 @@ public static partial class SystemUI
     };
 
     /// <summary>Shows a text as it is.</summary>
-    public static void ErrorMessage(string msg) => Tell("Error", msg, GoToTitleScene);
+    public static void ErrorMessage(string msg) =>
+        MessageBox(new SystemMessageParam { title = "Error", desc = msg, okAction = GoToTitleScene });
 
     public static void ShowConnectErrorMessage() =>
         Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR", GoToTitleScene);

@@ -38,7 +38,9 @@ public static partial class SystemUI
     }
 
     /// <summary>Makes a screen before it is needed.</summary>
-    internal static void Prepare(string name) => Screen<UIPage>(name)?.SetActive(false);
+    /// <exception cref="InvalidDataException">It cannot be made.</exception>
+    internal static void Prepare(string name) =>
+        (Screen<UIPage>(name) ?? throw new InvalidDataException($"The screen {name} is missing or damaged.")).SetActive(false);
 
     static T? Known<T>(string name) where T : UIPage => Own.Screens.GetValueOrDefault(name) as T;
 
@@ -68,6 +70,15 @@ public static partial class SystemUI
         });
 
     public static bool IsShowMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.isShow ?? false;
+
+    /// <summary>Whether a message with the title of this key is open, or waits below another one.</summary>
+    public static bool HasMessage(string title) =>
+        Known<UISys_MessageBox>("ui_systemMessageBox")?.Holds(LocalHelper.GetText(title)) ?? false;
+
+    /// <summary>The message that lies on top of everything, if there is one. It may have outlived the scene in which it came.</summary>
+    internal static IBackButton? TopMessage => Own.Screens.Values
+        .Where(static screen => screen is UISys_MessageBox or UISys_InvadedMessage && screen.isShow)
+        .MaxBy(static screen => screen.Object.SiblingIndex) as IBackButton;
 
     /// <summary>Drops all messages; none of their actions runs.</summary>
     public static void CloseAllMessages() => Known<UISys_MessageBox>("ui_systemMessageBox")?.CloseAll();

@@ -100,12 +100,12 @@ public sealed class UISys_Alarm : UIPage
         TextHelper.GetTimeText2Digit(mGameNoticeData.sat - NetTimer.Now, false),
         TextHelper.GetTimeText2Digit(mGameNoticeData.eat - mGameNoticeData.sat, false));
 
-    /// <summary>Splits the text into pages of three lines.</summary>
+    /// <summary>Splits the text into pages of three lines; only a third line goes without its end.</summary>
     void SetNotices()
     {
         mNotices.Clear();
         foreach (string[] lines in GetText().Split('\n').Chunk(LinesOfPage))
-            mNotices.Add(string.Join('\n', lines));
+            mNotices.Add(string.Join('\n', lines) + (lines.Length < LinesOfPage ? "\n" : ""));
     }
 
     IEnumerator ShowNoticeAlarm()

@@ -55,6 +55,8 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
         PageMotion.SetOpen(_Animator, true);
     }
 
+    public bool Holds(string title) => mMessages.Any(message => message.title == title);
+
     void SetMessageBox(SystemMessageParam param)
     {
         mCurMessage = param;

@@ -28,7 +28,7 @@ public sealed partial class ParticleSystem
                 foreach (var burst in bursts)
                 {
                     float at = round + burst.X;
-                    for (int i = 0; i < burst.Y && at >= from && at < end; i++)
+                    for (int i = 0; i < float.Min(burst.Y, MostBirthsAtOnce) && at >= from && at < end; i++)
                         Bear(null, to - at);
                 }
             }

@@ -17,6 +17,9 @@ static class ShadeBaker
 
     const int Rays = 40;
 
+    /// <summary>Along one side of a floor, however large a file says it is.</summary>
+    const int MostPieces = 48;
+
     static readonly EightDirections[] rays = MakeRays();
 
     /// <summary>Faces that move together, and how they stand at rest among the others.</summary>
@@ -156,7 +159,7 @@ static class ShadeBaker
         foreach (var axis in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ])
         {
             var (from, to) = Extent(face, axis);
-            int count = to - from < 1.1f ? 1 : (int)MathF.Ceiling((to - from) / 0.6f);
+            int count = to - from < 1.1f ? 1 : (int)MathF.Min(MathF.Ceiling((to - from) / 0.6f), MostPieces);
             for (int i = 1; i < count; i++)
                 pieces = Cut(pieces, axis, from + (to - from) * i / count);
         }

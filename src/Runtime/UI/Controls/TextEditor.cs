@@ -50,7 +50,7 @@ sealed class TextEditor
 
     public void SelectWord(int at)
     {
-        int start = at, end = at;
+        int start = int.Clamp(at, 0, Text.Length), end = start; // what is shown is longer while letters are being composed
         while (start > 0 && IsWord(Text[start - 1]))
             start--;
         while (end < Text.Length && IsWord(Text[end]))
