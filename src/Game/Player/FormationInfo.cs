@@ -9,7 +9,7 @@ public struct ArmsDeck(int index)
 }
 
 /// <summary>The player's decks, and which of them is chosen. The device remembers the choice.</summary>
-public sealed partial class FormationInfo
+public sealed class FormationInfo
 {
     readonly OrderedDictionary<int, ArmsDeck> mDecks = [];
 
@@ -17,6 +17,16 @@ public sealed partial class FormationInfo
 
     static PlayerPrefsManager.DeckIndexRecorder Record =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.DeckIndexRecorder>(PlayerPrefsManager.deckIndex);
+
+    public void Init(Deck[] decks, SkillDeck[] skills)
+    {
+        Clear();
+        foreach (var deck in decks)
+            SetDeck(deck.deckIdx, new ArmsDeck(deck.deckIdx) { armsIDs = [.. deck.arms] });
+        foreach (var deck in skills)
+            GetDeck(deck.skillsIdx).skillIDs.AddRange(deck.skills);
+        LoadSelection();
+    }
 
     /// <summary>Chooses the deck that the device remembers.</summary>
     public void LoadSelection() => selectedDeckIndex = Record.GetIndex();

@@ -27,11 +27,21 @@ public sealed partial class MyPlayer
 
     public int GetMateriaCount(uint id) => materias.GetValueOrDefault(id);
 
-    public void EarnMateria(uint id, int value)
+    public void EarnMateria(uint id, int value) => EarnMateria(new Materia { idx = id, cnt = value });
+
+    public void EarnMateria(params ReadOnlySpan<Materia> stacks)
     {
-        materias[id] = GetMateriaCount(id) + value;
+        foreach (var stack in stacks)
+            materias[stack.idx] = GetMateriaCount(stack.idx) + stack.cnt;
         Inventory_UpdateItemCount();
         onChangeMateria?.Invoke();
+    }
+
+    /// <summary>Takes the material out of a chest, if there is one in it.</summary>
+    public void EarnMateriaOf(Randombox box)
+    {
+        if (box.materia.isValid)
+            EarnMateria(box.materia);
     }
 
     public void UseMateria(uint id, int value)
@@ -49,15 +59,24 @@ public sealed partial class MyPlayer
 
     public int GetEquipmentCount(uint id) => equipments.GetValueOrDefault(id);
 
-    public void EarnEquipment(uint id, int value)
+    public void EarnEquipment(uint id, int value) => EarnEquipment(new Equipment { idx = id, cnt = value });
+
+    public void EarnEquipment(params ReadOnlySpan<Equipment> stacks)
     {
-        AddEquipment(id, value);
+        foreach (var stack in stacks)
+        {
+            equipments[stack.idx] = GetEquipmentCount(stack.idx) + stack.cnt;
+            Inventory_UpdateItemCount();
+        }
         onChangeEquipment?.Invoke();
     }
 
-    void AddEquipment(uint id, int value)
+    /// <summary>Takes the server's list in place of all items.</summary>
+    public void Inventory_UpdateItemList(Equipment[] stacks)
     {
-        equipments[id] = GetEquipmentCount(id) + value;
+        equipments.Clear();
+        foreach (var stack in stacks)
+            equipments[stack.idx] = stack.cnt;
         Inventory_UpdateItemCount();
     }
 

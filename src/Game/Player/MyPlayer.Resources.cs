@@ -72,6 +72,13 @@ public sealed partial class MyPlayer
 
     public void SetResource(int type, int value) => SetResource((RESOURCE_TYPE)type, value);
 
+    public void SetResources(Money totals)
+    {
+        int[] values = ResHelper.Money2Res(totals);
+        for (int i = 0; i < values.Length; i++)
+            SetResource(i, values[i]);
+    }
+
     /// <summary>Adds as much as fits.</summary>
     public void EarnResource(RESOURCE_TYPE type, int value)
     {

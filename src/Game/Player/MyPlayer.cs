@@ -1,11 +1,149 @@
 namespace Orvo.Game;
 
-/// <summary>The player on this device.</summary>
+/// <summary>
+/// The player on this device. There is one for the whole run: every login empties it and fills it again, every deed changes it,
+/// and whoever shows a part of it listens to that part's event.
+/// </summary>
 public sealed partial class MyPlayer : Player
 {
-    /// <summary>Empties it for a new login.</summary>
-    public void Clear() { }
+    public readonly MyZephNews zephNews = new();
+    public readonly MyAttendanceNew attendanceNew = new();
+    public readonly MyAttendanceMonthly attendanceMonthly = new();
+    public readonly MyDailyMission dailyMission = new();
 
-    /// <summary>Forgets what the services outside know of the player's achievements.</summary>
-    public void ClearAchievements() { }
+    /// <summary>Where the chat server is.</summary>
+    public string gc_url = "";
+
+    public ushort gc_port;
+
+    public MyPlayer() => InitSubRecords();
+
+    public string chattingURI => $"http://{gc_url}:{gc_port}/socket.io/";
+
+    /// <summary>Empties it for a new login. Those who listened to its goods have to subscribe again.</summary>
+    public void Clear()
+    {
+        mLevelData = null;
+        onChangeMaxResources = onChangeMateria = onChangeEquipment = onChangeObstacle = onChangeGuideQuest = onChangeBarrier = null;
+        (onChangeExp, onChangeResource, onChangeZephCoin) = (null, null, null);
+
+        ClearBuildingInfos();
+        arms.Clear();
+        formation.Clear();
+        openObstacleIDs.Clear();
+        materias.Clear();
+        equipments.Clear();
+        workbenchInfos.Clear();
+        worldStages.Clear();
+        completeQuestIDs.Clear();
+        achievementInfos.Clear();
+        rewardSubDatas.Clear();
+        achvCount = 0;
+        productPurchaseInfos.Clear();
+        ClearBattleRecords();
+        mPointOfImpacts.Clear();
+        postboxCount = 0;
+        postboxInfos.Clear();
+        InitSubRecords();
+    }
+
+    void InitSubRecords()
+    {
+        zephNews.Initialize(this);
+        attendanceNew.Initialize(this);
+        attendanceMonthly.Initialize(this);
+        dailyMission.Initialize(this);
+    }
+
+    /// <summary>Takes the answer to a login. The caps are not in it: the town works them out.</summary>
+    public void Parse(Packet.Account.AnsUserInfo ans)
+    {
+        if (uid != ans.account.uid)
+            ForgetAccount();
+        (uid, nickName, nickMode) = (ans.account.uid, ans.account.nick, ans.account.nick_mod);
+        barrierEndTime = ans.barrierEndTime;
+        SetZephCoin(ans.zephCoin);
+        exp = ans.level.total_exp;
+        level = UserLevelHelper.GetLevel(exp);
+        ResHelper.MoneyToResources(ans.money, resources);
+        ParseBelongings(ans);
+        ParseProgress(ans);
+        ParseInvasion(ans);
+
+        curTierInfo = ans.curr_stier;
+        preTierInfo = ans.prev_stier;
+        SetSeasonPass(ans.season_pass);
+        SetGuildInfo(ans.guildInfoForTown);
+        (gc_url, gc_port) = (ans.gc_url, ans.gc_port);
+        (saveCurrMapSlot, saveGuildMapSlot) = (ans.cur_map, ans.guild_map);
+        SetSaveMapSlotInfos(ans.mapInfos);
+        (attackkWin, attackLose, defenceWin, defenceLose) = (ans.atkWin, ans.atkLose, ans.defWin, ans.defLose);
+        CheckDeckIndexEnable();
+    }
+
+    void ParseBelongings(Packet.Account.AnsUserInfo ans)
+    {
+        foreach (var building in ans.buildings)
+        {
+            if (Find_BuildingInfo(building.bid) is null)
+                Add_BuildingInfo(new OwnBuildingInfo(building));
+        }
+        foreach (var id in ans.obs)
+            ObstacleOpen((uint)id);
+        foreach (var arm in ans.arms)
+            Add_ArmsInfo(new OwnArmsInfo { dataID = arm.bidx, level = arm.lv });
+        OwnArmsInfo[] sorted = [.. arms.OrderBy(static arm => arm.data?.sortPriority)];
+        arms.Clear();
+        arms.AddRange(sorted);
+        foreach (var stack in ans.materia)
+            materias[stack.idx] = stack.cnt;
+        Inventory_UpdateItemList(ans.equipment);
+        formation.Init(ans.decks, ans.skillDecks);
+    }
+
+    void ParseProgress(Packet.Account.AnsUserInfo ans)
+    {
+        attendanceNew.lastCount = ans.lastBonusDays;
+        attendanceMonthly.lastCount = ans.lastBonusDaysBy30;
+        SetWorldStage(ans.stages);
+        completeQuestIDs.AddRange(ans.quests);
+        InitProductPurchaseInfo(ans.productsCool);
+        UpdateBattleRecord(ans.battleRecords);
+        SetAchievementInfos(ans.achievements);
+        SetGuideQuestInfos(ans.guideQuestInfos, ans.quest_end_cnt);
+        postboxLastUpdatedTime = ans.now;
+        Postbox_UpdateCount(ans.postCnt);
+    }
+
+    void ParseInvasion(Packet.Account.AnsUserInfo ans)
+    {
+        if (ans is { damagedBuildingIDs: { } ids, damagedBuildingHPs: { } hps } && ids.Length == hps.Length)
+        {
+            for (int i = 0; i < ids.Length; i++)
+                Find_BuildingInfo(ids[i])?.SetRemainHP(hps[i]);
+        }
+        ImportPointOfImpact(ans.damagedGroundInfos);
+        latestDefBattleSession = ans.damagedBattleSession;
+    }
+
+    /// <summary>What outlasts a new login of the same account does not pass to another one.</summary>
+    void ForgetAccount()
+    {
+        Array.Clear(maxResources);
+        (lastLevel, inventory_ItemCount, curWorkbenchMatId, postBoxshortCutTab) = (0, 0, 0, -1);
+        (battlePlayedCount, winLastBattle, remindMeLater) = (0, false, false);
+        (guideQuestComplete, isGuideQuestUpdated) = (false, false);
+        ResetSeasonPassInfo();
+        sspBattleCompletions.Clear();
+        attendanceNew.Forget();
+        attendanceMonthly.Forget();
+        zephNews.newCount = 0;
+    }
+
+    /// <summary>The device has forgotten the account before this one: what the login read from its records is read again.</summary>
+    public void OnRecordsWiped()
+    {
+        formation.LoadSelection();
+        Inventory_UpdateItemCount();
+    }
 }

@@ -26,6 +26,6 @@ public sealed class OwnArmsInfo
 public sealed class SkillEquipmentInfo(uint dataID, int count)
 {
     public uint equipDataID { get; set; } = dataID;
-    public EquipmentData? equipData { get; set; } = EquipmentDataCollection.inst.Find(dataID)?[0];
+    public EquipmentData? equipData { get; set; } = DataHelper.GetEquipmentData(dataID);
     public int count { get; set; } = count;
 }

@@ -6,9 +6,13 @@ public partial class Player
     /// <summary>What the server writes where a player has no guild.</summary>
     protected const string NoGuild = "null";
 
+    InvadePVPClassData? mCurTierData;
+
     public string? guildName;
     public uint guildEmblemID;
     public int attackkWin, attackLose, defenceWin, defenceLose;
+
+    public event Action? onChangeTier;
 
     public long uid { get; set; }
     public string nickName { get; set; } = "";
@@ -32,7 +36,23 @@ public partial class Player
     /// <summary>When the shield ends.</summary>
     public long barrierEndTime { get; set; }
 
+    /// <summary>The points of this season.</summary>
+    public SeasonTierInfo curTierInfo
+    {
+        get;
+        set
+        {
+            (field, mCurTierData) = (value, null);
+            onChangeTier?.Invoke();
+        }
+    }
+
+    public InvadePVPClassData? curTierData => GetCurTierData();
+
+    /// <summary>The layout of the island.</summary>
     public string? stageAssetName { get; set; }
+
+    public StageAsset? stageAsset { get; set; }
 
     /// <summary>Stars that this defender has already lost in a guild war.</summary>
     public int lostStar { get; set; }
@@ -47,6 +67,8 @@ public partial class Player
     public HashSet<uint> openObstacleIDs { get; } = [];
 
     public virtual bool joinedGuild => guildEmblemID != 0 && guildName != NoGuild;
+
+    public InvadePVPClassData? GetCurTierData() => mCurTierData ??= DataHelper.GetTierData(curTierInfo.tierPoint);
 
     /// <summary>Sets the first caps, as many as are given.</summary>
     public void SetMaxResources(int[] values) => values.CopyTo(maxResources, 0);

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>A workbench of the laboratory, which cools down after it was used.</summary>
-public sealed partial class WorkbenchInfo
+public sealed class WorkbenchInfo()
 {
     public int index;
     public long coolTime, endTime;
@@ -9,9 +9,7 @@ public sealed partial class WorkbenchInfo
     public int openLv;
     public bool isCoolingStarted;
 
-    public WorkbenchInfo()
-    {
-    }
+    public WorkbenchInfo(Net.Struct.Workbench bench) : this() => (index, coolTime, endTime) = (bench.slot, bench.sec, bench.cool);
 
     public bool isCooling => open && NetTimer.Now < endTime;
     public bool isAvailable => open && !isCooling;

@@ -1,9 +1,15 @@
 namespace Orvo.Game;
 
 /// <summary>One building of a town, as the server knows it.</summary>
-public sealed class OwnBuildingInfo
+public sealed class OwnBuildingInfo()
 {
     BuildingData? mData;
+
+    public OwnBuildingInfo(Net.Struct.Building building) : this()
+    {
+        (uid, dataID, level, centerPosition) = (building.bid, building.bidx, building.lv, building.position);
+        (buildStartTime, harvestTime, temporaryRes) = (building.upgrade, building.harvest, building.temp_res);
+    }
 
     /// <summary>0 until the server has confirmed the building.</summary>
     public long uid { get; set; }

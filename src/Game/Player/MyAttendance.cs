@@ -1,0 +1,78 @@
+using static Orvo.Game.Packet.Attendance;
+using static Orvo.Game.PlayerPrefsManager;
+
+namespace Orvo.Game;
+
+/// <summary>A gift for coming by, once in each day of the server. The device remembers the last one.</summary>
+public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
+{
+    Action<AnsAttendance>? mOnAnswer;
+
+    /// <summary>The last day that was granted, as the login told it.</summary>
+    public int lastCount { get; set; }
+
+    /// <summary>The last answer that was a success.</summary>
+    public AnsAttendance? pckAnswer { get; private set; }
+
+    public abstract AttendanceRecorder LoadRecorder();
+
+    /// <summary>Whether today's gift is still to be claimed.</summary>
+    public virtual bool NeedCheck() => LoadRecorder().receivedDate.Date != NetTimer.NowDateTime().Date;
+
+    /// <summary>Whether a page must ask the server before it can show the calendar.</summary>
+    public bool NeedRequire() => NeedCheck() || pckAnswer is null;
+
+    /// <summary>Claims today's gift; answers null at once if there is none to claim.</summary>
+    public void Check(Action<AnsAttendance?> onAns)
+    {
+        if (NeedCheck())
+            Send(onAns);
+        else
+            onAns(null);
+    }
+
+    public void Send(Action<AnsAttendance>? onAns)
+    {
+        mOnAnswer = onAns;
+        ReqAttendance.Send(type, PCK_Answer);
+        SystemUI.Waiting(true);
+    }
+
+    public void PCK_Answer(AnsAttendance answer)
+    {
+        SystemUI.Waiting(false);
+        if (answer.result == RESULT_CODE.SUCCESS)
+        {
+            bool isGranted = answer.reward >= 1;
+            if (isGranted)
+            {
+                MY.SetResources(answer.money);
+                MY.EarnMateriaOf(answer.rbox);
+            }
+            LoadRecorder().Write(isGranted ? answer.reward : answer.last, NetTimer.Now);
+            pckAnswer = answer;
+        }
+        mOnAnswer?.Invoke(answer);
+    }
+
+    internal void Forget() => (pckAnswer, mOnAnswer) = (null, null);
+}
+
+/// <summary>The first week of a new player.</summary>
+public sealed class MyAttendanceNew() : MyAttendance(OrvoC.ATTENDANCE_TYPE.NEW_7DAY)
+{
+    public const int maxDay = 7;
+
+    public override AttendanceRecorder LoadRecorder() => Director.playerPrefs.GetRecorder<AttendanceRecorder>(attendance);
+
+    public override bool NeedCheck() => LoadRecorder().dayIndex < maxDay && base.NeedCheck();
+}
+
+/// <summary>The calendar of a month, which begins again when it is full.</summary>
+public sealed class MyAttendanceMonthly() : MyAttendance(OrvoC.ATTENDANCE_TYPE.MONTLY)
+{
+    public const int maxDay = 28;
+
+    public override AttendanceRecorder LoadRecorder() =>
+        Director.playerPrefs.GetRecorder<AttendanceMonthlyRecorder>(attendanceMonthly);
+}

@@ -1,0 +1,104 @@
+namespace Orvo.Game;
+
+// What the player has fought: stages of the world map, the history of battles, and how the last ones went.
+public sealed partial class MyPlayer
+{
+    InvadePVPClassData? mPreTierData;
+
+    public List<WorldStageInfo> worldStages { get; } = [];
+
+    /// <summary>The rewards for stars that were taken.</summary>
+    public List<int> completeQuestIDs { get; } = [];
+
+    public List<BattleRecord> defRecords { get; } = [];
+    public List<BattleRecord> atkRecords { get; } = [];
+    public List<BattleRecord> frdRecords { get; } = [];
+
+    /// <summary>The key of the last defence, until the town has shown it.</summary>
+    public string? latestDefBattleSession { get; set; } = "";
+
+    /// <summary>Where the last season ended.</summary>
+    public SeasonTierInfo preTierInfo { get; set => (field, mPreTierData) = (value, null); }
+
+    public InvadePVPClassData? preTierData => GetPreTierData();
+
+    /// <summary>Battles since the player was last asked for a review.</summary>
+    public int battlePlayedCount { get; set; }
+
+    public bool winLastBattle { get; set; }
+    public bool remindMeLater { get; set; }
+
+    public InvadePVPClassData? GetPreTierData() => mPreTierData ??= DataHelper.GetTierData(preTierInfo.tierPoint);
+
+    public void SetWorldStage(WorldMapStage[] stages)
+    {
+        Director.worldSupervisor.worldMapCurLevel = 0;
+        foreach (var stage in stages)
+        {
+            if (FindStageInfo(stage.vidx) is { } known)
+                known.checkedStar = known.bestStar = stage.star;
+            else
+                worldStages.Add(new WorldStageInfo(stage));
+        }
+    }
+
+    public WorldStageInfo? FindStageInfo(uint dataID)
+    {
+        foreach (var stage in worldStages)
+        {
+            if (stage.dataID == dataID)
+                return stage;
+        }
+        return null;
+    }
+
+    /// <summary>Sorts the server's history into defences, attacks and friendly battles, without those that are too old.</summary>
+    public void UpdateBattleRecord(BattleRecord[] records)
+    {
+        ClearBattleRecords();
+        foreach (var record in records)
+        {
+            if (NetTimer.Now - record.end <= Constants.REPORT_SAVING_TIME)
+                (record.att switch { "A" => atkRecords, "D" => defRecords, "F" => frdRecords, _ => null })?.Add(record);
+        }
+    }
+
+    void ClearBattleRecords()
+    {
+        defRecords.Clear();
+        atkRecords.Clear();
+        frdRecords.Clear();
+    }
+
+    /// <summary>Whether the town has a defence to tell of.</summary>
+    public bool NeedCheckInvaded() => !string.IsNullOrEmpty(latestDefBattleSession) && defRecords.Exists(IsLatestDefence);
+
+    /// <summary>That defence, once; an empty record where there is none.</summary>
+    public BattleRecord PopLateDefBattleRecord()
+    {
+        var record = defRecords.FirstOrDefault(IsLatestDefence, new BattleRecord());
+        latestDefBattleSession = "";
+        return record;
+    }
+
+    bool IsLatestDefence(BattleRecord record) => record.bsk == latestDefBattleSession;
+
+    /// <summary>Takes the server's totals after a battle, and the materials of its chests.</summary>
+    public void EarnRewards(BattleRewards rewards)
+    {
+        SetResources(rewards.totRes);
+        foreach (var box in rewards.randomBoxes ?? [])
+            EarnMateriaOf(box);
+    }
+
+    /// <summary>Counts a battle towards the wish for a review, unless the player has put that off.</summary>
+    public void SetBattleStatusForReview(bool won)
+    {
+        var answer = Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReviewNoticeRecorder>(PlayerPrefsManager.reviewNotice);
+        if (answer.IsRemindMeLaterTimePassed())
+            remindMeLater = false;
+        if (!remindMeLater)
+            battlePlayedCount++;
+        winLastBattle = won;
+    }
+}

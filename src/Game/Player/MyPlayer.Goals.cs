@@ -1,0 +1,187 @@
+using Orvo.Game.Net.Struct;
+using static Orvo.Game.ACHIEVMENT_TYPE;
+
+namespace Orvo.Game;
+
+// Achievements and guide quests. The server counts most of their progress; what the client can see for itself it counts at once.
+public sealed partial class MyPlayer
+{
+    /// <summary>This group of achievements is the server's own affair.</summary>
+    const int UnofferedGroup = 1200;
+
+    const int MostClaimedSteps = 5;
+
+    public Action<int>? onAchievement_Update;
+    public Action? onChangeGuideQuest;
+
+    /// <summary>One for each group, with the number of steps that were claimed.</summary>
+    public List<UserAchievementInfo> achievementInfos { get; } = [];
+
+    /// <summary>The steps that can be claimed now, one of a group at the most.</summary>
+    public List<AchievementSubData> rewardSubDatas { get; } = [];
+
+    public int achvCount { get; private set; }
+    public UserGuideQuestInfo[]? guideQuestInfos { get; private set; }
+    public bool hasGuideQuest => guideQuestInfos is { Length: > 0 };
+
+    /// <summary>Whether one of the present quests has reached its goal.</summary>
+    public bool guideQuestComplete { get; private set; }
+
+    public int guideQuestCompletedCount { get; private set; }
+
+    /// <summary>Stays set until a page has shown the change.</summary>
+    public bool isGuideQuestUpdated { get; set; }
+
+    public void SetAchievementInfos(UserAchievementInfo[]? infos) => UpdateAchievements(infos, isGetReward: false);
+
+    /// <summary>Merges what an answer says. That to a claim carries no counters.</summary>
+    public void UpdateAchievements(UserAchievementInfo[]? infos, bool isGetReward)
+    {
+        if (infos is not { Length: > 0 })
+            return;
+        foreach (var info in infos)
+        {
+            int at = achievementInfos.FindIndex(known => known.idx == info.idx);
+            if (at < 0)
+                achievementInfos.Add(info);
+            else
+                achievementInfos[at] = isGetReward ? info with { value = achievementInfos[at].value } : info;
+        }
+        AdjustAchievementInfos();
+        SortRewardIds();
+        OnAchievement_Update(achvCount);
+    }
+
+    /// <summary>Counts anew, and finds the steps that can be claimed.</summary>
+    public void AdjustAchievementInfos()
+    {
+        rewardSubDatas.Clear();
+        for (int i = 0; i < achievementInfos.Count; i++)
+        {
+            var info = achievementInfos[i];
+            if (info.idx == UnofferedGroup)
+                continue;
+            if (AchievementDataCollection.inst.Find((uint)info.idx) is [var group, ..])
+                achievementInfos[i] = info = info with { value = Count(group.achievmentType, group.achievmentObject) ?? info.value };
+            if (FindClaimableStep(info) is { } step)
+                SetRewardSubData(step);
+        }
+        achvCount = rewardSubDatas.Count;
+    }
+
+    /// <summary>On its way there it tells the platform of the steps that were reached.</summary>
+    static AchievementSubData? FindClaimableStep(UserAchievementInfo info)
+    {
+        foreach (var (_, rows) in AchievementSubDataCollection.inst.collection)
+        {
+            var step = rows[0];
+            if (step.groupIdx != info.idx)
+                continue;
+            if (step.serviceachievmentObjectValue > 0 && info.value >= step.serviceachievmentObjectValue)
+                UnlockOnPlatform(step.googleID);
+            if (step.subIdx == info.subIdx + 1 && info.value >= step.achievmentObjectValue && info.subIdx <= MostClaimedSteps)
+                return step;
+        }
+        return null;
+    }
+
+    static void UnlockOnPlatform(string? id)
+    {
+        foreach (var achievement in Director.accountPlatform.googleAchievements)
+        {
+            if (achievement.id == id && !achievement.completed)
+                Director.accountPlatform.UnlockGoogleAchievement(id);
+        }
+    }
+
+    /// <summary>The progress of a goal, where the client can see it.</summary>
+    long? Count(ACHIEVMENT_TYPE type, int subject) => type switch
+    {
+        USERLEVEL => level,
+        BUILDINGLEVEL => GetCurBuildingInfo(subject)?.level,
+        BUILDINGCOUNT => GetCurrentBuildingCount(subject),
+        ARMSLEVEL => GetCurArmsInfo(subject)?.level,
+        _ => null,
+    };
+
+    /// <summary>All zeros for a group that has no progress.</summary>
+    public UserAchievementInfo FindAchievement(int idx) => achievementInfos.Find(info => info.idx == idx);
+
+    public void SetRewardSubData(AchievementSubData step)
+    {
+        if (!rewardSubDatas.Contains(step))
+            rewardSubDatas.Add(step);
+    }
+
+    public void SortRewardIds() => rewardSubDatas.Sort(static (a, b) => a.Id.CompareTo(b.Id));
+
+    public void OnAchievement_Update(int count) => onAchievement_Update?.Invoke(count);
+
+    public void ClearAchievements()
+    {
+        achievementInfos.Clear();
+        ClearGuideQuests();
+    }
+
+    public void ClearGuideQuests()
+    {
+        if (guideQuestInfos is null)
+            return;
+        Array.Clear(guideQuestInfos);
+        onChangeGuideQuest = null;
+    }
+
+    /// <summary>The highest finished building of an id.</summary>
+    public OwnBuildingInfo? GetCurBuildingInfo(int dataID) =>
+        buildings.Where(info => info.dataID == dataID && !BuildingIsBuildUp(info)).MaxBy(static info => info.level);
+
+    public OwnArmsInfo? GetCurArmsInfo(int dataID) => Find_ArmsInfo(dataID);
+
+    /// <summary>With those that are still being built.</summary>
+    public int GetCurrentBuildingCount(int dataID) => buildings.Count(info => info.dataID == dataID);
+
+    public bool BuildingIsBuildUp(OwnBuildingInfo info) => info is { buildStartTime: >= 1, level: 0 };
+
+    /// <summary>Takes the quests without telling anybody.</summary>
+    public void SetGuideQuestInfos(UserGuideQuestInfo[]? infos, int completedCount)
+    {
+        (guideQuestInfos, guideQuestCompletedCount) = (infos, completedCount);
+        AdjustGuideQuestInfos();
+    }
+
+    /// <summary>The quests that follow one whose reward was taken.</summary>
+    public void UpdateGuideQuestInfos(Packet.GuideGuestReward.AnsGuideQuestReward ans)
+    {
+        SetGuideQuestInfos(ans.guideQuestInfos, ans.quest_end_cnt);
+        isGuideQuestUpdated |= hasGuideQuest;
+        onChangeGuideQuest?.Invoke();
+    }
+
+    /// <summary>The progress that any other answer brings, if it brings some.</summary>
+    public void UpdateGuideQuestInfos(UserGuideQuestInfo[]? infos)
+    {
+        if (infos is not { Length: > 0 })
+            return;
+        guideQuestInfos = infos;
+        isGuideQuestUpdated = AdjustGuideQuestInfos();
+        onChangeGuideQuest?.Invoke();
+    }
+
+    /// <summary>Counts anew. Tells whether there may be something new to show.</summary>
+    public bool AdjustGuideQuestInfos()
+    {
+        if (!hasGuideQuest)
+            return false;
+        bool showsProgress = guideQuestComplete = false;
+        foreach (ref var quest in guideQuestInfos.AsSpan())
+        {
+            if (DataHelper.GetGuideQuestData(quest.id) is not { } goal)
+                continue;
+            bool isStageWon = goal.achievmentType == PVEWINSTAGE && FindStageInfo((uint)goal.achievmentObject)?.bestStar > 0;
+            quest.value = isStageWon ? goal.achievmentObjectValue : Count(goal.achievmentType, goal.achievmentObject) ?? quest.value;
+            showsProgress |= goal.achievmentType is BUILDINGCOUNT or PVEWINSTAGE or PVPWIN or OBSTACLEDELETECOUNT or MATERIALCRAFTCOUNT;
+            guideQuestComplete |= quest.value >= goal.achievmentObjectValue;
+        }
+        return showsProgress || guideQuestComplete;
+    }
+}
