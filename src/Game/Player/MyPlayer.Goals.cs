@@ -1,5 +1,5 @@
-using Orvo.Game.Net.Struct;
 using static Orvo.Game.ACHIEVMENT_TYPE;
+
 
 namespace Orvo.Game;
 
@@ -90,7 +90,7 @@ public sealed partial class MyPlayer
         foreach (var achievement in Director.accountPlatform.googleAchievements)
         {
             if (achievement.id == id && !achievement.completed)
-                Director.accountPlatform.UnlockGoogleAchievement(id);
+                Director.accountPlatform.UnlockGoogleAchievement(achievement.id);
         }
     }
 
