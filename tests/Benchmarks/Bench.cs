@@ -58,6 +58,7 @@ sealed partial class Bench(string[] wanted)
         for (int i = 0; i < calls || Stopwatch.GetElapsedTime(warming) < bestCode; i++)
             call();
         var runs = new double[5];
+        _ = OwnTime; // its first call allocates
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int run = 0; run < runs.Length; run++)
         {

@@ -31,6 +31,34 @@ static class InterfaceInputFigures
             stage.RunFrames(2);
             bench.Time("interface: frame of sixty closed pages with lists", 0.1, 300, stage.RunFrame, mayAllocate: false);
         }
+        if (bench.Wants("interface: 10,000 rows"))
+            TimeLongList(bench);
+    }
+
+    static void TimeLongList(Bench bench)
+    {
+        using var stage = new Stage();
+        var gpu = new EmptyGpu(1280, 720);
+        stage.Drawing += () => stage.Parts.Get<Canvases>().Draw(gpu);
+        var page = TemplateReader.Read("""
+            <page><scroll size="600 600"><column stretches="yes">
+              <row name="row"><image size="40 40"/><text name="label" text="A row" flex="1"/></row>
+            </column></scroll></page>
+            """)!.Clone(MakeCanvas());
+        var row = page.Get<Scope>()!.Find<SceneObject>("row")!;
+        Text[] labels = [.. Enumerable.Range(0, 10_000).Select(_ => row.Clone(row.Parent).GetInChildren<Text>()!)];
+        stage.RunFrames(2);
+        int step = 0;
+        bench.Time("interface: 10,000 rows, one text changed", 0.5, 100, () =>
+        {
+            labels[++step % 3 * 4].Value = step % 2 == 0 ? "Another row" : "A row that has a good deal more to say";
+            stage.RunFrame();
+        }, mayAllocate: false);
+        bench.Time("interface: 10,000 rows, a pointer moves", 0.1, 100, () =>
+        {
+            stage.Parts.Get<Input>().Feed(new InputEvent(InputKind.PointerMoved, new Vector2(500, 100 + ++step % 500)));
+            stage.RunFrame();
+        }, mayAllocate: false);
     }
 
     static SceneObject MakeCanvas()

@@ -29,6 +29,16 @@ static class NavigationFigures
             Walk();
         });
 
+        var chance = new RandomSource();
+        chance.Restart(7);
+        for (int i = 0; i < 400; i++)
+            new SceneObject("shed") { Position = new Vector3(chance.Unit(), 0, chance.Unit()) * 60 }.Add<NavObstacle>();
+        bench.Time("navigation: one of 500 scattered houses moves", 1, 50, () =>
+        {
+            houses[++step % 100].Object.Position += new Vector3(0.01f, 0, 0.01f);
+            navigation.FindNearest(default, 1);
+        }, mayAllocate: false);
+
         void Walk()
         {
             step++;

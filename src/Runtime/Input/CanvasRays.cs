@@ -48,7 +48,7 @@ sealed class CanvasRays
             if (all[i] is not { TakesPointers: true, IsRoot: true } canvas || canvas.IsInWorld != areInWorld)
                 continue;
             var point = canvas.FromScreen(position);
-            var graphics = canvas.Graphics;
+            var graphics = canvas.Mesh.InSight;
             for (int j = graphics.Count - 1; j >= 0; j--)
             {
                 var graphic = graphics[j];

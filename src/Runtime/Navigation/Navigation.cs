@@ -26,7 +26,7 @@ public sealed class Navigation
     /// <summary>How far off the ground a point may lie through rounding and still counts as on it.</summary>
     const float Tolerance = 0.01f;
 
-    readonly List<NavObstacle> obstacles = [];
+    readonly Roster<NavObstacle> obstacles = new();
     readonly WalkableGround ground = new();
     readonly PathSearch search;
     readonly List<Vector2> way = [];
@@ -85,13 +85,13 @@ public sealed class Navigation
 
     void Follow()
     {
-        foreach (var obstacle in obstacles)
+        foreach (var obstacle in obstacles.Span)
             isStale |= obstacle.HasChanged;
         if (!isStale)
             return;
         isStale = false;
         ground.Begin(Ground);
-        foreach (var obstacle in obstacles)
+        foreach (var obstacle in obstacles.Span)
             ground.Cut(obstacle.TakeHole());
         ground.Finish();
     }
@@ -100,7 +100,7 @@ public sealed class Navigation
 }
 
 /// <summary>A box along the world's axes that walkers go around. It follows its object's place and scale, not its turn.</summary>
-public sealed class NavObstacle : Component
+public sealed class NavObstacle : Component, IEnrolled
 {
     [Setting] Vector3 center;
     [Setting] Vector3 size = Vector3.One;
@@ -126,6 +126,8 @@ public sealed class NavObstacle : Component
             isResized = true;
         }
     }
+
+    int IEnrolled.Slot { get; set; }
 
     internal bool HasChanged => isResized || seenMove != Object.MoveStamp;
 

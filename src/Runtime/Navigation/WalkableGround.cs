@@ -30,7 +30,15 @@ sealed class WalkableGround
     const float Lines = 256;
 
     readonly List<Rect> holes = [];
-    readonly List<float> columns = [], rows = [];
+
+    /// <summary>The heights at which a hole begins or ends, and the holes between two of them, from left to right.</summary>
+    readonly List<float> rows = [];
+    readonly List<Rect> crossed = [];
+
+    /// <summary>The strips of the row that is being cut and of the one before it, from left to right.</summary>
+    List<int> row = [], below = [];
+
+    readonly Stack<Strip> spare = [], unmarked = [];
     Rect whole;
 
     public List<Strip> Strips { get; } = [];
@@ -39,7 +47,6 @@ sealed class WalkableGround
     {
         whole = Align(ground);
         holes.Clear();
-        columns.Clear();
         rows.Clear();
         AddLines(whole);
     }
@@ -53,26 +60,33 @@ sealed class WalkableGround
         AddLines(hole);
     }
 
+    /// <summary>Cuts the strips in one sweep from the bottom up.</summary>
     public void Finish()
     {
+        foreach (var strip in Strips)
+            spare.Push(strip);
         Strips.Clear();
-        Sort(columns);
         Sort(rows);
-        int width = columns.Count - 1;
-        bool[] isHole = new bool[int.Max(0, width * (rows.Count - 1))];
-        foreach (var hole in holes)
+        holes.Sort(static (a, b) => a.Y.CompareTo(b.Y));
+        crossed.Clear();
+        row.Clear();
+        for (int line = 0, next = 0; line + 1 < rows.Count; line++)
         {
-            int left = columns.BinarySearch(hole.X), right = columns.BinarySearch(hole.Right), top = rows.BinarySearch(hole.Top);
-            for (int row = rows.BinarySearch(hole.Y); row < top; row++)
-                isHole.AsSpan(row * width + left, right - left).Fill(true);
+            for (int i = crossed.Count - 1; i >= 0; i--)
+            {
+                if (crossed[i].Top <= rows[line])
+                    crossed.RemoveAt(i);
+            }
+            for (; next < holes.Count && holes[next].Y <= rows[line]; next++)
+                Cross(holes[next]);
+            AddRow(rows[line], rows[line + 1]);
         }
-        List<Strip> below = [], strips = [];
-        for (int row = 0; row + 1 < rows.Count; row++)
+        int islands = 0;
+        foreach (var strip in Strips)
         {
-            AddRow(isHole.AsSpan(row * width, width), rows[row], rows[row + 1], below, strips);
-            (below, strips) = (strips, below);
+            if (strip.Island == 0)
+                Mark(strip, ++islands);
         }
-        Connect();
     }
 
     /// <summary>The nearest point of the ground, within a distance; if wanted only where one can walk to from a strip.</summary>
@@ -99,8 +113,6 @@ sealed class WalkableGround
 
     void AddLines(Rect rect)
     {
-        columns.Add(rect.X);
-        columns.Add(rect.Right);
         rows.Add(rect.Y);
         rows.Add(rect.Top);
     }
@@ -117,62 +129,68 @@ sealed class WalkableGround
         lines.RemoveRange(kept, lines.Count - kept);
     }
 
-    /// <summary>Adds the free parts of a row; where they are as wide as those below, these grow instead.</summary>
-    void AddRow(ReadOnlySpan<bool> isHole, float low, float high, List<Strip> below, List<Strip> row)
+    void Cross(Rect hole)
     {
-        row.Clear();
-        for (int column = 0; column < isHole.Length; column++)
-        {
-            if (isHole[column])
-                continue;
-            float left = columns[column];
-            while (column < isHole.Length && !isHole[column])
-                column++;
-            float right = columns[column];
-            var strip = below.Find(strip => strip.Left == left && strip.Right == right);
-            if (strip is null)
-                Strips.Add(strip = new Strip { Left = left, Right = right, Low = low });
-            strip.High = high;
-            row.Add(strip);
-        }
+        int at = crossed.Count;
+        while (at > 0 && crossed[at - 1].X > hole.X)
+            at--;
+        crossed.Insert(at, hole);
     }
 
-    void Connect()
+    void AddRow(float low, float high)
     {
-        for (int i = 0; i < Strips.Count; i++)
+        (below, row) = (row, below);
+        row.Clear();
+        float left = whole.X;
+        int under = 0;
+        foreach (var hole in crossed)
         {
-            for (int j = 0; j < Strips.Count; j++)
-            {
-                var (low, high) = (Strips[i], Strips[j]);
-                if (low.High != high.Low)
-                    continue;
-                float left = float.Max(low.Left, high.Left), right = float.Min(low.Right, high.Right);
-                if (left >= right) // holes that meet at their corners leave no way through
-                    continue;
-                low.Up.Add(new Opening(j, left, right));
-                high.Down.Add(new Opening(i, left, right));
-            }
+            AddPart(left, hole.X, low, high, ref under);
+            left = float.Max(left, hole.Right);
         }
-        int islands = 0;
-        foreach (var strip in Strips)
+        AddPart(left, whole.Right, low, high, ref under);
+    }
+
+    /// <summary>Adds a free part of a row. A strip below that is just as wide grows instead; to all others there are openings.</summary>
+    /// <param name="under">The first strip below that parts further to the right can still touch.</param>
+    void AddPart(float left, float right, float low, float high, ref int under)
+    {
+        if (left >= right)
+            return;
+        while (under < below.Count && Strips[below[under]].Right <= left) // holes that meet at their corners leave no way through
+            under++;
+        if (under < below.Count && Strips[below[under]] is var same && same.Left == left && same.Right == right)
         {
-            if (strip.Island == 0)
-                Mark(strip, ++islands);
+            same.High = high;
+            row.Add(below[under]);
+            return;
         }
+        var strip = spare.TryPop(out var used) ? used : new Strip();
+        (strip.Left, strip.Right, strip.Low, strip.High, strip.Island) = (left, right, low, high, 0);
+        strip.Up.Clear();
+        strip.Down.Clear();
+        for (int i = under; i < below.Count && Strips[below[i]] is var lower && lower.Left < right; i++)
+        {
+            float from = float.Max(lower.Left, left), to = float.Min(lower.Right, right);
+            lower.Up.Add(new Opening(Strips.Count, from, to));
+            strip.Down.Add(new Opening(below[i], from, to));
+        }
+        row.Add(Strips.Count);
+        Strips.Add(strip);
     }
 
     void Mark(Strip first, int island)
     {
-        var open = new Stack<Strip>([first]);
-        while (open.TryPop(out var strip))
+        unmarked.Push(first);
+        while (unmarked.TryPop(out var strip))
         {
             if (strip.Island != 0)
                 continue;
             strip.Island = island;
             foreach (var opening in strip.Up)
-                open.Push(Strips[opening.To]);
+                unmarked.Push(Strips[opening.To]);
             foreach (var opening in strip.Down)
-                open.Push(Strips[opening.To]);
+                unmarked.Push(Strips[opening.To]);
         }
     }
 }

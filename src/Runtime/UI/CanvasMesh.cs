@@ -80,7 +80,10 @@ sealed class QuadRun
 /// </summary>
 sealed class CanvasMesh(Canvas canvas) : IDisposable
 {
+    const int MostLookedAt = 256;
+
     readonly List<Graphic> graphics = [];
+    readonly List<Graphic> inSight = [];
     readonly List<Graphic> changed = [];
     readonly List<Pane> panes = [];
     readonly List<QuadRun> runs = [];
@@ -88,6 +91,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     int count;
     int runCount;
     bool isOrderStale = true;
+    bool isSightStale;
     bool isBufferStale;
     bool areCornersStale;
     bool arePanesStale;
@@ -105,6 +109,26 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (isOrderStale)
                 Collect();
             return graphics;
+        }
+    }
+
+    /// <summary>The same without what is known to lie outside its mask: all that a pointer can touch.</summary>
+    public List<Graphic> InSight
+    {
+        get
+        {
+            if (isOrderStale || changed.Count > MostLookedAt || changed.Exists(static graphic => graphic.Mesh.IsOutside))
+                return Graphics;
+            if (!isSightStale)
+                return inSight;
+            isSightStale = false;
+            inSight.Clear();
+            foreach (var graphic in graphics)
+            {
+                if (!graphic.Mesh.IsOutside)
+                    inSight.Add(graphic);
+            }
+            return inSight;
         }
     }
 
@@ -143,7 +167,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
 
     void Collect()
     {
-        isOrderStale = false;
+        (isOrderStale, isSightStale) = (false, true);
         foreach (var graphic in graphics)
             graphic.Mesh.Canvas = null;
         graphics.Clear();
@@ -253,7 +277,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     {
         var mesh = graphic.Mesh;
         mesh.Count = 0;
-        mesh.IsOutside = !Reaches(graphic.Reach, place, panes[mesh.Pane].Clip);
+        bool isOutside = !Reaches(graphic.Reach, place, panes[mesh.Pane].Clip);
+        isSightStale |= mesh.IsOutside != isOutside;
+        mesh.IsOutside = isOutside;
         if (mesh.IsOutside || graphic.Colour.A <= 0)
             return;
         builder.Begin(graphic, place, origin, pixels, looks);
@@ -301,6 +327,8 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     void Keep(GraphicMesh mesh)
     {
         if (isBufferStale)
+            return;
+        if (mesh.Count + mesh.Room == 0) // it was not drawn, and is not now
             return;
         if (mesh.Count > mesh.Room)
         {

@@ -182,7 +182,7 @@ public sealed class Text : Graphic, ILayoutElement
         field = changed;
         isTextStale = true;
         MarkChanged();
-        Object?.Rect?.NoteWantedSize();
+        Object?.Rect?.NoteContent();
     }
 
     void Measure()

@@ -28,6 +28,9 @@ public sealed class UIRect : Component
     /// <summary>Whether it waits for its layout to run.</summary>
     internal bool IsLayoutMarked { get; set; }
 
+    /// <summary>What it wanted along its row or column when that was last measured.</summary>
+    internal LayoutSize WantedInLine { get; set; }
+
     /// <summary>Goes up whenever its size changes.</summary>
     public int SizeStamp { get; private set; }
 
@@ -131,6 +134,13 @@ public sealed class UIRect : Component
     {
         if (HasLayout || Above is { HasGroup: true })
             Stage.Parts.Get<Layouts>().Mark(this);
+    }
+
+    /// <summary>The same where only what it shows has changed.</summary>
+    internal void NoteContent()
+    {
+        if (HasLayout || Above is { HasGroup: true })
+            Stage.Parts.Get<Layouts>().Mark(this, isWithin: true);
     }
 
     internal void AddLayout(LayoutPart part, int count)

@@ -117,4 +117,27 @@ public class LayoutTests
         panel.Stage.RunFrame();
         Assert.Equal(80 + 10 + 30, rect.Size.Y);
     }
+
+    [Theory]
+    [InlineData("""<column stretches="yes">""")]
+    [InlineData("""<column alignment="0.5 1">""")]
+    [InlineData("""<column><SizeFitter width="yes"/>""")]
+    public void A_row_of_a_long_list_that_is_laid_out_alone_ends_as_if_all_were(string column)
+    {
+        using var stage = new Stage();
+        string rows = string.Concat(Enumerable.Repeat("""<text text="Alone"/><row><image size="20 20"/><text text="Row"/></row>""", 50));
+        var page = TemplateReader.Read($"""<page><node size="200 300">{column}{rows}</column></node></page>""")!.Clone();
+        var texts = page.GetAllInChildren<Text>();
+        var all = page.GetAllInChildren<UIRect>();
+        stage.RunFrame();
+        string[] words = ["Ahoy", "A line that is too long for one line of such a list", "Two\nlines", ""];
+        for (int i = 0; i < 24; i++)
+        {
+            texts[i * 7 % 5].Value = words[i % words.Length];
+            stage.RunFrame();
+            var alone = all.ConvertAll(rect => (rect.Size, rect.AnchoredPosition));
+            all[0].RebuildLayoutNow();
+            Assert.Equal(all.ConvertAll(rect => (rect.Size, rect.AnchoredPosition)), alone);
+        }
+    }
 }

@@ -74,10 +74,16 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
         Children.Clear();
         foreach (var child in Object.ChildSpan)
         {
-            if (child is { Active: true, Rect: { } rect } && child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true })
+            if (child is { Active: true, Rect: { } rect } && TakesPart(child))
                 Children.Add(rect);
         }
     }
+
+    private protected static bool TakesPart(SceneObject child) =>
+        child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true };
+
+    /// <summary>Places one child along an axis after what it wants was measured anew. False where others would have to follow.</summary>
+    internal virtual bool TryPlaceAgain(UIRect child, int axis) => false;
 
     protected void SetWanted(int axis, LayoutSize wanted)
     {

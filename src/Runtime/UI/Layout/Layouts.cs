@@ -6,22 +6,39 @@ namespace Orvo.Runtime;
 /// </summary>
 sealed class Layouts
 {
-    const int MostRounds = 8;
+    const int MostRounds = 8, LongList = 64;
 
     readonly Stage stage = Stage.Current;
     List<UIRect> marked = [];
     List<UIRect> running = [];
+    readonly List<(UIRect Row, UIRect Root)> rows = [];
     UIRect? current;
 
     public Layouts() => stage.LayingOut += Run;
 
-    /// <summary>Has the outermost group around an element run before the next drawing.</summary>
-    public void Mark(UIRect rect)
+    /// <summary>
+    /// Has the outermost group around an element run before the next drawing. What happens within one row of a long list is first tried
+    /// on that row alone.
+    /// </summary>
+    /// <param name="rect">What has come, gone, or wants another size.</param>
+    /// <param name="isWithin">Whether it stays what and where it is, and only what it shows has changed.</param>
+    public void Mark(UIRect rect, bool isWithin = false)
     {
-        while (rect.Object.Parent?.Rect is { HasGroup: true } above)
+        UIRect? row = null;
+        for (; rect.Object.Parent?.Rect is { HasGroup: true } above; isWithin = true)
+        {
+            if (row is null && isWithin && above.Object.Children.Count >= LongList)
+                row = rect;
             rect = above;
+        }
         if (rect.IsLayoutMarked || !rect.HasLayout || rect == current)
             return;
+        if (row is not null && rows.Count < LongList)
+        {
+            if (!rows.Contains((row, rect)))
+                rows.Add((row, rect));
+            return;
+        }
         rect.IsLayoutMarked = true;
         marked.Add(rect);
     }
@@ -40,8 +57,9 @@ sealed class Layouts
     {
         if (current is not null)
             return;
-        for (int round = 0; marked.Count > 0 && round < MostRounds; round++)
+        for (int round = 0; marked.Count + rows.Count > 0 && round < MostRounds; round++)
         {
+            RunRows();
             (marked, running) = (running, marked);
             foreach (var root in running)
                 root.IsLayoutMarked = false;
@@ -51,6 +69,46 @@ sealed class Layouts
                     Rebuild(root);
             }
             running.Clear();
+        }
+    }
+
+    void RunRows()
+    {
+        while (rows is [.., var (row, root)])
+        {
+            rows.RemoveAt(rows.Count - 1);
+            if (!root.Exists() || root.IsLayoutMarked || TryRow(row, root))
+                continue;
+            root.IsLayoutMarked = true;
+            marked.Add(root);
+        }
+    }
+
+    /// <summary>Lays out one row. False where that is not enough, because it moves its neighbours or changes its list.</summary>
+    bool TryRow(UIRect row, UIRect root)
+    {
+        if (!row.Exists() || !row.Object.IsActiveInHierarchy || row.Object.Parent?.Get<LayoutGroup>() is not { IsOn: true } list)
+            return false;
+        current = root;
+        try
+        {
+            Pass(row, static part => part.MeasureWidth(), innerFirst: true);
+            if (!list.TryPlaceAgain(row, 0))
+                return false;
+            Pass(row, static part => part.PlaceWidth(), innerFirst: false);
+            Pass(row, static part => part.MeasureHeight(), innerFirst: true);
+            if (!list.TryPlaceAgain(row, 1))
+                return false;
+            Pass(row, static part => part.PlaceHeight(), innerFirst: false);
+            return true;
+        }
+        catch (Exception)
+        {
+            return false; // it comes again when the whole list runs, and is told there
+        }
+        finally
+        {
+            current = null;
         }
     }
 

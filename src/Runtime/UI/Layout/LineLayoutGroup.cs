@@ -49,6 +49,8 @@ public abstract class LineLayoutGroup : LayoutGroup
         foreach (var child in Children)
         {
             var wanted = isAlong ? GetAlong(child, axis) : GetWanted(child, axis, stretches);
+            if (isAlong)
+                child.WantedInLine = wanted;
             min = isAlong ? min + wanted.Min : float.Max(min, wanted.Min);
             preferred = isAlong ? preferred + wanted.Preferred : float.Max(preferred, wanted.Preferred);
             flexible = isAlong ? flexible + wanted.Flexible : float.Max(flexible, wanted.Flexible);
@@ -96,13 +98,29 @@ public abstract class LineLayoutGroup : LayoutGroup
     {
         float inner = Inner(axis);
         foreach (var child in Children)
-        {
-            var wanted = GetWanted(child, axis, stretches);
-            float length = stretches || wanted.Flexible > 0
-                ? float.Max(inner, wanted.Min)
-                : float.Max(wanted.Min, float.Min(wanted.Preferred, inner));
-            Place(child, axis, Padding.Before(axis) + (inner - length) * Before(axis), length);
-        }
+            PlaceAcross(child, axis, inner);
+    }
+
+    void PlaceAcross(UIRect child, int axis, float inner)
+    {
+        var wanted = GetWanted(child, axis, stretches);
+        float length = stretches || wanted.Flexible > 0
+            ? float.Max(inner, wanted.Min)
+            : float.Max(wanted.Min, float.Min(wanted.Preferred, inner));
+        Place(child, axis, Padding.Before(axis) + (inner - length) * Before(axis), length);
+    }
+
+    /// <summary>Along the line it must want what it wanted. Across, it may want anything, unless the group's own size hangs on it.</summary>
+    internal override bool TryPlaceAgain(UIRect child, int axis)
+    {
+        if (!TakesPart(child.Object))
+            return true;
+        if (axis == 1 == this is VerticalLayoutGroup)
+            return GetAlong(child, axis) == child.WantedInLine;
+        if (Object.Parent?.Rect is { HasGroup: true } || Object.Get<SizeFitter>() is { } fitter && (axis == 0 ? fitter.Width : fitter.Height))
+            return false;
+        PlaceAcross(child, axis, Inner(axis));
+        return true;
     }
 
     /// <summary>The part of the free room that lies before the children, from the left or the top.</summary>
