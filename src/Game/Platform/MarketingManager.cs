@@ -33,5 +33,7 @@ public static partial class MarketingManager
         Reports.Add(step.ToString());
     }
 
+    public static void SetEventNickName() => Reports.Add("NickName");
+
     public static void SetEventTutorialHqUpgradeStart() => Reports.Add("TutorialHqUpgradeStart");
 }

@@ -103,5 +103,6 @@ public sealed record UIElementData(
         new("ui_terms", eType: UI_ELEMENT_TYPE.TITLE),
         new("ui_rankGuide"),
         new("ui_seasonRoundNotice"),
+        new("ui_noticePopup"),
     ];
 }

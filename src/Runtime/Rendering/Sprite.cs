@@ -8,6 +8,9 @@ public readonly record struct SpritePicture(Texture Texture, int X, int Y, int W
     /// <summary>A part of it, in pixels from its upper left, as fractions of the texture.</summary>
     internal Rect Part(float x, float y, float width, float height) =>
         new((X + x) / Texture.Width, (Y + y) / Texture.Height, width / Texture.Width, height / Texture.Height);
+
+    /// <summary>All of it, in fractions of its texture.</summary>
+    public Rect Whole => Part(0, 0, Width, Height);
 }
 
 /// <summary>What is left of a rectangle's edges when it stretches; distances in units.</summary>

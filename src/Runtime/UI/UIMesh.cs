@@ -139,6 +139,15 @@ public sealed class UIMesh
         to[2] = to[3] = Compact(c, own);
     }
 
+    /// <summary>The same for four corners, in the order in which they go round.</summary>
+    public void AddQuad(ReadOnlySpan<UIVertex> quad, bool hasTexture = true)
+    {
+        uint own = info | (uint)(hasTexture ? Source.Picture : Source.Plain);
+        var to = Take(4);
+        for (int i = 0; i < 4; i++)
+            to[i] = Compact(quad[i], own);
+    }
+
     internal void AddGlyph(Rect place, Rect part, uint colour) => Add(place, part, colour, Source.Glyph);
 
     /// <summary>A rectangle whose shape and colours the shader works out from a look, with a margin for its shadow.</summary>

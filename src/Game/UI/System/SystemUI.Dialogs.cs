@@ -34,7 +34,9 @@ public static partial class SystemUI
     /// <summary>The other account is chosen; the title signs in to it.</summary>
     public static void SelectConnection() => Tell("ACCOUNT_TITLE_LOAD_SUCCESS", "ACCOUNT_DESC_LOAD_SUCCESS", LeaveForTitle);
 
-    public static void ConnectionSuccess() => Tell("ACCOUNT_TITLE_CONNECT_SUCCESS", "ACCOUNT_DESC_CONNECT_SUCCESS");
+    public static void ConnectionSuccess() => Tell(
+        "ACCOUNT_TITLE_CONNECT_SUCCESS", "ACCOUNT_DESC_CONNECT_SUCCESS",
+        static () => Director.ui.IsLoaded<UI2D_Option>("ui_optionN")?.AccountOptionRefresh());
 
     public static void PlatformLogOut() => Ask(
         "GAMEPOPUP_OPTION_TITLE_LOGOUT", "GAMEPOPUP_OPTION_DESC_LOGOUT", static () => LogOut(ofServicesToo: true));
@@ -45,6 +47,7 @@ public static partial class SystemUI
 
     public static void DeleteAccount() => Ask("GAMEPOPUP_OPTION_TITLE_SIGNOUT", "GAMEPOPUP_OPTION_DESC_SIGNOUT", static () =>
     {
+        Director.playerPrefs.DeletePlayerPrefs();
         Account.RequestUnregister(Packet.cookie, isCancel: false);
         Director.clientNet.Disconnect();
     });

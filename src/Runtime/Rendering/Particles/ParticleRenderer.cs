@@ -119,7 +119,7 @@ public sealed class ParticleRenderer : Renderer
         var particles = system.Particles;
         var picture = sprite?.Pictures[^1];
         var corners = pen.AddQuads(SharedMaterial, picture?.Texture, particles.Length);
-        var whole = picture is { } shown ? shown.Part(0, 0, shown.Width, shown.Height) : new Rect(0, 0, 1, 1);
+        var whole = picture?.Whole ?? new Rect(0, 0, 1, 1);
         bool isLocal = system.Space == ParticleSpace.Local, hasSheet = system.HasSheet;
         float scale = ParticleSystem.ScaleOf(Object) / 2;
         var tint = SharedMaterial.Tint.Parts;

@@ -1,0 +1,56 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Help: the ways to support, terms and credits, and the numbers that support will ask for.</summary>
+public sealed class UI2D_Option_Credit : OptionPanel
+{
+    [Wired("txt_version")] Text mTxtVersion = null!;
+    [Wired("bt_copy")] Button mBtnCopy = null!;
+    [Wired("bt_coupon")] Button mBtnCoupon = null!;
+    [Wired("bt_notice")] Button mBtnNotice = null!;
+    [Wired("bt_cs")] Button mBtnCs = null!;
+    [Wired("bt_agreement")] Button mBtnAgreement = null!;
+    [Wired("bt_terms")] Button mBtnTerms = null!;
+    [Wired("bt_forum")] Button mBtnForum = null!;
+    [Wired("bt_credit")] Button mBtnCredit = null!;
+    [Wired("img_noticeAlram")] SceneObject mObjImgNoticeAlarm = null!;
+    [Wired("img_csAlram")] SceneObject mObjImgCsAlarm = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(mBtnCopy, OnCopy);
+        AddListenerToButton(mBtnCoupon, static () => Director.ui.Show("ui_redeem"));
+        AddListenerToButton(mBtnNotice, static () => HelpShiftManager.instance?.ShowInbox());
+        AddListenerToButton(mBtnCs, static () => HelpShiftManager.instance?.ShowFAQs());
+        AddListenerToButton(mBtnAgreement, Director.service.OpenPrivacy);
+        AddListenerToButton(mBtnTerms, Director.service.OpenTermsOfService);
+        AddListenerToButton(mBtnCredit, static () => Director.ui.Show("ui_credit"));
+        mBtnCoupon.Object.SetActive(false);
+        mBtnForum.Object.SetActive(false);
+        mObjImgNoticeAlarm.SetActive(false);
+        SetCsAlarm(false);
+        mBtnNotice.Object.SetActive(Director.service.IsEnableNotice());
+        HelpShiftManager.instance?.setCsAlarm += SetCsAlarm;
+    }
+
+    protected override void Refresh()
+    {
+        if (Kernel.version is { } version)
+            mTxtVersion.Value = LocalHelper.GetTextFormat("UI_OPTION_DESC_MANAGEMENT", version.ToFullString(), Director.my!.uid);
+        mBtnCs.Object.SetActive(Options.language != "Japanese");
+        if (mBtnCs.Object.Active)
+            HelpShiftManager.instance?.RequestUnreadMessagesCount();
+    }
+
+    void SetCsAlarm(bool value) => mObjImgCsAlarm.SetActive(value);
+
+    void OnCopy()
+    {
+        var input = Stage.Parts.Get<Input>();
+        input.Clipboard = Director.my!.uid.ToString();
+        if (input.Clipboard.Length > 0)
+            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_COPY_COMPLETE"), true);
+    }
+}
