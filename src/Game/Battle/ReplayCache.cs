@@ -5,4 +5,7 @@ public sealed partial class ReplayCache
 {
     /// <summary>Indexes the stored files.</summary>
     public void Initialize() { }
+
+    /// <summary>Drops those of battles that the records no longer list.</summary>
+    public void CleanUp() { }
 }

@@ -6,6 +6,8 @@ public static partial class FirebaseManager
     public static partial class Level
     {
         public static void User(int level) => Reports.Add($"level_up level={level} hq_level={Director.my?.hqLevel}");
+
+        public static void HQ(int level) => Reports.Add($"hq_level_up level={Director.my?.level} hq_level={level}");
     }
 
     /// <summary>The way from the title to the town: each step is told once on a device.</summary>

@@ -35,5 +35,13 @@ public static partial class MarketingManager
 
     public static void SetEventNickName() => Reports.Add("NickName");
 
+    public static void SetFbCommandLevelEvent(int level) => Reports.Add($"Command_{level}LevelUp");
+
+    public static void SetEventCommandLevel6() => Reports.Add("CommandLevel6");
+
+    public static void SetFbHqLevelEvent(int level) => Reports.Add($"HQ_{level}LevelUp");
+
+    public static void SetFbOfficeBuildUpEvent(int count) => Reports.Add($"OfficeBuildUp{count}");
+
     public static void SetEventTutorialHqUpgradeStart() => Reports.Add("TutorialHqUpgradeStart");
 }

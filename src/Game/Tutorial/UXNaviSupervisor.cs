@@ -5,4 +5,9 @@ public sealed partial class UXNaviSupervisor
 {
     /// <summary>Drops all that it was asked to show.</summary>
     public void Reset() { }
+
+    public void Update() { }
+
+    /// <summary>Goes on with a way that has led to another scene.</summary>
+    public void BeginSceneProcess() { }
 }

@@ -1,0 +1,77 @@
+namespace Orvo.Game;
+
+/// <summary>What works for the player for a time, and the rewards that come with it.</summary>
+public sealed partial class UserEventSupervisor
+{
+    public event Action? onChangeBuffs;
+
+    public List<PlayerBuffInfo> buffInfos { get; } = [];
+
+    /// <summary>What the buffs hold and the player has not been given yet.</summary>
+    public List<RewardInfo> buffRewards { get; } = [];
+
+    public bool buffRewardable => buffRewards.Count > 0;
+
+    /// <summary>When the first buff ends; 0 after a login.</summary>
+    public long nexBufftUpdateTime { get; set; }
+
+    public bool needUpdateBuff => nexBufftUpdateTime < NetTimer.Now;
+
+    /// <summary>The caller gets the answer, whatever it says.</summary>
+    public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns)
+    {
+        Packet.Account.ReqBuffInfo.Send(ans =>
+        {
+            SystemUI.Waiting(false);
+            if (ans.result == RESULT_CODE.SUCCESS)
+            {
+                Director.my!.UpdateAchievements(ans.achievements, false);
+                Director.my.UpdateGuideQuestInfos(ans.guideQuestInfos);
+                UpdateBuffs(ans.buffs);
+            }
+            onAns?.Invoke(ans);
+        });
+        SystemUI.Waiting(true);
+    }
+
+    public void UpdateBuffs(BuffInfo[]? buffs)
+    {
+        buffInfos.Clear();
+        buffInfos.AddRange((buffs ?? []).Where(static buff => !buff.isInvalid).Select(static buff => new PlayerBuffInfo
+        {
+            dataID = buff.idx,
+            startTime = buff.startDate,
+            endTime = buff.endDate,
+            rewardRes = ResHelper.Money2Res(buff.rewardMoney),
+            rewardItem = new(buff.rewardItem.idx, buff.rewardItem.cnt),
+        }));
+        nexBufftUpdateTime = buffInfos.Count == 0 ? long.MaxValue : buffInfos.Min(static buff => buff.endTime);
+        CheckBuffRewards();
+        onChangeBuffs?.Invoke();
+    }
+
+    public void CheckBuffRewards()
+    {
+        buffRewards.Clear();
+        foreach (var buff in buffInfos)
+        {
+            foreach (int type in ResHelper.GetValidResourceTypeIndexes(buff.rewardRes ?? []))
+                buffRewards.Add(new RewardInfo(RewardType.Resource, (uint)type, buff.rewardRes![type]));
+            if (buff.validRewardItems)
+                buffRewards.Add(new RewardInfo(RewardType.Equipment, buff.rewardItem.Key, buff.rewardItem.Value));
+        }
+    }
+
+    public void ConsumeBuffRewards()
+    {
+        buffInfos.ForEach(static buff => buff.ConsumeRewards());
+        buffRewards.Clear();
+    }
+
+    /// <summary>Forgets the buffs of the last login, so that the town asks for them.</summary>
+    void ResetBuffs()
+    {
+        buffInfos.Clear();
+        nexBufftUpdateTime = 0;
+    }
+}
