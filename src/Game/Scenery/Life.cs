@@ -88,7 +88,7 @@ public sealed class Circling : Component
 }
 
 /// <summary>Floats up and down where it was put: drones, boats.</summary>
-public sealed class Floating : Component
+public sealed class Floating : Cycle
 {
     [Setting] float height = 0.15f;
     [Setting] float seconds = 3;
@@ -96,9 +96,9 @@ public sealed class Floating : Component
 
     protected override void OnWake() => middle = Object.LocalPosition;
 
-    protected override void OnAnimate()
+    public override void Pose()
     {
-        float turn = (float)(Stage.Clock.Time / seconds % 1) * MathF.Tau;
+        float turn = (float)(Time / seconds % 1) * MathF.Tau;
         Object.LocalPosition = middle + new Vector3(0, height * SimMath.Sin(turn), 0);
     }
 }

@@ -12,7 +12,7 @@ public readonly record struct AnimatorState(string Name, int Hash, float Time);
 /// numbers; it answers when the frame's scripts have run. One that has come to rest costs nothing, and one whose object was
 /// switched off starts anew.
 /// </summary>
-public sealed partial class Animator : Component
+public sealed partial class Animator : Component, IAdvancing
 {
     const int MostWaysAtOnce = 8; // more in one frame is a circle in the file
 
@@ -30,6 +30,9 @@ public sealed partial class Animator : Component
         public float Time;
         public int Rounds;
         public int NextEvent;
+
+        /// <summary>Its parts do not stand yet where its time says.</summary>
+        public bool IsPoseDue;
     }
 
     public Motion? Motion
@@ -55,9 +58,6 @@ public sealed partial class Animator : Component
             isAtRest = false;
         }
     }
-
-    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
-    public bool FollowsFrames { get; set; } = true;
 
     /// <summary>Whether it has a state and takes parameters: only while its object is active.</summary>
     public bool IsInitialized => IsOn && motion is not null;
@@ -135,18 +135,21 @@ public sealed partial class Animator : Component
         }
     }
 
+    public void Pose()
+    {
+        for (int i = 0; i < layers.Length && Pacer is not null; i++)
+        {
+            if (layers[i].IsPoseDue)
+                Show(i);
+        }
+    }
+
     protected internal override void OnEnabled() => Rebind();
 
     protected internal override void OnDisabled()
     {
         if (!Object.IsActiveInHierarchy)
             LetGo();
-    }
-
-    protected internal override void OnAnimate()
-    {
-        if (!isAtRest && FollowsFrames)
-            Advance(Stage.Clock.Delta);
     }
 
     private protected override void OnTakeSettings(Component source)
@@ -195,7 +198,10 @@ public sealed partial class Animator : Component
             layer.Rounds += (int)(layer.Time / state.Length);
             layer.Time %= state.Length;
         }
-        Show(index);
+        if (Pacer is null)
+            Show(index);
+        else
+            Switch(index, state);
         CallEvents(index, state, layer.Time, turn);
     }
 
@@ -273,6 +279,8 @@ public sealed partial class Animator : Component
     /// <summary>Begins a state. What only the last one has moved stands by itself again.</summary>
     void Begin(int index, int next)
     {
+        if (layers[index].IsPoseDue)
+            Show(index);
         var states = motion!.Layers[index].States;
         foreach (var curve in states[layers[index].State].Curves)
         {
@@ -298,9 +306,21 @@ public sealed partial class Animator : Component
     /// <summary>Puts all that the layer's state moves where it belongs now.</summary>
     void Show(int index)
     {
-        ref readonly var layer = ref layers[index];
+        ref var layer = ref layers[index];
+        layer.IsPoseDue = false;
         foreach (var curve in motion!.Layers[index].States[layer.State].Curves)
             moved[curve.Target].Show(curve, layer.Time);
+    }
+
+    /// <summary>Switches parts on and off in time; places, turns and sizes can wait until somebody looks.</summary>
+    void Switch(int index, MotionState state)
+    {
+        layers[index].IsPoseDue = true;
+        foreach (var curve in state.Curves)
+        {
+            if (motion!.Targets[curve.Target].Part == MotionPart.Active)
+                moved[curve.Target].Show(curve, layers[index].Time);
+        }
     }
 
     void LetGo()

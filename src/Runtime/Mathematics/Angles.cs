@@ -58,4 +58,7 @@ public static class Angles
         float way = (to - from) % 360;
         return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
     }
+
+    /// <summary>A share of the short way from one heading to another; the share is held within 0 and 1.</summary>
+    public static float Lerp(float from, float to, float share) => from + Between(from, to) * SimMath.Clamp01(share);
 }

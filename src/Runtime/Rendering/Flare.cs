@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>Lets the lamp on its object flare up and fade, from when it is switched on.</summary>
-public sealed class Flare : Component
+public sealed class Flare : Component, IAdvancing
 {
     /// <summary>The lamp's strength from the beginning (0) to the end (1).</summary>
     [Setting] Curve strength = new(new CurveKey(0, 1), new CurveKey(1, 0));
@@ -21,11 +21,11 @@ public sealed class Flare : Component
         Shine();
     }
 
-    protected internal override void OnAnimate()
+    public void Advance(float passed)
     {
         if (time >= seconds && !loops)
             return;
-        time += Stage.Clock.Delta;
+        time += passed;
         if (loops)
             time %= seconds;
         Shine();

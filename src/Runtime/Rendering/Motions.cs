@@ -2,8 +2,20 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
+/// <summary>A movement that goes round and round from the moment in which it is switched on.</summary>
+public abstract class Cycle : Component, IAdvancing
+{
+    protected double Time { get; private set; }
+
+    public virtual void Advance(float seconds) => Time += seconds;
+
+    public abstract void Pose();
+
+    protected internal override void OnEnabled() => Time = 0;
+}
+
 /// <summary>Turns its object all the time: wheels, screws, rotors.</summary>
-public sealed class Spinning : Component
+public sealed class Spinning : Cycle
 {
     [Setting] Vector3 speed;
     Quaternion rest;
@@ -13,15 +25,15 @@ public sealed class Spinning : Component
 
     protected internal override void OnWake() => rest = Object.LocalRotation;
 
-    protected internal override void OnAnimate()
+    public override void Pose()
     {
-        float time = (float)(Stage.Clock.Time % 3600); // all speeds are whole numbers, so an hour is a whole number of turns
+        float time = (float)(Time % 3600); // all speeds are whole numbers, so an hour is a whole number of turns
         Object.LocalRotation = SimMath.Multiply(rest, Angles.Rotation(speed.X * time, speed.Y * time, -speed.Z * time));
     }
 }
 
 /// <summary>Swings its object to and fro: cranes, pumps, dishes.</summary>
-public sealed class Swinging : Component
+public sealed class Swinging : Cycle
 {
     [Setting] Rocking swing;
     Quaternion rest;
@@ -31,13 +43,18 @@ public sealed class Swinging : Component
 
     protected internal override void OnWake() => rest = Object.LocalRotation;
 
-    protected internal override void OnStart() => ahead = Object.Position.X; // neighbours of one kind do not swing as one
+    public override void Advance(float seconds)
+    {
+        if (Time == 0) // neighbours of one kind do not swing as one
+            ahead = Pacer is { } pacer ? pacer.Seed % 16 : Object.Position.X;
+        base.Advance(seconds);
+    }
 
-    protected internal override void OnAnimate()
+    public override void Pose()
     {
         if (swing.Seconds <= 0)
             return;
-        double part = (Stage.Clock.Time + ahead) / swing.Seconds % 1;
+        double part = (Time + ahead) / swing.Seconds % 1;
         float angle = swing.Degrees * SimMath.Sin((float)part * MathF.Tau + swing.Phase);
         var turn = new Vector3(swing.Axis == 0 ? angle : 0, swing.Axis == 1 ? angle : 0, swing.Axis == 2 ? angle : 0);
         Object.LocalRotation = SimMath.Multiply(rest, Angles.Rotation(turn));

@@ -34,6 +34,9 @@ public abstract class Component : Thing
     /// <summary>Switched on, and so are its object and all above it: its hooks run.</summary>
     public bool IsOn { get; private set; }
 
+    /// <summary>What moves it on in place of the frames, while it is on.</summary>
+    protected internal Pacer? Pacer { get; internal set; }
+
     /// <summary>Runs once, when its object is first active in the hierarchy, before the call that made it so returns.</summary>
     protected internal virtual void OnWake() { }
 
@@ -47,8 +50,13 @@ public abstract class Component : Thing
 
     protected internal virtual void OnEachFrame() { }
 
-    /// <summary>After all frame hooks and tasks: for what moves by itself, such as animators and particles.</summary>
-    protected internal virtual void OnAnimate() { }
+    /// <summary>After all frame hooks and tasks: what moves by itself (<see cref="IAdvancing"/>) does so here.</summary>
+    protected internal virtual void OnAnimate()
+    {
+        var part = (IAdvancing)this;
+        part.Advance(Stage.Clock.Delta);
+        part.Pose();
+    }
 
     /// <summary>After everything else has moved, before layout and drawing.</summary>
     protected internal virtual void OnLateFrame() { }

@@ -50,6 +50,8 @@ sealed class ComponentKind
             if (method.DeclaringType != typeof(Component))
                 overridden |= 1 << i;
         }
+        if (type.IsAssignableTo(typeof(IAdvancing)))
+            overridden |= 1 << (int)Hook.Animate;
     }
 
     public Component Make() => (Component)Activator.CreateInstance(Type, nonPublic: true)!;

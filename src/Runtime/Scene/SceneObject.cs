@@ -61,6 +61,8 @@ public sealed partial class SceneObject : Thing, IEnrolled
     /// <summary>What places it relative to its parent; null for all that is not interface.</summary>
     internal UIRect? Rect { get; set; }
 
+    internal Pacer? OwnPacer { get; private set; }
+
     /// <summary>What cameras and pointers go by.</summary>
     public int Layer
     {
@@ -123,6 +125,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         }
         var (position, rotation, scale) = keepWorldPlacement ? (Position, Rotation, LossyScale) : default;
         var anchored = Rect?.AnchoredPosition ?? default;
+        bool changesPace = IsActiveInHierarchy && OwnPacer is null && Pacer.Of(parent) != Pacer.Of(newParent);
         Rect?.NoteOrder();
         Detach();
         parent = newParent;
@@ -141,6 +144,22 @@ public sealed partial class SceneObject : Thing, IEnrolled
         Rect?.FollowNewParent(keepWorldPlacement ? null : anchored);
         Rect?.NoteOrder();
         FollowState();
+        if (changesPace)
+            FollowPacer();
+    }
+
+    /// <summary>Hands all that moves here and below to whoever moves it from now on.</summary>
+    internal void FollowPacer()
+    {
+        foreach (var component in components)
+        {
+            if (component is not IAdvancing || !component.IsOn)
+                continue;
+            Stage.Leave(component);
+            Stage.Join(component, started: true);
+        }
+        foreach (var child in children)
+            child.FollowPacer();
     }
 
     /// <summary>Puts it and all below it on a layer.</summary>
@@ -200,6 +219,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         components.Add(component);
         if (component is UIRect rect)
             Rect = rect;
+        OwnPacer ??= component as Pacer;
         changes++;
     }
 

@@ -144,15 +144,30 @@ public sealed class Stage : IDisposable
             starting.Add(component);
         for (int i = 0; i < hooks.Length; i++)
         {
-            if (component.Kind.Overrides((Hook)i))
+            if (component.Kind.Overrides((Hook)i) && (i != (int)Hook.Animate || !JoinPacer(component)))
                 hooks[i].Add(component);
         }
+    }
+
+    bool JoinPacer(Component component)
+    {
+        if (component is Pacer || Pacer.Of(component.Object) is not { } pacer)
+            return false;
+        if (component is not IAdvancing part)
+        {
+            Log.Once($"{component.Object.Path}: {component.GetType().Name} moves by the frame, where all should move in steps.");
+            return false;
+        }
+        (component.Pacer = pacer).Add(part);
+        return true;
     }
 
     internal void Leave(Component component)
     {
         foreach (var list in hooks)
             list.Remove(component);
+        component.Pacer?.Remove((IAdvancing)component);
+        component.Pacer = null;
     }
 
     /// <summary>Calls a hook outside the frame's rounds. What it throws is logged and ends that call alone.</summary>

@@ -236,7 +236,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var animator = Make(Shared("toast"));
         var listener = animator.Object.Add<Listener>();
-        animator.FollowsFrames = false;
+        animator.Object.Add<Pacer>();
         stage.RunFrames(200);
         Assert.Equal(0, animator.State().Time);
         animator.Speed = 0;

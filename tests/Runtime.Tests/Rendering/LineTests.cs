@@ -57,7 +57,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void A_trail_is_as_long_as_the_way_of_its_time()
     {
-        var trail = new SceneObject("rocket").Add(new TrailRenderer { Time = 0.5f, FollowsFrames = false });
+        var trail = new SceneObject("rocket").Add(new TrailRenderer { Time = 0.5f });
         for (int i = 0; i < 100; i++)
         {
             trail.Object.Position = new Vector3(i * 0.2f, 0, 0);

@@ -36,7 +36,6 @@ public sealed class ParticleTests : IDisposable
         foreach (float step in (float[])[0.004f, 0.02f, 0.5f])
         {
             var system = Make("""rate="40" life="100" most="1000" duration="0.3" bursts="0.1,2" playsAtOnce="no" """);
-            system.FollowsFrames = false;
             system.Play();
             for (float time = 0; time < 2.9999f; time += step)
                 system.Advance(step);

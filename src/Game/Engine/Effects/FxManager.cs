@@ -60,6 +60,7 @@ public sealed class FxManager(PackageManager? packages = null)
             Create(name);
             effect = Spawn(name);
         }
+        effect?.Object.SetActive(true); // its last owner may have hidden it
         effect?.SetTimeScale(mTimeScale);
         return effect;
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>The trace of a thing that moves: the way it came in the last seconds, thinner and paler towards its end.</summary>
-public sealed class TrailRenderer : Renderer
+public sealed class TrailRenderer : Renderer, IAdvancing
 {
     /// <summary>How far it moves before a new point is kept.</summary>
     const float Step = 0.12f;
@@ -26,9 +26,6 @@ public sealed class TrailRenderer : Renderer
     public Colour StartColour { get => startColour; set => startColour = value; }
     public Colour EndColour { get => endColour; set => endColour = value; }
 
-    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
-    public bool FollowsFrames { get; set; } = true;
-
     /// <summary>The way that it shows, the oldest point first.</summary>
     public ReadOnlySpan<Vector3> Points => points.AsSpan(0, count);
 
@@ -40,7 +37,7 @@ public sealed class TrailRenderer : Renderer
     {
         age += seconds;
         Forget();
-        if (time <= 0)
+        if (time <= 0 || !Stage.IsSeen)
             return;
         var place = Object.Position;
         if (count < 2 || SimMath.Distance(points[count - 2], place) >= Step)
@@ -54,12 +51,6 @@ public sealed class TrailRenderer : Renderer
     {
         Clear();
         base.OnEnabled();
-    }
-
-    protected internal override void OnAnimate()
-    {
-        if (FollowsFrames)
-            Advance(Stage.Clock.Delta);
     }
 
     /// <summary>Drops all points but the newest of those that are too old: the line is cut between the two.</summary>

@@ -34,7 +34,14 @@ public sealed partial class ParticleSystem
             }
         }
         lastOrigin = origin;
-        time = loops && to >= duration ? to % float.Max(duration, 0.01f) : to;
+        PassTime(seconds);
+    }
+
+    void PassTime(float seconds)
+    {
+        time += seconds;
+        if (loops && time >= duration)
+            time %= float.Max(duration, 0.01f);
     }
 
     /// <param name="birth">Where code wants it; null for the object's own place.</param>

@@ -6,7 +6,7 @@ namespace Orvo.Runtime;
 /// Many small things that are born, fly, change and vanish: smoke, sparks, chips. Its <see cref="ParticleRenderer"/> on the same
 /// object shows them. One that has nothing to do costs nothing.
 /// </summary>
-public sealed partial class ParticleSystem : Component
+public sealed partial class ParticleSystem : Component, IAdvancing
 {
     const int WarmSteps = 24;
     const float LongestWarmUp = 120;
@@ -18,6 +18,7 @@ public sealed partial class ParticleSystem : Component
     Vector3 low, high;
     float time;
     float owed; // the part of a particle that the rate has not given yet
+    float afterglow; // below a pacer: how long the last one that was born can still live
     bool isPlaying;
     bool knowsOrigin;
 
@@ -32,10 +33,10 @@ public sealed partial class ParticleSystem : Component
     public bool IsEmitting => isPlaying && (loops || time < duration);
 
     /// <summary>Whether anything still lives or will be born, here or in the systems below.</summary>
-    public bool IsAlive => isPlaying || Count > 0 || HasLifeBelow(Object);
+    public bool IsAlive => HasLife || HasLifeBelow(Object);
 
-    /// <summary>Whether frames move it on. If not, its owner does, with <see cref="Advance"/> in each of its steps.</summary>
-    public bool FollowsFrames { get; set; } = true;
+    /// <summary>Below a pacer only time decides, so that the answer is the same whether anybody sees the particles or not.</summary>
+    bool HasLife => isPlaying || (Pacer is null ? Count > 0 : afterglow > 0);
 
     /// <summary>Begins a round of births, here and in the systems below; nothing changes where one is under way.</summary>
     public void Play()
@@ -52,7 +53,7 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Removes all particles, here and below.</summary>
     public void Clear() => ForAll(Object, static system =>
     {
-        system.Count = 0;
+        (system.Count, system.afterglow) = (0, 0);
         system.shown?.Follow();
     });
 
@@ -75,15 +76,37 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Moves it on by some seconds.</summary>
     public void Advance(float seconds)
     {
-        seconds *= simulationSpeed;
-        if (seconds <= 0 || !isPlaying && Count == 0)
-            return;
-        if (isWarm && isPlaying && !knowsOrigin)
+        if (Pacer is not null)
+            AdvanceInStep(seconds);
+        else if (simulationSpeed * seconds > 0 && HasLife)
+            MoveAndBear(simulationSpeed * seconds);
+    }
+
+    /// <summary>The steps themselves are the speed, and no particle is made for nobody.</summary>
+    void AdvanceInStep(float seconds)
+    {
+        afterglow = IsEmitting ? life.Y : afterglow - seconds;
+        if (Stage.IsSeen && (isPlaying || Count > 0))
+        {
+            MoveAndBear(seconds);
+        }
+        else if (isPlaying)
+        {
+            PassTime(seconds);
+            knowsOrigin = false;
+        }
+        if (!IsEmitting && afterglow <= 0)
+            isPlaying = false;
+    }
+
+    void MoveAndBear(float seconds)
+    {
+        if (isWarm && isPlaying && !knowsOrigin && (loops || Pacer is null))
             WarmUp();
         Move(seconds);
         if (isPlaying)
             BearAll(seconds);
-        if (Count == 0 && !IsEmitting)
+        if (Count == 0 && !IsEmitting && Pacer is null)
             isPlaying = false;
         shown?.Follow();
     }
@@ -112,15 +135,8 @@ public sealed partial class ParticleSystem : Component
 
     protected internal override void OnDisabled()
     {
-        isPlaying = false;
-        Count = 0;
+        (isPlaying, Count, afterglow) = (false, 0, 0);
         shown?.Follow();
-    }
-
-    protected internal override void OnAnimate()
-    {
-        if (FollowsFrames && (isPlaying || Count > 0))
-            Advance(Stage.Clock.Delta);
     }
 
     /// <summary>A ball around all particles: its middle and radius.</summary>
@@ -147,8 +163,8 @@ public sealed partial class ParticleSystem : Component
         isPlaying = true;
         knowsOrigin = false;
         (time, owed) = (-delay, 0);
-        if (seed != 0)
-            chance.Restart(seed);
+        if (seed != 0 || Pacer is not null)
+            chance.Restart(seed != 0 ? seed : Pacer!.NextSeed());
     }
 
     /// <summary>Plays the life of one particle in advance. Only now is its object where it belongs.</summary>
@@ -238,7 +254,7 @@ public sealed partial class ParticleSystem : Component
     {
         foreach (var child in thing.Children)
         {
-            if (child.Get<ParticleSystem>() is { } system && (system.isPlaying || system.Count > 0) || HasLifeBelow(child))
+            if (child.Get<ParticleSystem>() is { HasLife: true } || HasLifeBelow(child))
                 return true;
         }
         return false;

@@ -1,0 +1,74 @@
+namespace Orvo.Game;
+
+/// <summary>An actor's hit points. In a battle, whoever wants to hurt it asks the battle, which keeps the record.</summary>
+public partial class Actor
+{
+    public delegate void HPHandler(Actor actor, bool bySelf);
+
+    public delegate void DOAHandler(Actor actor, bool bySelf);
+
+    public event HPHandler? onChangeHP;
+
+    /// <summary>Its hit points have reached 0, or left it.</summary>
+    public event DOAHandler? onDeadOrAlive;
+
+    public float hp { get; private set; }
+
+    /// <summary>Its hit points before the last change.</summary>
+    public float preHP { get; private set; }
+
+    public float maxHP { get; private set; } = 1;
+    public bool invincible { get; set; }
+    public bool isAlive => hp > 0;
+    public bool isDead => hp <= 0;
+    public virtual bool canBeTargeted => hp > 0;
+    public virtual bool canBeDamaged => hp > 0;
+
+    /// <summary>What is left of a damage when it gets through. Healing is a damage below 0.</summary>
+    public virtual float PostProcessingDamage(float damage) => invincible && damage > 0 ? 0 : damage;
+
+    /// <param name="value">From 0 to <see cref="maxHP"/>: the caller sees to that.</param>
+    /// <param name="bySelf">Whether it is its own or its owner's doing, and no hit.</param>
+    public void SetHP(float value, bool bySelf)
+    {
+        if (value == hp)
+            return;
+        (preHP, hp) = (hp, value);
+        OnChangedHP();
+        onChangeHP?.Invoke(this, bySelf);
+        if (hp == 0)
+            OnDestructed(bySelf);
+        else if (preHP == 0)
+            OnRestored();
+        else
+            return;
+        onDeadOrAlive?.Invoke(this, bySelf);
+    }
+
+    public void Destruct() => SetHP(0, false);
+
+    public void DestructSelf() => SetHP(0, true);
+
+    /// <summary>Gives it all hit points of its row.</summary>
+    public void RefreshHP()
+    {
+        maxHP = GetInitialMHP();
+        SetHP(maxHP, true);
+    }
+
+    /// <summary>Nobody is born dead, whatever the row says.</summary>
+    protected virtual float GetInitialMHP() => data is { hp: not 0 } ? data.hp : 1;
+
+    protected virtual void OnChangedHP() { }
+
+    protected virtual void OnRestored() { }
+
+    protected virtual void OnDestructed(bool bySelf) { }
+
+    void InitHP()
+    {
+        invincible = false;
+        hp = maxHP = GetInitialMHP();
+        preHP = 0;
+    }
+}

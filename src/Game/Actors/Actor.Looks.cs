@@ -1,0 +1,131 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What is seen and heard of an actor. Where nobody watches, as when a battle is checked, none of it is made.</summary>
+public partial class Actor
+{
+    public delegate void RenderHandler(Actor actor);
+
+    Model? mModel;
+    bool mRenderIsDirty = true;
+    bool mVisible = true;
+    bool mCovered;
+
+    public event RenderHandler? onChangeRender;
+
+    public Model? model
+    {
+        get => mModel;
+        set
+        {
+            mModel = value;
+            modelSize = (value?.colliderSize ?? 0) * 0.5f;
+            OnModelChanged();
+        }
+    }
+
+    public ModelAddColorFunction? modelColorFn { get; set; }
+
+    /// <summary>From its middle to where shots meet it.</summary>
+    public float modelSize { get; private set; }
+
+    public virtual Vector3 anchorPos => (mModel?.tagPoint ?? Object).Position;
+
+    /// <summary>Whether it is drawn: fog hides only the enemy's.</summary>
+    public bool isRendered { get; private set; }
+
+    public bool visible
+    {
+        get => mVisible;
+        set
+        {
+            mVisible = value;
+            SetRenderIsDirty();
+        }
+    }
+
+    /// <summary>Whether it stands in the fog.</summary>
+    public bool covered
+    {
+        get => mCovered;
+        set
+        {
+            if (mCovered == value)
+                return;
+            mCovered = value;
+            SetRenderIsDirty();
+            OnChangeCover(value);
+        }
+    }
+
+    public bool uncovered => !mCovered;
+
+    /// <summary>Chance for what no battle depends on.</summary>
+    protected static RandomSource whim => GameContext.Of<RandomSource>();
+
+    /// <summary>Whether its model's effects are to fade before it goes.</summary>
+    protected bool waitsForFx => mModel is { autoDestructActorByFx: true } && mModel.IsFxAlive();
+
+    /// <summary>Lets the next step show what has changed.</summary>
+    public void SetRenderIsDirty()
+    {
+        isRendered = mVisible && !(mCovered && enemy);
+        mRenderIsDirty = true;
+    }
+
+    public void SetRenderIsDirtyImmediately()
+    {
+        SetRenderIsDirty();
+        UpdateRender();
+    }
+
+    protected virtual void UpdateRender()
+    {
+        mModel?.renderable = isRendered;
+        onChangeRender?.Invoke(this);
+    }
+
+    protected virtual void OnModelChanged() { }
+
+    protected virtual void OnChangeCover(bool cover) { }
+
+    /// <summary>Hides its body and lets its effects fade; without such it ends at once.</summary>
+    protected void PutOut()
+    {
+        mModel?.bodyRenderable = false;
+        if (mModel is { autoDestructActorByFx: true })
+            mModel.StopFxAll();
+        else
+            Dispose();
+    }
+
+    protected internal FxObject? PlayFx(string? name, Vector3 at) =>
+        Stage.IsSeen && !string.IsNullOrEmpty(name) ? Director.fx.Play(name, at) : null;
+
+    protected internal AudioObject? PlaySound(string? key, SceneObject? on, bool forced = false) =>
+        Stage.IsSeen && !string.IsNullOrEmpty(key) && on is not null ? Director.audio.Play(key, on, forced) : null;
+
+    protected void PlaySound(string? key, Vector3 at)
+    {
+        if (Stage.IsSeen && !string.IsNullOrEmpty(key))
+            Director.audio.Play(key, at);
+    }
+
+    protected void ShakeCamera(Vector3 at)
+    {
+        if (Stage.IsSeen)
+            Director.cam.Shake(at);
+    }
+
+    void InitModel()
+    {
+        if (mModel is null)
+            model = Object.GetInChildren<Model>();
+        modelColorFn = Object.GetInChildren<ModelAddColorFunction>();
+        mModel?.ResetAnimator();
+        mModel?.PlayAnimator(); // its last life may have ended in a stun
+        OnInitModel();
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Where an actor is. The scene shows it a little behind its simulated pose; a step that asks for a point of its model moves it
+/// to that pose, and the next frame puts the shown one back.
+/// </summary>
+public partial class Actor
+{
+    Vector3 mPosition;
+    Vector2 mAngle;
+    bool mFixMove, mFixRot; // the scene has not caught up yet
+    Vector3? mShownPosition;
+    Vector2? mShownAngle;
+
+    public SceneObject TM => Object;
+
+    public Vector3 position
+    {
+        get => mPosition;
+        set => (mPosition, mFixMove) = (value, true);
+    }
+
+    /// <summary>Pitch and heading, in degrees.</summary>
+    public Vector2 angle
+    {
+        get => mAngle;
+        set => (mAngle, mFixRot) = (value, true);
+    }
+
+    public float angleV
+    {
+        get => mAngle.X;
+        set => angle = mAngle with { X = value };
+    }
+
+    public float angleH
+    {
+        get => mAngle.Y;
+        set => angle = mAngle with { Y = value };
+    }
+
+    /// <summary>The radius that ranges and hits count with.</summary>
+    public float bodySize { get; protected set; }
+
+    /// <summary>The point to aim at.</summary>
+    public Vector3 bodyPos => mModel?.bodyPart is null ? mPosition : posedModel!.GetBodyPosition();
+
+    /// <summary>Its model as the simulation has it now, for a step that wants one of its points.</summary>
+    protected Model? posedModel
+    {
+        get
+        {
+            if (mFixMove)
+                TakeSimulatedPosition();
+            if (mFixRot && mModel is not null)
+            {
+                mShownAngle ??= mModel.angle;
+                mModel.angle = mAngle;
+            }
+            mPacer.Pose();
+            return mModel;
+        }
+    }
+
+    public static Vector3 MoveTowards(Vector3 p0, Vector3 p1, float delta) => SimMath.Lerp(p0, p1, delta);
+
+    public static Vector2 RotTowards(Vector2 a0, Vector2 a1, float delta) =>
+        new(Angles.Lerp(a0.X, a1.X, delta), Angles.Lerp(a0.Y, a1.Y, delta));
+
+    /// <summary>Brings the picture after the simulation.</summary>
+    /// <param name="update">Whether it goes a part of the way, or all of it.</param>
+    /// <param name="delta">That part.</param>
+    public void Lerp(bool update, float delta)
+    {
+        if (actRef.isDestroyed)
+            return;
+        PutShownPoseBack();
+        if (!update)
+        {
+            ShowPosition();
+            ShowAngle();
+        }
+        if (mFixMove)
+            Show(MoveTowards(Object.Position, mPosition, delta));
+        if (mFixRot && mModel is not null)
+            mModel.angle = RotTowards(mModel.angle, mAngle, delta);
+        OnLerp(delta);
+    }
+
+    /// <summary>Shows it at its simulated position at once.</summary>
+    public virtual void ApplyPosition() => ShowPosition();
+
+    public virtual void ApplyRotation() => ShowAngle();
+
+    /// <summary>Puts it somewhere, without a way there.</summary>
+    public void Place(Vector3 at)
+    {
+        position = at;
+        ApplyPosition();
+    }
+
+    protected virtual void OnLerp(float delta) { }
+
+    /// <summary>Turns it to look along a direction.</summary>
+    protected void Face(Vector3 direction) => angle = Math.AngleVH(Vector3.UnitZ, direction);
+
+    protected void TurnTowards(Vector3 point) => angleH = Math.AngleFromForward(point - mPosition);
+
+    void InitPlacement()
+    {
+        (mShownPosition, mShownAngle, mFixMove, mFixRot) = (null, null, false, false);
+        mPosition = Object.Position;
+    }
+
+    void ShowPosition()
+    {
+        if (mFixMove)
+            Show(mPosition);
+        (mFixMove, mShownPosition) = (false, null);
+    }
+
+    void ShowAngle()
+    {
+        if (mFixRot && mModel is not null)
+            mModel.angle = mAngle;
+        (mFixRot, mShownAngle) = (false, null);
+    }
+
+    void Show(Vector3 at)
+    {
+        if (Object.Position != at)
+            Object.Position = at;
+    }
+
+    void TakeSimulatedPosition()
+    {
+        mShownPosition ??= Object.Position;
+        Show(mPosition);
+    }
+
+    void PutShownPoseBack()
+    {
+        if (mShownPosition is { } at)
+            Show(at);
+        if (mShownAngle is { } turned)
+            mModel!.angle = turned;
+        (mShownPosition, mShownAngle) = (null, null);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What is hung below actors: their models, ruins, fires and ranges.</summary>
+public static partial class ActorFactory
+{
+    /// <summary>How much of a body, and of the room below its signs, is solid to pointers and shots.</summary>
+    const float SolidWidth = 0.75f, SolidHeight = 0.7f;
+
+    public static string GetAssetBundleName(ActorData data) => $"packages/{data.bundleName}.qzp";
+
+    public static string? GetAssetName(ActorData data, bool enemy) =>
+        enemy && !string.IsNullOrEmpty(data.artResourceModelEnemy) ? data.artResourceModelEnemy
+        : string.IsNullOrEmpty(data.artResourceModel) ? null
+        : data.artResourceModel;
+
+    public static bool SameModel(ActorData a, ActorData b, bool enemy) => GetAssetName(a, enemy) == GetAssetName(b, enemy);
+
+    public static Model? CreateModel(SceneObject parent, ActorData data, bool enemy) =>
+        Fit(Attach<Model>(parent, GetAssetBundleName(data), GetAssetName(data, enemy)), data, enemy);
+
+    /// <summary>Stands in for a model that is missing.</summary>
+    public static Model? CreateDummyModel(SceneObject parent, ActorData data)
+    {
+        parent.Stage.Log.Once($"There is no model \"{data.artResourceModel}\" for {data.sid}.");
+        return Fit(Attach<Model>(parent, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, "Dummy"), data, false);
+    }
+
+    public static void AttachRuin(BuildingActor actor, BuildingData data)
+    {
+        if (Attach<ModelBase>(actor.Object, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, data.ruinResName) is not { } ruin)
+            return;
+        ruin.Object.LocalPosition = new Vector3(0, RUIN_HIGH, 0);
+        Paint(ruin.Object, actor.enemy);
+        actor.ruinModel = ruin;
+    }
+
+    public static void AttachDamageFx(BuildingActor actor, BuildingData data) =>
+        actor.damagedFx = Attach(actor.Object, OrvoPath.BUNDLE_PATH_FX, OrvoPath.ASSET_BUILDING_DAMAGE_FX);
+
+    public static AreaModel? CreateRangeModel(SceneObject target, float radius, float angle, bool inverse)
+    {
+        string name = angle is 0 or 360 ? "RangeModel" : "SectorModel";
+        if (Attach<AreaModel>(target, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, name) is not { } area)
+            return null;
+        area.Object.SetLayer(LayerHelper.DEFAULT);
+        area.Object.LocalPosition = new Vector3(0, DEFENSE_AREA_HIGH, 0);
+        area.SetSize(radius);
+        (area.angle, area.inverse) = (angle, inverse);
+        area.Build();
+        return area;
+    }
+
+    static SceneObject? Attach(SceneObject parent, string package, string? name)
+    {
+        var copy = string.IsNullOrEmpty(name) ? null : Kernel.pack.GetObject<SceneObject>(package, name)?.Clone(parent);
+        copy?.LocalPosition = Vector3.Zero;
+        return copy;
+    }
+
+    static T? Attach<T>(SceneObject parent, string package, string? name) where T : Component
+    {
+        var copy = Attach(parent, package, name);
+        if (copy?.Get<T>() is { } wanted)
+            return wanted;
+        copy?.DestroyNow();
+        return null;
+    }
+
+    /// <summary>Gives a model what all of its kind need, so that no template has to say it.</summary>
+    static Model? Fit(Model? model, ActorData data, bool enemy)
+    {
+        if (model is null)
+            return null;
+        var root = model.Object;
+        Paint(root, enemy);
+        if (data is AmmoData or GeneratorData)
+            return model;
+        if (root.GetInChildren<ModelAddColorFunction>() is null)
+            root.Add<ModelAddColorFunction>();
+        if (root.Get<BoxCollider>() is null)
+        {
+            float side = model.bodySize * 2 * SolidWidth, height = model.tagPoint.LocalPosition.Y * SolidHeight;
+            root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
+        }
+        return model;
+    }
+
+    static void Paint(SceneObject root, bool enemy)
+    {
+        if (enemy)
+            root.GetAllInChildren<MeshRenderer>(inactiveToo: true).ForEach(mesh => mesh.SideColour = MeshRenderer.Coral);
+    }
+}

@@ -1,0 +1,162 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// What a card sends to the island: it appears before the coast, flies its curve, does the work of its kind, and leaves or is shot
+/// down.
+/// </summary>
+public class AircraftActor : FSMActor
+{
+    public const string CompleteAniSID = "Complete", DestructAniSID = "Dead";
+
+    /// <summary>Which mark shows where it is going to work.</summary>
+    public enum WorkingType { Radius, Army, Rect, Line, Horiz }
+
+    public delegate void ReachedHandler(Actor actor);
+
+    bool mWorking;
+    Point2 mLastUncoveredPoint;
+
+    /// <summary>It has come to where its mark is.</summary>
+    public event ReachedHandler? onReached;
+
+    public AircraftData aircraftData => (AircraftData)data;
+    public Vector3 startPos { get; private set; }
+    public Vector3 targetPos { get; private set; }
+
+    /// <summary>Where its curve ends.</summary>
+    public Vector3 reachPos { get; private set; }
+
+    /// <summary>The way of its last step.</summary>
+    public Vector3 velocity { get; private set; }
+
+    public Movements movements { get; private set; } = null!;
+    public override bool canBeTargeted => mWorking && base.canBeTargeted && !aircraftData.untargetable;
+    public override MOBILITY_TYPE mobility => MOBILITY_TYPE.AIR;
+    public virtual WorkingType workingType => WorkingType.Radius;
+
+    /// <summary>On the ground: its height is along z.</summary>
+    public Rect workingRect { get; protected set; }
+
+    public virtual float workingRadius => 0;
+
+    public virtual void Play(Vector3 target, Map map)
+    {
+        Play(map);
+        (startPos, targetPos, reachPos, velocity) = (GenStartPos(target), target, GenReachPos(target), default);
+        Place(startPos);
+        movements = InitMovements(aircraftData.moveType, startPos, reachPos, aircraftData.entrySpeed);
+        PlaySound(aircraftData.fireSound, startPos);
+        angle = Vector2.Zero;
+        ApplyRotation();
+        model?.PlayShadowUpdates(map);
+        SetState(IdleState());
+    }
+
+    /// <summary>Seconds until its mark is to go.</summary>
+    public virtual float GetReachDuration() => movements.duration;
+
+    protected virtual Vector3 GenStartPos(Vector3 target) =>
+        new(target.X, aircraftData.createHeight, -Constants.MISSILE_CREATE_LINE_POSITION_X);
+
+    protected virtual Vector3 GenReachPos(Vector3 target) => target;
+
+    protected virtual Movements InitMovements(MOVE_TYPE type, Vector3 start, Vector3 target, float speed) => type switch
+    {
+        MOVE_TYPE.HORIZONTAL_MOVE => new HorizontalMovements(start, target, speed),
+        MOVE_TYPE.FREE_FALL => new FreefallMovements(start, target, speed),
+        _ => new LinefallMovements(start, target, speed),
+    };
+
+    protected virtual void OnMoving(Vector3 currPos, Vector3 nextPos) => Face(nextPos - currPos);
+
+    /// <summary>The end of its curve.</summary>
+    protected virtual void OnReached() => TellReached();
+
+    /// <summary>Each step after that.</summary>
+    protected virtual void OnReaching(float deltaTime) { }
+
+    /// <summary>Each step, on its way too.</summary>
+    protected virtual void OnWorking(float deltaTime) { }
+
+    protected void TellReached() => onReached?.Invoke(this);
+
+    /// <summary>Notes for the battle's report that this use of the card has done its work.</summary>
+    protected void LogSuccess() => battle!.PushArmsUsageLog(group, 2);
+
+    protected void LookAround(float radius) => battle!.Uncover(curMap, team, position, radius);
+
+    /// <summary>Lifts the fog around it, once for each tile that it comes to.</summary>
+    protected void LookAroundOnNewTile(bool isFirst = false)
+    {
+        var tile = curMap!.Position_To_BuildPoint(position, GridSpace.World);
+        if (isFirst || tile != mLastUncoveredPoint)
+            LookAround(aircraftData.detectRadius);
+        mLastUncoveredPoint = tile;
+    }
+
+    /// <summary>The middle of the tile that a point lies on.</summary>
+    protected static Vector3 Snap(Vector3 point, Map map) =>
+        map.BuildPoint_To_Position(map.Position_To_BuildPoint(point, GridSpace.World), GridSpace.World);
+
+    /// <summary>A strip across the whole island, through its target.</summary>
+    protected Rect Strip(float width) => curMap!.rect with { X = targetPos.X - width / 2, Width = width };
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        (bodySize, onReached, mWorking, workingRect) = (model?.bodySize ?? 0, null, false, default);
+    }
+
+    protected override void OnDestructed(bool bySelf)
+    {
+        base.OnDestructed(bySelf);
+        mWorking = false;
+        SwitchState(bySelf ? EndState(CompleteAniSID, null) : EndState(DestructAniSID, aircraftData.destroyFxResName));
+    }
+
+    IEnumerator IdleState()
+    {
+        mWorking = true;
+        for (bool isOnCurve = true; ;)
+        {
+            var last = position;
+            if (isOnCurve)
+                isOnCurve = Fly();
+            else
+                OnReaching(fsmDeltaTime);
+            velocity = position - last;
+            OnWorking(fsmDeltaTime);
+            yield return null;
+        }
+    }
+
+    /// <summary>False at the end of the curve.</summary>
+    bool Fly()
+    {
+        var last = position;
+        bool goesOn = movements.MoveNext(fsmDeltaTime, out var next) < 1;
+        position = next;
+        if (goesOn)
+            OnMoving(last, next);
+        else
+            OnReached();
+        return goesOn;
+    }
+
+    /// <summary>Its model flies off or falls; one that cannot is gone at once.</summary>
+    IEnumerator EndState(string trigger, string? effect)
+    {
+        PlayFx(effect, position);
+        var clip = model?.PlayAniByTrigger(trigger);
+        while (clip?.Update(fsmDeltaTime) == true)
+            yield return null;
+        PutOut();
+        while (waitsForFx)
+            yield return null;
+        Dispose();
+    }
+}

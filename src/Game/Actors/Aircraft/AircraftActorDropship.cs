@@ -1,0 +1,48 @@
+namespace Orvo.Game;
+
+/// <summary>Brings troops to its point, sets them down one after the other on free ground around it, and goes back.</summary>
+public sealed class AircraftActorDropship : AircraftActor
+{
+    public const string ani_arrival = "Arrival";
+
+    List<TileM> mLandingTiles = [];
+    float mDropTimeStep;
+    int mRemainUnitCount;
+
+    /// <summary>Its troops are of its own level.</summary>
+    public UnitData? unitData => DataHelper.GetActorData(aircraftData.airdropId, data.lv) as UnitData;
+
+    public override WorkingType workingType => WorkingType.Army;
+    public override float workingRadius => Constants.TROOPS_DISEMBARK_RANDOM_RADIUS;
+
+    protected override void OnReached()
+    {
+        LookAround(aircraftData.detectRadius);
+        mLandingTiles = curMap!.GetMoveTilesInRange(reachPos, workingRadius, true);
+        (mRemainUnitCount, mDropTimeStep) = (unitData?.sendTroopsNumber ?? 0, 0);
+        model?.SetAniTrigger(ani_arrival);
+        battle!.PushArmsUsageLog(group, 1);
+        TellReached();
+    }
+
+    protected override void OnReaching(float deltaTime)
+    {
+        if (mRemainUnitCount < 1)
+        {
+            DestructSelf();
+            return;
+        }
+        float delay = Constants.TROOPS_DISEMBARK_DELAY;
+        for (mDropTimeStep += deltaTime; mDropTimeStep >= delay && mRemainUnitCount > 0; mDropTimeStep -= delay)
+        {
+            mRemainUnitCount--;
+            battle!.DropUnit(unitData!.id, unitData.lv, group, BattleHelper.GetLandingPos(curMap!, targetPos, mLandingTiles));
+        }
+    }
+
+    protected override void OnTerminate()
+    {
+        base.OnTerminate();
+        DestructSelf();
+    }
+}

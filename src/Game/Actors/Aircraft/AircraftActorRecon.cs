@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>Crosses the whole island along one column of tiles, and lifts the fog below it.</summary>
+public sealed class AircraftActorRecon : AircraftActor
+{
+    public override WorkingType workingType => WorkingType.Line;
+
+    public override void Play(Vector3 target, Map map)
+    {
+        base.Play(Snap(target, map), map);
+        float width = 2 * aircraftData.detectRadius;
+        workingRect = Strip(width % 2 == 0 ? width + 1 : width); // its own column, and as many on each side
+        LookAroundOnNewTile(isFirst: true);
+    }
+
+    protected override Vector3 GenReachPos(Vector3 target) => target with { Z = curMap!.rect.Top };
+
+    protected override void OnWorking(float deltaTime) => LookAroundOnNewTile();
+
+    protected override void OnReached()
+    {
+        DestructSelf();
+        LogSuccess();
+    }
+
+    protected override void OnTerminate()
+    {
+        base.OnTerminate();
+        Dispose();
+    }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>A shot on its way. Its kinds differ in how they fly; what it does where it arrives, its row says.</summary>
+public class AmmoActor : Actor
+{
+    BattleSupervisor.SearchFSMItem? mSearch;
+    bool mMoving;
+
+    protected AmmoFireInfo mInfo = null!;
+
+    public AmmoData ammoData => (AmmoData)data;
+    public Vector3 startPos => mInfo.muzzlePos;
+    public Vector3 targetPos => mInfo.targetPos;
+    public ActorData? launcherData => mInfo.launcherData;
+    public float damage => mInfo.damage;
+    public float speed { get; protected set; }
+
+    /// <summary>Seconds that it has flown.</summary>
+    protected float elapsed { get; private set; }
+
+    public virtual void Play(AmmoFireInfo info)
+    {
+        (mInfo, speed, elapsed, mMoving) = (info, ammoData.speed, 0, true);
+        Place(info.muzzlePos);
+        PlaySound(ammoData.fireSound, info.muzzlePos);
+        model?.PlayFxAll();
+        Play(info.map);
+    }
+
+    /// <summary>Where it is after this step; true once it has arrived.</summary>
+    protected virtual bool MoveNext(float deltaTime, out Vector3 nextPos)
+    {
+        nextPos = position;
+        return true;
+    }
+
+    protected virtual void OnMoving(Vector3 currPos, Vector3 nextPos) { }
+
+    protected virtual void OnReach()
+    {
+        PlayFx(ammoData.impactFxResName, position);
+        DestructSelf();
+    }
+
+    protected virtual void DoDamage()
+    {
+        if (damage != 0)
+        {
+            if (ammoData is { damageType: DAMAGE_TYPE.SINGLE, targetingType: TARGETING_TYPE.AIMING })
+                Hit(mInfo.targetRef?.actor is { canBeDamaged: true } target ? target : null);
+            else if (ammoData.damageType is DAMAGE_TYPE.SINGLE or DAMAGE_TYPE.SPLASH or DAMAGE_TYPE.SECTOR or DAMAGE_TYPE.SPHERE)
+                HitAllInReach();
+            PlaySound(ammoData.explosionSound, position);
+        }
+        if (ammoData.detectRadius > 0)
+            battle!.Uncover(curMap, team, targetPos, ammoData.detectRadius);
+    }
+
+    protected override void OnInitialize() => mMoving = false;
+
+    protected override void OnSimulate(float deltaTime)
+    {
+        if (mMoving)
+        {
+            var current = position;
+            elapsed += deltaTime;
+            bool hasArrived = MoveNext(deltaTime, out var next);
+            position = next;
+            if (hasArrived)
+            {
+                mMoving = false;
+                OnReach();
+                DoDamage();
+            }
+            OnMoving(current, next);
+        }
+        if (!mMoving && isDead && !waitsForFx)
+            Dispose();
+    }
+
+    protected override void OnDestructed(bool bySelf)
+    {
+        mMoving = false;
+        PutOut();
+    }
+
+    /// <summary>Looks along a way, if that is one.</summary>
+    protected void FaceWay(Vector3 from, Vector3 to)
+    {
+        if (from != to)
+            Face(to - from);
+    }
+
+    void HitAllInReach()
+    {
+        mSearch ??= new() { filter = DamageFilter, singleProcedure = Hit, listProcedure = HitAll };
+        (mSearch.team, mSearch.single) = (team, ammoData.damageType == DAMAGE_TYPE.SINGLE);
+        battle!.RegisterSearchQueue(mSearch);
+    }
+
+    void HitAll(List<FSMActor>? victims)
+    {
+        for (int i = 0; i < victims?.Count; i++)
+            Hit(victims[i]);
+    }
+
+    void Hit(Actor? victim)
+    {
+        if (victim is not null)
+            battle!.Damage(launcherData, victim, mInfo.damageWeightFilter?.Invoke(victim) == true ? damage * mInfo.damageWeight : damage);
+    }
+
+    bool DamageFilter(FSMActor other)
+    {
+        var row = ammoData;
+        if (other.curMap != curMap || !other.canBeDamaged)
+            return false;
+        if (row.targetingType == TARGETING_TYPE.AIMING && other == mInfo.targetRef?.actor)
+            return true;
+        if (BattleHelper.IsNotTarget(row.damageTarget, team, other.team))
+            return false;
+        if (row.damageType == DAMAGE_TYPE.SPHERE)
+            return battle!.IncludeInSphere(other, targetPos, row.damageRadius);
+        return battle!.IncludeInRange(other, targetPos.X, targetPos.Z, row.damageRadius)
+            && (row.damageType != DAMAGE_TYPE.SECTOR || IsAhead(other));
+    }
+
+    /// <summary>Headings are compared as they are: a fan does not reach across north.</summary>
+    bool IsAhead(Actor other) =>
+        MathF.Abs(Math.AngleFromForward(targetPos - startPos) - Math.AngleFromForward(other.position - position)) < ammoData.damageAngle;
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A rocket that chases an aircraft. It hits that one or nobody, and ends when its target does.</summary>
+public sealed class AmmoActorHoming : AmmoActor
+{
+    Actor? mTarget;
+    Vector3 mMoveDir, mMoveVec;
+    float mFireForce;
+
+    bool hasValidTarget => mInfo.targetRef?.actor is { canBeTargeted: true };
+
+    /// <summary>Where to head, with a given acceleration, to meet something that keeps its course.</summary>
+    public static Vector3 TrackHeading(Vector3 pos, Vector3 vel, Vector3 targetPos, Vector3 targetVel, float a, out float dist, out float eta)
+    {
+        dist = SimMath.Distance(targetPos, pos);
+        var relative = targetVel - vel;
+        float closing = SimMath.Dot(-relative, targetPos - pos);
+        eta = MathF.Sqrt(closing * closing / (a * a) + 2 * dist / a) - closing / a;
+        return targetPos + relative * eta - pos;
+    }
+
+    public override void Play(AmmoFireInfo info)
+    {
+        base.Play(info);
+        if (!hasValidTarget)
+        {
+            DestructSelf();
+            return;
+        }
+        mTarget = info.targetRef!.actor!;
+        mTarget.onDeadOrAlive += OnTargetDeadOrAlive;
+        mMoveVec = mMoveDir = info.muzzleDir;
+        (mFireForce, speed) = (Director.mainProps.HomingFireForce, Director.mainProps.HomingFirstSpeed);
+        Face(mMoveDir);
+        ApplyRotation();
+    }
+
+    protected override bool MoveNext(float deltaTime, out Vector3 nextPos)
+    {
+        var props = Director.mainProps;
+        var aim = mTarget!.position + ((mTarget as AircraftActor)?.velocity ?? default);
+        speed = MathF.Min(speed + props.HomingAccel * deltaTime, props.HomingMaxSpeed);
+        mMoveDir = Turn(SimMath.Normalize(mMoveVec), SimMath.Normalize(aim - position), props.HomingSensitivity);
+        mMoveVec = mMoveDir * (speed * deltaTime);
+        if (mFireForce > 0)
+        {
+            mMoveVec += mInfo.muzzleDir * mFireForce;
+            mFireForce -= deltaTime;
+        }
+        bool hasArrived = SimMath.Distance(aim, position) <= SimMath.Length(mMoveVec);
+        nextPos = hasArrived ? aim : position + mMoveVec;
+        return hasArrived;
+    }
+
+    protected override void OnMoving(Vector3 currPos, Vector3 nextPos) => Face(mMoveDir);
+
+    protected override void OnReach()
+    {
+        if (hasValidTarget)
+            base.OnReach();
+        else
+            DestructSelf();
+    }
+
+    protected override void DoDamage()
+    {
+        if (!hasValidTarget)
+            return;
+        battle!.Damage(launcherData, mInfo.targetRef!.actor!, damage);
+        PlaySound(ammoData.explosionSound, position);
+    }
+
+    /// <summary>It comes back from the pool, and must not fall with the target of an earlier flight.</summary>
+    protected override void OnDestructed(bool bySelf)
+    {
+        mTarget?.onDeadOrAlive -= OnTargetDeadOrAlive;
+        mTarget = null;
+        base.OnDestructed(bySelf);
+    }
+
+    protected override void OnTerminate() => DestructSelf();
+
+    void OnTargetDeadOrAlive(Actor target, bool bySelf) => DestructSelf();
+
+    /// <summary>A share of the angle from one direction to another.</summary>
+    static Vector3 Turn(Vector3 from, Vector3 to, float share)
+    {
+        float cosine = SimMath.Dot(from, to), turn = SimMath.Acos(cosine) * share;
+        var aside = SimMath.Normalize(to - from * cosine);
+        return aside == default ? to : SimMath.Normalize(from * SimMath.Cos(turn) + aside * SimMath.Sin(turn));
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A building in the player's hand. It only shows that it is; what a touch does, the scene decides.</summary>
+public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerClick, IDrag
+{
+    float mSelectedTime;
+    bool mIsSelected;
+
+    public bool isDragable => true;
+
+    /// <summary>Whether people can go to it: it is in nobody's hand, and may stand where it does.</summary>
+    public bool isOnGround => isStabled && !Director.IsDragging(this);
+
+    public bool IsEqual(SceneObject go) => go == Object || go.Exists() && go == model?.Object;
+
+    public SceneObject GetSceneObject() => Object;
+
+    public virtual void OnSelected()
+    {
+        (mIsSelected, mSelectedTime) = (true, 0);
+        modelColorFn?.PlayBlink(true, BlinkSeconds);
+        Director.OnSelectObject(this, GetType());
+    }
+
+    public virtual void OnDeselect()
+    {
+        mIsSelected = false;
+        if (model.Exists())
+            model.Object.SetLocalPlacement(model.originPos, model.Object.LocalRotation, model.originScale);
+        modelColorFn?.Stop();
+        Director.OnDeselectObject(this, GetType());
+    }
+
+    public void OnPointerDown(PointerEvent e) => e.Selected = Object;
+
+    public void OnPointerClick(PointerEvent e) => Director.OnClickObject(this, GetType());
+
+    public void OnBeginDrag(PointerEvent e) => Director.OnBeginDragObject(this, GetType(), new Vector3(e.Position, 0));
+
+    public void OnDrag(PointerEvent e) => Director.OnDragObject(this, GetType(), new Vector3(e.Position, 0));
+
+    public void OnEndDrag(PointerEvent e) => Director.OnEndDragObject(this, GetType(), new Vector3(e.Position, 0));
+
+    /// <summary>It swells once when it is picked, and bobs while it has no place.</summary>
+    protected override void OnFrame(float deltaTime)
+    {
+        if (!mIsSelected || model is null)
+            return;
+        float seconds = SV.SelectedBuildingScaleTime;
+        bool wasSwelling = mSelectedTime < seconds;
+        mSelectedTime += deltaTime;
+        if (wasSwelling)
+        {
+            float swelling = 1 - MathF.Abs(2 * mSelectedTime / seconds - 1);
+            model.Object.LocalScale = model.originScale * SimMath.Lerp(1, SV.SelectedBuildingScale, swelling);
+        }
+        float height = SV.SelectedBuildingMoveDistance / 2 * (1 - SimMath.Cos(mSelectedTime * SV.SelectedBuildingMoveSpeed));
+        model.Object.LocalPosition = isOnGround ? model.originPos : model.originPos with { Y = height };
+    }
+}

@@ -1,0 +1,237 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>One building on an island, in the town or in a battle: its place, its levels, its damage and its ruin.</summary>
+public partial class BuildingActor : FSMActor
+{
+    const float BlinkSeconds = 0.2f;
+
+    /// <summary>Scaffolds and markers, which are seen when it is.</summary>
+    readonly List<ModelBase> mBodyModels = [];
+
+    [Setting] NavObstacle? mNavObs;
+    Animator? mDamagedFxAni;
+    Point2 mPreCenterPt = Point2.invalid;
+    TileM? mDoorTile;
+
+    public BuildingData buildingData => (BuildingData)data;
+
+    /// <summary>By which the server knows it; only a battle tells it.</summary>
+    public long uid { get; set; }
+
+    /// <summary>Whether it may stand where it does.</summary>
+    public bool isStabled { get; set; }
+
+    public Point2 centerPoint { get; set; }
+    public Point2[] groundPoints { get; set; } = [];
+    public RectInt groundRect { get; set; }
+
+    /// <summary>Where attackers measure their way to.</summary>
+    public TileM?[] cornerMoveTiles { get; set; } = [];
+
+    /// <summary>In a battle, one that is being built does nothing.</summary>
+    public bool construction { get; set; }
+
+    public Square battleBounds { get; private set; }
+
+    /// <summary>What could be plundered of each resource when the battle began.</summary>
+    public int[] originPillageValues { get; set; } = [];
+
+    /// <summary>What is left of that: exactly, and in whole pieces.</summary>
+    public float[] remainPillagePersistent { get; set; } = [];
+
+    public int[] remainPillageValues { get; set; } = [];
+
+    /// <summary>How much of each resource one hit point guards.</summary>
+    public float[] pillageFactor { get; set; } = [];
+
+    public NavObstacle? navObs { get => mNavObs; set => mNavObs = value; }
+
+    public ModelBase? ruinModel
+    {
+        get;
+        set
+        {
+            field = value;
+            VisibleRuin(isDead);
+        }
+    }
+
+    /// <summary>The fires of one that was raided.</summary>
+    public SceneObject? damagedFx
+    {
+        get;
+        set
+        {
+            field = value;
+            mDamagedFxAni = value?.Get<Animator>();
+            RefreshDamagedFx();
+        }
+    }
+
+    public override bool isActiveActor => !construction && base.isActiveActor;
+
+    /// <summary>Makes it one of another level, whole again, and lets it spring up.</summary>
+    public virtual void Remodeling(BuildingData? newData)
+    {
+        if (newData is not null)
+        {
+            if (!ActorFactory.SameModel(data, newData, enemy))
+                ChangeModel(newData);
+            data = newData;
+            RefreshHP();
+        }
+        model?.SetAniTrigger("Construct");
+        if (Director.IsSelected(this))
+            modelColorFn?.PlayBlink(true, BlinkSeconds);
+    }
+
+    public void AddBodyModel(ModelBase body)
+    {
+        mBodyModels.Add(body);
+        body.renderable = isRendered;
+    }
+
+    public void RemoveBodyModel(ModelBase body) => mBodyModels.Remove(body);
+
+    /// <param name="factor">0 for a ruin, 1 for a whole one.</param>
+    public void SetDamagedFxFactor(float factor)
+    {
+        if (mDamagedFxAni.Exists())
+            mDamagedFxAni.SetFloat("Blend", factor);
+    }
+
+    public void VisibleRuin(bool show) => ruinModel?.Object.SetActive(show);
+
+    /// <summary>Says whether it stands in the way of walkers.</summary>
+    public void NavEnable(bool enable)
+    {
+        mNavObs?.Enabled = enable;
+        curMap?.SetBlockMoveTileFromBuildPoints(groundPoints, enable);
+    }
+
+    public void InitNav() => NavEnable(true);
+
+    /// <summary>Where one can stand nearest to a point of it, a little off its wall; else that point.</summary>
+    public bool FindNavPosition(Vector3 target, out Vector3 pos)
+    {
+        var found = Stage.Parts.Get<Navigation>().FindNearest(target, buildingData.gridSize);
+        pos = found is { } free ? free + SimMath.Normalize(free - target) * 0.2f : target;
+        return found is not null;
+    }
+
+    public void PlayAppearAni() => modelColorFn?.PlayBlink(false, BlinkSeconds);
+
+    /// <summary>Where people come out and go in; null where that lies beyond the island.</summary>
+    public TileM? GetDoorTile()
+    {
+        if (centerPoint != mPreCenterPt)
+        {
+            mPreCenterPt = centerPoint;
+            mDoorTile = curMap?.GetMoveTile(FindNavPosition(GetMuzzlePoint(), out var door) ? door : position - Vector3.UnitZ * bodySize);
+        }
+        return mDoorTile;
+    }
+
+    protected Vector3 doorPos => GetDoorTile()?.position ?? position;
+
+    protected void ForgetDoor() => mPreCenterPt = Point2.invalid;
+
+    /// <summary>Has a worker of its own at play: it is made once, and comes back as often as it has gone home.</summary>
+    protected T? Employ<T>(T? worker, ActorData? row, Vector3 at) where T : Actor
+    {
+        if (!worker.Exists() || worker.isPlaying && worker.actRef.isDestroyed) // gone home, but still in its creator's lists
+            worker = creator.CreateActor(true, row, 1, OrvoC.Team.Attack, 0, at, false) as T;
+        if (worker is null || worker.isPlaying)
+            return worker;
+        worker.Object.SetActive(true);
+        worker.Object.Position = at;
+        worker.Initialize(OrvoC.ActorState.Default, creator, 0, worker.data, OrvoC.Team.Attack, 0, false, 1);
+        worker.Play(curMap);
+        return worker;
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        bodySize = buildingData.gridSize * 0.5f;
+        VisibleRuin(false);
+        RefreshDamagedFx();
+    }
+
+    protected override void OnPlay()
+    {
+        base.OnPlay();
+        NavEnable(isAlive);
+        if (state == OrvoC.ActorState.Default)
+            model?.SetAniTrigger("Town");
+        if (curMap is not null)
+            battleBounds = new Square(Math.ToVector2YFlat(position), buildingData.gridSize);
+        ApplyPosition();
+    }
+
+    protected override void UpdateRender()
+    {
+        foreach (var body in mBodyModels)
+            body.renderable = isRendered;
+        RefreshDamagedFx();
+        base.UpdateRender();
+    }
+
+    protected override void OnChangeCover(bool cover)
+    {
+        if (!cover && state == OrvoC.ActorState.Battle)
+            PlayAppearAni();
+    }
+
+    protected override void OnChangedHP()
+    {
+        base.OnChangedHP();
+        RefreshDamagedFx();
+        if (isAlive && hp < preHP)
+            PlayFx("Chip_mid", position);
+    }
+
+    protected override void OnDestructed(bool bySelf)
+    {
+        base.OnDestructed(bySelf);
+        NavEnable(false);
+        Collapse(bySelf, buildingData.destroyFxResName);
+    }
+
+    protected override void OnRestored()
+    {
+        visible = true;
+        VisibleRuin(false);
+        NavEnable(true);
+        model?.ResetAnimator();
+        OnModelChanged();
+        PlayAppearAni();
+    }
+
+    /// <summary>Leaves the ruin in its place.</summary>
+    protected void Collapse(bool silently, string? effect)
+    {
+        visible = false;
+        VisibleRuin(true);
+        if (silently)
+            return;
+        PlayFx(effect, position);
+        PlaySound(buildingData.destroySound, position);
+        ShakeCamera(position);
+    }
+
+    void RefreshDamagedFx() => SetDamagedFxFactor(hp / maxHP);
+
+    void ChangeModel(BuildingData newData)
+    {
+        model?.Object.DestroyNow();
+        model = ActorFactory.CreateModel(Object, newData, enemy) ?? ActorFactory.CreateDummyModel(Object, newData);
+        modelColorFn = model?.Object.GetInChildren<ModelAddColorFunction>();
+        Object.SetLayer(LayerHelper.DEFAULT);
+        SetRenderIsDirty();
+        Director.UpdateSelectionPriority(this);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Turns its head to one target, and fires as soon as it looks there. Its angles count from -z, where the sea is.</summary>
+public sealed class BuildingActorGun : BuildingActorDefense
+{
+    /// <summary>How far its heading may be off when it fires.</summary>
+    public const float ApproximateDegree = 10;
+
+    /// <summary>Seconds without a target until it looks somewhere else.</summary>
+    public const float search_warnTime = 5;
+
+    /// <summary>How it looks around in the town.</summary>
+    public const float
+        HomeVAngleMinDelay = 2, HomeVAngleMaxDelay = 4, HomeVAngleMinAngle = -20, HomeVAngleMaxAngle = -90,
+        HomeHAngleMinDelay = 5, HomeHAngleMaxDelay = 20;
+
+    float mHomeHWait, mHomeVWait;
+    float mSearchWarnTime;
+    float mCoolTime;
+    Vector2 mTargetAngle;
+    DOAHandler? mOnTargetDead;
+
+    public FSMActor? targetActor { get; private set; }
+
+    protected override void OnInitHome() => (mHomeHWait, mHomeVWait) = (whim.Range(0f, 2), whim.Range(0f, 5));
+
+    protected override void OnHome(float dt)
+    {
+        if ((mHomeHWait -= dt) <= 0)
+        {
+            mHomeHWait = whim.Range(HomeHAngleMinDelay, HomeHAngleMaxDelay);
+            mTargetAngle.Y = whim.Range(-defenseRange.halfAngle, defenseRange.halfAngle);
+        }
+        if ((mHomeVWait -= dt) <= 0)
+        {
+            mHomeVWait = whim.Range(HomeVAngleMinDelay, HomeVAngleMaxDelay);
+            mTargetAngle.X = whim.Range(HomeVAngleMinAngle, HomeVAngleMaxAngle);
+        }
+        angle = RotTowards(angle, mTargetAngle, dt);
+    }
+
+    protected override void OnUpdateDefense(float dt)
+    {
+        if (targetActor is null)
+            Search();
+        UpdateAngle(dt);
+        if (mCoolTime > 0)
+            mCoolTime -= GetStateValue(AFFECT_STATE.CHARGESPEED) * dt;
+        if (mCoolTime > 0 || targetActor is not { canBeTargeted: true } target
+            || MathF.Abs(Angles.Between(angleH, mTargetAngle.Y)) >= ApproximateDegree)
+            return;
+        if (!defenseRange.Contains(target.position))
+        {
+            targetActor = null;
+            return;
+        }
+        var muzzle = GetNextMuzzlePoint();
+        mCoolTime += buildingData.chargeTime;
+        Shoot(target, muzzle, default, Predict(target, muzzle));
+    }
+
+    protected override void SearchProcedure(List<FSMActor>? found)
+    {
+        if (Nearest(found) is not { } target)
+            return;
+        targetActor = target;
+        mOnTargetDead ??= (other, _) => targetActor = other.isDead ? null : targetActor;
+        target.onDeadOrAlive -= mOnTargetDead;
+        target.onDeadOrAlive += mOnTargetDead;
+    }
+
+    void UpdateAngle(float dt)
+    {
+        if (targetActor is not null)
+        {
+            mTargetAngle = Math.AngleVH(-Vector3.UnitZ, targetActor.bodyPos - position);
+        }
+        else if ((mSearchWarnTime += dt) >= search_warnTime)
+        {
+            mSearchWarnTime = 0;
+            mTargetAngle.Y = battle!.Random(-defenseRange.halfAngle, defenseRange.halfAngle);
+        }
+        float share = GetStateValue(AFFECT_STATE.MOVEMENTSPEED) * dt;
+        angle = new Vector2(mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
+    }
+
+    /// <summary>The near side of the target; of an aircraft, a little ahead.</summary>
+    Vector3 Predict(FSMActor target, Vector3 muzzle)
+    {
+        var middle = target is AircraftActor aircraft && ammoData is { speed: > 0 and var speed }
+            ? target.position + aircraft.velocity * (SimMath.Distance(target.position, muzzle) / speed)
+            : target.bodyPos;
+        return middle - SimMath.Normalize(middle - muzzle) * target.bodySize;
+    }
+}
+
+/// <summary>Has no head to turn: whenever it is loaded, it sends a shot after the nearest target.</summary>
+public sealed class BuildingActorPAC : BuildingActorDefense
+{
+    public const string ChargeAniSID = "Charge", ReloadAniSID = "Reload";
+
+    float mCoolTime;
+
+    protected override void OnPlay()
+    {
+        base.OnPlay();
+        model?.SetAniBool(ChargeAniSID, true);
+    }
+
+    protected override void OnUpdateDefense(float dt)
+    {
+        if (mCoolTime > 0 && (mCoolTime -= GetStateValue(AFFECT_STATE.CHARGESPEED) * dt) <= 0)
+            model?.SetAniTrigger(ReloadAniSID);
+        if (mCoolTime <= 0)
+            Search();
+    }
+
+    protected override void SearchProcedure(List<FSMActor>? found)
+    {
+        if (Nearest(found) is not { } target)
+            return;
+        mCoolTime += buildingData.chargeTime;
+        Shoot(target, GetNextMuzzlePoint(), GetMuzzleDir(), default);
+        model?.ResetAniTrigger(ReloadAniSID);
+    }
+}

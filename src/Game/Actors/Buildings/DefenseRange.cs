@@ -1,0 +1,63 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What a defence reaches: a ring on the ground, or the part of it that looks to the sea, along -z.</summary>
+/// <param name="min">Targets must be farther than this.</param>
+/// <param name="max">They may be exactly this far.</param>
+/// <param name="angle">How wide it opens; 0 is all around.</param>
+public sealed class DefenseRange(float min, float max, float angle = 0)
+{
+    public Vector3 center { get; private set; }
+    public float minRadius => min;
+    public float maxRadius => max;
+    public float angle { get; } = angle;
+    public float halfAngle => angle * 0.5f;
+
+    public void Rebuild(Vector3 at) => center = at;
+
+    public bool Contains(Vector3 pos)
+    {
+        float distance = Math.DistanceOnYFlat(center, pos);
+        return distance <= max && distance > min && (angle is 0 or >= 360 || Math.InnerHAngleFromBackward(pos - center) <= halfAngle);
+    }
+}
+
+/// <summary>A circle on the ground that a battle watches for somebody. Two are the same when their owners are.</summary>
+public readonly record struct RangeCollider(SceneObject key, Vector3 position, float range)
+{
+    public bool Equals(RangeCollider other) => key == other.key;
+
+    public override int GetHashCode() => key?.GetHashCode() ?? 0;
+
+    public override string ToString() => $"RangeCollider : pos[{position}], range[{range}]";
+}
+
+/// <summary>Who wants to know when actors come into a circle and leave it.</summary>
+public interface RangeColliderListener
+{
+    RangeCollider GetCollider();
+
+    /// <summary>Whether an actor counts at all.</summary>
+    bool Filtering(FSMActor actor);
+
+    void OnRangeEnter(FSMActor actor);
+
+    void OnRangeLeave(FSMActor actor);
+
+    /// <summary>It is no longer watched, and these are still inside.</summary>
+    void OnRangeUnregistered(List<FSMActor> actors);
+}
+
+/// <summary>What town and battle know of every defence, mines too.</summary>
+public interface IDefenseNotify
+{
+    bool isRenderDefensiveAreas { get; set; }
+
+    /// <summary>Whether it wants to hear of aircraft.</summary>
+    bool defensible { get; }
+
+    /// <summary>One was launched.</summary>
+    void Defense(AircraftActor aircraft);
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// What troops and attack aircraft have in common: they hold one target at a time, prefer some kinds of building and hurt those
+/// more, and do so with shots or with a beam.
+/// </summary>
+sealed class Hunt
+{
+    readonly FSMActor hunter;
+    readonly ArmsData arms;
+    readonly Actor.DOAHandler onDeadOrAlive;
+    readonly Actor.RenderHandler onChangeRender;
+    readonly Predicate<FSMActor> anyTarget, firstTarget;
+    readonly Predicate<Actor>? weighted;
+    ActorRef? handle;
+    bool wasCovered;
+    AmmoActorConnected? beam;
+
+    /// <param name="hunter">Who hunts.</param>
+    /// <param name="ammoId">With what.</param>
+    /// <param name="onDeath">The target has fallen.</param>
+    /// <param name="onChangeCover">It has come out of the fog, or gone into it.</param>
+    public Hunt(FSMActor hunter, uint ammoId, Action onDeath, Action<FSMActor> onChangeCover)
+    {
+        (this.hunter, arms) = (hunter, (ArmsData)hunter.data);
+        Ammo = DataHelper.GetActorData(ammoId, 1) as AmmoData;
+        anyTarget = other => other.canBeTargeted && hunter.IsFoe(other);
+        firstTarget = other => IsFirstTarget(other) && anyTarget(other);
+        weighted = arms.firstTargetBuildingType is { Length: > 0 } ? IsFirstTarget : null;
+        onDeadOrAlive = (other, _) =>
+        {
+            if (other.isDead && other == Target)
+                onDeath();
+        };
+        onChangeRender = other =>
+        {
+            if (other != Target || other.covered == wasCovered)
+                return;
+            wasCovered = other.covered;
+            onChangeCover((FSMActor)other);
+        };
+    }
+
+    public AmmoData? Ammo { get; }
+    public bool HasBeam => Ammo?.ammoType == AMMO_TYPE.CONNECTION;
+    public FSMActor? Target => (FSMActor?)handle?.actor;
+    public bool IsChasing => handle is not null;
+
+    /// <summary>The target has vanished without falling.</summary>
+    public bool HasLostTarget => handle is { isDestroyed: true };
+
+    public bool IsFirstTarget(Actor other) =>
+        other.data is BuildingData building && arms.firstTargetBuildingType is { } kinds && Array.IndexOf(kinds, building.buildingType) >= 0;
+
+    /// <summary>Tries those that it prefers, then all; false when neither gave a target.</summary>
+    public bool Choose(List<FSMActor>? foes, Func<List<FSMActor>, Predicate<FSMActor>, bool> take) =>
+        foes is not null && (weighted is not null && take(foes, firstTarget) || take(foes, anyTarget));
+
+    public void Grab(FSMActor target)
+    {
+        (handle, wasCovered) = (target.actRef, target.covered);
+        target.onDeadOrAlive += onDeadOrAlive;
+        target.onChangeRender += onChangeRender;
+    }
+
+    public void Release()
+    {
+        if (Target is { } target)
+        {
+            target.onDeadOrAlive -= onDeadOrAlive;
+            target.onChangeRender -= onChangeRender;
+        }
+        handle = null;
+        beam?.Destruct();
+        beam = null;
+    }
+
+    public void Shoot(Vector3 muzzle, Vector3 aim, float damage)
+    {
+        var shot = hunter.Order(Ammo, muzzle, aim, damage, handle);
+        (shot.damageWeightFilter, shot.damageWeight) = (weighted, arms.firstTargetDamageWeight);
+        hunter.battle!.FireAmmo(shot);
+    }
+
+    /// <summary>Hurts the target through the beam, which stays until it lets go.</summary>
+    public void Burn(float damage, bool flatHeight)
+    {
+        var target = Target!;
+        beam ??= hunter.Connect(Ammo, target, flatHeight);
+        hunter.battle!.Damage(arms, target, IsFirstTarget(target) ? damage * arms.firstTargetDamageWeight : damage);
+    }
+}

@@ -1,0 +1,116 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>How an actor steers its model's motion: by the names of parameters, of which a model may lack any.</summary>
+public sealed partial class Model
+{
+    public delegate void CallActionEvent(string action);
+
+    /// <summary>Stands beside the animator, and takes what its clips call.</summary>
+    public sealed class AnimatorActionEventDelegate : Component
+    {
+        public Action<string>? listener;
+
+        [ClipEvent]
+        public void CallAction(string action) => listener?.Invoke(action);
+    }
+
+    /// <summary>Follows the state that a trigger leads to.</summary>
+    public sealed class AniRequest(Animator animator, string trigger)
+    {
+        int mAniStateHash = animator.State().Hash;
+        bool mCheckStateComplete = trigger.Length == 0;
+
+        /// <summary>True until that state has come, and has ended or was left.</summary>
+        public bool Update(float delta)
+        {
+            var now = animator.State();
+            if (!mCheckStateComplete)
+            {
+                if (now.Hash == mAniStateHash)
+                    return true;
+                (mAniStateHash, mCheckStateComplete) = (now.Hash, true);
+            }
+            return now.Time < 1 && now.Hash == mAniStateHash;
+        }
+    }
+
+    float mOriginalAniSpeed = 1;
+    float mAniSpeed = 1;
+    float mTimeScale = 1;
+
+    /// <summary>A clip has come to a moment that the actor waits for, such as that of a shot.</summary>
+    public event CallActionEvent? onCallAction;
+
+    public Animator? animator { get; private set; }
+
+    public float aniSpeed
+    {
+        get => mAniSpeed;
+        set
+        {
+            mAniSpeed = value;
+            PlayAnimator();
+        }
+    }
+
+    public void OnCallAction(string action) => onCallAction?.Invoke(action);
+
+    public void RemoveAllCallActions() => onCallAction = null;
+
+    public bool ExistAniParam(string id) => animator is { IsInitialized: true } && animator.HasParameter(id);
+
+    public void SetAniTrigger(string id) => Taking(id)?.SetTrigger(id);
+
+    public void ResetAniTrigger(string id) => Taking(id)?.ResetTrigger(id);
+
+    public void SetAniFloat(string id, float value) => Taking(id)?.SetFloat(id, value);
+
+    public void SetAniBool(string id, bool value) => Taking(id)?.SetBool(id, value);
+
+    public void SetAniInteger(string id, int value) => Taking(id)?.SetInteger(id, value);
+
+    public void SetAniState(string state, int layer) => animator?.Play(state, layer);
+
+    /// <summary>Null where it has no such trigger.</summary>
+    public AniRequest? PlayAniByTrigger(string id)
+    {
+        if (Taking(id) is not { } taker)
+            return null;
+        var request = new AniRequest(taker, id);
+        taker.SetTrigger(id);
+        return request;
+    }
+
+    public void SetOriginalAniSpeed() => mAniSpeed = mOriginalAniSpeed;
+
+    public void PauseAnimator() => animator?.Speed = 0;
+
+    public void PlayAnimator() => animator?.Speed = mAniSpeed * mTimeScale;
+
+    public void ResetAnimator() => animator?.Rebind();
+
+    /// <summary>A faster battle takes more steps, so what moves in steps must not be made faster a second time.</summary>
+    public void SetTimeScale(float scale)
+    {
+        if (Object.GetInParents<Pacer>() is not null)
+            return;
+        mTimeScale = scale;
+        PlayAnimator();
+        foreach (var fx in mParticleController)
+            fx.SetTimeScale(scale);
+    }
+
+    Animator? Taking(string id) => ExistAniParam(id) ? animator : null;
+
+    void InitAnimator()
+    {
+        if (Object.GetInChildren<Animator>() is not { Motion: not null } found)
+            return;
+        animator = found;
+        mAniSpeed = mOriginalAniSpeed = found.Speed;
+        var taker = found.Object.Get<AnimatorActionEventDelegate>() ?? found.Object.Add<AnimatorActionEventDelegate>();
+        taker.listener = OnCallAction;
+    }
+}

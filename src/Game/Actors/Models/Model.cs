@@ -1,0 +1,150 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What an actor looks like. The actor knows none of its parts: it turns it, hides it, and asks it for points.</summary>
+public sealed partial class Model : ModelBase
+{
+    /// <summary>How the node above a turning part lies, so that the part turns around its own z.</summary>
+    public const float ANGULAR_PART_ROTATION_X = 270;
+
+    [Setting] SceneObject?[] mHAngularPart = [];
+    [Setting] SceneObject?[] mVAngularPart = [];
+    [Setting] SceneObject? mBodyPart;
+    [Setting] float mBodySize;
+    [Setting] SceneObject[] mMuzzlePoint = [];
+    [Setting] SceneObject? mTagPoint;
+
+    (Renderer, bool)[] mBodyRenderers = [];
+    bool mBodyRenderable = true;
+    Vector2 mAngle;
+    bool mIsTurned; // until then it stands as the template has it
+    FxController[] mParticleController = [];
+    Material[]? mOwnMaterials;
+
+    public SceneObject? bodyPart => mBodyPart;
+    public float bodySize => mBodySize;
+    public IReadOnlyList<SceneObject> muzzlePoint => mMuzzlePoint;
+    public int muzzlePointCount => mMuzzlePoint.Length;
+
+    /// <summary>Where signs hang.</summary>
+    public SceneObject tagPoint => mTagPoint ?? Object;
+
+    public float colliderSize => Object.Get<BoxCollider>()?.Size.X ?? 0;
+    public IReadOnlyList<Shadow> shadows { get; private set; } = [];
+
+    public override bool renderable
+    {
+        get => base.renderable;
+        set
+        {
+            base.renderable = value;
+            bodyRenderable = value;
+        }
+    }
+
+    /// <summary>Hides the body alone, while its effects fade.</summary>
+    public bool bodyRenderable
+    {
+        get => mBodyRenderable;
+        set
+        {
+            if (mBodyRenderable == value)
+                return;
+            mBodyRenderable = value;
+            Switch(mBodyRenderers, value && renderable);
+        }
+    }
+
+    /// <summary>Pitch and heading: of head and barrels where it has such, else of the whole.</summary>
+    public Vector2 angle
+    {
+        get => mAngle;
+        set
+        {
+            if (mIsTurned && mAngle == value)
+                return;
+            (mAngle, mIsTurned) = (value, true);
+            if (!isAngular)
+                Object.LocalRotation = Angles.Rotation(value.X, value.Y, 0);
+            foreach (var part in mHAngularPart)
+                part?.LocalRotation = Angles.Rotation(0, 0, value.Y);
+            foreach (var part in mVAngularPart)
+                part?.LocalRotation = Angles.Rotation(value.X, 0, 0);
+        }
+    }
+
+    /// <summary>One that turns as a whole loses its pitch by this.</summary>
+    public float angleH
+    {
+        get => mAngle.Y;
+        set => angle = new Vector2(isAngular ? mAngle.X : 0, value);
+    }
+
+    /// <summary>One that turns as a whole loses its heading by this.</summary>
+    public float angleV
+    {
+        get => mAngle.X;
+        set => angle = new Vector2(value, isAngular ? mAngle.Y : 0);
+    }
+
+    bool isAngular => mHAngularPart.Length + mVAngularPart.Length > 0;
+
+    public Vector3 GetBodyPosition() => (mBodyPart ?? Object).Position;
+
+    public SceneObject? GetMuzzleTM(int index) => (uint)index < mMuzzlePoint.Length ? mMuzzlePoint[index] : null;
+
+    public Vector3 GetMuzzlePoint(int index) => (GetMuzzleTM(index) ?? Object).Position;
+
+    public Vector3 GetMuzzleDir(int index) => (GetMuzzleTM(index) ?? Object).Forward;
+
+    public void PlayFxAll() => Array.ForEach(mParticleController, static fx => fx.Play());
+
+    public void StopFxAll() => Array.ForEach(mParticleController, static fx => fx.Stop());
+
+    public bool IsFxPlaying() => Array.Exists(mParticleController, static fx => fx.IsPlaying());
+
+    public bool IsFxAlive() => Array.Exists(mParticleController, static fx => fx.IsAlive());
+
+    public void PlayShadowUpdates(Map? map)
+    {
+        for (int i = 0; i < shadows.Count; i++)
+            shadows[i].PlayUpdates(map, this);
+    }
+
+    public void StopShadowUpdates()
+    {
+        for (int i = 0; i < shadows.Count; i++)
+            shadows[i].StopUpdates();
+    }
+
+    /// <summary>Gives each of its meshes another material for its own, until <see cref="ResetMaterial"/>.</summary>
+    public void SetMaterial(Func<Material, Material> setter)
+    {
+        mOwnMaterials ??= [.. mRenderers.Select(entry => entry.Renderer.SharedMaterial)];
+        for (int i = 0; i < mRenderers.Length; i++)
+        {
+            if (mRenderers[i].Renderer is MeshRenderer mesh)
+                mesh.SharedMaterial = setter(mOwnMaterials[i]);
+        }
+    }
+
+    public void ResetMaterial()
+    {
+        if (mOwnMaterials is not null)
+            SetMaterial(static own => own);
+    }
+
+    protected override void OnWake()
+    {
+        if (mBodyPart is not null)
+            mBodyRenderers = RenderersOf(mBodyPart);
+        base.OnWake();
+        InitAnimator();
+        mParticleController = [.. Object.GetAllInChildren<FxController>(inactiveToo: true)];
+        if (mParticleController.Length == 0)
+            mParticleController = [Object.Add<FxController>()];
+        shadows = Object.GetAllInChildren<Shadow>(inactiveToo: true);
+    }
+}

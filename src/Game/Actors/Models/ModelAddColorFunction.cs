@@ -1,0 +1,112 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Lays a colour over a model: red for a hit, white for a selection. It counts frames, since only the eye needs it.</summary>
+public sealed class ModelAddColorFunction : Component
+{
+    public const string ADD_COLOR_PROPERTY = Material.AddColourProperty;
+    public const float HALF_PI = MathF.PI / 2;
+    public static readonly Colour BLINK_COLOR = Colour.White, Hit_COLOR = new(1, 0, 0);
+
+    /// <summary>The material of the meshes that take part; without one, that of the first solid mesh.</summary>
+    [Setting] public Material? sharedMaterial;
+
+    MeshRenderer[] mRenderers = [];
+    SceneTask? mRoutine;
+    bool mActivate;
+    bool mLooping;
+    float mDuration;
+    float mAddTime;
+    Colour mTarget;
+
+    public void PlayHit(float duration) => Play(Hit_COLOR, false, duration);
+
+    public void PlayBlink(bool loop, float duration) => Play(BLINK_COLOR, loop, duration);
+
+    public void Stop() => mActivate = false;
+
+    /// <summary>Counts this frame, and tells whether the tint goes on.</summary>
+    public bool IsWorking()
+    {
+        mAddTime += Stage.Clock.Delta;
+        return mActivate && (mLooping || mAddTime < mDuration);
+    }
+
+    /// <summary>Each mesh carries the colour itself, so that all of a kind are still drawn at once.</summary>
+    public void SetAddMaterialColor(Colour color)
+    {
+        foreach (var renderer in mRenderers)
+            renderer.AddColour = color;
+    }
+
+    /// <summary>Shows it in another material until the next tint is over.</summary>
+    public void SetSharedMaterial(Material material)
+    {
+        foreach (var renderer in mRenderers)
+            renderer.SharedMaterial = material;
+    }
+
+    public void ResetMaterial()
+    {
+        SetAddMaterialColor(Colour.Clear);
+        if (sharedMaterial is not null)
+            SetSharedMaterial(sharedMaterial);
+    }
+
+    protected override void OnWake()
+    {
+        var meshes = Object.GetAllInChildren<MeshRenderer>(inactiveToo: true);
+        sharedMaterial ??= meshes.Find(mesh => mesh.SharedMaterial.Surface == Surface.Solid)?.SharedMaterial;
+        mRenderers = [.. meshes.Where(mesh => mesh.SharedMaterial == sharedMaterial)];
+    }
+
+    protected override void OnEnabled() => ResetMaterial();
+
+    protected override void OnDisabled()
+    {
+        mRoutine?.Stop();
+        (mRoutine, mActivate, mLooping) = (null, false, false);
+    }
+
+    void Play(Colour colour, bool loop, float duration)
+    {
+        if (!IsOn || !Stage.IsSeen && !loop)
+            return;
+        (mTarget, mLooping, mDuration, mAddTime, mActivate) = (colour, loop, duration, 0, true);
+        if (mRoutine is not null)
+            return;
+        var routine = StartTask(UpdateBlink());
+        mRoutine = mActivate ? routine : null;
+    }
+
+    IEnumerator UpdateBlink()
+    {
+        while (IsWorking())
+        {
+            SetAddMaterialColor(mTarget.WithAlpha((SimMath.Cos(mAddTime / mDuration * HALF_PI) + 1) * 0.25f));
+            yield return null;
+        }
+        (mRoutine, mActivate) = (null, false);
+        ResetMaterial();
+    }
+}
+
+/// <summary>What the clips of a model can ask of the game.</summary>
+public sealed class ModelDirectionalFunction : Component
+{
+    [ClipEvent]
+    public void CameraShake(float factor)
+    {
+        if (Stage.IsSeen)
+            Director.cam.Shake(factor, factor);
+    }
+
+    [ClipEvent]
+    public void PlayAudio(string key)
+    {
+        if (Stage.IsSeen)
+            Director.audio.Play(key, Object.Position);
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Something to look at that can be hidden as a whole, and remembers how it stood: scenery, ruins, scaffolds.</summary>
+public class ModelBase : Component
+{
+    [Setting] bool mAutoDestructActorByFx;
+    bool mRenderable = true;
+
+    /// <summary>All its renderers, and whether the template has each switched on.</summary>
+    protected (Renderer Renderer, bool IsWanted)[] mRenderers = [];
+
+    /// <summary>Whether its actor ends when its last effect has.</summary>
+    public bool autoDestructActorByFx => mAutoDestructActorByFx;
+
+    public SceneObject TM => Object;
+    public SceneObject GO => Object;
+    public Vector3 originPos { get; private set; }
+    public Vector3 originScale { get; private set; } = Vector3.One;
+
+    public virtual bool renderable
+    {
+        get => mRenderable;
+        set
+        {
+            if (mRenderable == value)
+                return;
+            mRenderable = value;
+            UpdateRender();
+        }
+    }
+
+    public void SetSortingLayer(string layerName)
+    {
+        foreach (var (renderer, _) in mRenderers)
+            renderer.SortingLayer = layerName;
+    }
+
+    public void SetSortingOrder(int order)
+    {
+        foreach (var (renderer, _) in mRenderers)
+            renderer.SortingOrder = order;
+    }
+
+    protected override void OnWake()
+    {
+        (originPos, originScale) = (Object.LocalPosition, Object.LocalScale);
+        InitRenderer();
+        if (!mRenderable)
+            UpdateRender();
+    }
+
+    protected virtual void InitRenderer() => mRenderers = RenderersOf(Object);
+
+    protected virtual void UpdateRender() => Switch(mRenderers, mRenderable);
+
+    protected static (Renderer, bool)[] RenderersOf(SceneObject part) =>
+        [.. part.GetAllInChildren<Renderer>(inactiveToo: true).Select(renderer => (renderer, renderer.Enabled))];
+
+    protected static void Switch((Renderer Renderer, bool IsWanted)[] renderers, bool on)
+    {
+        foreach (var (renderer, isWanted) in renderers)
+            renderer.Enabled = isWanted && on;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Shows the cells of a texture one after the other, row by row.</summary>
+public sealed class TexOffsetAnimation : Component, IAdvancing
+{
+    [Setting] public Renderer? aniRenderer;
+    [Setting] public bool offsetAni;
+
+    /// <summary>Whether it goes back the way it came.</summary>
+    [Setting] public bool pingpong;
+
+    /// <summary>Seconds for one cell.</summary>
+    [Setting] public float animationSpeed;
+
+    /// <summary>Columns and rows.</summary>
+    [Setting] public Vector2 animationCount = Vector2.One;
+
+    Material? mAniMaterial;
+    float mAniTime;
+
+    public float aniScale { get; set; } = 1;
+    public int aniIndex { get; set; }
+
+    public void Advance(float seconds)
+    {
+        if (!offsetAni || animationSpeed == 0 || mAniMaterial is null)
+            return;
+        mAniTime += Pacer is null ? seconds * aniScale : seconds;
+        if (mAniTime <= animationSpeed)
+            return;
+        mAniTime %= animationSpeed;
+        int columns = int.Max(1, (int)animationCount.X), frames = int.Max(1, (int)(animationCount.X * animationCount.Y));
+        aniIndex = (aniIndex + 1) % (pingpong ? 2 * frames : frames);
+        int cell = aniIndex < frames ? aniIndex : 2 * frames - 1 - aniIndex;
+        mAniMaterial.TextureOffset = mAniMaterial.TextureScale * new Vector2(cell % columns, cell / columns);
+    }
+
+    protected override void OnWake()
+    {
+        mAniMaterial = aniRenderer?.Material;
+        mAniMaterial?.TextureScale = Vector2.One / animationCount;
+    }
+}
+
+/// <summary>Turns a model that a page shows.</summary>
+public sealed class AutoRotate : Component
+{
+    public const float rotateSpeed = 30;
+
+    bool mRotate;
+
+    public void SetRotate(bool rot) => mRotate = rot;
+
+    protected override void OnLateFrame()
+    {
+        if (mRotate)
+            Object.LocalRotation = SimMath.Multiply(Object.LocalRotation, Angles.Rotation(0, rotateSpeed * Stage.Clock.Delta, 0));
+    }
+}
+
+/// <summary>What a walker leaves behind.</summary>
+public sealed class FootStepController : Component
+{
+    public ParticleSystem[] particleSystems => field ??= [.. Object.GetAllInChildren<ParticleSystem>(inactiveToo: true)];
+
+    public void Play() => Array.ForEach(particleSystems, static system => system.Play());
+
+    public void Stop() => Array.ForEach(particleSystems, static system => system.Stop());
+
+    public void SetAngle(float angle)
+    {
+        foreach (var system in particleSystems)
+            system.StartRotation = angle * SimMath.Radians;
+    }
+}
+
+/// <summary>The points from which a launcher fires.</summary>
+public sealed class LauncherObject : Component
+{
+    [Setting] SceneObject[] mFirePoint = [];
+
+    public IReadOnlyList<SceneObject> firePoint => mFirePoint;
+    public int firePointCount => mFirePoint.Length;
+
+    public Vector3 GetMuzzlePoint(int index) => ((uint)index < mFirePoint.Length ? mFirePoint[index] : Object).Position;
+}

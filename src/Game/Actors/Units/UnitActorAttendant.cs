@@ -1,0 +1,74 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A resident: stands about at some building, strolls to another one, and says a word now and then.</summary>
+public sealed class UnitActorAttendant : UnitActorWorker
+{
+    /// <summary>How much wider than a building the square is in which it stands.</summary>
+    public const int around_size = 4;
+
+    public const float sound_delay_min = 60, sound_delay_max = 120;
+    public const string sound_name = "signature_resident";
+
+    float mSndDelay = sound_delay_min;
+
+    public void StartWork()
+    {
+        StopMove();
+        SkipDrop();
+        target = GetRandomTarget();
+        Place(GetTargetTile());
+        angleH = whim.Range(0f, 360);
+        ApplyRotation();
+        mSndDelay = whim.Range(sound_delay_min, sound_delay_max);
+        SwitchState(Working());
+    }
+
+    public override void WorkResume()
+    {
+        base.WorkResume();
+        StartWork();
+    }
+
+    public static BuildingActor? GetRandomTarget() =>
+        Director.town.buildingCtrls is { Count: > 0 } all ? all[whim.Range(0, all.Count)].actor : null;
+
+    public TileM? GetTargetTile() =>
+        target.Exists() ? AnyOf(curMap?.GetInnerRectMoveTile(target.position, target.buildingData.gridSize + around_size, true)) : null;
+
+    /// <summary>Sets off to any building.</summary>
+    public bool Roaming(Action<bool>? onReached)
+    {
+        target = GetRandomTarget();
+        return Trace(onReached);
+    }
+
+    public bool Trace(Action<bool>? onReached) => MoveTo(GetTargetTile(), onReached);
+
+    protected override void OnFrame(float deltaTime)
+    {
+        if ((mSndDelay -= deltaTime) >= 0)
+            return;
+        if (whim.Range(0, 2) == 0 && visible)
+            PlaySound(sound_name, Object);
+        mSndDelay = whim.Range(sound_delay_min, sound_delay_max);
+    }
+
+    /// <summary>Stands and strolls in turns.</summary>
+    IEnumerator Working()
+    {
+        while (true)
+        {
+            angleH = whim.Range(0f, 360);
+            for (float left = whim.Range(10f, 30); left >= 0; left -= fsmDeltaTime)
+                yield return null;
+            while (target.Exists() && !target.isOnGround)
+                yield return null;
+            Roaming(null);
+            while (isMoving)
+                yield return null;
+        }
+    }
+}

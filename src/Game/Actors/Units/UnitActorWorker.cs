@@ -1,0 +1,39 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Somebody who walks about the player's own town. Who has gone home is only switched off, and can come again.</summary>
+public abstract class UnitActorWorker : UnitActor, ITownWorker
+{
+    /// <summary>The building that it stands at, or goes to.</summary>
+    public BuildingActor? target { get; protected set; }
+
+    public bool IsTargetOnGround() => target.Exists() && target.isOnGround;
+
+    public virtual bool MoveTo(TileM? tile, Action<bool>? onReached) => tile is not null && MoveTo(tile, moveSound, onReached, null);
+
+    public virtual void WorkPause()
+    {
+        visible = false;
+        SetRenderIsDirtyImmediately();
+        StopMove();
+        ClearStates();
+    }
+
+    /// <summary>It does not go on where it was, but appears where it would be by now.</summary>
+    public virtual void WorkResume()
+    {
+        visible = true;
+        SetRenderIsDirtyImmediately();
+    }
+
+    protected static TileM? AnyOf(TileM[]? tiles) => tiles is { Length: > 0 } ? tiles[whim.Range(0, tiles.Length)] : null;
+
+    protected void Place(TileM? tile)
+    {
+        if (tile is not null)
+            Place(tile.position);
+    }
+
+    protected override void OnDestroyActor() => Object.SetActive(false);
+}

@@ -1,0 +1,85 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// A component that moves by itself: an animator, particles, a trail, a wheel. Frames move it on, unless a <see cref="Pacer"/>
+/// stands above it.
+/// </summary>
+public interface IAdvancing
+{
+    /// <summary>Lets time pass, and does all that somebody may wait for.</summary>
+    void Advance(float seconds);
+
+    /// <summary>Puts what it moves where it belongs by now. Comes only when somebody looks.</summary>
+    void Pose()
+    {
+    }
+}
+
+/// <summary>
+/// Moves everything at and below its object when its owner says, and no longer by the frame. Whatever comes there later, or is
+/// switched on later, follows it by itself: so a simulation cannot come to depend on the frame rate through a forgotten part.
+/// </summary>
+public sealed class Pacer : Component
+{
+    readonly List<IAdvancing?> parts = [];
+    bool hasGaps;
+    bool isPoseDue;
+
+    /// <summary>Whether frames move it on, until its owner takes over.</summary>
+    public bool FollowsFrames { get; set; }
+
+    /// <summary>Decides what the particles look like that begin from now on.</summary>
+    public uint Seed { get; set; }
+
+    public void Advance(float seconds)
+    {
+        if (hasGaps)
+            parts.RemoveAll(static part => part is null);
+        hasGaps = false;
+        for (int i = 0; i < parts.Count; i++)
+            parts[i]?.Advance(seconds);
+        isPoseDue = true;
+    }
+
+    /// <summary>To be called before a step asks where a moved part is. Frames that are seen do it by themselves.</summary>
+    public void Pose()
+    {
+        if (!isPoseDue)
+            return;
+        isPoseDue = false;
+        for (int i = 0; i < parts.Count; i++)
+            parts[i]?.Pose();
+    }
+
+    protected internal override void OnWake() => Object.FollowPacer();
+
+    protected internal override void OnAnimate()
+    {
+        if (FollowsFrames)
+            Advance(Stage.Clock.Delta);
+        if (Stage.IsSeen)
+            Pose();
+    }
+
+    /// <summary>The nearest one at or above an object.</summary>
+    internal static Pacer? Of(SceneObject? thing)
+    {
+        while (thing is { OwnPacer: null })
+            thing = thing.Parent;
+        return thing?.OwnPacer;
+    }
+
+    internal uint NextSeed() => Seed = Seed * 1664525 + 1013904223;
+
+    internal void Add(IAdvancing part)
+    {
+        parts.Add(part);
+        isPoseDue = true;
+    }
+
+    internal void Remove(IAdvancing part)
+    {
+        parts[parts.IndexOf(part)] = null;
+        hasGaps = true;
+    }
+}
