@@ -21,6 +21,7 @@ public sealed class UIParticle : Graphic
     ParticleSystem? m_ParticleSystem;
     ParticleRenderer? m_ParticleSystemRenderer;
     int mDrawn;
+    Pacer? mOwnPace;
 
     public UIParticle() => IsTarget = false;
 
@@ -59,13 +60,12 @@ public sealed class UIParticle : Graphic
             RenderMode = UiParticleRenderMode.StreachedBillboard;
         m_ParticleSystemRenderer?.Enabled = false;
         if (m_IgnoreTimescale)
-            m_ParticleSystem?.FollowsFrames = false;
+            mOwnPace = Object.Get<Pacer>() ?? Object.Add<Pacer>();
     }
 
     protected override void OnLateFrame()
     {
-        if (m_IgnoreTimescale)
-            m_ParticleSystem?.Advance(Stage.Clock.RealDelta);
+        mOwnPace?.Advance(Stage.Clock.RealDelta);
         if (m_ParticleSystem?.Count > 0 || mDrawn > 0)
             MarkChanged();
     }
