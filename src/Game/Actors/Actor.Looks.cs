@@ -63,6 +63,7 @@ public partial class Actor
     public bool uncovered => !mCovered;
 
     /// <summary>Chance for what no battle depends on.</summary>
+    [OnlyShows]
     protected static RandomSource whim => GameContext.Of<RandomSource>();
 
     /// <summary>Whether its model's effects are to fade before it goes.</summary>

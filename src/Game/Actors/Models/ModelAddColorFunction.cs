@@ -4,6 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>Lays a colour over a model: red for a hit, white for a selection. It counts frames, since only the eye needs it.</summary>
+[OnlyShows]
 public sealed class ModelAddColorFunction : Component
 {
     public const string ADD_COLOR_PROPERTY = Material.AddColourProperty;

@@ -46,6 +46,7 @@ public sealed class TexOffsetAnimation : Component, IAdvancing
 }
 
 /// <summary>Turns a model that a page shows.</summary>
+[OnlyShows]
 public sealed class AutoRotate : Component
 {
     public const float rotateSpeed = 30;
