@@ -21,7 +21,7 @@ static class PictureFigures
         var package = AssetPackage.Open(Path.Combine(AppContext.BaseDirectory, "content", "builtin.qzp"))!;
         var shelf = new ModelShelf(package);
         using var renderer = new SceneRenderer(stage, window.Gpu) { Quality = Quality.Full };
-        _ = new IslandScenery(package.Find<IslandPlan>("island")!, shelf.Get);
+        new PlannedTown(package.Find<IslandPlan>("island")!, shelf).MakeNow();
         var camera = AddCamera();
         stage.RunFrame();
         renderer.Draw();

@@ -2,61 +2,66 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>The tiles of an island's town: which sections are open, and what stands on them.</summary>
+/// <summary>What a building leaves on the ground: its lower left tile, its width, and its door as seen from its middle.</summary>
+public readonly record struct IslandFoot(Point2 Corner, int Size, Vector2? Door)
+{
+    public Vector2 Middle => new Vector2(Corner.x, Corner.y) + new Vector2(Size / 2f);
+
+    public Point2 this[int tile] => Corner + new Point2(tile % Size, tile / Size);
+}
+
+/// <summary>The tiles of an island as its scenery knows them: which sections are open, and where something stands.</summary>
 public sealed class IslandGrid
 {
     /// <summary>Tiles each way, tiles of a section, sections each way.</summary>
-    public const int Size = 50, Section = 5, Sections = Size / Section;
+    public const int Size = 50, Section = MapSection.TILE_EDGE, Sections = Size / Section;
 
     readonly bool[,] open = new bool[Sections, Sections];
     readonly bool[,] taken = new bool[Size, Size];
 
-    public void Open(int sectionX, int sectionZ) => open[sectionX, sectionZ] = true;
+    public static bool Contains(Point2 tile) => tile is { x: >= 0 and < Size, y: >= 0 and < Size };
 
-    /// <summary>Whether a section is open; those around the grid are not.</summary>
-    public bool IsOpen(int sectionX, int sectionZ) =>
-        sectionX is >= 0 and < Sections && sectionZ is >= 0 and < Sections && open[sectionX, sectionZ];
-
-    /// <summary>Whether a tile lies in an open section.</summary>
-    public bool IsGround(int x, int z) => x >= 0 && z >= 0 && IsOpen(x / Section, z / Section);
-
-    /// <summary>Whether a tile can be walked on and built on.</summary>
-    public bool IsFree(int x, int z) => IsGround(x, z) && !taken[x, z];
-
-    /// <summary>Takes a square of tiles; false when any of them is not free.</summary>
-    public bool TryTake(int x, int z, int size)
+    /// <summary>False when that changes nothing.</summary>
+    public bool SetOpen(Point2 section, bool isOpen)
     {
-        for (int i = 0; i < size; i++)
-        {
-            for (int j = 0; j < size; j++)
-            {
-                if (!IsFree(x + i, z + j))
-                    return false;
-            }
-        }
-        for (int i = 0; i < size; i++)
-        {
-            for (int j = 0; j < size; j++)
-                taken[x + i, z + j] = true;
-        }
+        if (!Contains(section * Section) || IsOpen(section) == isOpen)
+            return false;
+        open[section.x, section.y] = isOpen;
         return true;
     }
 
-    /// <summary>Whether a tile or one of its neighbours is closed or outside.</summary>
-    public bool IsAtFoot(int x, int z)
+    /// <summary>Whether a section is open; those around the grid are not.</summary>
+    public bool IsOpen(Point2 section) => Contains(section * Section) && open[section.x, section.y];
+
+    /// <summary>Whether a tile lies in an open section.</summary>
+    public bool IsGround(Point2 tile) => Contains(tile) && open[tile.x / Section, tile.y / Section];
+
+    /// <summary>Whether a tile can be walked on and built on.</summary>
+    public bool IsFree(Point2 tile) => IsGround(tile) && !taken[tile.x, tile.y];
+
+    /// <summary>From now on exactly these stand on it.</summary>
+    public void Take(IEnumerable<IslandFoot> feet)
     {
-        for (int i = -1; i <= 1; i++)
+        Array.Clear(taken);
+        foreach (var foot in feet)
         {
-            for (int j = -1; j <= 1; j++)
+            for (int i = 0; i < foot.Size * foot.Size; i++)
             {
-                if (!IsGround(x + i, z + j))
-                    return true;
+                if (Contains(foot[i]))
+                    taken[foot[i].x, foot[i].y] = true;
             }
         }
-        return false;
     }
 
-    public static Vector2 MiddleOf(int x, int z) => new(x + 0.5f, z + 0.5f);
+    /// <summary>Whether a tile lies at the foot of high ground, or on its brink.</summary>
+    public bool IsAtCliff(Point2 tile)
+    {
+        bool isGround = IsGround(tile);
+        return IsGround(tile + new Point2(-1, -1)) != isGround || IsGround(tile + new Point2(1, -1)) != isGround
+            || IsGround(tile + new Point2(-1, 1)) != isGround || IsGround(tile + new Point2(1, 1)) != isGround;
+    }
 
-    public static (int X, int Z) TileAt(Vector2 place) => ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
+    public static Vector2 MiddleOf(Point2 tile) => new(tile.x + 0.5f, tile.y + 0.5f);
+
+    public static Point2 TileAt(Vector2 place) => new((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
 }

@@ -1,91 +1,85 @@
 using System.Numerics;
-using Orvo.Runtime;
 
 namespace Orvo.Game;
 
 /// <summary>
 /// The worn paths of a town. They grow by themselves: every door looks for the cheapest way to those that are there already,
-/// which likes to go straight, to follow old paths and to keep off the high ground.
+/// which likes to go straight and to keep off the high ground.
 /// </summary>
 public sealed class IslandPaths(IslandGrid grid)
 {
-    const float Bend = 0.8f, OldPath = -0.6f, Foot = 2, HalfWidth = 0.42f;
+    const float Bend = 0.8f, Cliff = 2;
 
-    static readonly (int X, int Z)[] ways = [(1, 0), (-1, 0), (0, 1), (0, -1)];
+    /// <summary>A step is a tile and the way in which it was entered; the first one was entered in none.</summary>
+    const int NoWay = 4, Ways = NoWay + 1, Steps = IslandGrid.Size * IslandGrid.Size * Ways;
 
-    readonly HashSet<(int X, int Z)> tiles = [];
-    readonly List<(Vector2 From, Vector2 To)> doorsteps = [];
+    static readonly Point2[] ways = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    /// <summary>A tile, and in which of the four ways it was entered; 4 at the start.</summary>
-    readonly record struct Step(int X, int Z, int Way);
+    readonly bool[,] worn = new bool[IslandGrid.Size, IslandGrid.Size];
+    readonly (int Search, float Cost, int Before)[] best = new (int, float, int)[Steps];
+    readonly PriorityQueue<int, float> open = new();
+    int search;
+    bool hasAny;
 
-    public IReadOnlyCollection<(int X, int Z)> Tiles => tiles;
+    public bool Has(Point2 tile) => IslandGrid.Contains(tile) && worn[tile.x, tile.y];
 
-    public bool Has(int x, int z) => tiles.Contains((x, z));
-
-    /// <summary>Joins a door to the paths; false when there is no way.</summary>
-    public bool Join(Vector2 door)
+    public void Clear()
     {
-        var (front, z) = IslandGrid.TileAt(door - new Vector2(0, 0.6f));
-        int x = front;
-        for (int aside = 1; !grid.IsFree(x, z); aside++) // a neighbour may stand right before the door
-        {
-            if (aside > 4)
-                return false;
-            x = front + (aside % 2 == 0 ? aside / 2 : -(aside + 1) / 2);
-        }
-        if (tiles.Count > 0 && !FindWay(new Step(x, z, ways.Length)))
-            return false;
-        tiles.Add((x, z));
-        doorsteps.Add((IslandGrid.MiddleOf(x, z), door));
-        return true;
+        Array.Clear(worn);
+        hasAny = false;
     }
 
-    bool FindWay(Step start)
+    /// <summary>
+    /// Joins a door to the paths: the points of its way, from the door on. One that cannot reach them keeps its doorstep.
+    /// </summary>
+    public List<Vector2> Join(Vector2 door)
     {
-        var best = new Dictionary<Step, (float Cost, Step Before)> { [start] = (0, start) };
-        var open = new PriorityQueue<Step, float>();
-        open.Enqueue(start, 0);
-        while (open.TryDequeue(out var at, out float cost))
+        var front = IslandGrid.TileAt(door - new Vector2(0, 0.6f));
+        var start = front;
+        for (int aside = 1; !grid.IsFree(start); aside++) // a neighbour may stand right before the door
         {
-            if (tiles.Contains((at.X, at.Z)))
+            if (aside > 4)
+                return [];
+            start.x = front.x + Math.Zigzag(aside);
+        }
+        List<Vector2> way = [door, IslandGrid.MiddleOf(start)];
+        int first = StepOf(start, NoWay);
+        for (int step = hasAny ? FindWay(first) : first; step != first; step = best[step].Before)
+        {
+            way.Insert(2, IslandGrid.MiddleOf(TileOf(step)));
+            worn[TileOf(step).x, TileOf(step).y] = true;
+        }
+        worn[start.x, start.y] = hasAny = true;
+        return way;
+    }
+
+    /// <summary>The step that reaches a path; the first one where there is none.</summary>
+    int FindWay(int first)
+    {
+        best[first] = (++search, 0, first);
+        open.Clear();
+        open.Enqueue(first, 0);
+        while (open.TryDequeue(out int at, out float cost))
+        {
+            if (Has(TileOf(at)))
+                return at;
+            for (int way = 0; way < ways.Length && cost <= best[at].Cost; way++)
             {
-                for (; at != start; at = best[at].Before)
-                    tiles.Add((at.X, at.Z));
-                return true;
-            }
-            if (cost > best[at].Cost)
-                continue;
-            for (int way = 0; way < ways.Length; way++)
-            {
-                var next = new Step(at.X + ways[way].X, at.Z + ways[way].Z, way);
-                if (!grid.IsFree(next.X, next.Z))
+                var tile = TileOf(at) + ways[way];
+                if (!grid.IsFree(tile))
                     continue;
-                float total = cost + 1
-                    + (grid.IsAtFoot(next.X, next.Z) ? Foot : 0)
-                    + (at.Way != ways.Length && at.Way != way ? Bend : 0)
-                    + (tiles.Contains((next.X, next.Z)) ? OldPath : 0);
-                if (best.TryGetValue(next, out var known) && known.Cost <= total)
+                float total = cost + 1 + (grid.IsAtCliff(tile) ? Cliff : 0) + (at % Ways != NoWay && at % Ways != way ? Bend : 0);
+                int next = StepOf(tile, way);
+                if (best[next].Search == search && best[next].Cost <= total)
                     continue;
-                best[next] = (total, at);
+                best[next] = (search, total, at);
                 open.Enqueue(next, total);
             }
         }
-        return false;
+        return first;
     }
 
-    public void Paint(LandMap map)
-    {
-        foreach (var (x, z) in tiles)
-        {
-            var middle = IslandGrid.MiddleOf(x, z);
-            map.PaintPath(middle, middle, HalfWidth);
-            if (Has(x + 1, z))
-                map.PaintPath(middle, IslandGrid.MiddleOf(x + 1, z), HalfWidth);
-            if (Has(x, z + 1))
-                map.PaintPath(middle, IslandGrid.MiddleOf(x, z + 1), HalfWidth);
-        }
-        foreach (var (from, to) in doorsteps)
-            map.PaintPath(from, to, HalfWidth);
-    }
+    static int StepOf(Point2 tile, int way) => (tile.y * IslandGrid.Size + tile.x) * Ways + way;
+
+    static Point2 TileOf(int step) => new(step / Ways % IslandGrid.Size, step / Ways / IslandGrid.Size);
 }

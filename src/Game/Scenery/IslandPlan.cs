@@ -3,9 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// What an island looks like before anybody builds on it, and what stands there when nobody does: the title's town.
-/// </summary>
+/// <summary>An island that is only looked at, and what stands on it: the title's town.</summary>
 public sealed class IslandPlan : Asset
 {
     /// <summary>
@@ -23,25 +21,18 @@ public sealed class IslandPlan : Asset
         [field: Setting("motion")] public Motion Motion { get; set; }
 
         public Vector3 Place => new(X, Y, Z);
-        public (int X, int Z) Tile => ((int)X, (int)Z);
+        public Point2 Tile => new((int)X, (int)Z);
     }
 
     /// <summary>How a thing moves around its place.</summary>
     public enum Motion { None, Float, Circle, Clear }
 
-    /// <summary>A round piece of land.</summary>
-    public sealed class Land
-    {
-        [field: Setting("x")] public float X { get; set; }
-        [field: Setting("z")] public float Z { get; set; }
-        [field: Setting("radius")] public float Radius { get; set; }
-    }
+    [field: Setting("shape")] public IslandShape Shape { get; set; } = new();
+    [field: Setting("woods")] public ObstacleTileSet Woods { get; set; } = new();
 
     /// <summary>Ten rows of ten sections from the north down, with blanks between the rows; a dot is open ground.</summary>
     [field: Setting("sections")] public string Sections { get; set; } = "";
 
-    [field: Setting("headland")] public List<Land> Headlands { get; set; } = [];
-    [field: Setting("islet")] public List<Land> Islets { get; set; } = [];
     [field: Setting("building")] public List<Placed> Buildings { get; set; } = [];
 
     /// <summary>What deep woods carry in place of trees.</summary>

@@ -1,252 +1,220 @@
-using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Gives the looks of a template by its name and level.</summary>
-public delegate ModelTree ModelSource(string template, int level);
-
 /// <summary>
-/// Makes the scene of an island: sea, beach, cliffs, woods and high ground for whichever sections are open; and, for the
-/// title's town, buildings with their yards and paths, lamps and people.
+/// The ground of an island, for the title and for every <see cref="Map"/>: sea, beach and cliffs, and for whichever sections are
+/// open and whatever stands on them the grass, yards, paths, shade and light. Its object stands on the lower corner of the grid.
+/// It is told what has changed, and at the end of the frame paints anew the sections in which that shows.
 /// </summary>
-public sealed class IslandScenery
+[OnlyShows]
+public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Component
 {
-    const float PersonSize = 1.15f, LampSize = 1.1f;
+    /// <summary>How far beyond the grid grass grows, and how far shade and light reach beyond what throws them.</summary>
+    const int Margin = 3;
+    const float Reach = 1.5f;
 
-    /// <summary>How many buildings or quarters of woods a frame can take while it shows something else.</summary>
-    const int PerFrame = 4;
+    /// <summary>One thing that is painted on the land: between two points, or so far around one.</summary>
+    readonly record struct Stroke(Brush Brush, Vector2 From, Vector2 To, float Half);
 
-    readonly ModelSource models;
-    readonly IslandPlan plan;
-    readonly IslandShape shape;
-    readonly IslandPaths paths;
-    readonly List<(Vector2 Middle, float Size)> feet = [];
+    enum Brush { Path, Yard, Shade, Cliff, Window, Lamp, Plant }
 
-    /// <summary>Makes all of it now.</summary>
-    public IslandScenery(IslandPlan plan, ModelSource models, SceneObject? parent = null)
-        : this(plan, models, parent, new IslandShape(plan))
-    {
-        Map = MakeMap(shape);
-        RunThrough(Make());
+    readonly OrderedDictionary<object, IslandFoot> feet = [];
+    readonly Dictionary<IslandFoot, List<Vector2>> ways = [];
+    readonly List<Stroke> fixtures = [];
+    readonly MeshRenderer?[,] grass = new MeshRenderer?[IslandGrid.Size + 2 * Margin, IslandGrid.Size + 2 * Margin];
+    HashSet<Stroke> painted = [];
+    List<IslandFoot> seen = [];
+    bool hasMoved = true, mayShowMore;
 
-        static void RunThrough(IEnumerator steps)
-        {
-            while (steps.MoveNext())
-            {
-                if (steps.Current is IEnumerator inner)
-                    RunThrough(inner);
-            }
-        }
-    }
-
-    IslandScenery(IslandPlan plan, ModelSource models, SceneObject? parent, IslandShape shape)
-    {
-        this.plan = plan;
-        this.models = models;
-        this.shape = shape;
-        Root = new SceneObject("Island", parent);
-        paths = new IslandPaths(Grid);
-    }
-
-    /// <summary>Makes it piece by piece, so that the frames meanwhile stay short.</summary>
-    public static IEnumerator MakeSlowly(IslandPlan plan, ModelSource models, SceneObject? parent = null)
-    {
-        var island = new IslandScenery(plan, models, parent, new IslandShape(plan));
-        var map = Stage.Current.Parts.Get<OutsideWork>().Run(() => MakeMap(island.shape));
-        yield return map;
-        island.Map = map.Result;
-        yield return island.Make();
-    }
-
-    static LandMap MakeMap(IslandShape shape) => new(new Vector2(IslandShape.Middle), shape.ShoreAt);
-
-    IEnumerator Make()
-    {
-        OpenSections();
-        yield return Build();
-        yield return AddNature();
-        AddPeople();
-        yield return null;
-        AddThings();
-        PaintGround();
-        Root.Add(new Landscape { Map = Map });
-    }
-
-    public SceneObject Root { get; }
+    public LandMap Land { get; } = shape.BareLand.Copy();
     public IslandGrid Grid { get; } = new();
-    public LandMap Map { get; private set; } = null!;
+    public IslandPaths Paths => field ??= new IslandPaths(Grid);
 
-    void OpenSections()
+    /// <summary>Whether a tile is out of the fog: the ground tells nothing of buildings within it. Null where there is no fog.</summary>
+    public Func<Point2, bool>? IsSeen { get; set; }
+
+    /// <summary>In how many sections something was painted the last time.</summary>
+    public int Repainted { get; private set; }
+
+    protected override void OnWake() => Object.Add(new Landscape { Map = Land });
+
+    /// <summary>The high ground around the grid, in the colours that the land has now.</summary>
+    public void MakeCollar()
     {
-        string[] rows = plan.Sections.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-        for (int row = 0; row < int.Min(rows.Length, IslandGrid.Sections); row++)
+        new SceneObject("collar", Object).Add(new MeshRenderer { Mesh = shape.Collar.MakeMesh(Stage.Parts.Get<ScenePicture>().Ground) });
+        shape.Collar.Plant(tree => Put(tree));
+    }
+
+    public void MakeCoast()
+    {
+        foreach (var plant in IslandWoods.Coast(shape))
         {
-            for (int x = 0; x < int.Min(rows[row].Length, IslandGrid.Sections); x++)
-            {
-                if (rows[row][x] == '.')
-                    Grid.Open(x, IslandGrid.Sections - 1 - row);
-            }
+            Put(plant);
+            fixtures.Add(new Stroke(Brush.Plant, plant.Place, plant.Place, 0.2f));
         }
+        hasMoved = true;
     }
 
-    /// <summary>Puts up the town: near the first building first, so that the paths grow from there.</summary>
-    IEnumerator Build()
+    public void AddLamp(Vector2 place)
     {
-        var doors = new List<(Vector2 Middle, Vector2 Door)>();
-        foreach (var building in plan.Buildings)
+        fixtures.AddRange(new Stroke(Brush.Lamp, place, place, 0), new Stroke(Brush.Plant, place, place, 0.2f));
+        hasMoved = true;
+    }
+
+    public void SetOpen(Point2 section, bool isOpen) => hasMoved |= Grid.SetOpen(section, isOpen);
+
+    /// <summary>Puts down what belongs to a building, or moves it.</summary>
+    public void AddFoot(object building, IslandFoot foot) => (feet[building], hasMoved) = (foot, true);
+
+    public void RemoveFoot(object building) => hasMoved |= feet.Remove(building);
+
+    public void RemoveAllFeet()
+    {
+        feet.Clear();
+        hasMoved = true;
+    }
+
+    /// <summary>The fog has changed.</summary>
+    public void LookAgain() => mayShowMore = true;
+
+    protected override void OnLateFrame() => Settle();
+
+    /// <summary>Brings the ground up to date now.</summary>
+    public void Settle()
+    {
+        if (!hasMoved && !(mayShowMore && CountSeen() != seen.Count))
         {
-            var tree = models(building.Template, building.Level);
-            var (x, z) = building.Tile;
-            if (!Grid.TryTake(x, z, (int)tree.Grid))
-            {
-                Root.Stage.Log.Line($"{plan.Name}: there is no room for {building.Template} at {x} {z}");
-                continue;
-            }
-            var middle = new Vector2(x, z) + new Vector2(tree.Grid / 2);
-            var made = Put(tree, new Vector3(middle.X, 0, middle.Y), 0, 1, 0);
-            if (made.Find("smoke") is { } chimney)
-                AddSmoke(chimney);
-            feet.Add((middle, tree.Grid));
-            if (tree.Door is { } door)
-                doors.Add((middle, middle + door));
-            if (feet.Count % PerFrame == 0)
-                yield return null;
-        }
-        if (doors.Count == 0)
-            yield break;
-        var first = feet[0].Middle;
-        foreach (var (_, door) in doors.OrderBy(door => (door.Middle - first).LengthSquared()))
-            paths.Join(door);
-    }
-
-    void AddSmoke(SceneObject chimney)
-    {
-        for (int i = 0; i < 5; i++)
-            models("Puff", 1).Create(chimney);
-        chimney.Add<Smoke>();
-    }
-
-    IEnumerator AddNature()
-    {
-        var woods = new IslandWoods(shape, PutPlant);
-        var cleared = new HashSet<(int, int)>();
-        foreach (var landmark in plan.Landmarks)
-        {
-            cleared.Add(landmark.Tile);
-            var place = (landmark.Place + new Vector3(0.5f, 0, 0.5f)) * IslandGrid.Section;
-            Put(models(landmark.Template, 1), place with { Y = IslandShape.HighGround }, landmark.Heading, 1, 0);
-        }
-        int count = 0;
-        foreach (var (x, z, piece) in IslandGround.Pieces(Grid))
-        {
-            if (++count % (4 * PerFrame) == 0)
-                yield return null;
-            Put(models(piece.Template, 1), new Vector3(piece.Middle.X, 0, piece.Middle.Y), piece.Heading, 1, 0);
-            if (!cleared.Contains((x, z)))
-                woods.Fill(piece.Middle, piece.Trees, piece.IsOnTop, piece.Heading);
-        }
-        yield return null;
-        var collar = new IslandCollar(shape);
-        new SceneObject("collar", Root).Add(new MeshRenderer { Mesh = collar.MakeMesh(Root.Stage.Parts.Get<ScenePicture>().Ground) });
-        yield return null;
-        collar.Plant(woods);
-        yield return null;
-        var half = new Vector2(LandMap.Size * LandMap.Texel / 2);
-        woods.Coast(Map.Center - half, Map.Center + half);
-        yield return null;
-        woods.Meadow(GrassAt);
-        yield return null;
-    }
-
-    /// <summary>The height of the grass at a place; null where none grows.</summary>
-    float? GrassAt(Vector2 place)
-    {
-        var (x, z) = IslandGrid.TileAt(place);
-        if (Grid.IsGround(x, z))
-            return Grid.IsFree(x, z) && !paths.Has(x, z) ? 0 : null;
-        return shape.CliffAt(place) > 0.2f ? IslandShape.HighGround : null;
-    }
-
-    void AddPeople()
-    {
-        var tiles = paths.Tiles.Order().ToArray();
-        if (tiles.Length == 0)
+            mayShowMore = false;
             return;
-        var chance = new RandomSource(5);
-        for (int i = 0; i < plan.People; i++)
-        {
-            var (x, z) = tiles[chance.Range(0, tiles.Length)];
-            var person = Put(models(i % 4 == 1 ? "Porter" : "Worker", 1), new Vector3(x + 0.5f, 0, z + 0.5f), 0, PersonSize, 0);
-            person.Add(new Stroller { Paths = paths, Seed = (uint)i });
         }
-        for (int i = 0; i < plan.Lamps; i++)
-        {
-            var (x, z) = tiles[chance.Range(0, tiles.Length)];
-            var beside = IslandGrid.MiddleOf(x, z) + new Vector2(0.68f);
-            var (tileX, tileZ) = IslandGrid.TileAt(beside);
-            if (!Grid.IsFree(tileX, tileZ) || paths.Has(tileX, tileZ))
-                continue;
-            PutPlant("Lamp", new Vector3(beside.X, 0, beside.Y), 0, LampSize, 0);
-            Map.PaintLight(beside, 0, 1.9f, 1);
-        }
+        if (hasMoved)
+            FindWays();
+        hasMoved = mayShowMore = false;
+        seen = [.. feet.Values.Where(Shows)];
+        Repaint([.. Strokes()]);
     }
 
-    void AddThings()
+    int CountSeen()
     {
-        foreach (var thing in plan.Things)
-        {
-            var made = Put(models(thing.Template, thing.Level), thing.Place, thing.Heading, thing.Scale, 0);
-            if (thing.Motion == IslandPlan.Motion.Float)
-                made.Add<Floating>();
-            else if (thing.Motion == IslandPlan.Motion.Circle)
-                made.Add<Circling>();
-            else if (thing.Motion == IslandPlan.Motion.Clear)
-                made.Add<Clearing>();
-        }
+        int count = 0;
+        foreach (var (_, foot) in feet)
+            count += Shows(foot) ? 1 : 0;
+        return count;
     }
 
-    /// <summary>Paths, yards, the dark below things, and the light of windows.</summary>
-    void PaintGround()
+    /// <summary>A building comes out of the fog with all its tiles.</summary>
+    bool Shows(IslandFoot foot) => IsSeen?.Invoke(foot.Corner) ?? true;
+
+    /// <summary>From the largest building outwards, whatever the order in which they came: a town has the same paths every day.</summary>
+    void FindWays()
     {
-        paths.Paint(Map);
-        foreach (var (middle, size) in feet)
+        Grid.Take(feet.Values);
+        Paths.Clear();
+        ways.Clear();
+        var housed = feet.Values.Where(foot => foot.Door is not null).OrderBy(foot => (-foot.Size, foot.Corner.x, foot.Corner.y)).ToList();
+        foreach (var foot in housed.OrderBy(foot => (foot.Middle - housed[0].Middle).LengthSquared()))
+            ways[foot] = Paths.Join(foot.Middle + foot.Door!.Value);
+    }
+
+    IEnumerable<Stroke> Strokes()
+    {
+        foreach (var fixture in fixtures)
+            yield return fixture;
+        foreach (var section in Square(new Point2(-1, -1), IslandGrid.Sections + 2).Where(section => !Grid.IsOpen(section)))
         {
-            Map.ShadeSquare(middle, size / 2 - 0.5f, 0.8f);
-            if (size <= 2)
-                continue;
-            Map.PaintYard(middle, size / 2 - 0.42f);
-            Map.PaintLight(middle, size / 2 - 0.8f, 1.5f, 0.45f);
+            var middle = IslandGrid.MiddleOf(section) * IslandGrid.Section;
+            if (Square(section - new Point2(1, 1), 3).Any(Grid.IsOpen)) // deeper in the woods nobody sees the land
+                yield return new Stroke(Brush.Cliff, middle, middle, 2.2f);
         }
-        for (int x = -1; x <= IslandGrid.Sections; x++)
+        foreach (var foot in seen)
         {
-            for (int z = -1; z <= IslandGrid.Sections; z++)
+            yield return new Stroke(Brush.Shade, foot.Middle, foot.Middle, foot.Size / 2f - 0.5f);
+            if (foot.Size > 2)
             {
-                if (!Grid.IsOpen(x, z))
-                    Map.ShadeSquare((new Vector2(x, z) + new Vector2(0.5f)) * IslandGrid.Section, 2.2f, 0.75f);
+                yield return new Stroke(Brush.Yard, foot.Middle, foot.Middle, foot.Size / 2f - 0.42f);
+                yield return new Stroke(Brush.Window, foot.Middle, foot.Middle, foot.Size / 2f - 0.8f);
             }
+            var way = ways.GetValueOrDefault(foot);
+            for (int i = 1; i < way?.Count; i++)
+                yield return new Stroke(Brush.Path, way[i - 1], way[i], 0.42f);
         }
     }
 
-    /// <summary>A small thing that stays where it is: it darkens the ground around its foot.</summary>
-    void PutPlant(string kind, Vector3 place, float heading, float size, float variation)
+    void Repaint(HashSet<Stroke> wanted)
     {
-        var tree = models(kind, 1);
-        Put(tree, place, heading, size, variation);
-        if (place.Y < 0.3f && tree.Bounds.Extents.Length() > 0.3f)
-            Map.ShadeDisc(new Vector2(place.X, place.Z), 0.2f, 0.5f);
-    }
-
-    SceneObject Put(ModelTree tree, Vector3 place, float heading, float size, float variation)
-    {
-        var made = tree.Create(Root);
-        made.SetLocalPlacement(place, Angles.Rotation(0, heading, 0), new Vector3(size));
-        foreach (var renderer in made.GetAllInChildren<MeshRenderer>())
+        bool isFirst = painted.Count == 0;
+        painted.SymmetricExceptWith(wanted);
+        var changed = painted.SelectMany(SectionsOf).ToHashSet();
+        var strokes = wanted.SelectMany(stroke => SectionsOf(stroke).Where(changed.Contains), (stroke, section) => (stroke, section))
+            .ToLookup(one => one.section, one => one.stroke);
+        foreach (var section in changed)
         {
-            renderer.Variation = variation;
-            renderer.Phase = place.X;
+            Land.Renew(new Rect(section.x * IslandGrid.Section, section.y * IslandGrid.Section, IslandGrid.Section, IslandGrid.Section));
+            foreach (var stroke in strokes[section])
+                Paint(stroke);
         }
-        return made;
+        (painted, Repainted) = (wanted, changed.Count);
+        foreach (var tile in isFirst
+            ? Square(new Point2(-Margin, -Margin), grass.GetLength(0))
+            : changed.SelectMany(section => Square(section * IslandGrid.Section, IslandGrid.Section)))
+            Sow(tile);
+    }
+
+    static IEnumerable<Point2> SectionsOf(Stroke stroke)
+    {
+        var around = new Vector2(stroke.Half + stroke.Brush switch { Brush.Lamp => 1.9f, Brush.Window => Reach, _ => 1 });
+        var low = IslandGrid.TileAt((Vector2.Min(stroke.From, stroke.To) - around) / IslandGrid.Section);
+        var high = IslandGrid.TileAt((Vector2.Max(stroke.From, stroke.To) + around) / IslandGrid.Section);
+        for (int x = low.x; x <= high.x; x++)
+        {
+            for (int y = low.y; y <= high.y; y++)
+                yield return new Point2(x, y);
+        }
+    }
+
+    void Paint(Stroke stroke)
+    {
+        var (brush, at, to, half) = stroke;
+        switch (brush)
+        {
+            case Brush.Path: Land.PaintPath(at, to, half); break;
+            case Brush.Yard: Land.PaintYard(at, half); break;
+            case Brush.Shade: Land.ShadeSquare(at, half, 0.8f); break;
+            case Brush.Cliff: Land.ShadeSquare(at, half, 0.75f); break;
+            case Brush.Window: Land.PaintLight(at, half, Reach, 0.45f); break;
+            case Brush.Lamp: Land.PaintLight(at, half, 1.9f, 1); break;
+            case Brush.Plant: Land.ShadeDisc(at, half, 0.5f); break;
+        }
+    }
+
+    /// <summary>Grass grows where the ground is neither worn nor in the dark, and on high ground away from the brink.</summary>
+    void Sow(Point2 tile)
+    {
+        if ((uint)(tile.x + Margin) >= grass.GetLength(0) || (uint)(tile.y + Margin) >= grass.GetLength(1))
+            return;
+        ref var renderer = ref grass[tile.x + Margin, tile.y + Margin];
+        bool isHigh = !Grid.IsGround(tile);
+        if (IslandWoods.Meadow(tile, isHigh) is { } tuft && (isHigh
+            ? !Grid.IsAtCliff(tile) && (IslandGrid.Contains(tile) || shape.CliffAt(tuft.Place) > 0.2f)
+            : Land.PathAt(tuft.Place) < 0.4f && Land.ShadeAt(tuft.Place) < 0.5f))
+            renderer = Put(tuft, renderer);
+        else
+            renderer?.Mesh = null;
+    }
+
+    MeshRenderer Put(Sapling plant, MeshRenderer? renderer = null)
+    {
+        renderer ??= new SceneObject("plant", Object).Add<MeshRenderer>();
+        plant.Show(renderer, theme, plant.Position);
+        return renderer;
+    }
+
+    /// <summary>The points of a square, column by column.</summary>
+    public static IEnumerable<Point2> Square(Point2 corner, int size)
+    {
+        for (int i = 0; i < size * size; i++)
+            yield return corner + new Point2(i / size, i % size);
     }
 }

@@ -8,22 +8,38 @@ namespace Orvo.Game;
 /// Where an island's shore and the edge of its high ground run, as distances: above 0 is within. The town's square lies in its
 /// middle, headlands join it softly, islets lie apart.
 /// </summary>
-public sealed class IslandShape(IslandPlan plan)
+public sealed class IslandShape : Asset
 {
+    /// <summary>A round piece of land.</summary>
+    public sealed class Land
+    {
+        [field: Setting("x")] public float X { get; set; }
+        [field: Setting("z")] public float Z { get; set; }
+        [field: Setting("radius")] public float Radius { get; set; }
+    }
+
     public const float Middle = IslandGrid.Size / 2f;
 
     /// <summary>How high closed ground stands above the town.</summary>
     public const float HighGround = 0.7f;
+
+    [field: Setting("headland")] public List<Land> Headlands { get; set; } = [];
+    [field: Setting("islet")] public List<Land> Islets { get; set; } = [];
+
+    /// <summary>Its shores with nothing painted on them. That takes a while, once; any thread may ask.</summary>
+    public LandMap BareLand => field ??= new LandMap(new Vector2(Middle), ShoreAt);
+
+    internal IslandCollar Collar => field ??= new IslandCollar(this);
 
     /// <summary>The distance to the nearest shore.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it is over before the runtime would have got to it
     public float ShoreAt(Vector2 place)
     {
         float shore = FromSquare(place, 32, 9);
-        foreach (var headland in plan.Headlands)
+        foreach (var headland in Headlands)
             shore = Join(shore, From(headland, place), 5);
         shore += LandNoise.At(place, 0.023f) * 3.2f;
-        foreach (var islet in plan.Islets)
+        foreach (var islet in Islets)
             shore = MathF.Max(shore, From(islet, place) + LandNoise.At(place, 0.05f) * 2);
         return shore;
     }
@@ -40,7 +56,7 @@ public sealed class IslandShape(IslandPlan plan)
         return round - Vector2.Max(beyond, Vector2.Zero).Length() - MathF.Min(MathF.Max(beyond.X, beyond.Y), 0);
     }
 
-    static float From(IslandPlan.Land land, Vector2 place) => land.Radius - (place - new Vector2(land.X, land.Z)).Length();
+    static float From(Land land, Vector2 place) => land.Radius - (place - new Vector2(land.X, land.Z)).Length();
 
     /// <summary>The larger of two, with a soft bend where they meet.</summary>
     static float Join(float a, float b, float softness)

@@ -3,33 +3,69 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
+/// <summary>One plant as chance has it, at a place in tiles from the corner of the grid.</summary>
+public readonly record struct Sapling(Plant Kind, Vector2 Place, float Height, float Heading, float Size, float Variation)
+{
+    public Vector3 Position => new(Place.X, Height, Place.Y);
+
+    /// <summary>Makes a renderer show it, at a position below its parent.</summary>
+    public void Show(MeshRenderer renderer, ObstacleTileSet theme, Vector3 position)
+    {
+        renderer.Object.SetLocalPlacement(position, Angles.Rotation(0, Heading, 0), new Vector3(Size));
+        (renderer.Mesh, renderer.Variation, renderer.Phase) = (theme.MeshOf(Kind), Variation, Place.X);
+    }
+}
+
 /// <summary>
 /// What grows on an island. Every place has a chance of its own, so that trees stay where they are when a section beside them
-/// is opened.
+/// is opened, and are the same ones when it closes again.
 /// </summary>
-public sealed class IslandWoods(IslandShape shape, Action<string, Vector3, float, float, float> put)
+[OnlyShows]
+public static class IslandWoods
 {
-    const float Nearest = 1;
+    const float Nearest = 1, Rim = -0.25f;
+    const string TreeName = "tree";
 
-    /// <summary>Trees of one quarter of a closed section.</summary>
-    /// <param name="middle">The quarter's middle.</param>
-    /// <param name="count">How many fit.</param>
-    /// <param name="isOnTop">Whether a spot, as the piece of ground lies before it is turned, is on the high ground.</param>
-    /// <param name="heading">How the piece is turned.</param>
-    public void Fill(Vector2 middle, int count, Func<Vector2, bool> isOnTop, float heading)
+    /// <summary>How many trees fit on a piece, and on which spots of it before it is turned.</summary>
+    static (int Count, Func<Vector2, bool> IsOnTop) RoomOn(TileSides side) => side switch
     {
+        TileSides.Fill => (4, static _ => true),
+        >= TileSides.BottomRightCorner and <= TileSides.TopLeftCorner => (3, static spot => spot.X >= 0 || spot.Y >= 0),
+        TileSides.LeftEdge or TileSides.RightEdge or TileSides.TopEdge or TileSides.BottomEdge => (2, static spot => spot.X >= Rim),
+        _ => (1, static spot => spot.X >= Rim && spot.Y >= Rim),
+    };
+
+    /// <summary>Gives a piece of closed ground an object for each tree that it can carry.</summary>
+    public static void MakeRoom(SceneObject piece, TileSides side)
+    {
+        for (int i = 0; i < RoomOn(side).Count; i++)
+            new SceneObject(TreeName, piece).Add<MeshRenderer>();
+    }
+
+    /// <summary>Shows on a piece the trees of the place where it lies now, but none where something else stands.</summary>
+    public static void Fill(ObstacleTileSet theme, SceneObject piece, TileSides side, Vector2 middle, List<SceneObject> others)
+    {
+        var isOnTop = RoomOn(side).IsOnTop;
         var chance = ChanceOf(middle);
-        Span<Vector2> spots = stackalloc Vector2[count];
-        int found = 0;
-        for (int attempt = 0; attempt < 30 && found < count; attempt++)
+        Span<Vector2> spots = stackalloc Vector2[piece.Children.Count];
+        int found = 0, attempts = 30;
+        foreach (var child in piece.Children)
         {
-            var spot = new Vector2(chance.Range(-1.15f, 1.15f), chance.Range(-1.15f, 1.15f));
-            if (!isOnTop(spot))
+            if (child.Name != TreeName || child.Get<MeshRenderer>() is not { } renderer)
                 continue;
-            var (sin, cos) = MathF.SinCos(heading * SimMath.Radians);
-            var place = middle + new Vector2(spot.X * cos + spot.Y * sin, spot.Y * cos - spot.X * sin);
-            if (IsClear(spots[..found], place))
-                Plant(spots[found++] = place, IslandShape.HighGround, chance);
+            renderer.Mesh = null;
+            while (attempts-- > 0)
+            {
+                var spot = new Vector2(chance.Range(-1.15f, 1.15f), chance.Range(-1.15f, 1.15f));
+                if (!isOnTop(spot) || !IsClear(spots[..found], spot))
+                    continue;
+                var local = new Vector3(spot.X, IslandShape.HighGround, spot.Y);
+                spots[found++] = spot;
+                if (Tree(middle + Math.ToVector2YFlat(SimMath.Rotate(piece.LocalRotation, local)), chance) is { } tree
+                    && IsClear(others, piece.ToWorld(local)))
+                    tree.Show(renderer, theme, local);
+                break;
+            }
         }
     }
 
@@ -43,66 +79,66 @@ public sealed class IslandWoods(IslandShape shape, Action<string, Vector3, float
         return true;
     }
 
-    /// <summary>The tree, bush or rock of a place: pines, round and tall trees in broad regions, palms near the sea.</summary>
-    public void Plant(Vector2 place, float height, RandomSource chance)
+    static bool IsClear(List<SceneObject> others, Vector3 place)
+    {
+        foreach (var other in others)
+        {
+            float reach = other.Get<MeshRenderer>()?.Mesh?.Bounds.Extents.X ?? 0;
+            if (Math.DistanceOnYFlat(other.Position, place) < reach + Nearest / 2)
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>What stands on high ground: pines, round and tall trees in broad regions, palms and gaps near the sea.</summary>
+    public static Sapling? Tree(Vector2 place, RandomSource chance)
     {
         bool isNearSea = IslandShape.FromSquare(place, IslandShape.Middle, 0) < 0.2f;
         if (isNearSea && chance.Unit() < 0.2f)
-            return;
+            return null;
         float region = LandNoise.At(place, 0.018f) + 0.5f, stony = LandNoise.At(place + new Vector2(40, 9), 0.03f);
         float c = chance.Unit();
-        string kind = isNearSea ? Seaside(c)
-            : stony > 0.17f && c < 0.35f ? c < 0.06f ? "Crag" : "Boulder"
-            : c > 0.93f ? "Bush"
-            : region > 0.56f ? c < 0.8f ? "TreePine" : "TreeTall"
-            : region < 0.36f ? c < 0.62f ? "TreeTall" : c < 0.86f ? "TreeRound" : "TreeBlossom"
-            : c < 0.72f ? "TreeRound" : c < 0.86f ? "TreeTall" : "TreePine";
-        Put(kind, place, height, chance, 0.85f, 1.25f);
+        var kind = isNearSea ? Seaside(c)
+            : stony > 0.17f && c < 0.35f ? c < 0.06f ? Plant.Crag : Plant.Boulder
+            : c > 0.93f ? Plant.Bush
+            : region > 0.56f ? c < 0.8f ? Plant.TreePine : Plant.TreeTall
+            : region < 0.36f ? c < 0.62f ? Plant.TreeTall : c < 0.86f ? Plant.TreeRound : Plant.TreeBlossom
+            : c < 0.72f ? Plant.TreeRound : c < 0.86f ? Plant.TreeTall : Plant.TreePine;
+        return Grow(kind, place, IslandShape.HighGround, chance, 0.85f, 1.25f);
     }
 
-    static string Seaside(float c) => c < 0.5f ? "TreePalm" : c < 0.85f ? "Bush" : "Boulder";
+    static Plant Seaside(float c) => c < 0.52f ? Plant.TreePalm : c < 0.83f ? Plant.Bush : Plant.Boulder;
 
     /// <summary>Palms and stones on the sand all around.</summary>
-    public void Coast(Vector2 low, Vector2 high)
+    public static IEnumerable<Sapling> Coast(IslandShape shape)
     {
+        const float width = LandMap.Size * LandMap.Texel;
+        var low = shape.BareLand.Center - new Vector2(width / 2);
         var chance = ChanceOf(low);
-        float tries = (high - low).X * (high - low).Y * 0.159f;
-        for (int i = 0; i < tries; i++)
+        for (int i = 0; i < width * width * 0.159f; i++)
         {
-            var place = new Vector2(chance.Range(low.X, high.X), chance.Range(low.Y, high.Y));
-            float shore = shape.ShoreAt(place);
-            bool isHigh = shape.CliffAt(place) > -0.9f && IslandShape.FromSquare(place, 31, 5) > -3;
-            if (shore is >= 0.9f and <= 6 && !isHigh && chance.Unit() > 0.45f)
-                Put(Coastal(chance.Unit()), place, Landscape.HeightAt(shore), chance, 0.9f, 1.3f);
+            var place = low + new Vector2(chance.Unit(), chance.Unit()) * width;
+            float shore = shape.BareLand.ShoreAt(place);
+            if (shore is >= 0.9f and <= 6 && !(IslandShape.FromSquare(place, 31, 5) > -3 && shape.CliffAt(place) > -0.9f)
+                && chance.Unit() > 0.45f)
+                yield return Grow(Seaside(chance.Unit()), place, Landscape.HeightAt(shore), chance, 0.9f, 1.3f);
         }
     }
 
-    static string Coastal(float c) => c < 0.55f ? "TreePalm" : c < 0.8f ? "Bush" : "Boulder";
-
-    /// <summary>Grass and flowers in loose groups, wherever the ground's height is known.</summary>
-    public void Meadow(Func<Vector2, float?> heightAt)
+    /// <summary>The grass or flowers of a tile; they grow in loose groups, and half as dense on high ground.</summary>
+    public static Sapling? Meadow(Point2 tile, bool isHigh)
     {
-        for (int x = -3; x < IslandGrid.Size + 3; x++)
-        {
-            for (int z = -3; z < IslandGrid.Size + 3; z++)
-            {
-                var chance = ChanceOf(new Vector2(x, z));
-                var place = new Vector2(x + chance.Unit(), z + chance.Unit());
-                if (chance.Unit() > 0.83f || LandNoise.At(place, 0.09f) < 0.03f || heightAt(place) is not { } height)
-                    continue;
-                if (height == 0 || chance.Unit() < 0.5f)
-                    Put(chance.Unit() < 0.16f ? "Flowers" : "Tuft", place, height, chance, 0.8f, 1.3f);
-            }
-        }
+        var chance = ChanceOf(new Vector2(tile.x, tile.y));
+        var place = new Vector2(tile.x + chance.Unit(), tile.y + chance.Unit());
+        return chance.Unit() > (isHigh ? 0.41f : 0.83f) || LandNoise.At(place, 0.09f) < 0.03f
+            ? null
+            : Grow(chance.Unit() < 0.16f ? Plant.Flowers : Plant.Tuft, place, isHigh ? IslandShape.HighGround : 0, chance, 0.8f, 1.3f);
     }
 
-    void Put(string kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>
-        put(
-            kind, new Vector3(place.X, height, place.Y), chance.Range(0f, 360f), chance.Range(smallest, largest),
-            chance.Range(-0.5f, 0.5f));
+    static Sapling Grow(Plant kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>
+        new(kind, place, height, chance.Range(0f, 360f), chance.Range(smallest, largest), chance.Range(-0.5f, 0.5f));
 
-    public static RandomSource ChanceOf(Vector2 place) => new((uint)HashCode(place));
-
-    /// <summary>The same on every machine, unlike the system's own.</summary>
-    static int HashCode(Vector2 place) => (int)(place.X * 4 + 4096) * 73856093 ^ (int)(place.Y * 4 + 4096) * 19349663;
+    /// <summary>The same on every machine, unlike the system's own hashes.</summary>
+    public static RandomSource ChanceOf(Vector2 place) =>
+        new((uint)((int)(place.X * 4 + 4096) * 73856093 ^ (int)(place.Y * 4 + 4096) * 19349663));
 }

@@ -23,7 +23,7 @@ public sealed class Stroller : Component
     {
         chance = new RandomSource(Seed);
         from = to = Object.LocalPosition;
-        tile = IslandGrid.TileAt(new Vector2(from.X, from.Z));
+        tile = ((int)from.X, (int)from.Z);
         way = chance.Range(0, ways.Length);
         along = chance.Unit();
     }
@@ -56,7 +56,7 @@ public sealed class Stroller : Component
         for (int i = 0; i < ways.Length; i++, turn = turn == 1 ? -1 : turn + 1)
         {
             int next = (way + (i == 3 ? 2 : turn) + ways.Length) % ways.Length;
-            if (!Paths.Has(tile.X + ways[next].X, tile.Z + ways[next].Z))
+            if (!Paths.Has(new Point2(tile.X + ways[next].X, tile.Z + ways[next].Z)))
                 continue;
             way = next;
             tile = (tile.X + ways[next].X, tile.Z + ways[next].Z);

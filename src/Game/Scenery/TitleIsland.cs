@@ -47,10 +47,11 @@ public sealed class TitleIsland : Component
         yield return null;
         var shelf = new ModelShelf(builtIn);
         yield return null;
+        var town = new PlannedTown(plan, shelf, Object);
         if (Stands is null)
-            _ = new IslandScenery(plan, shelf.Get, Object);
+            town.MakeNow();
         else
-            yield return IslandScenery.MakeSlowly(plan, shelf.Get, Object);
+            yield return town.MakeSlowly();
         start = Stage.Clock.Time;
         Camera.Enabled = true;
         Stands?.Invoke();

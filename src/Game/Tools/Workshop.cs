@@ -62,7 +62,7 @@ sealed class WorkshopLoading : SceneBase
 /// <summary>The title's island, to pan, glide, pinch and zoom, with a crate to choose and drag.</summary>
 sealed class WorkshopIsland : SceneBase
 {
-    IslandScenery? island;
+    PlannedTown? island;
     UIMainBase? page;
     ChoosableThing? crate;
 
@@ -73,7 +73,7 @@ sealed class WorkshopIsland : SceneBase
         yield return null;
         var assets = Assets.Current;
         var models = new ModelShelf(assets.BuiltIn!);
-        island = new IslandScenery(assets.Resource<IslandPlan>("island")!, models.Get);
+        island = new PlannedTown(assets.Resource<IslandPlan>("island")!, models).MakeNow();
         var thing = models.Get("Crate").Create(island.Root);
         thing.LocalPosition = new Vector3(10.5f, 0, 23.5f);
         thing.LocalScale = new Vector3(2.5f);

@@ -35,6 +35,8 @@ public sealed partial class TemplateReader
         OpenScope(root, made);
         var named = new Dictionary<string, Element>();
         var objects = tree.Build(made);
+        if (tree.Door is { } door)
+            made.Add(new Doorstep { Place = door });
         for (int i = 0; i < objects.Length; i++)
         {
             var node = tree.Nodes[i];

@@ -22,6 +22,7 @@ static class Values
         [typeof(float)] = Number<float>,
         [typeof(double)] = Number<double>,
         [typeof(Quaternion)] = text => Numbers(text) is [var x, var y, var z] ? Angles.Rotation(x, y, z) : null,
+        [typeof(Box)] = text => Numbers(text) is { Length: 6 } ends ? Box.Between(new(ends[..3]), new(ends[3..])) : null,
         [typeof(Colour)] = ReadColour,
         [typeof(Curve)] = ReadCurve,
         [typeof(Gradient)] = ReadGradient,

@@ -116,6 +116,9 @@ public sealed class Mesh : Thing
         Bounds = Box.Between(low, high);
     }
 
+    /// <summary>The same where no corner has moved.</summary>
+    public void Repainted() => Stamp++;
+
     /// <summary>Turns each corner's normal to the mean of the faces around it.</summary>
     public void RecalculateNormals()
     {

@@ -46,7 +46,7 @@ sealed class LandBuffers : IDisposable
     const float SeaWidth = 900;
 
     readonly GpuBuffer corners, indices;
-    int stamp = -1;
+    bool isWritten;
 
     public LandMap Map { get; }
     public GpuTexture Texture { get; }
@@ -68,10 +68,11 @@ sealed class LandBuffers : IDisposable
 
     public void Follow()
     {
-        if (stamp == Map.Stamp)
-            return;
-        stamp = Map.Stamp;
-        Texture.Write(MemoryMarshal.AsBytes(Map.Texels));
+        var (first, count) = Map.TakeChangedRows();
+        if (!isWritten)
+            (first, count, isWritten) = (0, LandMap.Size, true);
+        if (count > 0)
+            Texture.Write(MemoryMarshal.AsBytes(Map.Rows(first, count)), 0, first, LandMap.Size, count);
     }
 
     static (List<Vector3> Corners, List<uint> Indices) MakeGround(LandMap map)

@@ -18,6 +18,7 @@ public sealed class LandMap
     readonly Half[] texels = new Half[Size * Size * Parts];
     readonly Vector2 corner;
     PixelRect open = new(0, 0, Size, Size);
+    (int First, int End) changed = (Size, 0);
 
     /// <param name="center">The middle of the square of 128 units that it covers.</param>
     /// <param name="shore">The distance to the nearest shore at a place; land is above 0. Asked from several threads.</param>
@@ -42,34 +43,51 @@ public sealed class LandMap
         }
     }
 
+    LandMap(LandMap other)
+    {
+        corner = other.corner;
+        other.texels.CopyTo(texels, 0);
+    }
+
+    public LandMap Copy() => new(this);
+
     public Vector2 Center => corner + new Vector2(Size * Texel / 2);
 
     /// <summary>Its corner and one divided by its size, as the shader wants them.</summary>
     internal Vector4 ShaderRect => new(corner, 1 / (Size * Texel), 1 / (Size * Texel));
 
-    internal ReadOnlySpan<Half> Texels => texels;
+    internal ReadOnlySpan<Half> Rows(int first, int count) => texels.AsSpan(first * Size * Parts, count * Size * Parts);
 
-    /// <summary>Goes up with every change.</summary>
-    internal int Stamp { get; private set; }
+    /// <summary>The rows that have changed since the last call.</summary>
+    internal (int First, int Count) TakeChangedRows()
+    {
+        (var (first, end), changed) = (changed, (Size, 0));
+        return (first, int.Max(0, end - first));
+    }
+
+    void NoteChanged(int first, int end) => changed = (int.Min(changed.First, first), int.Max(changed.End, end));
 
     /// <summary>
     /// Wipes all that was painted on a part, and paints nowhere else until it is called again. Null is everywhere.
     /// </summary>
     public void Renew(Rect? area)
     {
-        open = area is { } a ? BlockAround(a.Min, a.Max) : new PixelRect(0, 0, Size, Size);
+        open = area is { } a ? BlockAround(a.Min, a.Max - new Vector2(Texel / 2)) : new PixelRect(0, 0, Size, Size);
         for (int y = open.Y; y < open.Y + open.Height; y++)
         {
             for (int x = open.X; x < open.X + open.Width; x++)
                 texels.AsSpan((y * Size + x) * Parts + Path, Parts - 1).Clear();
         }
-        Stamp++;
+        NoteChanged(open.Y, open.Y + open.Height);
     }
 
     public float ShoreAt(Vector2 place) => At(place, Shore);
 
     /// <summary>0 to 1; a path's edge is at 0.5.</summary>
     public float PathAt(Vector2 place) => At(place, Path);
+
+    /// <summary>1 below a thing, 0 in the open.</summary>
+    public float ShadeAt(Vector2 place) => At(place, Contact);
 
     /// <summary>A worn path between two points.</summary>
     public void PaintPath(Vector2 from, Vector2 to, float halfWidth)
@@ -134,7 +152,7 @@ public sealed class LandMap
                     texel = painted;
             }
         }
-        Stamp++;
+        NoteChanged(top, bottom);
     }
 
     PixelRect BlockAround(Vector2 min, Vector2 max)

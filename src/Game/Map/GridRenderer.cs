@@ -1,0 +1,216 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Shows a set of tiles with a soft edge: the free ones of a town, the fog of a battle. It is one mesh with a quad on each corner
+/// of the grid; which of the four tiles around a corner are set chooses its cell of a texture of 4 x 4.
+/// </summary>
+[OnlyShows]
+public sealed class GridRenderer : Component
+{
+    /// <summary>The fog stays so far within its cells, or its soft edges would catch the next cell's.</summary>
+    public const float TEXTURE_MAGIC_DELTA = 0.02f;
+
+    const int Corners = 4;
+    const float Cell = 0.25f, Height = 0.05f;
+
+    [Setting] Material? buildMtrl, battleMtrl, battleDispMtrl;
+    [Setting] float uncoverSpeed = 20;
+    [Setting] ParticleSystem? breakFx;
+    [Setting] int breakFxParticleCount;
+
+    readonly Mesh mMesh = new();
+    readonly List<Point2> mUpdateGrids = new(128);
+    bool[,] mIsQueued = new bool[0, 0];
+    OrvoC.MapType mType;
+    int mXSize = 50, mYSize = 50;
+    Map mMap = null!;
+    bool mApplyAll, mDisappearFxPlaying;
+    float mDisappearRadius;
+
+    MeshRenderer mRenderer => field ??= Object.Get<MeshRenderer>()!;
+
+    public bool visible { get => mRenderer.Enabled; set => mRenderer.Enabled = value; }
+
+    protected override void OnWake() => mRenderer.SortingLayer = LayerHelper.S_GRID;
+
+    public void Initialize(int xs, int ys, Map map, OrvoC.MapType type)
+    {
+        (mXSize, mYSize, mMap, mType) = (xs, ys, map, type);
+        GenMesh();
+        if ((type == OrvoC.MapType.Battle ? battleMtrl : buildMtrl) is { } material)
+            mRenderer.SharedMaterial = material;
+        ApplyGrids();
+        UpdateMesh();
+    }
+
+    public void GenMesh()
+    {
+        mIsQueued = new bool[mXSize + 1, mYSize + 1];
+        mUpdateGrids.Clear();
+        var corners = new MeshCorner[mIsQueued.Length * Corners];
+        uint[] indices = new uint[mIsQueued.Length * 6];
+        for (int quad = 0; quad < mIsQueued.Length; quad++)
+        {
+            var middle = mMap.BuildPoint_To_Position(quad / (mYSize + 1), quad % (mYSize + 1), GridSpace.Self);
+            for (int v = 0; v < Corners; v++)
+                corners[quad * Corners + v].Place = middle + new Vector3(IsRight(v) ? 0 : -1, Height, IsTop(v) ? 0 : -1);
+            for (int i = 0; i < 6; i++)
+                indices[quad * 6 + i] = (uint)(quad * Corners) + ((ReadOnlySpan<uint>)[1, 2, 0, 1, 0, 3])[i];
+        }
+        mMesh.Set(corners, indices, new Vector2[corners.Length]);
+        mRenderer.Mesh = mMesh;
+    }
+
+    /// <summary>Has every corner written anew at the end of the frame.</summary>
+    public void ApplyGrids() => mApplyAll = true;
+
+    /// <summary>The same for the corners of a tile.</summary>
+    public void ApplyGrids(Point2 point)
+    {
+        for (int x = int.Max(point.x, 0); x <= int.Min(point.x + 1, mXSize); x++)
+        {
+            for (int y = int.Max(point.y, 0); y <= int.Min(point.y + 1, mYSize); y++)
+            {
+                if (!mIsQueued[x, y])
+                    mUpdateGrids.Add(new Point2(x, y));
+                mIsQueued[x, y] = true;
+            }
+        }
+    }
+
+    public void ApplyGrids(ReadOnlySpan<Point2> points)
+    {
+        foreach (var point in points)
+            ApplyGrids(point);
+    }
+
+    public void ApplyGrids(List<Point2> points) => ApplyGrids(CollectionsMarshal.AsSpan(points));
+
+    protected override void OnLateFrame()
+    {
+        if (mDisappearFxPlaying)
+            UpdateDisappearFx();
+        else if (mApplyAll || mUpdateGrids.Count > 0)
+            UpdateMesh();
+    }
+
+    public void UpdateMesh()
+    {
+        if (mType == OrvoC.MapType.Battle)
+            UpdateMeshBattle();
+        else
+            UpdateMeshTown();
+    }
+
+    public void UpdateMeshTown() => Rewrite(isFog: false);
+
+    public void UpdateMeshBattle() => Rewrite(isFog: true);
+
+    void Rewrite(bool isFog)
+    {
+        for (int quad = 0; mApplyAll && quad < mIsQueued.Length; quad++)
+            Write(quad / (mYSize + 1), quad % (mYSize + 1), isFog);
+        foreach (var corner in mUpdateGrids)
+            Write(corner.x, corner.y, isFog);
+        mUpdateGrids.Clear();
+        mApplyAll = false;
+        mMesh.Repainted();
+    }
+
+    void Write(int x, int y, bool isFog)
+    {
+        mIsQueued[x, y] = false;
+        int index = CalcTileIndex(x, y, isFog), first = Corners * (x * (mYSize + 1) + y);
+        for (int v = 0; v < Corners; v++)
+        {
+            mMesh.Corners[first + v].Colour = index == TILE.MI_NONE ? Colour.Clear : Colour.White;
+            var uv = CalcUV(index, v, isFog ? TEXTURE_MAGIC_DELTA : 0);
+            mMesh.TexturePoints[first + v] = uv with { Y = 1 - uv.Y }; // meshes count from the top
+        }
+    }
+
+    public int CalcTileIndex_Town(int x, int y) => CalcTileIndex(x, y, isFog: false);
+
+    public int CalcTileIndex_Battle(int x, int y) => CalcTileIndex(x, y, isFog: true);
+
+    int CalcTileIndex(int x, int y, bool isFog)
+    {
+        return Bit(x, y - 1, TILE.MI_LT) | Bit(x - 1, y - 1, TILE.MI_RT) | Bit(x, y, TILE.MI_LB) | Bit(x - 1, y, TILE.MI_RB);
+
+        int Bit(int tx, int ty, int bit) => (isFog ? mMap.IsFOW(tx, ty) : mMap.IsBuildable(tx, ty)) ? bit : 0;
+    }
+
+    public static void CalcTown_UV(int index, int vertex, out Vector2 uv) => uv = CalcUV(index, vertex, 0);
+
+    public static void CalcBattle_UV(int index, int vertex, out Vector2 uv) => uv = CalcUV(index, vertex, TEXTURE_MAGIC_DELTA);
+
+    /// <summary>From the lower left. The last column is reached from the left of the first: the texture repeats.</summary>
+    static Vector2 CalcUV(int index, int vertex, float inset)
+    {
+        float left = (index % 4 - 1) * Cell, top = (4 - (index - 1) / 4) * Cell;
+        return new Vector2(IsRight(vertex) ? left + Cell - inset : left + inset, IsTop(vertex) ? top - inset : top - Cell + inset);
+    }
+
+    static bool IsRight(int vertex) => vertex % Corners is 0 or 3;
+
+    static bool IsTop(int vertex) => vertex % Corners is 0 or 2;
+
+    /// <summary>The fog gives way around a place of the world, until it is gone.</summary>
+    public void StartDisappearFx(Vector3 center)
+    {
+        (mDisappearFxPlaying, mDisappearRadius) = (true, 0);
+        if (battleDispMtrl is not null)
+            mRenderer.SharedMaterial = battleDispMtrl;
+        mRenderer.Material.SetVector(Material.CenterProperty, new Vector4(center, 0)); // a copy: the next island has no hole
+    }
+
+    public void UpdateDisappearFx()
+    {
+        if (mDisappearRadius < 2 * mXSize)
+            mRenderer.Material.SetFloat(Material.DistanceProperty, mDisappearRadius += Stage.Clock.Delta * uncoverSpeed);
+        else
+            visible = mDisappearFxPlaying = false;
+    }
+
+    /// <summary>Wisps where the fog has torn.</summary>
+    public void BreakFx(Vector3 position) => breakFx?.Emit(new ParticleBirth(position, AppliesShape: true), breakFxParticleCount);
+}
+
+/// <summary>The tiles below a building that is being placed. Their colour tells whether it may stand there.</summary>
+public sealed class BuildableArea : Component
+{
+    [Setting] Colour possible, impossible;
+    BuildingActor? mActor;
+
+    List<SpriteRenderer> mTiles => field ??= Object.GetAllInChildren<SpriteRenderer>(inactiveToo: true);
+
+    public void SetActor(BuildingActor? actor)
+    {
+        mActor = actor;
+        int size = actor?.buildingData.gridSize ?? 0;
+        for (int i = 0; i < mTiles.Count; i++)
+        {
+            var tile = mTiles[i].Object;
+            tile.SetActive(i < size * size);
+            if (tile.Active)
+                tile.LocalPosition = new Vector3(i % size - (size - 1) / 2f, tile.LocalPosition.Y, i / size - (size - 1) / 2f);
+        }
+        SetColor(true);
+    }
+
+    public void SetColor(bool buildable)
+    {
+        foreach (var tile in mTiles)
+            tile.Colour = buildable ? possible : impossible;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (mActor.Exists())
+            Object.Position = Math.ToVector3YFlat(mActor.Object.Position);
+    }
+}

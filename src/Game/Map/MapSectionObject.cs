@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What one clicks of an obstacle in the town. In the layout editor it carries a mark of what can be done with it.</summary>
+[OnlyShows]
+public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObject, IPointerClick, IPointerDown, IDrag
+{
+    public const float SELECTED_SCALE = 1.5f, SELECTED_TIME = 0.5f;
+
+    public enum Type { Nothing, Restorable, Unrestorable, Removable }
+
+    Map mMap = null!;
+    SceneObject? mMarkObj;
+
+    public uint obstacleID { get; private set; }
+    public MapSection? section { get; set; }
+    public ObstacleData? data { get; private set; }
+
+    /// <summary>Which mark it has shown last.</summary>
+    public Type type { get; private set; }
+
+    public SceneObject TM => Object;
+    public Vector3 position => Object.Position;
+    public Vector3 anchorPos => position;
+    public bool isRemoveArea => type == Type.Removable;
+    public bool isDragable => false;
+    public bool canSelected => section is not { isOpened: true } || mMap.isEditMode && section.isRestorable;
+
+    public void Initialize(Map map, MapSection section, bool open)
+    {
+        (mMap, obstacleID, type) = (map, section.obstacleDID, Type.Nothing);
+        Object.SetLocalPlacement(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        this.section = obstacleID == OrvoC.INVALID_ID ? null : section;
+        if (this.section is null)
+            return;
+        data = DataHelper.GetObstacle(obstacleID);
+        section.SetSectionObject(this, open);
+        Object.Position = section.position;
+        (Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>()).Size = new Vector3(MapSection.TILE_EDGE, 1, MapSection.TILE_EDGE);
+    }
+
+    public void ActiveMark(bool activate)
+    {
+        ReleaseMark();
+        if (!activate || section is null)
+            return;
+        type = section.isOpened ? section.isRestorable && !section.isOccupied ? Type.Restorable : Type.Unrestorable
+            : CheckNeighborOpened() || CheckObstacleRemovedAll() ? Type.Removable
+            : Type.Nothing;
+        mMarkObj = type switch
+        {
+            Type.Restorable => MapPool.SpawnMapObstacleRestorable(Object),
+            Type.Unrestorable => MapPool.SpawnMapObstacleUnrestorable(Object),
+            Type.Removable => MapPool.SpawnMapObstacleRemovable(Object),
+            _ => null,
+        };
+    }
+
+    public void ReleaseMark()
+    {
+        MapPool.Despawn(mMarkObj);
+        mMarkObj = null;
+    }
+
+    public void Release()
+    {
+        ReleaseMark();
+        MapPool.Despawn(this);
+    }
+
+    /// <summary>Whether the player has not cleared anything yet.</summary>
+    public bool CheckObstacleRemovedAll() => Director.my?.openObstacleIDs.Count == 0;
+
+    /// <summary>Whether the player's level allows to clear one more.</summary>
+    public bool CheckObstacleRemoveCount() => Director.my?.GetRemovableObstacleCount() > 0;
+
+    public bool CheckNeighborOpened() => section?.CheckNeighborOpened() ?? false;
+
+    public bool CheckMapSectionOpened(int x, int y) => mMap.GetMapSection(x, y) is { isOpened: true };
+
+    public void OnSelected()
+    {
+        if (!canSelected)
+        {
+            Director.selection = null;
+        }
+        else if (section is { isOpened: true, isOccupied: true })
+        {
+            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_RESTORE_ERRORBUILDING"), true);
+            Director.selection = null;
+            section.OnSelectFailed();
+        }
+        else
+        {
+            section?.OnSelected();
+            StartTask(Pulse());
+            Director.OnSelectObject(this, GetType());
+        }
+    }
+
+    public void OnDeselect()
+    {
+        StopTasks();
+        Object.LocalScale = Vector3.One;
+        Director.OnDeselectObject(this, GetType());
+        section?.OnDeselected();
+    }
+
+    IEnumerator Pulse() => DecoObject.Pulse(Object, Vector3.One, new Vector3(SELECTED_SCALE, 1, SELECTED_SCALE), SELECTED_TIME);
+
+    public bool IsEqual(SceneObject go) => go == Object;
+
+    public SceneObject GetSceneObject() => Object;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (!e.IsDragging)
+            Director.OnClickObject(this, GetType());
+    }
+
+    public void OnPointerDown(PointerEvent e) => e.Selected = Object;
+
+    // It takes drags only so that one which begins on it is no click.
+    public void OnBeginDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e) { }
+
+    public void OnEndDrag(PointerEvent e) { }
+}
