@@ -53,9 +53,14 @@ public static partial class ActorFactory
         return area;
     }
 
+    /// <summary>The buildings that the title shows come with the program, and are not fetched a second time.</summary>
+    public static SceneObject? FindTemplate(string package, string? name) => string.IsNullOrEmpty(name)
+        ? null
+        : Kernel.pack.GetObject<SceneObject>(package, name) ?? Assets.Current.BuiltIn?.Find<SceneObject>(name);
+
     static SceneObject? Attach(SceneObject parent, string package, string? name)
     {
-        var copy = string.IsNullOrEmpty(name) ? null : Kernel.pack.GetObject<SceneObject>(package, name)?.Clone(parent);
+        var copy = FindTemplate(package, name)?.Clone(parent);
         copy?.LocalPosition = Vector3.Zero;
         return copy;
     }

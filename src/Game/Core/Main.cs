@@ -169,9 +169,9 @@ public sealed class MainProperties
     public bool testShopPackageShowOnly;
 
     // How homing ammunition flies: steering a step, launch force, first and greatest speed, gain of speed a second.
-    public float HomingSensitivity = 0.1f;
-    public float HomingFireForce = 4;
-    public float HomingFirstSpeed = 4;
-    public float HomingMaxSpeed = 14;
-    public float HomingAccel = 10;
+    public float HomingSensitivity = 0.3f;
+    public float HomingFireForce = 0.3f;
+    public float HomingFirstSpeed = 5;
+    public float HomingMaxSpeed = 26;
+    public float HomingAccel = 30;
 }
