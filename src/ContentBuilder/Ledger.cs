@@ -58,7 +58,7 @@ sealed class Ledger
         string.Join('|', files.Select(file => new FileInfo(file))
             .Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}")))), 0, 12);
 
-    static string Hash(string file) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file)), 0, 12);
+    public static string Hash(string file) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file)), 0, 12);
 
     public void Save() => File.WriteAllLines(path, now.OrderBy(entry => entry.Key, StringComparer.Ordinal)
         .Select(entry => string.Join('\t', [entry.Key, entry.Value.Print, .. entry.Value.Names])));

@@ -16,6 +16,9 @@ public sealed class Places(string root)
     /// <summary>Every single file before it is packed.</summary>
     public string Made => Path.Combine(root, "src", "ContentBuilder", "obj", "content");
 
+    /// <summary>The icons of all packages as they were last painted.</summary>
+    public string Painted => Path.Combine(root, "src", "ContentBuilder", "obj", "painted");
+
     public static Places Find()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)

@@ -12,7 +12,7 @@ sealed partial class Bench(string[] wanted)
     /// <summary>Whether a figure passed its limit where limits count: with the driver that draws nothing.</summary>
     public bool HasFailed { get; private set; }
 
-    static bool LimitsCount => Environment.GetEnvironmentVariable("GALLIUM_NOOP") == "1";
+    public static bool IsDriverEmpty => Environment.GetEnvironmentVariable("GALLIUM_NOOP") == "1";
 
     public bool Wants(string name) => wanted.Length == 0 || wanted.Any(name.StartsWith);
 
@@ -76,7 +76,7 @@ sealed partial class Bench(string[] wanted)
     public void Print(string name, double value, string unit, double limit)
     {
         bool isOver = value > limit;
-        HasFailed |= isOver && LimitsCount;
+        HasFailed |= isOver && IsDriverEmpty;
         Console.WriteLine($"{name,-46} {value,10:0.###} {unit,-6} limit {limit:0.###}{(isOver ? "  OVER" : "")}");
     }
 

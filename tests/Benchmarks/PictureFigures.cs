@@ -28,7 +28,7 @@ static class PictureFigures
         window.Gpu.Finish();
         bench.Print("picture: island stands", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 1000);
 
-        bool isEmpty = Environment.GetEnvironmentVariable("GALLIUM_NOOP") == "1";
+        bool isEmpty = Bench.IsDriverEmpty;
         if (isEmpty)
         {
             bench.Time("picture: island, still camera", 0.5, 300, Frame, mayAllocate: false);
@@ -40,7 +40,7 @@ static class PictureFigures
         if (isEmpty)
             return;
         renderer.Quality = Quality.Plain;
-        bench.Time("picture: island, plain, in software", 50, 8, () =>
+        bench.Time("picture: island, plain, in software", 17, 8, () =>
         {
             Frame();
             window.Gpu.Finish();

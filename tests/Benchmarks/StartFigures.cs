@@ -11,13 +11,14 @@ static class StartFigures
         if (!bench.Wants(name))
             return;
         string program = Path.Combine(AppContext.BaseDirectory, "Orvo.App.dll");
+        string folder = Directory.CreateTempSubdirectory("orvo-start-").FullName;
         var runs = new double[5];
         for (int i = 0; i < runs.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
             using var process = Process.Start(new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet")
             {
-                ArgumentList = { program, "--frames", "0" },
+                ArgumentList = { program, "--frames", "0", "--data", folder },
                 Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
             })!;
             process.WaitForExit();
@@ -25,6 +26,7 @@ static class StartFigures
                 throw new InvalidOperationException($"The program ended with {process.ExitCode}.");
             runs[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
+        Directory.Delete(folder, recursive: true);
         bench.Print(name, Bench.Median(runs), "ms", 500);
     }
 }

@@ -12,18 +12,18 @@ static class IconSheets
     /// </summary>
     static readonly int[][] iconWidths = [[20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66], [84], [108], [144], [216], [320]];
 
-    /// <summary>Icons: all are drawn on a grid of the same size.</summary>
-    public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files)
+    /// <summary>Icons: all are drawn on a grid of the same size. Only those that have changed are painted anew.</summary>
+    public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files, Paintings kept)
     {
+        var sizes = iconWidths.SelectMany((widths, page) => widths.Select(width => (Width: width, Page: page))).ToList();
+        var painted = files.AsParallel().AsOrdered().Select(file => (Name: NameOf(file), Pictures: kept.Of(file, drawing =>
+            [.. sizes.Select(size => size.Width / drawing.Width).Select(scale => (drawing.Paint(scale), scale))])));
         var packer = new SheetPacker();
-        var painted = files.AsParallel().AsOrdered().SelectMany(file =>
+        foreach (var (name, pictures) in painted)
         {
-            using var drawing = new Drawing(file);
-            return iconWidths.SelectMany((widths, page) => widths.Select(width => (Page: page, Scale: width / drawing.Width)))
-                .Select(size => (Name: NameOf(file), Picture: drawing.Paint(size.Scale), size.Scale, size.Page)).ToList();
-        });
-        foreach (var (name, picture, scale, page) in painted)
-            packer.Add(name, picture, scale, page: page);
+            foreach (var ((picture, scale), size) in pictures.Zip(sizes))
+                packer.Add(name, picture, scale, page: size.Page);
+        }
         return packer.Pack(sheet);
     }
 

@@ -32,6 +32,7 @@ public sealed class Main : Component
 
     IEnumerator StartUp()
     {
+        Options.ApplyGraphic();
         PrepareTitle();
         if (!mainInfo.testNoFilm)
             yield return PlayCI();

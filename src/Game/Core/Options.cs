@@ -52,8 +52,15 @@ public static class Options
     public static int Graphic
     {
         get => Store.GetInt(_GRAPHIC_, On);
-        set => Store.Set(_GRAPHIC_, value);
+        set
+        {
+            Store.Set(_GRAPHIC_, value);
+            ApplyGraphic();
+        }
     }
+
+    /// <summary>Tells whoever draws the scene.</summary>
+    internal static void ApplyGraphic() => Stage.Current.Parts.Get<ScenePicture>().IsPlainWanted = Graphic != On;
 
     public static int IngamePush => Store.GetInt(_INGAME_PUSH_, On);
     public static int NightPush => Store.GetInt(_NIGHT_PUSH_, On);

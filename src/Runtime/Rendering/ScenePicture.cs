@@ -16,6 +16,9 @@ public sealed class ScenePicture
     /// <summary>The colours of land and sea.</summary>
     public GroundPaint Ground { get; set; } = GroundPaint.Green;
 
+    /// <summary>Whether somebody wants the plain picture, however much the device could do.</summary>
+    public bool IsPlainWanted { get; set; }
+
     /// <summary>What draws this stage; null where it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 

@@ -7,7 +7,7 @@ namespace Orvo.Runtime;
 /// <summary>How much the scene's picture may cost.</summary>
 public enum Quality
 {
-    /// <summary>Half as wide and high, coarse forms, without shadows and antialiasing: runs on a processor alone.</summary>
+    /// <summary>Half as wide and high, coarse forms lit by their corners, without shadows and antialiasing: runs on a processor alone.</summary>
     Plain,
     Full,
 }
@@ -58,8 +58,8 @@ public sealed class SceneRenderer : IDisposable
         Quality = gpu.IsSoftware ? Quality.Plain : Quality.Full;
     }
 
-    /// <summary>Plain by itself where the processor draws.</summary>
-    public Quality Quality { get; set; }
+    /// <summary>Plain by itself where the processor draws, and wherever that is wanted.</summary>
+    public Quality Quality { get => picture.IsPlainWanted ? Quality.Plain : field; set; }
 
     /// <summary>How many things the last frame showed, over all cameras.</summary>
     public int Things { get; private set; }
@@ -120,6 +120,7 @@ public sealed class SceneRenderer : IDisposable
         if (area.Width < 1 || area.Height < 1)
             return;
         bool isFull = Quality == Quality.Full;
+        shaders.IsPlain = !isFull;
         var view = camera.ViewProjection;
         Matrix4x4.Invert(view, out var back);
         var kept = camera.Frame ??= new CameraFrame(gpu);

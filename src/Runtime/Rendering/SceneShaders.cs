@@ -2,53 +2,72 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
+/// <summary>What a piece of ground can show. Each has a shader that leaves out the rest: it costs time at every pixel.</summary>
+enum LandKind { Lawn, Shore, Sea }
+
 /// <summary>The shaders of the scene and the places of what they are given. Their texts lie in <c>Shaders/</c>.</summary>
 sealed class SceneShaders : IDisposable
 {
     public const int ShadowUnit = 0, ThingsUnit = 1, MapUnit = 2, NoiseUnit = 3, PictureUnit = 4;
 
     readonly Gpu gpu;
-    readonly GpuShader thing, shadow, sheet, land, sky;
-    readonly int thingFirst, thingTint, shadowFirst, sheetHole, sheetTexture, landRect, landOffset, skyBack;
-    readonly int[] landPaint = new int[11];
-    GroundPaint? paint;
-    Vector4 tint;
+    readonly List<GpuShader> all = [];
+    readonly GpuShader sheet, sky;
+    readonly int sheetHole, sheetTexture, skyBack;
+
+    // Those that hang on the quality are made when they are first needed.
+    readonly LandShader?[] lands = new LandShader?[6];
+    ThingShader? shadow, fineThing, plainThing;
+
+    sealed class ThingShader(GpuShader shader)
+    {
+        readonly int firstAt = shader.Find("uFirst"), tintAt = shader.Find("uTint");
+        Vector4 tint;
+
+        public void Use(Gpu gpu, int first, Vector4 wantedTint)
+        {
+            gpu.Use(shader);
+            shader.Set(firstAt, first);
+            if (tint != wantedTint)
+                shader.Set(tintAt, tint = wantedTint);
+        }
+    }
+
+    sealed class LandShader(GpuShader shader)
+    {
+        readonly int rectAt = shader.Find("uMapRect"), offsetAt = shader.Find("uOffset");
+        readonly int[] paintAt = [.. Enumerable.Range(0, 11).Select(i => shader.Find($"uPaint[{i}]"))];
+        GroundPaint? paint;
+
+        public void Use(Gpu gpu, Vector4 mapRect, Vector3 offset, GroundPaint wanted)
+        {
+            gpu.Use(shader);
+            for (int i = 0; i < paintAt.Length && !ReferenceEquals(paint, wanted); i++)
+                shader.Set(paintAt[i], wanted.Linear[i]);
+            paint = wanted;
+            shader.Set(rectAt, mapRect + new Vector4(offset.X, offset.Z, 0, 0));
+            shader.Set(offsetAt, new Vector4(offset, 0));
+        }
+    }
 
     public SceneShaders(Gpu gpu)
     {
         this.gpu = gpu;
-        thing = Make("thing", "thing");
-        shadow = Make("thing", "shadow");
         sheet = Make("sheet", "sheet");
-        land = Make("land", "land");
         sky = Make("sky", "sky");
-        thingFirst = thing.Find("uFirst");
-        thingTint = thing.Find("uTint");
-        shadowFirst = shadow.Find("uFirst");
         sheetHole = sheet.Find("uHole");
         sheetTexture = sheet.Find("uTexture");
-        landRect = land.Find("uMapRect");
-        landOffset = land.Find("uOffset");
-        for (int i = 0; i < landPaint.Length; i++)
-            landPaint[i] = land.Find($"uPaint[{i}]");
         skyBack = sky.Find("uBack");
     }
 
-    public void UseShadow(int first)
-    {
-        gpu.Use(shadow);
-        shadow.Set(shadowFirst, first);
-    }
+    /// <summary>Without shadows, and with light that is worked out at corners and not at pixels.</summary>
+    public bool IsPlain { get; set; }
 
-    public void UseThing(int first, Vector4 wantedTint)
-    {
-        gpu.Use(thing);
-        thing.Set(thingFirst, first);
-        if (tint == wantedTint)
-            return;
-        tint = wantedTint;
-        thing.Set(thingTint, tint);
-    }
+    public void UseShadow(int first) => (shadow ??= new(Make("thing", "shadow"))).Use(gpu, first, default);
+
+    public void UseThing(int first, Vector4 tint) =>
+        (IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing")))
+            .Use(gpu, first, tint);
 
     /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
     /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>
@@ -60,14 +79,11 @@ sealed class SceneShaders : IDisposable
         sheet.Set(sheetTexture, new Vector4(startsBelow ? 1 : 0, isPremultiplied ? 1 : 0, 0, 0));
     }
 
-    public void UseLand(Vector4 mapRect, Vector3 offset, GroundPaint wanted)
+    public void UseLand(LandKind kind, Vector4 mapRect, Vector3 offset, GroundPaint paint)
     {
-        gpu.Use(land);
-        for (int i = 0; i < landPaint.Length && paint != wanted; i++)
-            land.Set(landPaint[i], wanted.Linear[i]);
-        paint = wanted;
-        land.Set(landRect, mapRect + new Vector4(offset.X, offset.Z, 0, 0));
-        land.Set(landOffset, new Vector4(offset, 0));
+        ref var land = ref lands[(int)kind * 2 + (IsPlain ? 1 : 0)];
+        land ??= new(Make("land", "land", kind.ToString().ToUpperInvariant(), IsPlain ? "PLAIN" : "FINE"));
+        land.Use(gpu, mapRect, offset, paint);
     }
 
     public void UseSky(in Matrix4x4 back)
@@ -76,10 +92,11 @@ sealed class SceneShaders : IDisposable
         sky.Set(skyBack, back);
     }
 
-    GpuShader Make(string vertex, string fragment)
+    GpuShader Make(string vertex, string fragment, params string[] switches)
     {
-        string light = Read("light.glsl") + "#line 1\n";
+        string light = string.Concat(switches.Select(name => $"#define {name}\n")) + Read("light.glsl") + "#line 1\n";
         var made = gpu.MakeShader(fragment, light + Read(vertex + ".vert"), light + Read(fragment + ".frag"));
+        all.Add(made);
         gpu.Use(made);
         SetUnit("uShadow", ShadowUnit);
         SetUnit("uThings", ThingsUnit);
@@ -106,7 +123,7 @@ sealed class SceneShaders : IDisposable
 
     public void Dispose()
     {
-        foreach (var shader in new[] { thing, shadow, sheet, land, sky })
+        foreach (var shader in all)
             shader.Dispose();
     }
 }

@@ -29,12 +29,17 @@ public sealed class SheetPacker
     public IEnumerable<(string Name, byte[] Bytes)> Pack(string name)
     {
         var list = new StringBuilder();
+        var pictures = new List<(string File, Pixels Pixels)>();
         foreach (var (page, items) in pages)
         {
             string file = $"{name}-{page}.png";
-            yield return (file, Png.Write(Pack(items, file, list), small: true));
+            pictures.Add((file, Pack(items, file, list)));
         }
-        yield return (name + SpriteSheet.Ending, Encoding.UTF8.GetBytes(list.ToString()));
+        return
+        [
+            .. pictures.AsParallel().AsOrdered().Select(picture => (picture.File, Png.Write(picture.Pixels, small: true))),
+            (name + SpriteSheet.Ending, Encoding.UTF8.GetBytes(list.ToString())),
+        ];
     }
 
     /// <summary>Rows of pictures of about the same height, in a sheet that is about as wide as high.</summary>

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>Draws landscapes: one mesh and one shader for grass, paths, sand, foam and sea.</summary>
+/// <summary>Draws landscapes: one mesh for grass, paths, sand, foam and sea, in a draw for each kind of ground.</summary>
 sealed class LandDrawing(Gpu gpu) : IDisposable
 {
     GpuTexture? noise;
@@ -21,8 +21,14 @@ sealed class LandDrawing(Gpu gpu) : IDisposable
         gpu.SetState(DrawState.Solid);
         gpu.Bind(SceneShaders.MapUnit, buffers.Texture);
         gpu.Bind(SceneShaders.NoiseUnit, noise ??= MakeNoise());
-        shaders.UseLand(map.ShaderRect, landscape.Object.Position, paint);
-        gpu.Draw(buffers.Geometry, 0, buffers.IndexCount);
+        int first = 0;
+        for (var kind = LandKind.Lawn; kind <= LandKind.Sea; kind++)
+        {
+            int count = buffers.IndexCounts[(int)kind];
+            shaders.UseLand(kind, map.ShaderRect, landscape.Object.Position, paint);
+            gpu.Draw(buffers.Geometry, first, count);
+            first += count;
+        }
     }
 
     GpuTexture MakeNoise()
@@ -45,13 +51,18 @@ sealed class LandBuffers : IDisposable
     /// <summary>How far the open sea goes on beyond the grid.</summary>
     const float SeaWidth = 900;
 
+    /// <summary>How far the shader lets sand reach into the land, and waves into the sea.</summary>
+    const float SandEnd = 5.1f, WavesEnd = 3.3f;
+
     readonly GpuBuffer corners, indices;
     bool isWritten;
 
     public LandMap Map { get; }
     public GpuTexture Texture { get; }
     public GpuGeometry Geometry { get; }
-    public int IndexCount { get; }
+
+    /// <summary>For each kind of ground, in the order in which they lie in the mesh.</summary>
+    public int[] IndexCounts { get; }
 
     public LandBuffers(Gpu gpu, LandMap map)
     {
@@ -61,8 +72,8 @@ sealed class LandBuffers : IDisposable
         indices = gpu.MakeBuffer(BufferKind.Indices);
         var (places, triangles) = MakeGround(map);
         corners.Write<Vector3>(CollectionsMarshal.AsSpan(places));
-        indices.Write<uint>(CollectionsMarshal.AsSpan(triangles));
-        IndexCount = triangles.Count;
+        indices.Write<uint>([.. triangles.SelectMany(kind => kind)]);
+        IndexCounts = [.. triangles.Select(kind => kind.Count)];
         Geometry = gpu.MakeGeometry(corners, indices, 12, new VertexPart(0, 3, VertexKind.Float, 0));
     }
 
@@ -75,10 +86,11 @@ sealed class LandBuffers : IDisposable
             Texture.Write(MemoryMarshal.AsBytes(Map.Rows(first, count)), 0, first, LandMap.Size, count);
     }
 
-    static (List<Vector3> Corners, List<uint> Indices) MakeGround(LandMap map)
+    static (List<Vector3> Corners, List<uint>[] Indices) MakeGround(LandMap map)
     {
         var corners = new List<Vector3>();
-        var indices = new List<uint>();
+        var shores = new List<float>();
+        List<uint>[] indices = [[], [], []];
         var low = map.Center - new Vector2(Cells * CellSize / 2);
         var high = map.Center + new Vector2(Cells * CellSize / 2);
         for (int x = 0; x <= Cells; x++)
@@ -86,7 +98,8 @@ sealed class LandBuffers : IDisposable
             for (int z = 0; z <= Cells; z++)
             {
                 var place = low + new Vector2(x, z) * CellSize;
-                corners.Add(new Vector3(place.X, Landscape.HeightAt(map.ShoreAt(place)), place.Y));
+                shores.Add(map.ShoreAt(place));
+                corners.Add(new Vector3(place.X, Landscape.HeightAt(shores[^1]), place.Y));
             }
         }
         for (uint x = 0; x < Cells; x++)
@@ -94,7 +107,9 @@ sealed class LandBuffers : IDisposable
             for (uint z = 0; z < Cells; z++)
             {
                 uint a = x * (Cells + 1) + z, b = a + Cells + 1;
-                indices.AddRange([a, a + 1, b + 1, a, b + 1, b]);
+                float shore = (shores[(int)a] + shores[(int)a + 1] + shores[(int)b] + shores[(int)b + 1]) / 4;
+                var kind = shore > SandEnd + CellSize ? LandKind.Lawn : shore < -WavesEnd - CellSize ? LandKind.Sea : LandKind.Shore;
+                indices[(int)kind].AddRange([a, a + 1, b + 1, a, b + 1, b]);
             }
         }
         Vector2 far = new(SeaWidth), outerLow = low - far, outerHigh = high + far;
@@ -108,7 +123,7 @@ sealed class LandBuffers : IDisposable
         {
             uint first = (uint)corners.Count;
             corners.AddRange([Flat(from.X, from.Y), Flat(from.X, to.Y), Flat(to.X, to.Y), Flat(to.X, from.Y)]);
-            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            indices[(int)LandKind.Sea].AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
 
         static Vector3 Flat(float x, float z) => new(x, Landscape.SeaLevel, z);

@@ -1,9 +1,9 @@
-// Stands before every shader of the scene.
+// Stands before every shader of the scene. PLAIN: without shadows, and lit by corners.
 layout(std140) uniform Frame {   // one for the sun's view and one for the player's
   mat4 uView, uSunView;          // world to screen; world to shadow map, 0..1
   vec4 uEye;                     // place, w seconds
   vec4 uSun;                     // direction to the sun, w night 0..1
-  vec4 uSunColour;               // w 0.9 / size of the shadow map, 0 without shadows
+  vec4 uSunColour;               // w 0.9 / size of the shadow map
   vec4 uSky, uBounce;            // light from above, w saturation; light from below, w exposure
   vec4 uHaze, uZenith;           // horizon, w density; sky above, w number of lamps
   vec4 uLamp[8], uLampColour[8]; // place, w reach: blasts, muzzle flashes, lightning
@@ -12,11 +12,14 @@ uniform sampler2DShadow uShadow;
 
 // 1 in the sun, 0 in shade; four filtered taps make a soft edge.
 float sunlight(vec3 p, vec3 n) {
-  if (uSunColour.w == 0.) return 1.;
+#ifdef PLAIN
+  return 1.;
+#else
   vec3 s = (uSunView * vec4(p + n * .07, 1)).xyz;
   vec2 o = vec2(uSunColour.w, .4 * uSunColour.w);
   return .25 * (texture(uShadow, s + vec3(-o.x, -o.y, 0)) + texture(uShadow, s + vec3(o.y, -o.x, 0))
               + texture(uShadow, s + vec3(o.x, o.y, 0)) + texture(uShadow, s + vec3(-o.y, o.x, 0)));
+#endif
 }
 
 // open: how much sky a corner sees, baked.
@@ -37,4 +40,10 @@ vec3 finish(vec3 c, vec3 p) {
   c = max(mix(vec3(dot(c, vec3(.3, .55, .15))), c, uSky.w), 0.);
   float top = max(c.r, max(c.g, c.b)), soft = 1. - log(1. + exp(7. * (1. - top))) / 7.; // straight up to 0.7, then a shoulder
   return sqrt(mix(c * (soft / max(top, 1e-4)), vec3(soft), .25 * smoothstep(.9, 1.8, top))); // bright paint keeps its colour
+}
+
+// A place on a thing as it is seen. glow: 1 is a window, lit at night; less shines in its own colour.
+vec3 shade(vec3 colour, vec3 p, vec3 n, float open, float glow, vec4 flash) {
+  vec3 own = glow > .99 ? vec3(1.1, .62, .2) * uSun.w : colour * glow * max(uSun.w, .16);
+  return finish(mix(lit(colour, p, n, open, sunlight(p, n)) + own * 1.6, flash.rgb * flash.rgb, flash.a), p);
 }

@@ -5,10 +5,13 @@ layout(location = 3) in vec4 aExtra;   // sway, wave, glow, side
 uniform samplerBuffer uThings;         // four texels a thing: the rows of its matrix; variation, side, flash, phase
 uniform int uFirst;
 uniform vec4 uTint;
-out vec3 vPlace, vColour;
+out vec3 vColour;
+#ifndef PLAIN
+out vec3 vPlace;
 flat out vec3 vNormal;
 flat out vec4 vFlash;
 out float vOpen, vGlow;
+#endif
 
 vec3 parts8(float f) { return fract(vec3(f, floor(f / 256.), floor(f / 65536.)) / 256.) * 256. / 255.; }
 vec4 parts6(float f) { return fract(vec4(f, floor(f / 64.), floor(f / 4096.), floor(f / 262144.)) / 64.) * 64. / 63.; }
@@ -21,12 +24,17 @@ void main() {
   float t = uEye.w;
   p.xz += aExtra.x * aPlace.y * aPlace.y * .03 * vec2(sin(t * 1.3 + p.x * .35 + p.z * .2), cos(t * 1.1 + p.z * .4)); // trees lean in the wind
   p += aExtra.y * vec3(x.z, y.z, z.z) * .13 * sin(t * 6. - aPlace.x * 5. - aPlace.y + look.w);                        // flags wave
+  n = normalize(vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n)));
+  vec3 side = mix(aColour.rgb, parts8(look.y), aExtra.w) * uTint.rgb;
+  vColour = side * side * (1. + look.x * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
+#ifdef PLAIN
+  vColour = shade(vColour, p, n, aColour.a, aExtra.z, parts6(look.z));
+#else
   vPlace = p;
-  vNormal = normalize(vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n)));
+  vNormal = n;
   vOpen = aColour.a;
   vGlow = aExtra.z;
   vFlash = parts6(look.z);
-  vec3 side = mix(aColour.rgb, parts8(look.y), aExtra.w) * uTint.rgb;
-  vColour = side * side * (1. + look.x * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
+#endif
   gl_Position = uView * vec4(p, 1);
 }

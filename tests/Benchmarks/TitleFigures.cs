@@ -1,0 +1,30 @@
+using Orvo.App;
+using Orvo.Game;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>A whole frame of the title where the processor draws it. It counts by the clock on the wall, so on calm cores only.</summary>
+static class TitleFigures
+{
+    public static void Run(Bench bench)
+    {
+        const string name = "picture: title, in software";
+        if (!bench.Wants(name) || Bench.IsDriverEmpty)
+            return;
+        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = FirstScene.Begin });
+        host.IsDrawing = false;
+        while (!Director.initialized || SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is not { isShow: true })
+        {
+            host.RunFrame();
+            if (Director.initialized && SystemUI.IsShowMessage())
+                SystemUI.ExecuteMessage();
+        }
+        host.Run(frames: 300);
+        host.IsDrawing = true;
+        bench.Time(name, 25, 10, () =>
+        {
+            host.RunFrame();
+            host.Gpu.Finish();
+        }, byTheWall: true);
+    }
+}
