@@ -14,6 +14,7 @@ public static partial class Packet
         public string Token = "";
         public PacketReqWeb? Queued;
         public long RecentTime;
+        public Action<string, FormFields, Action<JSONNode>>? Detour;
     }
 
     static State Own => GameContext.Of<State>();
@@ -29,6 +30,13 @@ public static partial class Packet
     {
         get => Own.Token;
         set => Own.Token = value;
+    }
+
+    /// <summary>Takes the queue's requests in place of the game server: path, form, and who waits for the answer.</summary>
+    public static Action<string, FormFields, Action<JSONNode>>? detour
+    {
+        get => Own.Detour;
+        set => Own.Detour = value;
     }
 
     public static bool IsQueued => Own.Queued is not null;
@@ -77,7 +85,7 @@ public static partial class Packet
     {
         var request = Own.Queued!;
         (Own.Queued, Own.RecentTime) = (null, time);
-        SendWeb(request.url, request.ToStream(), request.Action);
+        (detour ?? SendWeb)(request.url, request.ToStream(), request.Action);
     }
 
     /// <summary>Posts a form. The handler gets the answer's document, or none.</summary>

@@ -1,0 +1,25 @@
+namespace Orvo.Game.Tests;
+
+/// <summary>Stands in for the game server: keeps the requests of a game, until the test answers them.</summary>
+sealed class TestLine
+{
+    readonly List<Action<JSONNode>> waiting = [];
+
+    public TestLine() => Packet.detour = (path, form, handler) =>
+    {
+        Sent.Add(Endpoint.Find(path)!.ReadRequest(form));
+        waiting.Add(handler);
+    };
+
+    /// <summary>All requests so far, as a server reads them.</summary>
+    public List<PacketReqWeb> Sent { get; } = [];
+
+    public string Paths => string.Join(" ", Sent.Select(request => request.url));
+
+    /// <summary>Answers the latest request.</summary>
+    public void Answer(PacketAnsWeb answer, RESULT_CODE result = RESULT_CODE.SUCCESS)
+    {
+        (answer.result, answer.now) = (result, long.Max(1, NetTimer.Now));
+        waiting[^1](JsonHelper.Deserialize(answer.ToBody()));
+    }
+}
