@@ -1,41 +1,67 @@
-using Orvo.Runtime;
+using static Orvo.Game.Packet.Account;
 using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// The game server's part of signing in.
+// The game server's part of signing in: the login, a registration where it knows nobody, then the player's state.
 public sealed partial class AccountPlatform
 {
+    /// <summary>The login under way is that of an account that was just made.</summary>
+    bool mIsNewAccount;
+
     /// <summary>Logs in with what a service gave, a guest's id or, for developers, a typed one.</summary>
-    public void RequestPlatformLogin(string? token, PLATFORM_TYPE platformType) => MissServer($"log in as {platformType}");
+    public void RequestPlatformLogin(string? token, PLATFORM_TYPE platformType)
+    {
+        mIsNewAccount = false;
+        var then = passes.Then<AnsLogin>(answer => PCK_AccountLogin(answer, platformType, token));
+        var (key, player, bundle, signature, salt, time) = gameCenterInfo;
+        switch (platformType)
+        {
+            case NONE: ReqLogin.Send(token ?? "", then); break;
+            case FACEBOOK: ReqLogin_FB.Send(token ?? "", then); break;
+            case GUEST: ReqLogin_Guest.Send(token ?? "", then); break;
+            case GAME_CENTER: ReqLogin_GameCenter.Send(key, player, bundle, signature, salt, time, then); break;
+            case GOOGLE: ReqLogin_Google.Send(token ?? "", then); break;
+        }
+    }
 
     /// <summary>Makes a new account and logs in to it.</summary>
-    public void RequestPlatformCreateAndLogin(string? token, PLATFORM_TYPE platformType) =>
-        MissServer($"register as {platformType}");
-
-    /// <summary>Asks whether a service belongs to an account already, or links it to the one that plays.</summary>
-    public void RequestPlatformAccountConnect(string? token, string cookie, PLATFORM_TYPE platformType, bool isConnect) =>
-        MissServer($"link {platformType}");
-
-    /// <summary>Has the account deleted after a while, or keeps it after all.</summary>
-    public void RequestUnregister(string cookie, bool isCancel) =>
-        MissServer(isCancel ? "keep the account" : "delete the account");
-
-    /// <summary>Asks for all that the server knows of the player.</summary>
-    void RequestUserInfo()
+    public void RequestPlatformCreateAndLogin(string? token, PLATFORM_TYPE platformType)
     {
-        MissServer("get the player's state");
-        mPCK_User?.Invoke(new Packet.Account.AnsUserInfo());
+        FirebaseManager.Intro.AccountSignBegin(platformType.ToString());
+        var then = passes.Then<AnsRegist>(answer => PCK_AccountRegist(answer, platformType, token));
+        var (key, player, bundle, signature, salt, time) = gameCenterInfo;
+        switch (platformType)
+        {
+            case NONE: ReqRegist.Send(token ?? "", then); break;
+            case FACEBOOK: ReqRegist_FB.Send(token ?? "", then); break;
+            case GUEST: ReqRegist_Guest.Send(KeepGuest + then); break; // even if the title has started over
+            case GAME_CENTER: ReqRegist_GameCenter.Send(key, player, bundle, signature, salt, time, then); break;
+            case GOOGLE: ReqRegist_Google.Send(token ?? "", then); break;
+        }
     }
 
-    /// <summary>There is no server for accounts yet, so none of these requests goes out.</summary>
-    static void MissServer(string request)
+    void KeepGuest(AnsRegist answer)
     {
-        Stage.Current.Log.Line($"No server was asked to {request}.");
-        SystemUI.ShowConnectErrorMessage();
+        if (answer is { result: RESULT_CODE.SUCCESS, id: { } id } && id != GetGuestId())
+            SetGuestId(id);
     }
 
-    public void PCK_AccountLogin(Packet.Account.AnsLogin answer, PLATFORM_TYPE platformType, string? token)
+    public void PCK_AccountRegist(AnsRegist answer, PLATFORM_TYPE platformType, string? token)
+    {
+        if (answer.result != RESULT_CODE.SUCCESS)
+        {
+            GiveUp();
+            return;
+        }
+        if (platformType == GUEST)
+            KeepGuest(answer);
+        RequestPlatformLogin(platformType == GUEST ? answer.id : token, platformType);
+        mIsNewAccount = true;
+        FirebaseManager.Intro.AccountSignEnd();
+    }
+
+    public void PCK_AccountLogin(AnsLogin answer, PLATFORM_TYPE platformType, string? token)
     {
         switch (answer.result)
         {
@@ -45,36 +71,43 @@ public sealed partial class AccountPlatform
             case RESULT_CODE.NO_ACCOUNT when platformType == NONE:
                 SystemUI.ShowLogin();
                 break;
+            case RESULT_CODE.NO_ACCOUNT when mIsNewAccount: // or one account after the other would be made
+                SystemUI.ErrorMessage(answer.result);
+                break;
             case RESULT_CODE.NO_ACCOUNT:
                 RequestPlatformCreateAndLogin(token, platformType);
                 break;
             case RESULT_CODE.ACC_BAN or RESULT_CODE.ACC_FULLBAN:
                 SystemUI.ShowBanMsg(answer);
                 break;
+            default:
+                GiveUp();
+                break;
         }
     }
 
-    void OnLoggedIn(Packet.Account.AnsLogin answer, PLATFORM_TYPE platformType)
+    void OnLoggedIn(AnsLogin answer, PLATFORM_TYPE platformType)
     {
         NetTimer.Inititalize(answer.now);
+        NetTimer.Update(); // the next request carries the server's time already
         connectAccountPlatforms = [.. answer.platforms];
         if (connectAccountPlatforms.Exists(static platform => platform != NONE))
             SetPlatformLogOut("false");
         SetConnectAccountPlatformNames();
+        ReqUserInfo.Send(Director.product.GetRefreshProductIDs(), passes.Then<AnsUserInfo>(state => mPCK_User?.Invoke(state)));
         currentPlatformType = platformType;
-        RequestUserInfo();
+        if (platformType == GAME_CENTER)
+            gameCenterPlayerId = gameCenterInfo.playerID;
         if (platformType != NONE)
             MarketingManager.SetFbIntroFirstEvent(platformType == GUEST
                 ? MarketingManager.FbFirstEvent.GuestLogin
                 : MarketingManager.FbFirstEvent.AutoSigningComplete);
     }
 
-    public void PCK_AccountRegist(Packet.Account.AnsRegist answer, PLATFORM_TYPE platformType, string? token)
+    /// <summary>Ends a sign-in that has failed. The player decides when to try again, so there has to be a message.</summary>
+    public static void GiveUp()
     {
-        if (answer.result != RESULT_CODE.SUCCESS)
-            return;
-        if (platformType == GUEST)
-            SetGuestId(token = answer.id ?? "");
-        RequestPlatformLogin(token, platformType);
+        if (!SystemUI.IsShowMessage() && !SystemUI.IsShowInvadedMessage())
+            SystemUI.ShowConnectErrorMessage();
     }
 }

@@ -13,6 +13,7 @@ public sealed partial class AccountPlatform
         switch ((GooglePlayServicesResultCode)PluginDevice.GetGooglePlayServicesResultCode())
         {
             case GooglePlayServicesResultCode.SUCCESS:
+                PluginDevice.GetAdid();
                 return true;
             case GooglePlayServicesResultCode.SERVICE_MISSING:
                 MarketingManager.SetFbIntroFirstEvent(GooglePlayServiceFail_1);

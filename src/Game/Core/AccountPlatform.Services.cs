@@ -5,7 +5,14 @@ namespace Orvo.Game;
 // Google, Facebook and Game Center. With isAccessOption they link the service to the account that plays, else they log in.
 public sealed partial class AccountPlatform
 {
-    bool mIsGamecenterOneAuthenticateCheck;
+    /// <summary>How often Facebook is asked in a row while it answers with errors.</summary>
+    const int FacebookTries = 3;
+
+    /// <summary>Whether Game Center was asked in this run.</summary>
+    public bool isGamecenterOneAuthenticateCheck { get; private set; }
+
+    /// <summary>Who has logged in by Game Center last.</summary>
+    public string gameCenterPlayerId { get; private set; } = "";
 
     /// <summary>What Game Center gave to prove the player to the game server.</summary>
     public GameCenterInfo gameCenterInfo { get; set; }
@@ -18,13 +25,13 @@ public sealed partial class AccountPlatform
         if (Services.Google.IsSignedIn)
             OnAuthCodeLoaded(Services.Google.Token);
         else
-            Services.Google.SignIn(silently, isSignedIn =>
+            Services.Google.SignIn(silently, passes.Then<bool>(isSignedIn =>
             {
                 if (isSignedIn)
                     OnAuthCodeLoaded(Services.Google.Token);
                 else if (!isAccessOption)
                     TryNext(GOOGLE);
-            });
+            }));
     }
 
     /// <summary>Goes on with what Google gave for the game server. An empty code proves nothing.</summary>
@@ -33,6 +40,7 @@ public sealed partial class AccountPlatform
         if (token.Length > 0)
         {
             Proceed(token, GOOGLE);
+            LoadGoogleAchievements();
             return;
         }
         AccountPlatformGoogleLogOut();
@@ -47,21 +55,42 @@ public sealed partial class AccountPlatform
         if (Services.Facebook.IsSignedIn)
             FacebookPlatformGameLoginCheck();
         else
-            Services.Facebook.SignIn(silently: false, isSignedIn =>
-            {
-                if (isSignedIn)
-                    FacebookPlatformGameLoginCheck();
-                else if (isAccessOption)
-                    DeleteAccountPlatform(FACEBOOK);
-                else
-                    TryNext(FACEBOOK);
-            });
+            FBLoginProcess();
+    }
+
+    void FBLoginProcess(int tries = FacebookTries) =>
+        Services.Facebook.SignIn(silently: false, passes.Then<bool>(isSignedIn => AuthCallback(isSignedIn, tries - 1)));
+
+    void AuthCallback(bool isSignedIn, int triesLeft)
+    {
+        if (isSignedIn)
+            FacebookPlatformGameLoginCheck();
+        else if (Services.Facebook.HasFailed && triesLeft > 0)
+            FBLoginProcess(triesLeft);
+        else if (Services.Facebook.HasFailed) // that is no refusal: the saved link stays
+            SystemUI.Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR",
+                accessOptionCheck ? null : SystemUI.GoToTitleScene);
+        else if (accessOptionCheck)
+            DeleteAccountPlatform(FACEBOOK);
+        else
+            TryNext(FACEBOOK);
     }
 
     void FacebookPlatformGameLoginCheck()
     {
         SystemUI.HideSignUp();
-        Proceed(Services.Facebook.Token, FACEBOOK);
+        if (!isTokenExpirationTimeCheck())
+            Proceed(Services.Facebook.Token, FACEBOOK);
+    }
+
+    /// <summary>Whether Facebook's token is too old. The player is asked in again then.</summary>
+    bool isTokenExpirationTimeCheck()
+    {
+        if (!Services.Facebook.IsExpired)
+            return false;
+        AccountPlatformFacebookLogOut();
+        FBLoginProcess();
+        return true;
     }
 
     public void AccountPlatformFacebookLogOut() => Services.Facebook.SignOut();
@@ -71,19 +100,19 @@ public sealed partial class AccountPlatform
         accessOptionCheck = isAccessOption;
         if (Services.GameCenter.IsSignedIn)
             GameCenterSignature.Generate(OnSucceeded, OnFailed);
-        else if (mIsGamecenterOneAuthenticateCheck && !isAccessOption)
+        else if (isGamecenterOneAuthenticateCheck && !isAccessOption)
             PlatformConnectedCheckConnect();
         else
-            Services.GameCenter.SignIn(silently: isAccessOption, isSignedIn =>
+            Services.GameCenter.SignIn(silently: isAccessOption, passes.Then<bool>(isSignedIn =>
             {
-                mIsGamecenterOneAuthenticateCheck = true;
+                isGamecenterOneAuthenticateCheck = true;
                 if (isSignedIn)
                     GameCenterSignature.Generate(OnSucceeded, OnFailed);
                 else if (isAccessOption)
                     SystemUI.GameCenterLogoutState(true);
                 else
                     TryNext(GAME_CENTER);
-            });
+            }));
     }
 
     void OnSucceeded(string publicKeyUrl, ulong timestamp, string signature, string salt, string playerID, string bundleID)

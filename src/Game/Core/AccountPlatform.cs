@@ -12,6 +12,9 @@ public sealed partial class AccountPlatform
 
     static SignInServices Services => GameContext.Of<SignInServices>();
 
+    /// <summary>Every step of a sign-in waits for its answer through this; a title that begins anew drops them.</summary>
+    public Passes passes { get; } = new();
+
     /// <summary>Whether the sign-in under way links a service to the account that plays, in place of logging in.</summary>
     public bool accessOptionCheck { get; private set; }
 
@@ -20,6 +23,8 @@ public sealed partial class AccountPlatform
 
     /// <summary>How the player signed in last.</summary>
     public PLATFORM_TYPE currentPlatformType { get; private set; }
+
+    public bool deleteAccount { get; set; }
 
     public void Initialize() => MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TarnwickStart);
 
@@ -78,7 +83,7 @@ public sealed partial class AccountPlatform
     }
 
     /// <summary>Has the player confirm that a guest's town lives on this device only.</summary>
-    public void GuestLogin() => SystemUI.GuestLogin(GuestLoginStart);
+    public void GuestLogin() => SystemUI.GuestLogin(passes.Then(GuestLoginStart));
 
     public void GuestLoginStart()
     {

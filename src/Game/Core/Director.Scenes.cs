@@ -20,6 +20,10 @@ public static partial class Director
         public SceneBase? Current;
         public OrvoC.Scenes PreviousKey, CurrentKey, NextKey;
         public bool IsWanted, IsRelease, IsChanging, HasLoadFailed;
+
+        /// <summary>The last change has ended with a fault: its scene is half made, and only waits to be left.</summary>
+        public bool IsBroken;
+
         public SceneParam? Param;
         public ISceneChanger? DefaultChanger, Changer;
         public LoadFailInfo? FailInfo;
@@ -85,6 +89,8 @@ public static partial class Director
     static IEnumerator SceneChange(SceneBase next, bool loads)
     {
         var change = Change;
+        var runner = Own.Task;
+        change.IsBroken = true;
         try
         {
             if (change.Current is not null)
@@ -104,12 +110,24 @@ public static partial class Director
             change.Current.OnBegin();
             if (change.Changer is not null)
                 yield return change.Changer.FadeOut();
+            change.IsBroken = false;
             change.Current.OnEndChange();
         }
         finally
         {
             change.IsChanging = false; // after a fault too, or no message could lead back to the title
+            if (change.IsBroken)
+                runner.AddTask(Recover(change.Changer));
         }
+    }
+
+    /// <summary>Opens the curtain over a scene that could not be entered, and offers the way to the title.</summary>
+    static IEnumerator Recover(ISceneChanger? changer)
+    {
+        EnabledRaycaster(true);
+        if (changer is not null)
+            yield return changer.FadeOut();
+        SystemUI.ErrorMessage(RESULT_CODE.ERROR);
     }
 
     /// <summary>Ends the current scene behind the curtain.</summary>

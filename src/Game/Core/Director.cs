@@ -246,7 +246,7 @@ public static partial class Director
             return;
         cam.Update(delta);
         var change = Change;
-        if (!change.IsChanging && change.Current is { } running)
+        if (!change.IsChanging && !change.IsBroken && change.Current is { } running)
         {
             running.OnUpdate(delta);
             if (running.IsCheckKickOut)
@@ -265,7 +265,7 @@ public static partial class Director
         if (!Own.IsInitialized)
             return;
         StartSceneChange();
-        if (!Change.IsChanging)
+        if (!Change.IsChanging && !Change.IsBroken)
             Change.Current?.OnFixedUpdate(delta);
     }
 

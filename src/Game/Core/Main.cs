@@ -33,6 +33,7 @@ public sealed class Main : Component
     IEnumerator StartUp()
     {
         Options.ApplyGraphic();
+        GameContext.Of<PushMessaging>().Listen(OnTokenReceived);
         PrepareTitle();
         if (!mainInfo.testNoFilm)
             yield return PlayCI();
@@ -46,6 +47,8 @@ public sealed class Main : Component
         onReady?.Invoke();
         mRunning = true;
     }
+
+    static void OnTokenReceived(object sender, string token) => PluginDevice.pushToken = token;
 
     /// <summary>Has what the title shows and plays read while the film is on.</summary>
     void PrepareTitle()

@@ -19,7 +19,7 @@ public static class Options
     public const string _NIGHT_PUSH_ = "OptionNightPush";
     public const string _INVADE_PUSH_ = "OptionInvadePush";
     public const string _EVENT_PUSH_ = "OptionEventPush";
-    public const string _USER_UID_ = "UserUID";
+    public const string _USER_UID = "UserUID";
 
     static Preferences Store => Stage.Current.Parts.Get<Preferences>();
 
@@ -70,9 +70,11 @@ public static class Options
     /// <summary>The account that was logged in last.</summary>
     public static long UserUID
     {
-        get => long.TryParse(Store.GetText(_USER_UID_), CultureInfo.InvariantCulture, out long uid) ? uid : 0;
-        set => Store.Set(_USER_UID_, value.ToString(CultureInfo.InvariantCulture));
+        get => long.TryParse(Store.GetText(_USER_UID), CultureInfo.InvariantCulture, out long uid) ? uid : 0;
+        set => Store.Set(_USER_UID, value.ToString(CultureInfo.InvariantCulture));
     }
+
+    public static void SetPushPrefs(Option option) => SetPushPrefs(option.push, option.ingame);
 
     /// <summary>Takes over what the server knows of the player's wishes. Values that it may learn later change nothing.</summary>
     public static void SetPushPrefs(PUSH_ALARM_TYPE push, INGAME_ALARM_TYPE ingame)

@@ -9,6 +9,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TitleScene : SceneBase
 {
+    readonly Passes mPasses = new();
     bool mBeginPreLoaded;
     bool mBeginDTLoaded;
     UISys_TitleMain mTitleUI = null!;
@@ -21,6 +22,7 @@ public sealed partial class TitleScene : SceneBase
     {
         base.OnBegin();
         Kernel.Reset();
+        Director.accountPlatform.passes.StartOver();
         mTitleUI = SystemUI.ShowTitle();
         PlayMusic();
         if (mIsland is null)
@@ -68,14 +70,14 @@ public sealed partial class TitleScene : SceneBase
     void ProceedCheckServer()
     {
         SetState("TITLE_DESC_CHECK_SERVER");
-        Director.service.CheckServer(ProceedCheckResources);
+        Director.service.CheckServer(mPasses.Then(ProceedCheckResources));
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.VkxComplete);
     }
 
     void ProceedCheckResources()
     {
         SetState("TITLE_DESC_CHECK_PATCH_LIST");
-        Director.service.CheckResources(ConfirmPatchResources);
+        Director.service.CheckResources(mPasses.Then(ConfirmPatchResources));
     }
 
     void ConfirmPatchResources()
@@ -86,7 +88,8 @@ public sealed partial class TitleScene : SceneBase
             return;
         }
         SystemUI.Tell(
-            "SYSTEM_PATH_TITLE_DOWNLOAD", Director.service.GetRequestPatchMessage(), ProceedPatchResources, "COMMON_UPDATE");
+            "SYSTEM_PATH_TITLE_DOWNLOAD", Director.service.GetRequestPatchMessage(), mPasses.Then(ProceedPatchResources),
+            "COMMON_UPDATE");
     }
 
     void ProceedPatchResources()
@@ -94,7 +97,7 @@ public sealed partial class TitleScene : SceneBase
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.ResourcesBtnClick);
         SetState("TITLE_DESC_FETCHING");
         mTitleUI.ShowProgress(true);
-        Director.service.PatchResources(mTitleUI.OnPatchProgress, mTitleUI.OnPatchProgress, ProceedPreload);
+        Director.service.PatchResources(mTitleUI.OnPatchProgress, mTitleUI.OnPatchProgress, mPasses.Then(ProceedPreload));
     }
 
     void ProceedPreload()
@@ -109,7 +112,7 @@ public sealed partial class TitleScene : SceneBase
         }
         Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_DATATABLE);
         Kernel.pack.RegisterPackage(OrvoPath.BUNDLE_LOCALDATA);
-        Kernel.pack.LoadRegisteredPackages(mTitleUI.OnDefaultLoadProgress, ProceedParseDT);
+        Kernel.pack.LoadRegisteredPackages(mTitleUI.OnDefaultLoadProgress, mPasses.Then(ProceedParseDT));
     }
 
     void ProceedParseDT()
@@ -124,7 +127,7 @@ public sealed partial class TitleScene : SceneBase
             mBeginDTLoaded = true;
         }
         if (Director.service.NeedTerms())
-            SystemUI.ShowTerms(ProceedLogIn);
+            SystemUI.ShowTerms(mPasses.Then(ProceedLogIn));
         else
             ProceedLogIn();
     }
@@ -135,38 +138,14 @@ public sealed partial class TitleScene : SceneBase
         Director.accountPlatform.LoginConditionCheck();
     }
 
-    /// <summary>Takes what the server knows of the player. The town is made of it once there are accounts.</summary>
-    void PCK_AccountUserInfo(Packet.Account.AnsUserInfo ans)
-    {
-        if (ans.result != RESULT_CODE.SUCCESS)
-        {
-            if (!SystemUI.IsShowMessage())
-                SystemUI.ShowConnectErrorMessage(); // the player decides when to try again
-            return;
-        }
-        if (AccountStatuCheck(ans.status))
-            SetState("TITLE_DESC_CHECK_ACCOUNT_DATA");
-    }
-
-    /// <summary>Whether an account may play. The player hears why not.</summary>
-    static bool AccountStatuCheck(STATUS status)
-    {
-        switch (status)
-        {
-            case STATUS.U:
-                SystemUI.DeleteAccountCancel();
-                break;
-            case STATUS.E or STATUS.P:
-                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SANCTION);
-                break;
-            case STATUS.S:
-                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SLEEP);
-                break;
-        }
-        return status == STATUS.N;
-    }
-
     void SetState(string key) => mTitleUI.SetState(LocalHelper.GetText(key));
+
+    /// <summary>What this pass still waits for must not go on beside the next one, or somebody would sign in twice.</summary>
+    public override void OnStartChange()
+    {
+        mPasses.StartOver();
+        Director.accountPlatform.passes.StartOver();
+    }
 
     public override void OnEnd()
     {

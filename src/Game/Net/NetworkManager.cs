@@ -135,7 +135,6 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
             if (!request.isTimeOutFailed && request.error.Length == 0)
             {
                 answer = request.main;
-                workHandler(answer);
                 break;
             }
             Notify();
@@ -143,11 +142,21 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
                 break;
             yield return Wait.Seconds(requestDelay);
         }
-        notifyHandler(false);
-        if (answer is not null)
+        if (answer is null)
+        {
+            notifyHandler(false);
+            OnError(ErrorCode.TimeOut);
+            workHandler(null);
             yield break;
-        OnError(ErrorCode.TimeOut);
-        workHandler(null);
+        }
+        try
+        {
+            workHandler(answer);
+        }
+        finally
+        {
+            notifyHandler(false); // also when the answer cannot be read: the notice holds back every click
+        }
 
         void Notify()
         {

@@ -18,6 +18,13 @@ public sealed partial class HelpShiftManager : Component
 
     protected override void OnWake() => GameContext.Of<State>().Instance = this;
 
+    /// <summary>Tells the support service who plays.</summary>
+    public void Initialize()
+    {
+        if (Director.my is { } my)
+            Reports.Add($"support uid={my.uid}");
+    }
+
     public void ShowFAQs() => Director.service.OpenCustomerService();
 
     public void ShowInbox() => Director.ui.GetUI<UI2D_NoticePopup>("ui_noticePopup")?.Show(false, null);

@@ -44,4 +44,6 @@ public static partial class MarketingManager
     public static void SetFbOfficeBuildUpEvent(int count) => Reports.Add($"OfficeBuildUp{count}");
 
     public static void SetEventTutorialHqUpgradeStart() => Reports.Add("TutorialHqUpgradeStart");
+
+    public static void SetEventLoginTracking() => Reports.Add("Login");
 }

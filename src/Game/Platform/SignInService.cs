@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Security.Cryptography;
 using System.Text;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -17,16 +18,31 @@ public sealed class SignInServices
     public bool TakesTypedIds { get; set; }
 }
 
+/// <summary>An achievement as a service keeps it.</summary>
+public readonly record struct ServiceAchievement(string id, bool completed);
+
 /// <summary>
 /// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one the
 /// service refuses.
 /// </summary>
 public sealed class SignInService(string name)
 {
+    const double TokenLife = 60 * NetTimer.DAY2SEC;
+
+    double signedInAt;
+
     /// <summary>Who the player is to the service. An empty one signs in, but proves nothing to the game server.</summary>
     public string? Identity { get; set; }
 
     public bool IsSignedIn { get; private set; }
+
+    /// <summary>So many of the next sign-ins end with an error of the service.</summary>
+    public int Failures { get; set; }
+
+    /// <summary>Whether the last sign-in has ended so.</summary>
+    public bool HasFailed { get; private set; }
+
+    public bool IsExpired => IsSignedIn && Stage.Current.Clock.Time >= signedInAt + TokenLife;
 
     /// <summary>Names the player without proving anything.</summary>
     public string UserId => IsSignedIn && Identity is { Length: > 0 }
@@ -46,12 +62,40 @@ public sealed class SignInService(string name)
         IEnumerator Answer()
         {
             yield return null;
-            bool isKnown = IsSignedIn = Identity is not null;
-            answered(isKnown);
-            if (!isKnown && !silently) // above whatever the answer has brought up
+            (HasFailed, signedInAt) = (Failures > 0, Stage.Current.Clock.Time);
+            Failures = int.Max(Failures - 1, 0);
+            answered(IsSignedIn = Identity is not null && !HasFailed);
+            if (Identity is null && !HasFailed && !silently) // above whatever the answer has brought up
                 SystemUI.Tell("SIGNIN_TITLE_REFUSED", LocalHelper.GetTextFormat("SIGNIN_DESC_REFUSED", name));
         }
     }
 
     public void SignOut() => IsSignedIn = false;
+
+    /// <summary>The game's achievements that the service knows too; none unless the player is signed in.</summary>
+    public List<ServiceAchievement> LoadAchievements() =>
+    [
+        .. from row in AchievementSubDataCollection.inst.collection.Values.SelectMany(rows => rows)
+           let id = row.googleID ?? ""
+           where IsSignedIn && id.Length > 0
+           select new ServiceAchievement(id, Store.Has(KeyOf(id))),
+    ];
+
+    public void Unlock(string? achievement)
+    {
+        if (IsSignedIn && !string.IsNullOrEmpty(achievement))
+            Store.Set(KeyOf(achievement), 1);
+    }
+
+    public void ShowAchievements()
+    {
+        if (!IsSignedIn)
+            return;
+        var all = LoadAchievements();
+        SystemUI.Tell(name, LocalHelper.GetTextFormat("SIGNIN_DESC_ACHIEVEMENTS", all.Count(one => one.completed), all.Count));
+    }
+
+    static Preferences Store => Stage.Current.Parts.Get<Preferences>();
+
+    string KeyOf(string achievement) => $"{name}/{UserId}/{achievement}";
 }

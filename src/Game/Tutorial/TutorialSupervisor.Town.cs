@@ -14,9 +14,6 @@ public sealed partial class TutorialSupervisor
     /// <summary>The piece of the woods that the player is to clear.</summary>
     public uint obstacleSelectId { get; set; }
 
-    /// <summary>Goes on with the current one of the first steps.</summary>
-    public void GeneralTutorialStart() { }
-
     public void PartTutorialCancel() => (isPartTutorialState, tutorialUseStepId) = (false, TutorialStep.StepEnd);
 
     /// <summary>Notes a step as done, here and on the server.</summary>

@@ -36,6 +36,15 @@ public sealed partial class TutorialSupervisor
         }
     }
 
+    /// <summary>Begins the step that is due. The first steps have no guide yet, so the player goes to the town without them.</summary>
+    public void GeneralTutorialStart()
+    {
+        if (tutorialUseStepId != TutorialStep.NewStep0)
+            return;
+        SetServerTutorialId(mServerTutoriId | 0x1FF);
+        Director.ChangeScene(OrvoC.Scenes.Town, release: false, new TownSceneParam());
+    }
+
     /// <summary>Turns to the tutorial of the second stage of the world map.</summary>
     public void PartTutorialPveStage2Start()
     {

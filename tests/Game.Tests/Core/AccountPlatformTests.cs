@@ -7,7 +7,13 @@ public sealed class AccountPlatformTests : IDisposable
 {
     readonly TestGame game = new(language: "English");
 
-    public void Dispose() => game.Dispose();
+    readonly ScriptedServer server = new() { Otherwise = ScriptedServer.Refusal(RESULT_CODE.ERROR) };
+
+    public void Dispose()
+    {
+        server.Dispose();
+        game.Dispose();
+    }
 
     static AccountPlatform Account => Director.accountPlatform;
     static SignInServices Services => GameContext.Of<SignInServices>();
@@ -16,11 +22,9 @@ public sealed class AccountPlatformTests : IDisposable
     string TakeWay()
     {
         game.Stage.RunFrames(5);
-        string way = game.Log.FindLast(static line => line.StartsWith("No server was asked to ")) is { } request
-            ? request["No server was asked to ".Length..^1]
+        string way = server.TakePosts() is [.., var request] ? request.Path[4..^5]
             : Find<UISys_SignUp>() is { isShow: true } ? "ask the player"
             : Find<UISys_Login>() is { isShow: true } ? "ask for an id" : "";
-        game.Log.Clear();
         Find<UISys_SignUp>()?.Hide();
         Find<UISys_Login>()?.Hide();
         SystemUI.CloseAllMessages();
@@ -43,17 +47,17 @@ public sealed class AccountPlatformTests : IDisposable
     {
         (PLATFORM_TYPE[] Saved, PLATFORM_TYPE Load, PLATFORM_TYPE Chosen, string Refuses, string Way)[] cases =
         [
-            ([], NONE, NONE, "", "log in as GOOGLE"), // a first start
+            ([], NONE, NONE, "", "login_google"), // a first start
             ([], NONE, NONE, "Google", "ask the player"),
-            ([GOOGLE, FACEBOOK], NONE, NONE, "", "log in as GOOGLE"),
-            ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "", "log in as FACEBOOK"),
-            ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "Facebook", "log in as GOOGLE"),
+            ([GOOGLE, FACEBOOK], NONE, NONE, "", "login_google"),
+            ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "", "login_fb"),
+            ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "Facebook", "login_google"),
             ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "Google Facebook", "ask the player"),
-            ([GOOGLE, GUEST], NONE, NONE, "Google", "register as GUEST"),
-            ([GAME_CENTER], NONE, NONE, "", "register as GUEST"),
-            ([GOOGLE], NONE, FACEBOOK, "", "log in as FACEBOOK"),
+            ([GOOGLE, GUEST], NONE, NONE, "Google", "regist_guest"),
+            ([GAME_CENTER], NONE, NONE, "", "regist_guest"),
+            ([GOOGLE], NONE, FACEBOOK, "", "login_fb"),
             ([GOOGLE], NONE, GUEST, "", ""),
-            ([GUEST], NONE, GAME_CENTER, "", "register as GUEST"), // no desktop can prove a Game Center player
+            ([GUEST], NONE, GAME_CENTER, "", "regist_guest"), // no desktop can prove a Game Center player
         ];
         foreach (var (saved, load, chosen, refuses, way) in cases)
         {
@@ -74,20 +78,21 @@ public sealed class AccountPlatformTests : IDisposable
     [Fact]
     public void A_guest_comes_back_until_they_log_out()
     {
+        DataTables.LoadAll();
         Packet.Account.AnsUserInfo? player = null;
         Account.InitPlatformUser(answer => player = answer);
         Account.GuestLoginStart();
-        Assert.Equal("register as GUEST", TakeWay());
+        Assert.Equal("regist_guest", TakeWay());
         Account.PCK_AccountRegist(new() { result = RESULT_CODE.SUCCESS, id = "g-1" }, GUEST, null);
-        Assert.Equal("log in as GUEST", TakeWay());
+        Assert.Equal("login_guest", TakeWay());
         Account.PCK_AccountLogin(new() { result = RESULT_CODE.SUCCESS, now = 86400, platforms = [GUEST] }, GUEST, null);
-        Assert.Equal("get the player's state", TakeWay());
+        Assert.Equal("init2", TakeWay());
         Assert.Equal((GUEST, 1970), (Account.currentPlatformType, NetTimer.NowDateTime().Year));
         Assert.NotNull(player);
 
         var nextRun = new AccountPlatform();
         nextRun.LoginConditionCheck();
-        Assert.Equal(("log in as GUEST", "g-1"), (TakeWay(), nextRun.GetGuestId()));
+        Assert.Equal(("login_guest", "g-1"), (TakeWay(), nextRun.GetGuestId()));
         nextRun.SetPlatformLogOut("true");
         nextRun.LoginConditionCheck();
         Assert.Equal(("ask the player", ""), (TakeWay(), nextRun.GetGuestId()));
@@ -98,7 +103,7 @@ public sealed class AccountPlatformTests : IDisposable
     {
         (RESULT_CODE Result, PLATFORM_TYPE Platform, string Way)[] cases =
         [
-            (RESULT_CODE.NO_ACCOUNT, GUEST, "register as GUEST"),
+            (RESULT_CODE.NO_ACCOUNT, GUEST, "regist_guest"),
             (RESULT_CODE.NO_ACCOUNT, NONE, "ask for an id"),
             (RESULT_CODE.ERROR, GUEST, ""), // the player was told already
         ];
@@ -127,5 +132,66 @@ public sealed class AccountPlatformTests : IDisposable
         game.Stage.RunFrames(5);
         Assert.Equal("Sign-in failed", game.Message?.Title);
         Assert.False(Services.Google.IsSignedIn);
+    }
+
+    static Packet.Account.AnsLogin Linked(params PLATFORM_TYPE[] platforms) => new() { cookie = "listed", platforms = platforms };
+
+    [Fact]
+    public void A_service_is_linked_unless_it_has_an_account_of_its_own()
+    {
+        DataTables.LoadAll();
+        (Packet.cookie, Services.Google.Identity) = ("mine", "ann");
+        server.Answer(Linked(), Linked(GUEST, GOOGLE));
+        Account.AccountPlatformGoogleConnect(true);
+        Assert.Equal(
+            [
+                "acc/conn_google/list.orvo COOKIE=mine AUTHTOKEN=ann COOKIE=mine",
+                "acc/conn_google.orvo COOKIE=listed AUTHTOKEN=ann COOKIE=listed",
+            ],
+            server.TakePosts().Select(post => post.ToString()));
+        Assert.Equal([GUEST, GOOGLE], Account.GetConnectAccountPlatformNames());
+        Assert.Equal(LocalHelper.GetText("ACCOUNT_TITLE_CONNECT_SUCCESS"), game.Message?.Title);
+
+        server.Answer(Linked(GOOGLE));
+        Account.AccountPlatformGoogleConnect(true);
+        Assert.Single(server.TakePosts());
+        Assert.Equal(LocalHelper.GetText("ACCOUNT_TITLE_LOAD"), game.Message?.Title);
+    }
+
+    [Theory]
+    [InlineData(RESULT_CODE.SUCCESS, "GAMEPOPUP_SIGNOUT_TITLE_COMPLETE")]
+    [InlineData(RESULT_CODE.ERROR, "SYSTEMPOPUP_TITLE_DIFFDATA")]
+    [InlineData(RESULT_CODE.CANNOT_UNREGIST_GUILD_MEMBER, "GAMEPOPUP_OPTION_TITLE_SIGNOUT")]
+    public void A_deletion_is_confirmed_only_when_the_server_has_taken_it(RESULT_CODE result, string title)
+    {
+        server.Answer(new PacketAnsWeb { result = result, cookie = "c" });
+        Account.RequestUnregister("", isCancel: false);
+        Assert.Equal("acc/unreg.orvo", server.TakePosts().Single().Path);
+        Assert.Equal(LocalHelper.GetText(title), game.Message?.Title);
+    }
+
+    [Fact]
+    public void No_sign_in_goes_round_in_circles()
+    {
+        var unknown = new PacketAnsWeb { result = RESULT_CODE.NO_ACCOUNT };
+        server.Answer(unknown, new Packet.Account.AnsRegist { id = "g-2" }, unknown);
+        Account.RequestPlatformLogin("g-1", GUEST);
+        Assert.Equal(3, server.TakePosts().Count);
+        Assert.Equal(LocalHelper.GetText("ACCOUNT_FAIL_LOGIN_TITLE"), game.Message?.Title);
+
+        (Services.Facebook.Identity, Services.Facebook.Failures) = ("ann", 5);
+        Account.AccountPlatformFacebookConnect(false);
+        Assert.Equal(("", 2), (TakeWay(), Services.Facebook.Failures));
+        Account.AccountPlatformFacebookConnect(false);
+        Assert.Equal("login_fb", TakeWay());
+    }
+
+    [Fact]
+    public void A_sign_in_that_was_overtaken_goes_no_further_but_keeps_its_guest()
+    {
+        server.Answer(new Packet.Account.AnsRegist { id = "g-1" });
+        Account.GuestLoginStart();
+        Account.passes.StartOver();
+        Assert.Equal(("regist_guest", "g-1"), (TakeWay(), Account.GetGuestId()));
     }
 }

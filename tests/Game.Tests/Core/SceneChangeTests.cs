@@ -68,8 +68,11 @@ public sealed class SceneChangeTests : IDisposable
     public void A_scene_that_breaks_off_can_be_left()
     {
         Director.AddScene(OrvoC.Scenes.World, new BrokenScene());
-        Director.ChangeScene(OrvoC.Scenes.World);
+        Director.ChangeScene(OrvoC.Scenes.World, changer: new Curtain(game.Told));
         game.Settle();
+        game.Stage.RunFrames(10);
+        Assert.EndsWith("closed Title.end open", game.TakeTold(), StringComparison.Ordinal);
+        Assert.NotNull(game.Message);
         Assert.Contains(game.Log, line => line.Contains("No map", StringComparison.Ordinal));
         Director.ChangeScene(OrvoC.Scenes.Title, release: true);
         game.Settle();

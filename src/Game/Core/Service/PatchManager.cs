@@ -122,6 +122,9 @@ public sealed class PatchManager
 
     static bool Differ(FILE.PackageInfo own, FILE.PackageInfo offered) => offered.Hash != own.Hash || offered.CRC != own.CRC;
 
+    /// <summary>Whether the device's own list names a package.</summary>
+    public bool HasFetched(string fileKey) => mClientResource?.FindPackage(fileKey) is not null;
+
     /// <summary>
     /// Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.
     /// </summary>

@@ -7,6 +7,9 @@ public static partial class SystemUI
 {
     static AccountPlatform Account => Director.accountPlatform;
 
+    /// <summary>For a message's button. It does nothing once the title has started over, which signs in by itself.</summary>
+    static Action SignInAgain => Account.passes.Then(Account.LoginConditionCheck);
+
     /// <summary>
     /// A service that was to be linked belongs to an account already: does the player want to change to that one?
     /// </summary>
@@ -45,12 +48,9 @@ public static partial class SystemUI
     public static void GuestLogOut() => Ask(
         "GAMEPOPUP_OPTION_TITLE_LOGOUTGUEST", "GAMEPOPUP_OPTION_DESC_LOGOUTGUEST", static () => LogOut(ofServicesToo: false));
 
-    public static void DeleteAccount() => Ask("GAMEPOPUP_OPTION_TITLE_SIGNOUT", "GAMEPOPUP_OPTION_DESC_SIGNOUT", static () =>
-    {
-        Director.playerPrefs.DeletePlayerPrefs();
-        Account.RequestUnregister(Packet.cookie, isCancel: false);
-        Director.clientNet.Disconnect();
-    });
+    public static void DeleteAccount() => Ask(
+        "GAMEPOPUP_OPTION_TITLE_SIGNOUT", "GAMEPOPUP_OPTION_DESC_SIGNOUT",
+        static () => Account.RequestUnregister(Packet.cookie, isCancel: false));
 
     public static void DeleteAccountConfirmation() => Tell(
         "GAMEPOPUP_SIGNOUT_TITLE_COMPLETE", "GAMEPOPUP_SIGNOUT_DESC_COMPLETE", static () => LogOut(ofServicesToo: true));
@@ -61,7 +61,7 @@ public static partial class SystemUI
         static () => Account.RequestUnregister(Packet.cookie, isCancel: true), static () => LogOut(ofServicesToo: true));
 
     public static void RecoveryAccount() =>
-        Tell("GAMEPOPUP_SIGNOUT_TITLE_RESTORE", "GAMEPOPUP_SIGNOUT_DESC_RESTORE", Account.LoginConditionCheck);
+        Tell("GAMEPOPUP_SIGNOUT_TITLE_RESTORE", "GAMEPOPUP_SIGNOUT_DESC_RESTORE", SignInAgain);
 
     /// <summary>The game goes back to the title to speak another language.</summary>
     /// <param name="languageReFresh">Shows the list of languages anew, whatever the answer.</param>

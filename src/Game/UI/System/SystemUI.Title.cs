@@ -50,4 +50,6 @@ public static partial class SystemUI
     /// <summary>Tells that the player's town is under attack.</summary>
     public static void ShowInvadedMessage(string title, string desc, Action? onConfirm) =>
         Screen<UISys_InvadedMessage>("ui_invadedMessage")?.Show(title, desc, onConfirm);
+
+    public static bool IsShowInvadedMessage() => Known<UISys_InvadedMessage>("ui_invadedMessage")?.isShow ?? false;
 }

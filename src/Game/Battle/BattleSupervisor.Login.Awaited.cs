@@ -1,0 +1,6 @@
+namespace Orvo.Game;
+
+public sealed partial class BattleSupervisor
+{
+    public void Initialize() { }
+}

@@ -1,0 +1,66 @@
+using static Orvo.Game.Packet.Account;
+using static Orvo.Game.PLATFORM_TYPE;
+
+namespace Orvo.Game;
+
+// What a player who is signed in does with the account: links a service to it, or has it deleted.
+public sealed partial class AccountPlatform
+{
+    /// <summary>Asks whether a service belongs to an account already, or links it to the one that plays.</summary>
+    public void RequestPlatformAccountConnect(string? token, string? cookie, PLATFORM_TYPE platformType, bool isConnect)
+    {
+        var then = passes.Then<AnsLogin>(isConnect
+            ? answer => PCK_AccountConnect(answer, platformType, token)
+            : answer => PCK_AccountConnectList(answer, platformType, token));
+        var (key, player, bundle, signature, salt, time) = gameCenterInfo;
+        switch (platformType)
+        {
+            case FACEBOOK: ReqAccountConnect_FB.Send(token ?? "", cookie ?? "", then, isConnect); break;
+            case GOOGLE: ReqAccountConnect_Google.Send(token ?? "", cookie ?? "", then, isConnect); break;
+            case GAME_CENTER when isConnect: ReqConn_GameCenter.Send(key, player, bundle, signature, salt, time, then); break;
+            case GAME_CENTER: ReqConn_GameCenterList.Send(key, player, bundle, signature, salt, time, then); break;
+        }
+    }
+
+    public void PCK_AccountConnectList(AnsLogin answer, PLATFORM_TYPE platformType, string? token)
+    {
+        if (answer.result != RESULT_CODE.SUCCESS)
+            return;
+        if (answer.platforms.Contains(platformType))
+            SystemUI.ConnectionPlatformSame(platformType);
+        else
+            RequestPlatformAccountConnect(token, answer.cookie, platformType, isConnect: true);
+    }
+
+    public void PCK_AccountConnect(AnsLogin answer, PLATFORM_TYPE platformType, string? token)
+    {
+        if (answer.result != RESULT_CODE.SUCCESS)
+            return;
+        connectAccountPlatforms = [.. answer.platforms];
+        SetConnectAccountPlatformNames();
+        SystemUI.ConnectionSuccess();
+    }
+
+    /// <summary>Has the account of the present login deleted after a while, or keeps it after all.</summary>
+    public void RequestUnregister(string cookie, bool isCancel) => ReqUnreg_Account.Send(
+        Packet.cookie, passes.Then<AnsUnreg_Account>(answer => PCK_UnAccount(answer, isCancel)), isCancel);
+
+    /// <summary>Only what the server has done is confirmed: a guest who logs out of a living account never finds it again.</summary>
+    public void PCK_UnAccount(AnsUnreg_Account answer, bool isCancel)
+    {
+        if (answer.result != RESULT_CODE.SUCCESS)
+        {
+            SystemUI.ErrorMessage(answer.result);
+            if (!SystemUI.IsShowMessage())
+                SystemUI.Tell("GAMEPOPUP_OPTION_TITLE_SIGNOUT", "ACCOUNT_DESC_REFUSED", isCancel ? SystemUI.GoToTitleScene : null);
+        }
+        else if (isCancel)
+            SystemUI.RecoveryAccount();
+        else
+        {
+            Director.playerPrefs.DeletePlayerPrefs();
+            Director.clientNet.Disconnect();
+            SystemUI.DeleteAccountConfirmation();
+        }
+    }
+}

@@ -1,0 +1,128 @@
+namespace Orvo.Game;
+
+// The second half of the start: from the server's word about the player to the town.
+public sealed partial class TitleScene
+{
+    /// <summary>What the game needs beside the packages of its actors.</summary>
+    static readonly string[] packages =
+    [
+        OrvoPath.BUNDLE_PATH_UI, OrvoPath.BUNDLE_PATH_SOUND, OrvoPath.BUNDLE_PATH_ENVIRONMENTS, OrvoPath.BUNDLE_PATH_FX,
+        OrvoPath.BUNDLE_PATH_MATERIAL, OrvoPath.BUNDLE_PATH_STAGEDATA, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS,
+        OrvoPath.BUNDLE_PATH_WORLDMAP, OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA,
+    ];
+
+    bool mBeginAssetLoaded;
+
+    void PCK_AccountUserInfo(Packet.Account.AnsUserInfo ans)
+    {
+        if (ans.result != RESULT_CODE.SUCCESS)
+        {
+            AccountPlatform.GiveUp();
+            return;
+        }
+        if (!AccountStatuCheck(ans.status))
+            return;
+        SetState("TITLE_DESC_CHECK_ACCOUNT_DATA");
+        try
+        {
+            TakePlayer(ans);
+        }
+        catch
+        {
+            SystemUI.ErrorMessage(RESULT_CODE.ERROR); // it does not fit the tables, and the title must not just stand still
+            throw;
+        }
+        if (mBeginAssetLoaded)
+            GoTown();
+        else
+            LoadAssetBundles();
+        HelpShiftManager.instance?.Initialize();
+    }
+
+    /// <summary>Whether an account may play. The player hears why not.</summary>
+    static bool AccountStatuCheck(STATUS status)
+    {
+        switch (status)
+        {
+            case STATUS.N:
+                return true;
+            case STATUS.U:
+                SystemUI.DeleteAccountCancel();
+                break;
+            case STATUS.E or STATUS.P:
+                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SANCTION);
+                break;
+            case STATUS.S:
+                SystemUI.ErrorMessage(RESULT_CODE.ACC_STATUS_SLEEP);
+                break;
+        }
+        return false;
+    }
+
+    /// <summary>Fills the player and all who look after him with what the server knows.</summary>
+    public static void TakePlayer(Packet.Account.AnsUserInfo ans)
+    {
+        var my = Director.InitMyPlayer();
+        my.Parse(ans);
+        my.stageAssetName = Constants.DEFAULT_STAGE_FILENAME;
+        my.nickMode = ans.account.nick_mod;
+        Director.town.Initialize(my);
+        Director.battle.Initialize();
+        Director.guild.Initialize(
+            ans.gwState, ans.gwSessionkey, ans.nextStepDate, ans.myGuildWarInfo, ans.oppGuildWarInfo, ans.gwReward);
+        Director.userEvent.Initialize(my);
+        Director.product.RefreshProductData(ans.products);
+        Director.tutorial.SetServerTutorialId(ans.tutorial);
+        if (Options.UserUID != ans.account.uid)
+        {
+            Options.UserUID = ans.account.uid;
+            Director.playerPrefs.DeletePlayerPrefs();
+            my.OnRecordsWiped();
+        }
+        Director.ranking.Initialize(ans.curr_season, ans.next_season, ans.roundInfo);
+        Options.SetPushPrefs(ans.option);
+        my.SetSeasonPass(ans.season_pass);
+        my.SetSeasonMissionRewards(ans.season_mission_rewards);
+        my.SetReceptibleMissionRewardCnt();
+        Director.ads.UpdateAdsInfo(ans.ads);
+        MarketingManager.SetEventLoginTracking();
+    }
+
+    void LoadAssetBundles()
+    {
+        mTitleUI.ShowProgress(true);
+        FirebaseManager.Intro.LoadingBegin();
+        DataHelper.RegisterPackageAll();
+        foreach (string package in packages)
+            Kernel.pack.RegisterPackage(package);
+        Kernel.pack.LoadRegisteredPackages(mTitleUI.OnLoadProgress, mPasses.Then(OnLoadComplete));
+    }
+
+    void OnLoadComplete()
+    {
+        if (DataHelper.GetActorPackages().Concat(packages).FirstOrDefault(IsDamaged) is { } damaged)
+        {
+            Kernel.patch.ForgetPackages();
+            SystemUI.ShowDataErrorMessage(Path.GetFileNameWithoutExtension(damaged));
+            return;
+        }
+        Director.BuildManager();
+        mTitleUI.ShowProgress(false);
+        mBeginAssetLoaded = true;
+        GoTown();
+        FirebaseManager.Intro.LoadingEnd();
+    }
+
+    /// <summary>It was fetched, and yet it did not load. One that the servers never had is not missed.</summary>
+    static bool IsDamaged(string package) =>
+        Kernel.pack.FindAssetBundle(package) is null && Kernel.patch.HasFetched(package.ToLowerInvariant());
+
+    static void GoTown()
+    {
+        Director.ResetManager();
+        if (Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep0)
+            Director.tutorial.GeneralTutorialStart();
+        else
+            Director.ChangeScene(OrvoC.Scenes.Town, release: false, new TownSceneParam());
+    }
+}

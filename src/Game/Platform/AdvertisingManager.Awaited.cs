@@ -1,0 +1,6 @@
+namespace Orvo.Game;
+
+public sealed partial class AdvertisingManager
+{
+    public void UpdateAdsInfo(AdInfo ads) { }
+}

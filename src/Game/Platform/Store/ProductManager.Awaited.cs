@@ -1,0 +1,6 @@
+namespace Orvo.Game;
+
+public sealed partial class ProductManager
+{
+    public void RefreshProductData(ProductInfo[] products) { }
+}

@@ -1,0 +1,6 @@
+namespace Orvo.Game;
+
+public sealed partial class TownSupervisor
+{
+    public void Initialize(MyPlayer my) { }
+}

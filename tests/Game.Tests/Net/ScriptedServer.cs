@@ -1,0 +1,107 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>A game server that says what the test tells it to and notes what it is asked. Make it after the game.</summary>
+sealed class ScriptedServer : IDisposable
+{
+    /// <param name="Body">Null never answers.</param>
+    /// <param name="Status">Of the web.</param>
+    public sealed record Reply(string? Body, int Status = 200);
+
+    /// <param name="Path">Such as "bd/build.orvo".</param>
+    /// <param name="Form">The fields, as "A=1 B=2"; a form in parts as it came.</param>
+    public sealed record Post(string Path, string Form)
+    {
+        /// <summary>Without the time, which is rarely what a test is about.</summary>
+        public override string ToString() => string.Join(' ', [Path, .. Form.Split(' ').Skip(1)]);
+    }
+
+    const long Now = 1_800_000_000;
+
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly ConcurrentQueue<Reply> script = [];
+    readonly ConcurrentQueue<Post> posts = [];
+
+    public ScriptedServer()
+    {
+        listener.Start();
+        Kernel.service.VKXServiceResultParse($$"""{"{{Service.KEY.OUT_Url}}":"http://{{listener.LocalEndpoint}}/"}""");
+        _ = Task.Run(Listen);
+    }
+
+    /// <summary>What it says when the script is through; without it, that all went well.</summary>
+    public Reply? Otherwise { get; set; }
+
+    public static Reply Refusal(RESULT_CODE code) => ReplyOf(new PacketAnsWeb { result = code });
+
+    /// <summary>The next answers. One whose result is not set is a success.</summary>
+    public void Answer(params PacketAnsWeb[] answers) => Answer([.. answers.Select(ReplyOf)]);
+
+    public void Answer(params Reply[] replies) => Array.ForEach(replies, script.Enqueue);
+
+    /// <summary>Runs the game until its requests are answered, those that follow from answers too, and tells what they were.</summary>
+    public List<Post> TakePosts()
+    {
+        List<Post> taken = [];
+        int before;
+        do
+        {
+            before = taken.Count;
+            bool isThrough = false;
+            Stage.Current.RunFrames(2);
+            Kernel.RequestPermission(default, _ => isThrough = true); // waits in the same line as requests
+            while (!isThrough)
+                Stage.Current.RunFrame();
+            while (posts.TryDequeue(out var post))
+                taken.Add(post);
+        }
+        while (taken.Count > before);
+        return taken;
+    }
+
+    static Reply ReplyOf(PacketAnsWeb answer)
+    {
+        answer.result = answer.result == RESULT_CODE.UNKNOWN ? RESULT_CODE.SUCCESS : answer.result;
+        answer.now = answer.now == 0 ? Now : answer.now;
+        return new Reply(Encoding.UTF8.GetString(answer.ToBody()));
+    }
+
+    async Task Listen()
+    {
+        while (true)
+            _ = Serve(await listener.AcceptTcpClientAsync());
+    }
+
+    async Task Serve(TcpClient client)
+    {
+        using var line = client;
+        using var reader = new StreamReader(line.GetStream(), Encoding.Latin1);
+        string path = (await reader.ReadLineAsync())!.Split(' ')[1][1..];
+        char[] body = [];
+        while (await reader.ReadLineAsync() is { Length: > 0 } header)
+        {
+            if (header.Split(": ") is ["Content-Length", var length])
+                body = new char[int.Parse(length)];
+        }
+        await reader.ReadBlockAsync(body);
+        string form = new(body);
+        posts.Enqueue(new Post(path, form.StartsWith("--") ? form : WebUtility.UrlDecode(form.Replace('&', ' '))));
+
+        var reply = script.TryDequeue(out var next) ? next : Otherwise ?? ReplyOf(Endpoint.Find(path)!.NewAnswer(Now));
+        if (reply.Body is null)
+        {
+            await reader.ReadToEndAsync();
+            return;
+        }
+        int size = Encoding.UTF8.GetByteCount(reply.Body);
+        await line.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
+            $"HTTP/1.1 {reply.Status} Said\r\nContent-Length: {size}\r\nConnection: close\r\n\r\n{reply.Body}"));
+    }
+
+    public void Dispose() => listener.Dispose();
+}
