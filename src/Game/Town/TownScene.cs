@@ -1,6 +1,186 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>The player's own island.</summary>
-public sealed partial class TownScene : SceneBase;
+/// <summary>What the town opens when it is entered.</summary>
+public enum TownSceneRequestType { Nothing, BattleMapTest, BattleRecords, Chatting, Rematch }
 
-public sealed class TownSceneParam : SceneParam;
+public sealed class TownSceneParam : SceneParam
+{
+    public TownSceneRequestType reqType;
+
+    /// <summary>The kind of battle that a rematch offers again.</summary>
+    public OrvoC.BattleType rematchType;
+
+    /// <summary>Whether fuel is offered to a player who needs some.</summary>
+    public bool checkFuel;
+}
+
+/// <summary>
+/// The player's own island. The town itself is the <see cref="TownSupervisor"/>'s: the scene has it built, drives it, and shows
+/// what it tells.
+/// </summary>
+public sealed partial class TownScene : SceneBase
+{
+    const string audio_town_bgm = "BGM_town";
+
+    /// <summary>A sound that comes now and then, every second time that it could.</summary>
+    sealed class Ambience(string name, float least, float most)
+    {
+        float? delay;
+
+        public void Update(float deltaTime)
+        {
+            delay = (delay ?? least) - deltaTime;
+            if (delay >= 0)
+                return;
+            var chance = GameContext.Of<RandomSource>();
+            if (chance.Range(0, 2) == 0)
+                Director.audio.Play(name, Vector3.Zero);
+            delay = chance.Range(least, most);
+        }
+    }
+
+    readonly Ambience wind = new("signature_wind", 50, 60), birds = new("signature_bird", 10, 30);
+    TownSceneParam? mParam;
+    bool mReadyToRunTown;
+    bool mIsIntro;
+
+    static TownSupervisor Town => Director.town;
+    static MyPlayer My => Director.my!;
+    static TutorialSupervisor Tutorial => Director.tutorial;
+
+    public override bool IsNeedLoad => !Town.isLoaded;
+
+    /// <summary>Whether time passes in the town: all greetings are over, and the camera has arrived.</summary>
+    public bool isRunning => mReadyToRunTown && !mIsIntro;
+
+    public override void InitParam(SceneParam? param) => mParam = param as TownSceneParam;
+
+    public override IEnumerator Loading()
+    {
+        UI_Release();
+        yield return Town.Build();
+        HelpShiftManager.instance?.RefreshCampaignProperties();
+        Director.cam.SetTownCam(Town.GetEnableCenterPos(), Director.cam.props.town.introDistance, Town.map.townBounds);
+        Director.cam.camLock = true;
+        mIsIntro = !Tutorial.isGeneralTutorialState;
+    }
+
+    public override void OnBegin()
+    {
+        base.OnBegin();
+        MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TownEntry);
+        Town.Show(true);
+        Director.audio.PlayBGM(audio_town_bgm, loop: true);
+        if (!mIsIntro)
+            Director.cam.SetTownCam();
+        UI_Init();
+        InitEvents();
+        ProceedStartSequence();
+    }
+
+    public override void OnStartChange()
+    {
+        mReadyToRunTown = false;
+        entry++;
+        BackupSelection();
+        Town.tagAnchors.Update();
+        Town.EndMapEdit();
+        Town.tagAnchors.ShowAllTags(false);
+        Director.ui.CloseAllPopup();
+        UI_Close();
+        base.OnStartChange();
+    }
+
+    public override void OnEnd()
+    {
+        base.OnEnd();
+        Town.Show(false);
+        ClearEvents();
+    }
+
+    public override void OnRelease()
+    {
+        UI_Release();
+        Town.Release();
+        Director.selection = null;
+    }
+
+    public override void OnUpdate(float deltaTime)
+    {
+        Town.Update(deltaTime);
+        wind.Update(deltaTime);
+        birds.Update(deltaTime);
+    }
+
+    public override void OnFixedUpdate(float deltaTime)
+    {
+        if (!isRunning)
+            return;
+        Town.FixedUpdate(deltaTime);
+        Director.ranking.Update(deltaTime);
+        Director.uxNavi.Update();
+        Director.userEvent.Update();
+        UpdateGuildWarState();
+    }
+
+    public override void OnAlways(float deltaTime) => Town.tagAnchors.Update();
+
+    /// <summary>The war's own page asks for itself; the page of battles wants to know sooner than the town.</summary>
+    static void UpdateGuildWarState()
+    {
+        if (Director.ui.IsShow("ui_guildWarMain"))
+            return;
+        if (Director.ui.IsShow("ui_battleMode"))
+            Director.guild.war.UpdateState();
+        else
+            Director.guild.war.UpdateStateLazy();
+    }
+
+    void InitEvents()
+    {
+        My.onChangeResource += OnChangeResource;
+        My.onChangeMaxResources += OnChangeMaxResources;
+        My.onChangeEquipment += OnChangeEquipment;
+        Town.onBuildingConstructionStart += OnBuildingConstructionStart;
+        Town.onBuildingConstructionCancel += OnBuildingConstructionCancel;
+        Town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
+        Town.onBuildingConstructionChange += OnBuildingConstructionChange;
+        Town.onBuildingChangeHarvestable += OnBuildingChangeHarvestable;
+        Town.onBuildingHarvested += OnBuildingHarvested;
+        Town.onBuildingRepaired += OnBuildingRepaired;
+        Town.onChangeArmoryState += OnChangeArmoryState;
+        Town.onChangeMapEditMode += OnChangeMapEditMode;
+        Town.onBuildingChangeUpgradable += OnBuildingChangeUpgradable;
+        Town.onSelectBuilding += OnSelectBuilding;
+        Town.onDeselectBuilding += OnDeselectBuilding;
+        Director.ranking.onChangeSeason += OnChangeSeason;
+        Director.ranking.onChangeRound += OnChangeRound;
+        Director.guild.RefreshBalloon += UpdateTextOnlyBalloon;
+    }
+
+    void ClearEvents()
+    {
+        My.onChangeResource -= OnChangeResource;
+        My.onChangeMaxResources -= OnChangeMaxResources;
+        My.onChangeEquipment -= OnChangeEquipment;
+        Town.onBuildingConstructionStart -= OnBuildingConstructionStart;
+        Town.onBuildingConstructionCancel -= OnBuildingConstructionCancel;
+        Town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
+        Town.onBuildingConstructionChange -= OnBuildingConstructionChange;
+        Town.onBuildingChangeHarvestable -= OnBuildingChangeHarvestable;
+        Town.onBuildingHarvested -= OnBuildingHarvested;
+        Town.onBuildingRepaired -= OnBuildingRepaired;
+        Town.onChangeArmoryState -= OnChangeArmoryState;
+        Town.onChangeMapEditMode -= OnChangeMapEditMode;
+        Town.onBuildingChangeUpgradable -= OnBuildingChangeUpgradable;
+        Town.onSelectBuilding -= OnSelectBuilding;
+        Town.onDeselectBuilding -= OnDeselectBuilding;
+        Director.ranking.onChangeSeason -= OnChangeSeason;
+        Director.ranking.onChangeRound -= OnChangeRound;
+        Director.guild.RefreshBalloon -= UpdateTextOnlyBalloon;
+    }
+}

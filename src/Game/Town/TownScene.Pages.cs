@@ -1,0 +1,101 @@
+namespace Orvo.Game;
+
+/// <summary>The page that tells of the last raid. When it closes, it says whether the town is to run.</summary>
+public interface IInvadedRecordPage
+{
+    void Show(Action<bool> callback);
+}
+
+/// <summary>The page with the kinds of battle.</summary>
+public interface IBattleModePage
+{
+    void Show(bool rematch, OrvoC.BattleType rematchType);
+}
+
+/// <summary>The page that tells what a round of the season has brought.</summary>
+public interface ISeasonRoundPage
+{
+    void Show(int round, int tierPoint, int coins);
+}
+
+/// <summary>The pages that the town opens by itself.</summary>
+public sealed partial class TownScene
+{
+    bool mIsUiOpened;
+
+    void UI_Open()
+    {
+        if (mIsUiOpened)
+            return;
+        UI_OpenBase();
+        UI3_UpdateResBalloons();
+        mIsUiOpened = true;
+    }
+
+    static void UI_OpenBase()
+    {
+        var ui = Director.ui;
+        ui.Show("ui_user");
+        ui.Show("ui_townMain");
+        ui.Show("ui_etcBt");
+        ui.GetUI<UI2D_Resources>("ui_resource")?.Show(Director.preSceneKey == OrvoC.Scenes.Title, false, false);
+        if (Director.preSceneKey != OrvoC.Scenes.Replay || Kernel.net.lastError != ErrorCode.Nothing || !Director.sceneLoadFail
+            || Director.loadFailInfo is not { } failure)
+            return;
+        ui.MessageBox(new MessageBoxParam { title = failure.title, subTxt = failure.message });
+        Director.loadFailInfo = null;
+    }
+
+    void UI_Close()
+    {
+        foreach (string page in (string[])["ui_user", "ui_resource", "ui_townMain", "ui_etcBt", "ui_3buildSelect", "ui_buildSelect"])
+            Director.ui.Hide(page);
+        mIsUiOpened = false;
+    }
+
+    /// <summary>Opens what the scene before has asked for.</summary>
+    static void OpenRequested(TownSceneParam param)
+    {
+        var ui = Director.ui;
+        switch (param.reqType)
+        {
+            case TownSceneRequestType.BattleMapTest:
+                Town.StartMapEdit();
+                break;
+            case TownSceneRequestType.BattleRecords:
+                ui.Show("ui_battleRecord");
+                break;
+            case TownSceneRequestType.Chatting:
+                ui.Show("ui_chatting");
+                break;
+            case TownSceneRequestType.Rematch when param.rematchType == OrvoC.BattleType.ClanWar:
+                ui.Show("ui_guildWarMain");
+                break;
+            case TownSceneRequestType.Rematch:
+                (ui.GetUI("ui_battleMode") as IBattleModePage)?.Show(true, param.rematchType);
+                break;
+        }
+        if (param.checkFuel && Town.NeedToShowGasPackageInTown(out var product) && product is not null
+            && ui.GetUI<UI2D_PackagePopup>("ui_gasPackage") is { } offer)
+        {
+            offer.Show(product, null);
+            Town.RecordShowGasPackageNoticeDate(product.data);
+        }
+    }
+
+    public void ShowGuideQuest()
+    {
+        if (!Tutorial.isGeneralTutorialState && My.guideQuestInfos is { Length: > 0 }
+            && (mParam?.reqType == TownSceneRequestType.Nothing || My.isGuideQuestUpdated))
+            Director.ui.Show("ui_quest");
+    }
+
+    static void OnChangeSeason()
+    {
+        Director.ui.Show("ui_seasonInfoPopup");
+        Director.ui.GetUI<UI2D_User>("ui_user")?.Refresh();
+    }
+
+    static void OnChangeRound(int round, int tierPoint, int coins) =>
+        (Director.ui.GetUI("ui_seasonRoundNotice") as ISeasonRoundPage)?.Show(round, tierPoint, coins);
+}

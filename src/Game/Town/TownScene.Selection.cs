@@ -1,0 +1,180 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.TownSupervisor;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>Sorts taps and drags by what they meet: a building, a piece of the woods, somebody who walks by.</summary>
+public sealed partial class TownScene
+{
+    const string audio_obstacle_select = "obstacle_select";
+
+    /// <summary>Seconds in which the camera goes to what the building bar is about.</summary>
+    const float LookTime = 0.2f;
+
+    UI2D_BuildSelect? mUI2BuildSelect;
+    UI3D_BuildSelect? mUI3BuildSelect;
+
+    /// <summary>Whether the tutorial keeps the player at one building.</summary>
+    static bool IsLedToBuilding =>
+        Tutorial.tutorialUseStepId is TutorialStep.NewStep4 or TutorialStep.NewStep5 or TutorialStep.NewStep7;
+
+    static bool IsTeachingEditor => Tutorial.tutorialUseStepId == TutorialStep.PartStep_MapEdit;
+
+    public override bool AllowClick() => !IsLedToBuilding;
+
+    public override void OnSelectObject(ISelectableObject obj, Type type)
+    {
+        switch (obj)
+        {
+            case BuildingActor actor:
+                Town.SelectBuilding(actor);
+                break;
+            case MapSectionObject section when Town.isMapEditMode:
+                Town.ToggleObstacle(section);
+                Director.selection = null;
+                break;
+            case MapSectionObject section:
+                mUI2BuildSelect?.Show(section, OnBuildSelectItemClick);
+                Director.audio.Play(audio_obstacle_select, section.Object.Position);
+                break;
+            case UnitActor unit:
+                mUI2BuildSelect?.Show(unit, OnBuildSelectItemClick);
+                break;
+        }
+    }
+
+    public override void OnDeselectObject(ISelectableObject obj, Type type)
+    {
+        if (obj is BuildingActor actor)
+        {
+            Town.DeselectBuilding(actor);
+            return;
+        }
+        mUI2BuildSelect?.Hide();
+        if (obj is MapSectionObject && Tutorial.tutorialUseStepId == TutorialStep.NewStep2)
+            Tutorial.GeneralTutorialStart();
+    }
+
+    public override void OnBeginDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (obj is BuildingActor actor)
+            Town.BeginDragBuilding(actor);
+    }
+
+    public override void OnDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (!Director.cam.ctrl.GetRayPos(eventPos, out var hit))
+            return;
+        if (obj is BuildingActor actor)
+            Town.DragBuilding(actor, hit);
+        else if (obj is UnitActor unit)
+            unit.position = hit;
+    }
+
+    public override void OnEndDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
+    {
+        if (obj is BuildingActor actor)
+            Town.EndDragBuilding(actor, eventPos);
+    }
+
+    public override void OnClickObject(ISelectableObject obj, Type type)
+    {
+        switch (obj)
+        {
+            case BuildingActor actor when CheckBuildingClickable(actor):
+                Town.ClickBuilding(actor);
+                break;
+            case MapSectionObject section when CheckMapSectionClickable(section):
+                Director.selection = Director.IsSelected(section) ? null : section;
+                break;
+            case UnitActorExplorer:
+                Director.selection = obj;
+                break;
+        }
+    }
+
+    /// <summary>In a tutorial a tap only selects, and only what the step is about.</summary>
+    static bool CheckBuildingClickable(BuildingActor actor)
+    {
+        if (!IsTeachingEditor && !Tutorial.isGeneralTutorialState)
+            return true;
+        BUILDING_TYPE? wanted = Tutorial.tutorialUseStepId switch
+        {
+            TutorialStep.PartStep_MapEdit or TutorialStep.NewStep4 => BUILDING_TYPE.HQ,
+            TutorialStep.NewStep5 or TutorialStep.NewStep7 => BUILDING_TYPE.ARMORY,
+            _ => null,
+        };
+        if (wanted is not null && wanted != actor.buildingData.buildingType)
+            return false;
+        Director.selection = actor;
+        if (IsTeachingEditor && Tutorial.subStepCurr != 3)
+            Tutorial.PartTutorialStart();
+        return false;
+    }
+
+    static bool CheckMapSectionClickable(MapSectionObject mso) => !IsTeachingEditor && (!Tutorial.isGeneralTutorialState
+        || Tutorial is { tutorialUseStepId: TutorialStep.NewStep2, subStepCurr: > 1 }
+        && mso.obstacleID == Tutorial.obstacleSelectId);
+
+    void OnSelectBuilding(BuildingActor actor)
+    {
+        var ctrl = Town.GetController(actor);
+        if (ctrl is not null && !Town.isMapEditMode)
+            UI2_ShowBuildSelect(ctrl);
+        UI3_SelectBuilding(actor, ctrl?.info.level ?? 0);
+    }
+
+    void OnDeselectBuilding(BuildingActor actor)
+    {
+        if (!Town.isMapEditMode)
+            mUI2BuildSelect?.Hide();
+        if (Town.isMapEditMode || !Town.IsPurchasingBuilding(actor))
+            UI3_DeselectBuilding();
+        if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Office && actor.buildingData.buildingType == BUILDING_TYPE.OFFICE)
+            Tutorial.PartTutorialCancel();
+    }
+
+    void UI2_ShowBuildSelect(BuildingController ctrl)
+    {
+        if (!Tutorial.isGeneralTutorialState || IsLedToBuilding)
+            mUI2BuildSelect?.Show(ctrl, OnBuildSelectItemClick);
+    }
+
+    /// <summary>Draws the building bar anew if it is about this building; without one, whatever it is about.</summary>
+    void UI2_UpdateBuildSelect(BuildingController? ctrl)
+    {
+        if (mUI2BuildSelect is { isShow: true })
+            mUI2BuildSelect.Refresh(ctrl);
+    }
+
+    void UI3_SelectBuilding(BuildingActor actor, int level) => mUI3BuildSelect?.Show(actor, Town.tagAnchors.GetAnchor(actor)!, level);
+
+    void UI3_DeselectBuilding()
+    {
+        if (IsTeachingEditor && Tutorial.subStepCurr == 3)
+            Tutorial.PartTutorialStart();
+        mUI3BuildSelect?.Hide();
+    }
+
+    static void OnBuildSelectItemClick(SceneObject target) =>
+        Director.AddTask(Director.cam.Translate(target.Position, Director.cam.GetCurrInfo()!.targetDist, LookTime, null));
+
+    /// <summary>Lets go of the selection, so that a moved building is settled, and remembers it for the way back.</summary>
+    static void BackupSelection()
+    {
+        (Town.lastSelection, Town.lastSelectionFixed) = (Director.selection, Director.fixSelection is not null);
+        Director.fixSelection = null;
+    }
+
+    static void RestoreSelection()
+    {
+        if (Town.lastSelection is not { } last)
+            return;
+        if (Town.lastSelectionFixed)
+            Director.fixSelection = last;
+        else
+            Director.selection = last;
+    }
+}

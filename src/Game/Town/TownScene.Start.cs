@@ -1,0 +1,164 @@
+using System.Collections;
+using static Orvo.Game.Packet.Attendance;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The way into the town: one greeting after the other, each of which may have nothing to say, then the pages and the camera's
+/// flight.
+/// </summary>
+public sealed partial class TownScene
+{
+    /// <summary>Goes up whenever the town is left.</summary>
+    int entry;
+
+    /// <summary>A later step of this entry. It lapses when the town is left first: closing its popups must not lead on.</summary>
+    Action Later(Action step)
+    {
+        int own = entry;
+        return () =>
+        {
+            if (own == entry)
+                step();
+        };
+    }
+
+    Action<T> Later<T>(Action<T> step)
+    {
+        int own = entry;
+        return value =>
+        {
+            if (own == entry)
+                step(value);
+        };
+    }
+
+    void ProceedStartSequence()
+    {
+        mReadyToRunTown = false;
+        if (Tutorial.isGeneralTutorialState)
+        {
+            SetReadyToRunTown(true);
+            Tutorial.TownUI_Active(false);
+            Tutorial.GeneralTutorialStart();
+        }
+        else if (Tutorial.IsTutorialCompletionIdCheck((int)TutorialStep.PartStep_PveStage2)
+            || Tutorial.IsPartTutorialPveStage2ClearCheck())
+        {
+            My.attendanceNew.Check(Later<AnsAttendance?>(CheckAttendanceNew));
+        }
+        else
+        {
+            mIsIntro = Director.cam.camLock = false;
+            SetReadyToRunTown(true);
+            Tutorial.TownAllBtnInteractable(false);
+            Tutorial.PartTutorialPveStage2Start();
+        }
+    }
+
+    void CheckAttendanceNew(AnsAttendance? answer)
+    {
+        if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceNew>("ui_attendance") is { } page)
+            page.Show(answer, Later(ProceedStartSequence1));
+        else
+            ProceedStartSequence1();
+    }
+
+    void ProceedStartSequence1() =>
+        My.attendanceMonthly.Check(Later<AnsAttendance?>(CheckAttendanceMonthly));
+
+    void CheckAttendanceMonthly(AnsAttendance? answer)
+    {
+        if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceMonthly>("ui_attendance_monthly") is { } page)
+            page.Show(answer, Later(ProceedStartSequence2));
+        else
+            ProceedStartSequence2();
+    }
+
+    void ProceedStartSequence2()
+    {
+        var next = Later(CheckBuffRewards);
+        if (Director.userEvent.needUpdateBuff)
+            Director.userEvent.ReqPlayerBuffs(_ => next());
+        else
+            ProceedStartSequence3();
+    }
+
+    void CheckBuffRewards()
+    {
+        var events = Director.userEvent;
+        if (!events.buffRewardable || Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup") is not { } page)
+        {
+            ProceedStartSequence3();
+            return;
+        }
+        page.Show(LocalHelper.GetText("GAMEPOPUP_FLAT_DESC_PAY"), [.. events.buffRewards], Later(ProceedStartSequence3));
+        events.ConsumeBuffRewards();
+    }
+
+    void ProceedStartSequence3()
+    {
+        if (My.NeedCheckInvaded() && Director.ui.GetUI("ui_invadedPopup") is IInvadedRecordPage raid)
+            raid.Show(Later<bool>(SetReadyToRunTown));
+        else if (NeedShowReview() && Director.ui.GetUI<UI2D_Review>("ui_review") is { } review)
+            review.Show(Later<bool>(SetReadyToRunTown));
+        else
+            SetReadyToRunTown(true);
+        Tutorial.IsPartTutorialMaterialCheck();
+    }
+
+    /// <summary>A rating is asked for after a victory, of those who have fought enough since they last said no.</summary>
+    static bool NeedShowReview()
+    {
+        var record = Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReviewNoticeRecorder>(PlayerPrefsManager.reviewNotice);
+        if (!My.winLastBattle || record.IsIncluded(OrvoC.reviewed) || !record.IsRemindMeLaterTimePassed())
+            return false;
+        int stage = record.IsIncluded(OrvoC.remindMeLater) ? 2 : record.IsIncluded(OrvoC.everPlayed) ? 1 : 0;
+        return My.battlePlayedCount >= Constants.REVIEW_REQUIRED_BATTLE_COUNT[stage];
+    }
+
+    void SetReadyToRunTown(bool value)
+    {
+        Director.userEvent.ReqDailyMissionInfo(null);
+        if (mIsIntro)
+            PlayIntro();
+        Town.Play();
+        RestoreSelection();
+        InitBuildingControllerIndicates();
+        UI_Open();
+        if (mParam is not null)
+            OpenRequested(mParam);
+        if (Director.userEvent.IsEventPeriod())
+            Director.userEvent.ReqStatus(null);
+        if (Director.clientNet.isClosed)
+            Director.clientNet.Connect(My.chattingURI);
+        Director.uxNavi.BeginSceneProcess();
+        mReadyToRunTown = value;
+    }
+
+    void PlayIntro()
+    {
+        if (!Tutorial.isGeneralTutorialState || Tutorial.tutorialUseStepId is not TutorialStep.NewStep2 && !IsLedToBuilding)
+            Director.AddTask(Intro());
+    }
+
+    IEnumerator Intro()
+    {
+        var prop = Director.cam.props.town;
+        var end = Later(OnEndIntro);
+        yield return Director.cam.Translate(Town.GetEnableCenterPos(), prop.defaultDistance, prop.introTime, prop.introCurve);
+        mIsIntro = Director.cam.camLock = false;
+        end();
+    }
+
+    static void OnEndIntro()
+    {
+        Town.RefreshSaleProducts();
+        if (!Town.needShowPopupShop)
+            return;
+        Town.needShowPopupShop = false;
+        if (Town.GetSaleProduct_PopupRotation() is { } product)
+            Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")?.Show(product);
+    }
+}

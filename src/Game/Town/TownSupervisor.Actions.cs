@@ -1,0 +1,217 @@
+using static Orvo.Game.Packet.Building;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// What a player can do to a building. Each action happens at once and is told to the server afterwards; its caller has made sure
+/// that it may. What the server refuses stays as it is until the next login.
+/// </summary>
+public sealed partial class TownSupervisor
+{
+    /// <summary>Turns the building that is being placed into a building site.</summary>
+    public void BuildUpStartBuildingData(uint dataID, BuildingActor actor, bool cash)
+    {
+        mPurchasingBuilding = null;
+        EndPlacing(actor);
+        BuildingBuildStart(dataID, actor, cash);
+        Director.ReleaseFixedSelectionState();
+    }
+
+    /// <summary>Begins a new building where its actor stands. With <paramref name="byCash"/> gems pay for what is lacking.</summary>
+    public void BuildingBuildStart(uint dataID, BuildingActor actor, bool byCash)
+    {
+        if (DataHelper.GetBuildingData(dataID, OrvoC.BUILDING_BUY_LEVEL) is not { } data)
+            return;
+        long now = NetTimer.Now;
+        var center = actor.centerPoint;
+        var record = new OwnBuildingInfo { dataID = data.id, buildStartTime = now, centerPosition = center };
+        mPlayer.Add_BuildingInfo(record);
+        var ctrl = new BuildingController(this, mPlayer, record, actor);
+        mBuildingCtrls.Add(ctrl);
+        ctrl.RefreshUpgradeInfo();
+        ctrl.Build(now);
+        var spent = Pay(data.buildCost, byCash);
+        if (byCash)
+            ReqBuildCash.Send(now, data.id, center, spent, ans => PCK_BuildingBuild(ans, ctrl, center));
+        else
+            ReqBuild.Send(now, data.id, center, spent, ans => PCK_BuildingBuild(ans, ctrl, center));
+        MarkGround(actor, actor.groundPoints, true);
+        actor.Play(mMap);
+        CallBuildStartEvents(ctrl);
+    }
+
+    /// <summary>The building has its number: what had to wait for that follows.</summary>
+    void PCK_BuildingBuild(AnsBuild ans, BuildingController ctrl, Point2 toldCenter)
+    {
+        var held = ctrl.heldAction;
+        ctrl.heldAction = null;
+        if (ans.result != RESULT_CODE.SUCCESS)
+            return;
+        ctrl.info.uid = ans.building.bid;
+        if (ctrl.info.centerPosition != toldCenter)
+            SendMove(ctrl);
+        if (mBuildingCtrls.Contains(ctrl))
+            held?.Invoke();
+    }
+
+    public void BuildingUpgradeStart(BuildingController? ctrl, bool byCash)
+    {
+        if (ctrl is not { isConstruction: false, upgradeInfo.nextData: { } next })
+            return;
+        long now = NetTimer.Now;
+        var spent = Pay(next.buildCost, byCash);
+        ctrl.Harvest(now, out _, out _); // after paying, when the stores have more room; the server does the same
+        ctrl.Build(now);
+        if (byCash)
+            ReqUpgradeCash.Send(now, ctrl.info.uid, spent, null);
+        else
+            ReqUpgrade.Send(now, ctrl.info.uid, spent, null);
+        CallBuildStartEvents(ctrl);
+    }
+
+    /// <summary>Takes a cost from the player, and gives what was taken.</summary>
+    Money Pay(int[] cost, bool byCash)
+    {
+        int[] spent = byCash ? ResHelper.GetDeductRes(cost, mPlayer.GetLackResources(cost)) : cost;
+        mPlayer.UseResources(spent);
+        return ResHelper.Res2Money(spent);
+    }
+
+    void CallBuildStartEvents(BuildingController ctrl)
+    {
+        EngineerWorkStart(ctrl);
+        RefreshTown();
+        onBuildingConstructionStart?.Invoke(ctrl);
+    }
+
+    /// <summary>Does something to a building site, as soon as the server has told its number. Until then the last wish counts.</summary>
+    static void AtSite(BuildingController? ctrl, Action<BuildingController> action)
+    {
+        if (ctrl is not { isConstruction: true })
+            return;
+        if (ctrl.isValid)
+            action(ctrl);
+        else
+            ctrl.heldAction = () => action(ctrl);
+    }
+
+    /// <summary>Gives up the work for half of its cost. A building that never stood goes with it.</summary>
+    public void BuildingConstructionCancel(BuildingController? ctrl) => AtSite(ctrl, Cancel);
+
+    void Cancel(BuildingController ctrl)
+    {
+        long now = NetTimer.Now;
+        bool isBuildUp = ctrl.isBuildUp;
+        mPlayer.EarnResources(ResHelper.GetRefund(ctrl.upgradeInfo.nextData!.buildCost));
+        ctrl.BuildCancel(now);
+        if (isBuildUp)
+        {
+            RemoveBuilding(ctrl);
+            ReqBuildCancel.Send(now, ctrl.info.uid, null);
+        }
+        else
+        {
+            ReqUpgradeCancel.Send(now, ctrl.info.uid, null);
+        }
+        EngineerWorkEnd(ctrl);
+        RefreshTown();
+        onBuildingConstructionCancel?.Invoke(ctrl);
+        if (isBuildUp)
+            ctrl.actor.Dispose();
+    }
+
+    void RemoveBuilding(BuildingController ctrl)
+    {
+        mBuildingCtrls.Remove(ctrl);
+        mPlayer.Remove_BuildingInfo(ctrl.info);
+        if (Director.IsSelected(ctrl.actor))
+            Director.selection = null; // first: one that was dragged to a bad place goes back to the tiles that it holds
+        if (ctrl.actor.isStabled)
+            MarkGround(ctrl.actor, ctrl.actor.groundPoints, false);
+    }
+
+    /// <summary>Ends the work now, for gems. Its last minutes are free.</summary>
+    public void BuildingConstructionComplete(BuildingController? ctrl) => AtSite(ctrl, Finish);
+
+    void Finish(BuildingController ctrl)
+    {
+        long now = NetTimer.Now;
+        var (gems, isFree) = GetFinishPrice(ctrl);
+        bool isBuildUp = ctrl.isBuildUp;
+        if (!isFree)
+            mPlayer.UseCash(gems);
+        ctrl.CompleteBuild(now);
+        if (isBuildUp)
+            ReqBuildConfirmCash.Send(now, ctrl.info.uid, gems, isFree, PCK_BuildingBuildConfirm);
+        else
+            ReqUpgradeConfirmCash.Send(now, ctrl.info.uid, gems, isFree, PCK_BuildingUpgradeConfirm);
+    }
+
+    static (int Gems, bool IsFree) GetFinishPrice(BuildingController ctrl)
+    {
+        long remaining = ctrl.GetRemainTime(NetTimer.Now);
+        return (ResHelper.GetRequiredGem(remaining), Constants.BUILDING_INSTANT_FREETIME >= remaining);
+    }
+
+    /// <summary>Shortens the work with so many items. If none is left, the next step ends it.</summary>
+    public void BuildingConstructionAccelerate(BuildingController? ctrl, EquipmentData data, int value) => AtSite(ctrl, site =>
+    {
+        mPlayer.UseEquipment(data.id, value);
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, value);
+        site.ChangeBuildTime(NetTimer.Now, site.buildStartTime - (long)data.timeValue * value);
+        ReqAccelerateBuild.Send(site.info.uid, data.id, value, PCK_BuildingAccelerate);
+    });
+
+    void PCK_BuildingAccelerate(AnsAccelerateBuild ans)
+    {
+        if (ans.result == RESULT_CODE.SUCCESS)
+            mPlayer.onBuildingAccelerate_ReductionComplete?.Invoke();
+    }
+
+    /// <summary>Buys the next level with gems alone: it takes no time, no resources and no engineer.</summary>
+    public void BuildingUpgradeInstant(BuildingController? ctrl)
+    {
+        if (ctrl is not { isConstruction: false, upgradeInfo.nextData: { } next })
+            return;
+        long now = NetTimer.Now;
+        int gems = ResHelper.GetRequiredGem(ctrl.buildDurationTime) + ResHelper.GetRequiredGem(next.buildCost);
+        ctrl.Harvest(now, out _, out _);
+        mPlayer.UseCash(gems);
+        ctrl.CompleteBuild(now);
+        ReqUpgradeInstant.Send(now, ctrl.info.uid, gems, PCK_BuildingUpgradeInstant);
+    }
+
+    /// <summary>Collects from a building, and on request from all that make the same.</summary>
+    public void BuildingHarvest(BuildingController? ctrl, bool withAllSameType)
+    {
+        if (ctrl is null)
+            return;
+        Harvest(ctrl);
+        if (!withAllSameType)
+            return;
+        foreach (var other in mBuildingCtrls)
+        {
+            if (other != ctrl && other.buildingType == ctrl.buildingType
+                && other.info.data.produceResource == ctrl.info.data.produceResource)
+                Harvest(other);
+        }
+
+        static void Harvest(BuildingController one)
+        {
+            if (one.Harvest(NetTimer.Now, out int harvested, out int stored))
+                Packet.Harvest.ReqBuilding.Send(NetTimer.Now, one.info.uid, harvested, stored, null);
+        }
+    }
+
+    /// <summary>Keeps the place where a building was put down, if it is a new one.</summary>
+    public void BuildingMoveConfirm(BuildingActor? actor)
+    {
+        if (GetController(actor) is not { } ctrl || ctrl.info.centerPosition == ctrl.actor.centerPoint)
+            return;
+        ctrl.info.centerPosition = ctrl.actor.centerPoint;
+        if (ctrl.isValid)
+            SendMove(ctrl);
+    }
+
+    static void SendMove(BuildingController ctrl) => ReqMove.Send(ctrl.info.uid, ctrl.info.centerPosition, null);
+}

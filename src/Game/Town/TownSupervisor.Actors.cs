@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>All actors of the town come and go through it: buildings, and those who walk and fly between them.</summary>
+public sealed partial class TownSupervisor : IActorCreator
+{
+    readonly List<Actor> mActors = [];
+    readonly List<Actor> mDelActors = [];
+    readonly List<ITownWorker> mTownWorkers = [];
+
+    /// <summary>Makes an actor. It counts as the town's once it plays.</summary>
+    public Actor? CreateActor(bool fromPool, ActorData? data, int level, OrvoC.Team team, int group, Vector3 pos, bool enemy)
+    {
+        var actor = ActorFactory.Create(fromPool, data, level, pos, enemy, withNavObs: true);
+        actor?.Initialize(OrvoC.ActorState.Default, this, OrvoC.INVALID_BATTLEID, data!, team, group, enemy, 1);
+        return actor;
+    }
+
+    public void ActivateActor(Actor? actor)
+    {
+        if (actor is null)
+            return;
+        mActors.Add(actor);
+        if (actor is ITownWorker worker)
+            mTownWorkers.Add(worker);
+    }
+
+    /// <summary>The actor leaves after the step: the lists may be under way.</summary>
+    public void DestroyActor(Actor? actor)
+    {
+        if (actor is not null)
+            mDelActors.Add(actor);
+    }
+
+    public BuildingActor? CreateBuildingActor(Map map, OwnBuildingInfo record) =>
+        CreateBuildingActor(map, record.data, record.level, record.centerPosition, buildMark: true);
+
+    /// <summary>Puts a building on the grid; with <paramref name="buildMark"/> it takes the tiles too.</summary>
+    public BuildingActor? CreateBuildingActor(Map map, BuildingData data, int level, Point2 center, bool buildMark)
+    {
+        var points = map.GetBuildPoints(center, data.gridSize, out var rect);
+        var position = map.CalcBuildPointsToCenterPosition(points, GridSpace.World);
+        if (CreateActor(false, data, level, map.team, OrvoC.INVALID_GROUP, position, false) is not BuildingActor actor)
+            return null;
+        actor.curMap = map;
+        actor.centerPoint = center;
+        actor.groundPoints = points;
+        actor.groundRect = rect;
+        actor.position = position;
+        actor.isStabled = map.IsBuildable(points);
+        if (buildMark)
+            MarkGround(actor, points, true);
+        mRegion?.AddCoverManagedActor(map.team, actor);
+        return actor;
+    }
+
+    /// <summary>Takes tiles for a building, or gives them free.</summary>
+    static void MarkGround(BuildingActor actor, Point2[] points, bool isTaken)
+    {
+        var map = actor.curMap!;
+        map.BuildMark(points, actor.buildingData, isTaken);
+        if (isTaken)
+            map.AddBuildingSection(actor, points);
+        else
+            map.RemoveBuildingSection(actor, points);
+    }
+
+    void PauseWorkers()
+    {
+        foreach (var worker in mTownWorkers.ToArray())
+            worker.WorkPause();
+    }
+
+    void ResumeWorkers()
+    {
+        foreach (var worker in mTownWorkers.ToArray())
+            worker.WorkResume();
+    }
+
+    void DropEndedActors()
+    {
+        foreach (var actor in mDelActors)
+        {
+            mActors.Remove(actor);
+            if (actor is ITownWorker worker)
+                mTownWorkers.Remove(worker);
+        }
+        mDelActors.Clear();
+    }
+
+    void ReleaseActors()
+    {
+        foreach (var actor in mActors.ToArray())
+            actor.Despawn();
+        mActors.Clear();
+        mDelActors.Clear();
+        mTownWorkers.Clear();
+    }
+}

@@ -1,0 +1,82 @@
+using static Orvo.Game.Packet.Packet_ItemInventory;
+
+namespace Orvo.Game;
+
+/// <summary>Small things that the town asks of the server for its pages: items, post, records of battles, rewards.</summary>
+public sealed partial class TownSupervisor
+{
+    /// <summary>Whether a battle was fought since the records were fetched.</summary>
+    public bool needBattleRecordsUpdate { get; set; }
+
+    /// <summary>Uses items of the inventory. The caller gets the answer, whatever it says.</summary>
+    public void ReqUseItem(uint equipmentID, int cnt, Action<AnsUseItemInventory>? onUseItem)
+    {
+        ReqUseItemInventory.Send(equipmentID, cnt, ans =>
+        {
+            SystemUI.Waiting(false);
+            if (ans.result == RESULT_CODE.SUCCESS)
+                PCK_AnsUseItem(ans, equipmentID, cnt);
+            onUseItem?.Invoke(ans);
+        });
+        SystemUI.Waiting(true);
+    }
+
+    void PCK_AnsUseItem(AnsUseItemInventory ans, uint equipmentID, int cnt)
+    {
+        if (ans.equipment.Any(item => item.idx == equipmentID))
+        {
+            mPlayer.UseEquipment(equipmentID, cnt);
+            Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, cnt);
+        }
+        else
+        {
+            mPlayer.Inventory_UpdateItemList(ans.equipment);
+        }
+        Director.userEvent.UpdateBuffs(ans.buffs);
+        mPlayer.SetBarrierEndTime(ans.barrierEndTime);
+    }
+
+    /// <summary>Asks now and then how much post is waiting.</summary>
+    void UpdatePost()
+    {
+        if (NetTimer.Now - mPlayer.postboxLastUpdatedTime <= Constants.POST_RENEWAL_TIME)
+            return;
+        mPlayer.postboxLastUpdatedTime = NetTimer.Now;
+        Packet.PostBox.ReqPostGetCount.Send(PCK_ReqPostCount);
+    }
+
+    void PCK_ReqPostCount(Packet.PostBox.AnsPostGetCount ans)
+    {
+        if (ans.result == RESULT_CODE.SUCCESS)
+            mPlayer.Postbox_UpdateCount(ans.postCnt);
+    }
+
+    /// <summary>Fetches the records of battles if they are stale. The caller always hears back: true when there are new ones.</summary>
+    public void RequestBattleRecords(Action<bool>? onBattleRecords)
+    {
+        if (!needBattleRecordsUpdate)
+        {
+            onBattleRecords?.Invoke(false);
+            return;
+        }
+        needBattleRecordsUpdate = false;
+        Packet.BattleRecord.ReqBattleRecord.Send(ans =>
+        {
+            bool hasCome = ans.result == RESULT_CODE.SUCCESS;
+            if (hasCome)
+            {
+                mPlayer.UpdateBattleRecord(ans.bt_his);
+                Director.replayCache.CleanUp();
+            }
+            needBattleRecordsUpdate |= !hasCome;
+            onBattleRecords?.Invoke(hasCome);
+        });
+    }
+
+    public void ReqAchievementReward(AchievementSubData subData)
+    {
+        mPlayer.EarnResource(RESOURCE_TYPE.CASH, subData.rewardValue);
+        mPlayer.UpdateAchievements([new() { idx = (int)subData.groupIdx, subIdx = (int)subData.subIdx }], true);
+        Packet.AchievementReward.ReqAchievementReward.Send(subData.groupIdx, null);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Orvo.Game;
+
+public sealed partial class UI2D_AttendanceNew : UIPopupBase
+{
+    public void Show(Packet.Attendance.AnsAttendance answer, Action onClose) => onClose();
+}
+
+public sealed partial class UI2D_AttendanceMonthly : UIPopupBase
+{
+    public void Show(Packet.Attendance.AnsAttendance answer, Action onClose) => onClose();
+}
+
+public sealed partial class UI2D_PopupShop : UIPopupBase
+{
+    public void Show(TownSupervisor.SaleProduct product) { }
+}
+
+public sealed partial class UI2D_PackagePopup : UIPopupBase
+{
+    public void Show(TownSupervisor.SaleProduct product, Action? onClose) { }
+}

@@ -1,0 +1,97 @@
+using Orvo.Runtime;
+using static Orvo.Game.TownSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>A balloon of which the town has one; while it is shown it knows its building.</summary>
+public abstract class UI3D_Balloon : UI3DBase
+{
+    BuildingController? mCtrl;
+
+    public BuildingController? GetActorControl() => mCtrl;
+
+    protected void Show(BuildingController ctrl)
+    {
+        Show();
+        mCtrl = ctrl;
+    }
+
+    public override void Hide()
+    {
+        mCtrl = null;
+        base.Hide();
+    }
+}
+
+/// <summary>One line over a building.</summary>
+public sealed class UI3D_BalloonTextOnly : UI3D_Balloon
+{
+    [Wired] Text _text = null!;
+
+    /// <summary>Shows the text of a key.</summary>
+    public void Show(BuildingController ctrl, string text)
+    {
+        Show(ctrl);
+        _text.Value = LocalHelper.GetText(text);
+    }
+}
+
+/// <summary>Over the armory: arms that nobody has looked at yet, or a mark that some can be made better.</summary>
+public sealed class UI3D_BalloonNew : UI3D_Balloon
+{
+    [Wired] SceneObject _objUpgrade = null!;
+    [Wired] UI3D_BalloonNew_ArmsItem _armsItem = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _armsItem.InitView();
+    }
+
+    public void Show(BuildingController ctrl, ArmoryState state)
+    {
+        Show(ctrl);
+        UpdateState(state);
+    }
+
+    public void UpdateState(ArmoryState state)
+    {
+        _objUpgrade.SetActive(state == ArmoryState.Upgradable && !Director.tutorial.isGeneralTutorialState);
+        if (state == ArmoryState.NeverSeen)
+            _armsItem.InitShow([.. Director.town.armsInfos.Values.Where(static info => info.isNeverSeen)]);
+        else
+            _armsItem.Hide();
+    }
+}
+
+/// <summary>Shows some arms in turn, as its motion says.</summary>
+public sealed class UI3D_BalloonNew_ArmsItem : UIBase
+{
+    [Wired] IconSet _icon = null!;
+    [Wired] UIAniEventListener _aniEventListener = null!;
+    ArmsInfo[] mInfos = [];
+    int mIndex;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _aniEventListener.SetEvent("armsChange", OnChange);
+    }
+
+    public void InitShow(ArmsInfo[] infos)
+    {
+        Initialize();
+        Show();
+        (mInfos, mIndex) = (infos, 0);
+        OnChange();
+    }
+
+    public void OnChange()
+    {
+        Object.SetActive(!Director.tutorial.isGeneralTutorialState);
+        if (mInfos.Length == 0)
+            return;
+        _icon.Apply(mInfos[mIndex].curData.sid!);
+        mIndex = (mIndex + 1) % mInfos.Length;
+    }
+}

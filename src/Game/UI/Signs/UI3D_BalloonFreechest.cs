@@ -1,0 +1,45 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A chest that costs nothing: it hops while it can be taken.</summary>
+public sealed class UI3D_BalloonFreechest : UI3DBase
+{
+    const string ani_Freechest = "freeChest";
+
+    [Wired("bt_bg")] Button mBtn = null!;
+    [Wired("bt_bg")] ImageSet mImsBG = null!;
+    bool mAcquirable;
+
+    /// <summary>The chest, while the balloon is shown.</summary>
+    public FSMActor? actor { get; private set; }
+
+    public void Show(FSMActor actor, Action onClick)
+    {
+        Object.LocalScale = Vector3.One;
+        Show();
+        this.actor = actor;
+        AddListenerToButton(mBtn, onClick);
+    }
+
+    public void UpdateState(bool acquirable)
+    {
+        mAcquirable = acquirable;
+        mImsBG.Apply(acquirable ? 0 : 1);
+        openAnimator?.SetBool(ani_Freechest, acquirable);
+    }
+
+    /// <summary>Its motion forgets all while it is hidden.</summary>
+    public override void OnChangeAnchorView(bool view)
+    {
+        if (view)
+            UpdateState(mAcquirable);
+    }
+
+    public override void Hide()
+    {
+        actor = null;
+        base.Hide();
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>The chosen building: marks around it, its name above, and two buttons while it is being bought.</summary>
+public sealed class UI3D_BuildSelect : UIBase
+{
+    const float arrow_size_factor = 40;
+
+    [Wired] UI3D_BuildSelect_Info _infoItem = null!;
+    [Wired] UI3D_BuildSelect_Confirm _confirmItem = null!;
+    [Wired] UIRect _arrowRT = null!;
+    BuildingActor? mSelectedActor;
+    TagAnchor? mSelectedTagAnchor;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        foreach (var part in (UIBase[])[_infoItem, _confirmItem])
+        {
+            part.Initialize();
+            part.InitView();
+        }
+    }
+
+    /// <summary>A level of 0 is that of a building which does not stand yet.</summary>
+    public void Show(BuildingActor actor, TagAnchor anchor, int level)
+    {
+        if (anchor != mSelectedTagAnchor)
+            LeaveAnchor();
+        Show();
+        Object.SiblingIndex = 0;
+        (mSelectedActor, mSelectedTagAnchor) = (actor, anchor);
+        _infoItem.Show(actor, level);
+        anchor.AddTag(_infoItem.uiStep, _infoItem);
+        anchor.Show(true);
+        _arrowRT.SizeDelta = new Vector2(actor.bodySize * arrow_size_factor);
+        if (Director.town.IsPurchasingBuilding(actor))
+            _confirmItem.Show(actor);
+        else
+            _confirmItem.Hide();
+        Follow();
+    }
+
+    public override void Hide()
+    {
+        LeaveAnchor();
+        _confirmItem.Hide();
+        mSelectedActor = null;
+        base.Hide();
+    }
+
+    public void Refresh(TownSupervisor.BuildingController ctrl)
+    {
+        if (ctrl.actor == mSelectedActor)
+            _infoItem.Refresh();
+    }
+
+    void LeaveAnchor()
+    {
+        mSelectedTagAnchor?.RemoveTag(_infoItem.uiStep, _infoItem, Object);
+        mSelectedTagAnchor?.Leave();
+        mSelectedTagAnchor = null;
+    }
+
+    protected override void OnLateFrame() => Follow();
+
+    void Follow()
+    {
+        if (mSelectedActor.Exists() && mSelectedActor.Object.Position != Object.Position)
+            Object.Position = mSelectedActor.Object.Position;
+    }
+}
+
+/// <summary>Name and level of the chosen building.</summary>
+public sealed class UI3D_BuildSelect_Info : UI3DBase
+{
+    [Wired] Text _txtName = null!;
+    [Wired] Text _txtLevel = null!;
+    BuildingActor? mSelectedActor;
+    bool mIsSelectedFromShop;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        uiStep = TagAnchor._TIMER_;
+    }
+
+    public void Show(BuildingActor? actor, int level)
+    {
+        if (actor is null)
+            return;
+        Show();
+        mSelectedActor = actor;
+        mIsSelectedFromShop = Director.town.IsPurchasingBuilding(actor);
+        Write(level);
+    }
+
+    public void Refresh() => Write(mSelectedActor!.buildingData.lv);
+
+    void Write(int level)
+    {
+        _txtName.Value = LocalHelper.GetText(mSelectedActor!.buildingData.nameKey);
+        _txtLevel.Value = level == 0 ? LocalHelper.GetText("STATE_BUILD") : LocalHelper.GetTextFormat("STATE_LEVEL", level);
+    }
+
+    protected override void OnLateFrame()
+    {
+        bool isStill = mSelectedActor is null || !Director.IsDragging(mSelectedActor);
+        _txtName.Object.SetActive(isStill);
+        _txtLevel.Object.SetActive(isStill && !mIsSelectedFromShop);
+    }
+}
+
+/// <summary>Yes and no, before a building that is being bought. Yes is there only where it may stand.</summary>
+public sealed class UI3D_BuildSelect_Confirm : UI3DBase
+{
+    [Wired] SceneObject _objAnchor = null!;
+    [Wired] Button _btnOK = null!;
+    [Wired] Button _btnCancel = null!;
+    BuildingActor? mSelectedActor;
+
+    static bool IsTaught => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep3;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnOK, _OnOK);
+        AddListenerToButton(_btnCancel, _OnCancel);
+    }
+
+    public void Show(BuildingActor actor)
+    {
+        Show();
+        mSelectedActor = actor;
+        _objAnchor.LocalPosition = new Vector3(0, 0, -(actor.bodySize + 1));
+        if (IsTaught)
+            Director.tutorial.SetTutorialArrow2D(_btnOK.Object, is3D: true);
+    }
+
+    void _OnOK() => Director.town.PurchaseBuildingData_Confirm(mSelectedActor);
+
+    static void _OnCancel()
+    {
+        Director.town.PurchaseBuildingData_Cancel();
+        if (!IsTaught)
+            return;
+        Director.tutorial.subStepCurr = 0;
+        Director.tutorial.subStepCancel = true;
+        Director.tutorial.GeneralTutorialStart();
+    }
+
+    protected override void OnLateFrame()
+    {
+        bool isStill = mSelectedActor is null || !Director.IsDragging(mSelectedActor);
+        _btnOK.Object.SetActive(isStill && mSelectedActor is { isStabled: true });
+        _btnCancel.Object.SetActive(isStill);
+        var eye = Angles.Of(Director.cam.ctrl.rotation);
+        Object.LocalEulerAngles = new Vector3(0, eye.Y, 0);
+        _objAnchor.LocalEulerAngles = new Vector3(eye.X, 0, 0);
+    }
+}

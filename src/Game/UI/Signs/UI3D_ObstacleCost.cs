@@ -1,0 +1,26 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What it costs to let a piece of the woods return.</summary>
+public sealed class UI3D_ObstacleCost : UI3DBase
+{
+    [Wired("txt_cost")] Text mTxtCost = null!;
+
+    public MapSectionObject? sectionObject
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null)
+                mTxtCost.Value = $"{value.data?.requiredRestoreAmount}";
+        }
+    }
+
+    public override void Show()
+    {
+        Object.SetActive(true);
+        base.Show();
+    }
+}
