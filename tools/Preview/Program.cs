@@ -8,6 +8,7 @@ const string help = """
       template NAME out.png    a thing of the scene; HQ_3 is its third level. An effect shows several moments,
                                or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
+      island NAME out.png      a layout, as a battle shows it: GullRock, GullRock_4, Marit, Town
       sheet FOLDER out.png     every template of a folder below content/
       messages out.png         what the game says when something goes wrong, and about accounts
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
@@ -16,11 +17,14 @@ const string help = """
       --language Korean        that pages speak
       --time 0.5               seconds that pass before the picture
       --dusk                   shows effects in the light of battles
+      --above                  shows an island from above; --distance 80 from further away
+      --town                   shows it by day, as a town; --theme 3 in another row of ThemeData
+      --fog                    with the fog partly lifted; a town with its free tiles
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "time"], ["dusk", "help"]);
+    var arguments = new Arguments(args, ["size", "language", "time", "theme", "distance"], ["dusk", "above", "town", "fog", "help"]);
     if (arguments.Has("help"))
     {
         Console.WriteLine(help);
@@ -45,6 +49,12 @@ try
             });
         case ["stage", var name, var file]:
             return Pictures.Draw(arguments, file, () => Stages.Show(name));
+        case ["island", var name, var file]:
+            return Pictures.Draw(arguments, file, () =>
+            {
+                Islands.Show(name, arguments);
+                return arguments.Number("time", 3);
+            });
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () =>
                 Things.Show(Things.FindAll(folder).FindAll(name => !Effects.IsEffect(Content.FindTemplate(name)))));
