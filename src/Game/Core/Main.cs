@@ -163,9 +163,12 @@ public sealed class MainProperties
     public Canvas canvas3D = null!;
 
     public Colour modelCameraBackground = Colour.Clear;
-    public Vector3 modelCameraPosition = new(0, 3, -10);
-    public Vector3 modelCameraRotation = new(15, 0, 0);
-    public float modelCameraFOV = 30;
+    public Vector3 modelCameraPosition = new(0, 5.6f, 9.5f);
+    public Vector3 modelCameraRotation = new(30, 180, 0);
+    public float modelCameraFOV = 26;
+
+    /// <summary>The same for people, who are much smaller.</summary>
+    public Vector3 unitCameraPosition = new(0, 3.4f, 7.2f), unitCameraRotation = new(20, 180, 0);
 
     // Developer switches, off in a release.
     public bool testWarDirection;

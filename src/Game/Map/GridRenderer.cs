@@ -15,12 +15,18 @@ public sealed class GridRenderer : Component
     public const float TEXTURE_MAGIC_DELTA = 0.02f;
 
     const int Corners = 4;
-    const float Cell = 0.25f, Height = 0.05f;
+    const float Cell = 0.25f;
+
+    /// <summary>Tiles lie on the ground, the fog above the grass.</summary>
+    const float TileHeight = 0.05f, FogHeight = 0.36f;
 
     [Setting] Material? buildMtrl, battleMtrl, battleDispMtrl;
     [Setting] float uncoverSpeed = 20;
     [Setting] ParticleSystem? breakFx;
     [Setting] int breakFxParticleCount;
+
+    /// <summary>No light falls on it, so it is dyed as the night comes.</summary>
+    [Setting] Colour atNight = Colour.White;
 
     readonly Mesh mMesh = new();
     readonly List<Point2> mUpdateGrids = new(128);
@@ -41,10 +47,17 @@ public sealed class GridRenderer : Component
     {
         (mXSize, mYSize, mMap, mType) = (xs, ys, map, type);
         GenMesh();
-        if ((type == OrvoC.MapType.Battle ? battleMtrl : buildMtrl) is { } material)
-            mRenderer.SharedMaterial = material;
+        Use(type == OrvoC.MapType.Battle ? battleMtrl : buildMtrl);
         ApplyGrids();
         UpdateMesh();
+    }
+
+    /// <summary>A copy of its own: the next island has another light, and no hole in its fog.</summary>
+    void Use(Material? material)
+    {
+        if (material is not null)
+            mRenderer.SharedMaterial = material;
+        mRenderer.Material.Colour = Colour.Lerp(Colour.White, atNight, Stage.Parts.Get<ScenePicture>().Mood.Night);
     }
 
     public void GenMesh()
@@ -53,11 +66,12 @@ public sealed class GridRenderer : Component
         mUpdateGrids.Clear();
         var corners = new MeshCorner[mIsQueued.Length * Corners];
         uint[] indices = new uint[mIsQueued.Length * 6];
+        float height = mType == OrvoC.MapType.Battle ? FogHeight : TileHeight;
         for (int quad = 0; quad < mIsQueued.Length; quad++)
         {
             var middle = mMap.BuildPoint_To_Position(quad / (mYSize + 1), quad % (mYSize + 1), GridSpace.Self);
             for (int v = 0; v < Corners; v++)
-                corners[quad * Corners + v].Place = middle + new Vector3(IsRight(v) ? 0 : -1, Height, IsTop(v) ? 0 : -1);
+                corners[quad * Corners + v].Place = middle + new Vector3(IsRight(v) ? 0 : -1, height, IsTop(v) ? 0 : -1);
             for (int i = 0; i < 6; i++)
                 indices[quad * 6 + i] = (uint)(quad * Corners) + ((ReadOnlySpan<uint>)[1, 2, 0, 1, 0, 3])[i];
         }
@@ -163,9 +177,8 @@ public sealed class GridRenderer : Component
     public void StartDisappearFx(Vector3 center)
     {
         (mDisappearFxPlaying, mDisappearRadius) = (true, 0);
-        if (battleDispMtrl is not null)
-            mRenderer.SharedMaterial = battleDispMtrl;
-        mRenderer.Material.SetVector(Material.CenterProperty, new Vector4(center, 0)); // a copy: the next island has no hole
+        Use(battleDispMtrl);
+        mRenderer.Material.SetVector(Material.CenterProperty, new Vector4(center, 0));
     }
 
     public void UpdateDisappearFx()

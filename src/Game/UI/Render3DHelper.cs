@@ -1,0 +1,160 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Pictures of things of the scene for pages: one model on a turntable far from the island, the town from above for a slot of the
+/// layout editor, and the chests that open. All pages share the one turntable, and so see the model that was asked for last.
+/// </summary>
+public static class Render3DHelper
+{
+    public const int texture_high_width = 512, texture_high_height = 512, texture_low_width = 256, texture_low_height = 256;
+    public const int texture_depth = 24;
+    public const float camera_fov = 20, camera_near = 1, camera_far = 50;
+    public const string culling_mask = "RenderTextureTarget";
+    public const string stage_go_name = "RenderStage", stage_anchor_name = "Anchor", stage_camera_name = "Camera";
+    public const string mapsave_go_name = "MapSave", map_camera_name = "MapCamera";
+    public const int MapWidth = 256, MapHeight = 128;
+
+    /// <summary>The turntable with its camera.</summary>
+    sealed class Preview
+    {
+        public readonly SceneObject Stage = new(stage_go_name) { Position = new Vector3(10000, 0, 0) };
+        public readonly SceneObject Anchor;
+        public readonly Camera Camera;
+        public SceneObject? Model;
+        public (string, string) AssetName;
+        public int Holders;
+
+        public Preview()
+        {
+            Camera = MakeCamera(stage_camera_name, Stage, LayerHelper.RENDER_TEXTURE, camera_near, camera_far);
+            Anchor = new SceneObject(stage_anchor_name, Stage);
+        }
+    }
+
+    sealed class State
+    {
+        public Preview? Preview;
+        public Camera? MapCamera;
+        public readonly Dictionary<uint, SceneObject> Chests = [];
+    }
+
+    static State Own => GameContext.Of<State>();
+
+    /// <summary>The live picture of an actor's model, turned by an angle. Whoever asks for it releases it.</summary>
+    public static RenderTexture CreateRenderTexture(ActorData data, float defAngle, bool needRotate = false, bool enemy = false)
+    {
+        var preview = Own.Preview ??= new Preview();
+        preview.Stage.SetActive(true);
+        BuildModel(preview, data);
+        SetRotate(defAngle);
+        if (needRotate)
+            (preview.Anchor.Get<AutoRotate>() ?? preview.Anchor.Add<AutoRotate>()).SetRotate(true);
+        preview.Holders++;
+        return Options.Graphic == 1
+            ? Draw(preview.Camera, texture_high_width, texture_high_height)
+            : Draw(preview.Camera, texture_low_width, texture_low_height);
+    }
+
+    public static void SetRotate(float defAngle) => Own.Preview?.Anchor.LocalEulerAngles = new Vector3(0, defAngle, 0);
+
+    /// <summary>When the last one lets go the camera rests; model and picture stay for the next.</summary>
+    public static void ReleaseRenderTexture()
+    {
+        if (Own.Preview is not { } preview)
+            return;
+        preview.Holders = int.Max(0, preview.Holders - 1);
+        preview.Stage.SetActive(preview.Holders > 0);
+    }
+
+    /// <summary>The package and the name of the model that stands for an actor.</summary>
+    public static (string package, string asset) GetAssetName(ActorData data)
+    {
+        var shown = ShownFor(data);
+        return ($"packages/{shown.bundleName}.qzp", (shown is ArmsData arms ? arms.thumbnailResourceModel : shown.artResourceModel) ?? "");
+    }
+
+    public static SceneObject? GetModelTemplate(string package, string asset, bool enemy = false) =>
+        Kernel.pack.GetObject<SceneObject>(package, asset);
+
+    /// <summary>A dropship is known by those whom it brings.</summary>
+    static ActorData ShownFor(ActorData data) =>
+        data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship ? DataHelper.GetActorData(ship.airdropId, ship.lv) ?? data : data;
+
+    static void BuildModel(Preview preview, ActorData data)
+    {
+        var name = GetAssetName(data);
+        if (name == preview.AssetName)
+            return;
+        preview.Model?.SetActive(false);
+        ObjectHelper.Destroy(preview.Model);
+        preview.AssetName = name;
+        if ((preview.Model = GetModelTemplate(name.package, name.asset)?.Clone(preview.Anchor)) is not { } model)
+            return;
+        model.SetLocalPlacement(Vector3.Zero, model.LocalRotation, Vector3.One);
+        LayerHelper.SetLayerRecursively(model, LayerHelper.RENDER_TEXTURE);
+        var main = Director.mainProps;
+        (preview.Camera.Object.LocalPosition, preview.Camera.Object.LocalEulerAngles, preview.Camera.FieldOfView) = ShownFor(data) switch
+        {
+            AircraftData => (main.modelCameraPosition, main.modelCameraRotation, main.modelCameraFOV),
+            BuildingData { thumbnailCoord: [var up, var back, var pitch] } => (new Vector3(0, up, back), new Vector3(pitch, 0, 0), camera_fov),
+            UnitData => (main.unitCameraPosition, main.unitCameraRotation, camera_fov),
+            _ => (Vector3.Zero, Vector3.Zero, camera_fov),
+        };
+    }
+
+    /// <summary>The town as it stands now.</summary>
+    public static RenderTexture CreateMapSaveRenderTexture()
+    {
+        if (Own.MapCamera is not { } camera)
+        {
+            camera = Own.MapCamera = MakeCamera(map_camera_name, new SceneObject(mapsave_go_name), LayerHelper.DEFAULT, 0.3f, 1000);
+            (camera.Object.Position, camera.Object.EulerAngles) = (new Vector3(59, 117, -29), new Vector3(56, 315, 0));
+            (camera.FieldOfView, camera.Enabled) = (30, false); // it draws when it is asked, not in every frame
+        }
+        camera.Object.Parent!.SetActive(true);
+        return Draw(camera, MapWidth, MapHeight);
+    }
+
+    public static void ReleaseMapSaveRenderTexture() => Own.MapCamera?.Object.Parent!.SetActive(false);
+
+    /// <summary>The one copy of a random box's chest; null where it has none.</summary>
+    public static SceneObject? CreateChest(uint randomboxId)
+    {
+        if (!Own.Chests.TryGetValue(randomboxId, out var chest) || !chest.Exists())
+        {
+            if (DataHelper.GetRandomboxData(randomboxId) is not { artResourceModel: { } model } box
+                || GetModelTemplate($"packages/{box.bundleName}.qzp", model) is not { } template)
+                return null;
+            chest = Own.Chests[randomboxId] = template.Clone();
+        }
+        chest.SetActive(true);
+        return chest;
+    }
+
+    public static void ReleaseChest(SceneObject? chest)
+    {
+        chest?.SetParent(ObjectPoolManager.shared.deactiveTM, keepWorldPlacement: false);
+        chest?.SetActive(false);
+    }
+
+    static Camera MakeCamera(string name, SceneObject parent, int layer, float near, float far) =>
+        new SceneObject(name, parent).Add(new Camera
+        {
+            Clear = CameraClear.Colour, Background = Director.mainProps.modelCameraBackground, Layers = 1 << layer,
+            FieldOfView = camera_fov, Near = near, Far = far,
+        });
+
+    static RenderTexture Draw(Camera camera, int width, int height)
+    {
+        if (camera.Target?.Width != width)
+        {
+            camera.Target?.Dispose();
+            camera.Target = new RenderTexture(width, height);
+        }
+        camera.DrawNow();
+        return camera.Target;
+    }
+}
