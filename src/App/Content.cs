@@ -17,6 +17,18 @@ public static class Content
             ?? AssetPackage.Open(Path.Combine(Folder, "builtin"));
     }
 
+    /// <summary>Reads the first screens on a stage that nobody sees: the code that does so is then ready for the one that counts.</summary>
+    internal static void WarmUp()
+    {
+        using var game = new GameContext();
+        using var stage = new Stage();
+        stage.Log.Listener = static _ => { };
+        Open();
+        foreach (string screen in new[] { "ui_titleMain", "ui_signUp", "ui_systemMessageBox" })
+            Assets.Current.Resource<SceneObject>("ui/" + screen);
+        Assets.Current.BuiltIn?.Unload(withAssets: true);
+    }
+
     /// <summary>What comes with the program, then all that a player would fetch.</summary>
     public static IReadOnlyList<AssetPackage> Packages => Stage.Current.Parts.Get<Shelf>().Packages;
 

@@ -86,7 +86,7 @@ public sealed class GameHost : IDisposable
     {
         server = settings.Server;
         if (!settings.IsPretended)
-            _ = Task.Run(LocalWorldHost.WarmUp);
+            _ = (Task.Run(LocalWorldHost.WarmUp), Task.Run(Content.WarmUp));
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);

@@ -16,7 +16,7 @@ static class SignUpFigures
     /// <summary>What a process is told that shall start the game and measure it.</summary>
     public const string Start = "--start";
 
-    readonly record struct Went(double Total, double Longest, double Parsing, double Process, double Heap);
+    readonly record struct Went(double Total, double Early, double Longest, double Parsing, double Process, double Heap);
 
     public static void Run(Bench bench)
     {
@@ -34,6 +34,7 @@ static class SignUpFigures
         }
         bench.Print(name + ", the first time", Median(first, static run => run.Total), "ms", 4000);
         bench.Print(name, Median(later, static run => run.Total), "ms", 2000);
+        bench.Print(name + ", longest frame before the title", Median([.. first, .. later], static run => run.Early), "ms", 50);
         bench.Print(name + ", longest frame", Median([.. first, .. later], static run => run.Longest), "ms", 50);
         bench.Print(name + ", frame that reads the tables", Median(later, static run => run.Parsing), "ms", 150);
         bench.Print("memory of the whole program", Median(first, static run => run.Process), "MB", 350);
@@ -55,8 +56,8 @@ static class SignUpFigures
         })!;
         string told = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
-        return told.Trim().Split(' ') is [var total, var longest, var parsing, var memory, var heap]
-            ? new Went(Number(total), Number(longest), Number(parsing), Number(memory), Number(heap))
+        return told.Trim().Split(' ') is [var total, var early, var longest, var parsing, var memory, var heap]
+            ? new Went(Number(total), Number(early), Number(longest), Number(parsing), Number(memory), Number(heap))
             : throw new InvalidOperationException($"The start ended with {process.ExitCode}. {told}");
 
         static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
@@ -66,7 +67,7 @@ static class SignUpFigures
     public static void Measure(string folder)
     {
         const double pace = 1000 / 60.0, patience = 60_000;
-        double longest = 0, parsing = 0;
+        double early = 0, longest = 0, parsing = 0;
         using var host = new GameHost(new HostSettings { DataFolder = folder, Language = "English", Begin = FirstScene.Begin });
         while (!IsAsked() && SinceStart() < patience)
         {
@@ -84,12 +85,14 @@ static class SignUpFigures
                 parsing = busy;
             else if (isTitle)
                 longest = double.Max(longest, busy);
+            else if (host.Stage.Clock.Frame > 1) // during the first one the window is plain
+                early = double.Max(early, busy);
             if (taken < pace)
                 Thread.Sleep((int)(pace - taken));
         }
         double waited = SinceStart(), process = Environment.WorkingSet / 1e6, heap = GC.GetGCMemoryInfo().HeapSizeBytes / 1e6;
-        Console.WriteLine(
-            string.Create(CultureInfo.InvariantCulture, $"{waited:0.0} {longest:0.0} {parsing:0.0} {process:0.0} {heap:0.0}"));
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture, $"{waited:0.0} {early:0.0} {longest:0.0} {parsing:0.0} {process:0.0} {heap:0.0}"));
 
         static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
 

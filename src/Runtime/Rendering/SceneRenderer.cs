@@ -68,6 +68,7 @@ public sealed class SceneRenderer : IDisposable
     public void Draw()
     {
         Things = 0;
+        shaders.Prepare(Quality == Quality.Plain);
         picture.Settle();
         meshes.Follow(picture);
         GpuTarget? onScreen = null;
@@ -88,6 +89,7 @@ public sealed class SceneRenderer : IDisposable
     {
         if (camera.Target is null)
             return;
+        shaders.Prepare(Quality == Quality.Plain);
         picture.Settle();
         meshes.Follow(picture);
         DrawInto(camera, camera.Target);
@@ -120,7 +122,6 @@ public sealed class SceneRenderer : IDisposable
         if (area.Width < 1 || area.Height < 1)
             return;
         bool isFull = Quality == Quality.Full;
-        shaders.IsPlain = !isFull;
         var view = camera.ViewProjection;
         Matrix4x4.Invert(view, out var back);
         var kept = camera.Frame ??= new CameraFrame(gpu);

@@ -15,7 +15,7 @@ sealed class SceneShaders : IDisposable
     readonly GpuShader sheet, sky;
     readonly int sheetHole, sheetTexture, skyBack;
 
-    // Those that hang on the quality are made when they are first needed.
+    // Those that hang on the quality are made when it is first wanted.
     readonly LandShader?[] lands = new LandShader?[6];
     ThingShader? shadow, fineThing, plainThing;
 
@@ -61,13 +61,25 @@ sealed class SceneShaders : IDisposable
     }
 
     /// <summary>Without shadows, and with light that is worked out at corners and not at pixels.</summary>
-    public bool IsPlain { get; set; }
+    bool IsPlain { get; set; }
 
-    public void UseShadow(int first) => (shadow ??= new(Make("thing", "shadow"))).Use(gpu, first, default);
+    ThingShader Shadow => shadow ??= new(Make("thing", "shadow"));
 
-    public void UseThing(int first, Vector4 tint) =>
-        (IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing")))
-            .Use(gpu, first, tint);
+    ThingShader Thing => IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing"));
+
+    LandShader Land(LandKind kind) => lands[(int)kind * 2 + (IsPlain ? 1 : 0)] ??=
+        new(Make("land", "land", kind.ToString().ToUpperInvariant(), IsPlain ? "PLAIN" : "FINE"));
+
+    /// <summary>Makes all that a quality needs, so that the first frame of a scene need not.</summary>
+    public void Prepare(bool isPlain)
+    {
+        IsPlain = isPlain;
+        _ = (Thing, isPlain ? null : Shadow, Land(LandKind.Lawn), Land(LandKind.Shore), Land(LandKind.Sea));
+    }
+
+    public void UseShadow(int first) => Shadow.Use(gpu, first, default);
+
+    public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
 
     /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
     /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>
@@ -79,12 +91,8 @@ sealed class SceneShaders : IDisposable
         sheet.Set(sheetTexture, new Vector4(startsBelow ? 1 : 0, isPremultiplied ? 1 : 0, 0, 0));
     }
 
-    public void UseLand(LandKind kind, Vector4 mapRect, Vector3 offset, GroundPaint paint)
-    {
-        ref var land = ref lands[(int)kind * 2 + (IsPlain ? 1 : 0)];
-        land ??= new(Make("land", "land", kind.ToString().ToUpperInvariant(), IsPlain ? "PLAIN" : "FINE"));
-        land.Use(gpu, mapRect, offset, paint);
-    }
+    public void UseLand(LandKind kind, Vector4 mapRect, Vector3 offset, GroundPaint paint) =>
+        Land(kind).Use(gpu, mapRect, offset, paint);
 
     public void UseSky(in Matrix4x4 back)
     {
