@@ -84,7 +84,7 @@ public sealed partial class TitleScene
         my.SetSeasonPass(ans.season_pass);
         my.SetSeasonMissionRewards(ans.season_mission_rewards);
         my.SetReceptibleMissionRewardCnt();
-        Director.ads.UpdateAdsInfo(ans.ads);
+        Director.ads.UpdateAdsInfo(ans.ads.rewards, ans.ads.reset);
         MarketingManager.SetEventLoginTracking();
     }
 

@@ -60,6 +60,9 @@ public static partial class DataHelper
     public static List<WorldmapQuestData> GetWorldmapQuestList(DIFFICULTY_TYPE level) =>
         ListOf(WorldmapQuestDataCollection.inst).FindAll(quest => quest.difficultyType == level);
 
+    /// <summary>Whether the player had all three stars of a stage before, so that it pays its lesser reward.</summary>
+    public static bool IsStageRepeatRewardCheck(uint stageID) => Director.my?.FindStageInfo(stageID)?.checkedStar == 3;
+
     public static int GetGuildWeeklyMissionCount() => WeeklyMissionDataCollection.inst.collection.Count;
 
     /// <summary>A step of a guild's week, from 0.</summary>

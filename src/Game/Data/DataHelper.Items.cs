@@ -3,6 +3,8 @@ namespace Orvo.Game;
 /// <summary>Items and materials as players read them.</summary>
 public static partial class DataHelper
 {
+    public readonly record struct RandomBoxItemInfo(string? name, string? iconSid, int gradeIndex, int cost);
+
     /// <summary>The items that shorten a building's time, in the order of their list.</summary>
     public static List<EquipmentData> GetEquipmentAcceleratorData() => GameContext.Of<Kept<List<EquipmentData>>>().Value ??=
     [
@@ -35,6 +37,18 @@ public static partial class DataHelper
 
     /// <inheritdoc cref="GetGradeIndex(ActorData)"/>
     public static int GetGradeIndex(MaterialData data) => (int)data.grade - 1;
+
+    /// <summary>One card of an opened chest: its item, else its material, else the first of its resources.</summary>
+    public static RandomBoxItemInfo GetRandomBoxItemInfo(Randombox randombox)
+    {
+        if (randombox.item.isValid && GetEquipmentData(randombox.item.idx) is { } item)
+            return new(GetEquipmentName(item), item.sid, GetGradeIndex(item), randombox.item.cnt);
+        if (!randombox.item.isValid && randombox.materia.isValid && GetMateriaData(randombox.materia.idx) is { } material)
+            return new(LocalHelper.GetText(material.nameSid), material.sid, GetGradeIndex(material), randombox.materia.cnt);
+        int[] amounts = ResHelper.Money2Res(randombox.resource);
+        var type = ResHelper.GetResourceType(amounts);
+        return amounts[(int)type] > 0 ? new(ResHelper.GetName(type), ResHelper.IconName(type), 0, amounts[(int)type]) : default;
+    }
 
     static string DurationOf(EquipmentData data) => TextHelper.GetTimeText2Digit((long)data.timeValue, false);
 

@@ -33,6 +33,13 @@ public static partial class MarketingManager
         Reports.Add(step.ToString());
     }
 
+    public static void SetRevenueTracking(double price, string currencyCode, string transactionId) =>
+        Reports.Add($"Revenue {price} {currencyCode} {transactionId}");
+
+    public static void SetAdClick() => Reports.Add("AdClick");
+
+    public static void SetAdReward() => Reports.Add("AdReward");
+
     public static void SetEventNickName() => Reports.Add("NickName");
 
     public static void SetFbCommandLevelEvent(int level) => Reports.Add($"Command_{level}LevelUp");

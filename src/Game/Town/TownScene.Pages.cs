@@ -79,7 +79,7 @@ public sealed partial class TownScene
             && ui.GetUI<UI2D_PackagePopup>("ui_gasPackage") is { } offer)
         {
             offer.Show(product, null);
-            Town.RecordShowGasPackageNoticeDate(product.data);
+            Town.RecordShowGasPackageNoticeDate(product.productData!);
         }
     }
 

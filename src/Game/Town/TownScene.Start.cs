@@ -155,10 +155,7 @@ public sealed partial class TownScene
     static void OnEndIntro()
     {
         Town.RefreshSaleProducts();
-        if (!Town.needShowPopupShop)
-            return;
-        Town.needShowPopupShop = false;
-        if (Town.GetSaleProduct_PopupRotation() is { } product)
+        if (Town.NeedShowPopupShop(out var product))
             Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")?.Show(product);
     }
 }

@@ -64,6 +64,7 @@ public static class Service
         public static string FORUM => Page("forum");
         public static string FORUM_KOREAN => Page("fans");
         public static string AGREEMENT => Page("cancellation");
+        public static string PURCHASE_CANCELLATION => Page("policy/common/ko/cancel.html");
         public static string NoticeUrl => Page("notices/list");
         public static string CDN => Settings.Content;
         public static string ReviewURL =>

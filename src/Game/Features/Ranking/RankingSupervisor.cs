@@ -6,7 +6,9 @@ public sealed partial class RankingSupervisor
     /// <summary>The own standing in the season before, once the server has told it.</summary>
     public SeasonRankInfo? prevSeasonRankInfo { get; set; }
 
+    public Net.Struct.SeasonInfo curSeasonInfo { get; private set; }
+
     /// <summary>Takes the seasons and the round of a login.</summary>
     public void Initialize(Net.Struct.SeasonInfo curInfo, Net.Struct.SeasonInfo nextInfo, SeasonRoundInfo roundInfo) =>
-        prevSeasonRankInfo = null;
+        (curSeasonInfo, prevSeasonRankInfo) = (curInfo, null);
 }

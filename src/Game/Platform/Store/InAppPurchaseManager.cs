@@ -1,7 +1,32 @@
+using static Orvo.Game.Packet.Shop;
+
 namespace Orvo.Game;
 
-/// <summary>Purchases in the store.</summary>
-public sealed partial class InAppPurchaseManager
+/// <summary>A way of selling for money.</summary>
+public interface IInAppPurchase
 {
-    public void Initialize(ProductManager productManager) { }
+    void Initialize(IEnumerable<string> storePurchaseCodes);
+
+    /// <summary>The completion gets the server's answer, or an empty one where the store sold nothing.</summary>
+    void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion);
+
+    string GetPriceText(ProductData data);
+}
+
+/// <summary>Purchases in the store.</summary>
+public sealed class InAppPurchaseManager
+{
+    public IInAppPurchase? InAppPurchase { get; private set; }
+
+    public void Initialize(ProductManager productManager)
+    {
+        InAppPurchase = new InAppPurchaseAOSIOS();
+        InAppPurchase.Initialize(
+            productManager.purchaseDataList.Select(row => row.storePurchaseCode ?? "").Where(code => code != "").Distinct());
+    }
+
+    public void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion) =>
+        InAppPurchase?.Purchase(storePurchaseCode, transactionID, completion);
+
+    public string? GetPriceText(ProductData data) => InAppPurchase?.GetPriceText(data);
 }

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>The products of this device's store. They are the table's own rows: what the server says of them, all readers see.</summary>
-public sealed partial class ProductManager
+public sealed class ProductManager
 {
     readonly OrderedDictionary<SHOP_CATEGORY, List<ProductData>> mDataCategory = [];
     readonly HashSet<uint> mDisabledIds = [];
@@ -32,6 +32,17 @@ public sealed partial class ProductManager
 
     /// <summary>What a login asks about; nothing at the first one of a run, before the tables are there.</summary>
     public uint[] GetRefreshProductIDs() => [.. dataList.Select(row => row.id)];
+
+    /// <summary>Takes over the server's times of sale.</summary>
+    public void RefreshProductData(ProductInfo[]? products)
+    {
+        foreach (var info in products ?? [])
+        {
+            if (FindData(row => row.id == info.idx) is { } row)
+                (row.startDate, row.endDate, row.disableId) = (info.start ?? "", info.end ?? "", info.disable);
+        }
+        RefreshNotsales();
+    }
 
     public bool IsNotSale(ProductData data) => mDisabledIds.Contains(data.id);
 

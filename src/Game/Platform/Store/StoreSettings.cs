@@ -25,7 +25,4 @@ public sealed class StoreSettings
 
     /// <summary>Signs receipts. The pretend store and the local world must have the same; no money rests on it.</summary>
     public string SigningKey { get; set; } = "Orvo?pretend-till:7";
-
-    /// <summary>Where the terms of taking a purchase back are read; null for the pages of the game's own servers.</summary>
-    public string? PolicySite { get; set; }
 }

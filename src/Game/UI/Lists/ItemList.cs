@@ -17,6 +17,9 @@ public sealed class ItemList<T>(T template, SceneObject? parent = null) where T 
 
     public T this[int index] => items[index];
 
+    /// <summary>Those that are shown, in their order.</summary>
+    public IEnumerable<T> Shown => items.Take(Count);
+
     public void Clear()
     {
         for (int i = 0; i < Count; i++)

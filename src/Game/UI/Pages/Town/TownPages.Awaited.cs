@@ -13,6 +13,8 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
 public sealed partial class UI2D_Resources : UIMainBase
 {
     public void Show(bool firstOpen, bool overlayDefault, bool deactiveGem) { }
+    public void ShowZephCoin() { }
+    public void RestoreDefault() { }
 }
 
 public sealed partial class UI2D_User : UIMainBase

@@ -9,13 +9,3 @@ public sealed partial class UI2D_AttendanceMonthly : UIPopupBase
 {
     public void Show(Packet.Attendance.AnsAttendance answer, Action onClose) => onClose();
 }
-
-public sealed partial class UI2D_PopupShop : UIPopupBase
-{
-    public void Show(TownSupervisor.SaleProduct product) { }
-}
-
-public sealed partial class UI2D_PackagePopup : UIPopupBase
-{
-    public void Show(TownSupervisor.SaleProduct product, Action? onClose) { }
-}

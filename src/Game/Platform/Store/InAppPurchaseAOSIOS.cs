@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Globalization;
+using static Orvo.Game.Packet.Shop;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Sells through the device's store. A purchase is confirmed there only after the game server has accepted it; until then the
+/// store delivers it again at every start, and the server grants each transaction once. So nothing paid is lost, wherever it stops.
+/// </summary>
+public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
+{
+    /// <summary>A purchase on its way: who buys what under which transaction of the server, and who waits for it.</summary>
+    sealed record Order(long UID, string PurchaseCode, string Payload, Action<AnsPurchaseBuy>? Completion)
+    {
+        public string Record => $"{UID}/{PurchaseCode}/{Payload}";
+    }
+
+    /// <summary>What the store has signed, and its signature, as the server wants them.</summary>
+    readonly record struct Receipt(StoreOrder Order, string PurchaseData, string DataSignature);
+
+    PretendStore? mStoreController;
+    PlayerPrefsManager.PayloadRecorder mPayloadRecorder = null!;
+
+    /// <summary>The purchase of this run that the store has yet to deliver.</summary>
+    Order? mStarted;
+
+    bool mPendingPurchaseProcessed;
+
+    public void Initialize(IEnumerable<string> storePurchaseCodes)
+    {
+        mPayloadRecorder = Director.playerPrefs.GetRecorder<PlayerPrefsManager.PayloadRecorder>(PlayerPrefsManager.payLoad);
+        PretendStore.Initialize(this, storePurchaseCodes);
+    }
+
+    public void OnInitialized(PretendStore store) => mStoreController = store;
+
+    /// <summary>Prices then come from the table, and nothing can be bought in this run.</summary>
+    public void OnInitializeFailed() { }
+
+    public string GetPriceText(ProductData data)
+    {
+        if (mStoreController?.WithID(data.storePurchaseCode) is { } product)
+            return product.localizedPriceString;
+        int language = GameContext.Of<DeviceLocale>().Language;
+        return TextHelper.GetCurrencySymbol(
+            language, (int)(language == LanguageCodes.Find("English") ? data.purchasePriceEn : data.purchasePriceKr));
+    }
+
+    public void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion)
+    {
+        if (mStoreController?.WithID(storePurchaseCode) is not { } product)
+        {
+            completion?.Invoke(new AnsPurchaseBuy());
+            return;
+        }
+        mStarted = new Order(Director.my!.uid, storePurchaseCode, transactionID, completion);
+        mPayloadRecorder.AddRecord(mStarted.Record);
+        mStoreController.InitiatePurchase(product, transactionID);
+    }
+
+    /// <summary>Forgets the purchase under way. Should the store still deliver it, it counts as one of an earlier run.</summary>
+    public void Release() => mStarted = null;
+
+    /// <summary>Nothing is confirmed here, also not for a duplicate: the server may never have seen the first purchase.</summary>
+    public void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason)
+    {
+        if (mStarted is not { } order || order.PurchaseCode != product.id)
+            return;
+        Release();
+        order.Completion?.Invoke(new AnsPurchaseBuy());
+    }
+
+    public void OnPurchaseDelivered(StoreProduct product) => Director.AddTask(ProcessPurchase(product));
+
+    /// <summary>Holds the director's queue, and with it the next scene, until the server has answered.</summary>
+    IEnumerator ProcessPurchase(StoreProduct product)
+    {
+        mPendingPurchaseProcessed = false;
+        CheckPendingPurchaseStatus(product);
+        while (!mPendingPurchaseProcessed)
+            yield return null;
+    }
+
+    /// <summary>The receipt tells whose delivery this is. What is not the purchase under way goes to whoever plays now.</summary>
+    void CheckPendingPurchaseStatus(StoreProduct product)
+    {
+        var receipt = ParseReceipt(product.receipt);
+        bool isRecovery = mStarted?.PurchaseCode != product.id || receipt is not null && receipt.Value.Order.Payload != mStarted.Payload;
+        var order = isRecovery ? new Order(Director.my!.uid, product.id, receipt?.Order.Payload ?? "", null) : mStarted!;
+        if (!isRecovery)
+            Release();
+        if (receipt is not { } signed || order.UID != Director.my!.uid || !uint.TryParse(order.Payload, out uint tx))
+        {
+            mPendingPurchaseProcessed = true;
+            order.Completion?.Invoke(new AnsPurchaseBuy());
+            return;
+        }
+        ReqPurchaseGoogleBuy.Send(
+            tx, signed.PurchaseData, signed.DataSignature, product.localizedPrice.ToString(CultureInfo.InvariantCulture),
+            product.isoCurrencyCode, isRecovery, answer => PCK_AnsPurchaseBuy(answer, product, order, isRecovery));
+    }
+
+    static Receipt? ParseReceipt(string? receipt)
+    {
+        if (receipt is null)
+            return null;
+        try
+        {
+            var payload = JSONNode.Parse(JSONNode.Parse(receipt)["Payload"].Text);
+            string json = payload["json"].Text;
+            return new Receipt(StoreOrder.FromJson(json), StoreOrder.Encode(json), payload["signature"].Text);
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+
+    void PCK_AnsPurchaseBuy(AnsPurchaseBuy answer, StoreProduct product, Order order, bool isRecovery)
+    {
+        mPendingPurchaseProcessed = true;
+        if (answer.result == RESULT_CODE.SUCCESS)
+        {
+            if (answer.money.isValid)
+                Director.my!.SetResources(answer.money);
+            MarketingManager.SetRevenueTracking((double)product.localizedPrice, product.isoCurrencyCode, product.transactionID);
+            mStoreController!.ConfirmPendingPurchase(product);
+            mPayloadRecorder.RefreshRecords(order.Record);
+            if (isRecovery)
+                Director.town.PCK_PurchaseBuy2(answer);
+        }
+        order.Completion?.Invoke(answer);
+    }
+}

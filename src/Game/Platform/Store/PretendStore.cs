@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Globalization;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public enum PurchaseFailureReason { UserCancelled, PaymentDeclined, DuplicateTransaction }
+
+/// <summary>Whom a store tells what has become of things.</summary>
+public interface IStoreListener
+{
+    void OnInitializeFailed();
+
+    /// <summary>It is paid, and comes again at every start until it is confirmed.</summary>
+    void OnPurchaseDelivered(StoreProduct product);
+
+    void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason);
+
+    void OnInitialized(PretendStore store);
+}
+
+/// <summary>Something that the store sells, at its price in the player's country.</summary>
+public sealed record StoreProduct(string id, decimal localizedPrice, string isoCurrencyCode, string localizedPriceString)
+{
+    /// <summary>The purchase of it that is paid and not confirmed.</summary>
+    internal StoreOrder? Pending { get; set; }
+
+    public string? receipt => Pending?.ToReceipt();
+    public string transactionID => Pending?.OrderId ?? "";
+}
+
+/// <summary>
+/// Stands in for the device's store: it asks, signs and remembers like one, and says that it takes no money.
+/// <see cref="StoreSettings"/> make it behave badly.
+/// </summary>
+public sealed class PretendStore
+{
+    const float Lateness = 30;
+
+    readonly IStoreListener listener;
+    readonly Dictionary<string, StoreProduct> products;
+
+    /// <summary>The orders that are paid and not confirmed. They belong to the device, not to an account.</summary>
+    readonly NoticeRecorder unconfirmed = new("pretendStore");
+
+    PretendStore(IStoreListener listener, IEnumerable<string> codes)
+    {
+        this.listener = listener;
+        products = codes.ToDictionary(code => code, Price);
+    }
+
+    static StoreManner Manner => GameContext.Of<StoreSettings>().Manner;
+
+    /// <summary>Opens the store for these products, and delivers what earlier runs have left unconfirmed.</summary>
+    public static void Initialize(IStoreListener listener, IEnumerable<string> codes)
+    {
+        if (Manner == StoreManner.Closed)
+        {
+            listener.OnInitializeFailed();
+            return;
+        }
+        var store = new PretendStore(listener, codes);
+        listener.OnInitialized(store);
+        foreach (var order in store.unconfirmed.GetRecords().Select(Read).OfType<StoreOrder>().ToList())
+        {
+            if (store.WithID(order.ProductId) is not { } product)
+                continue;
+            product.Pending = order;
+            listener.OnPurchaseDelivered(product);
+        }
+    }
+
+    static StoreOrder? Read(string record) => record.Split(' ') is [var id, var product, var payload] ? new(id, product, payload) : null;
+
+    static string Write(StoreOrder order) => $"{order.OrderId} {order.ProductId} {order.Payload}";
+
+    static StoreProduct Price(string code)
+    {
+        var row = ProductDataCollection.inst.FirstRows().First(row => row.storePurchaseCode == code);
+        var (price, currency, format) = PluginDevice.countryCode == "KR"
+            ? ((decimal)row.purchasePriceKr, "KRW", "₩#,0")
+            : ((decimal)row.purchasePriceEn, "USD", "$#,0.00");
+        return new StoreProduct(code, price, currency, price.ToString(format, CultureInfo.InvariantCulture));
+    }
+
+    public StoreProduct? WithID(string? code) => products.GetValueOrDefault(code ?? "");
+
+    public void InitiatePurchase(StoreProduct product, string payload)
+    {
+        if (product.Pending is not null)
+        {
+            Refuse(product, PurchaseFailureReason.DuplicateTransaction, "STORE_DESC_DUPLICATE");
+            return;
+        }
+        SystemUI.Ask(
+            "STORE_TITLE", LocalHelper.GetTextFormat("STORE_DESC_PAY", product.localizedPriceString),
+            () => Pay(product, payload), () => listener.OnPurchaseFailed(product, PurchaseFailureReason.UserCancelled), "STORE_BT_PAY");
+    }
+
+    public void ConfirmPendingPurchase(StoreProduct product)
+    {
+        if (product.Pending is { } order)
+            unconfirmed.DelRecord(Write(order));
+        product.Pending = null;
+    }
+
+    void Pay(StoreProduct product, string payload)
+    {
+        if (Manner is StoreManner.Refuses or StoreManner.Closed)
+        {
+            Refuse(product, PurchaseFailureReason.PaymentDeclined, "STORE_DESC_DECLINED");
+            return;
+        }
+        product.Pending = new StoreOrder(Guid.NewGuid().ToString("N"), product.id, payload);
+        unconfirmed.AddRecord(Write(product.Pending));
+        if (Manner != StoreManner.Dies)
+            Director.PlayTask(Deliver(product, Manner == StoreManner.Late ? Lateness : 0));
+    }
+
+    IEnumerator Deliver(StoreProduct product, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        listener.OnPurchaseDelivered(product);
+    }
+
+    void Refuse(StoreProduct product, PurchaseFailureReason reason, string why) =>
+        SystemUI.Tell("STORE_TITLE", why, () => listener.OnPurchaseFailed(product, reason));
+}

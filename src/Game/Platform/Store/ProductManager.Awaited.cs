@@ -1,6 +1,0 @@
-namespace Orvo.Game;
-
-public sealed partial class ProductManager
-{
-    public void RefreshProductData(ProductInfo[] products) { }
-}

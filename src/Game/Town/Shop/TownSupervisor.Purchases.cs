@@ -1,0 +1,137 @@
+using static Orvo.Game.Packet.Shop;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Buying products. Unlike work on the island, nothing happens before the server has answered. Product and callback travel with
+/// each request, so that purchases which overlap cannot take one another's.
+/// </summary>
+public sealed partial class TownSupervisor
+{
+    /// <summary>Buys for gems, or for coins. <paramref name="reqGem"/> is the price that the player has seen.</summary>
+    public void ReqPurchaseNormalProduct2(ProductData data, int reqGem, bool exchange, Action<AnsBuyProduct>? buyProductCompleted)
+    {
+        SystemUI.Waiting(true);
+        ReqBuyProduct.Send(data.id, reqGem, exchange, ans =>
+        {
+            PCK_BuyProduct2(ans);
+            buyProductCompleted?.Invoke(ans);
+        });
+    }
+
+    /// <summary>Buys for money. The callback hears nothing where it ends before the store was asked.</summary>
+    public void ReqPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
+    {
+        if (data.productType != PRODUCT_TYPE.PURCHASE)
+            purchaseCompleted?.Invoke(new AnsPurchaseBuy());
+        else if (Director.accountPlatform.GetConnectAccountPlatformNames() is not [PLATFORM_TYPE.GUEST])
+            OnReqPurchaseGoogleTx(data, purchaseCompleted);
+        else
+        {
+            SystemUI.MessageBox(new SystemMessageParam
+            {
+                msgType = SystemMessageTypes.OKCANCELCLOSE,
+                title = LocalHelper.GetText("GAMEPOPUP_PURCHASE_TITLE_GUEST"),
+                desc = LocalHelper.GetText("GAMEPOPUP_PURCHASE_DESC_GUEST"),
+                okBtnTxt = LocalHelper.GetText("COMMON_CONNECT_GOOGLEPLAY"),
+                okAction = static () => Director.accountPlatform.AccountPlatformGoogleConnect(true),
+                cancelBtnTxt = LocalHelper.GetText("COMMON_INSTANT_BUY"),
+                cancelAction = () => OnReqPurchaseGoogleTx(data, purchaseCompleted),
+            });
+        }
+    }
+
+    public void OnReqPurchaseGoogleTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>
+        OpenTransaction(ReqPurchaseGoogleTx.Send, data, completed);
+
+    public void OnReqPurchaseIosTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>
+        OpenTransaction(ReqPurchaseIosTx.Send, data, completed);
+
+    public void OnReqPurchaseOneStoreTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>
+        OpenTransaction(ReqPurchaseOneStoreTx.Send, data, completed);
+
+    /// <summary>Has the server open a transaction, and goes to the store with it.</summary>
+    void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed)
+    {
+        SystemUI.Waiting(true);
+        send(data.id, opened =>
+        {
+            SystemUI.Waiting(opened.result == RESULT_CODE.SUCCESS);
+            if (opened.result != RESULT_CODE.SUCCESS)
+                return;
+            Director.iap.Purchase(data.storePurchaseCode ?? "", opened.purchase_tx_idx.ToString(), ans =>
+            {
+                PCK_PurchaseBuy2(ans);
+                completed?.Invoke(ans);
+            });
+        });
+    }
+
+    /// <summary>The end of a purchase in the store, also of one that an earlier run has begun.</summary>
+    public void PCK_PurchaseBuy2(AnsPurchaseBuy ans) => PCK_BuyProduct2(ans);
+
+    void PCK_BuyProduct2(AnsBuyProduct ans)
+    {
+        SystemUI.Waiting(false);
+        if (ans.result == RESULT_CODE.SUCCESS)
+        {
+            var my = Director.my!;
+            my.SetResources(ans.money);
+            my.SetBarrierEndTime(ans.barrier_end);
+            my.SetZephCoin(ans.zephCoin);
+            my.UpdateProductPurchaseInfo(ans.cooltime);
+            if (ans.materia.Length > 0)
+                my.EarnMateria(ans.materia);
+            my.UpdateSeasonPass(ans.season_pass);
+            if (ans.equipments.Length > 0)
+                my.EarnEquipment(ans.equipments);
+            Director.userEvent.UpdateBuffs(ans.buffs);
+            Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, ans.rboxes.Length > 0 ? 1 : 0);
+        }
+        RefreshSaleProducts();
+    }
+
+    /// <summary>For developers: what the pages show after a purchase, without server or store. The player gets none of it.</summary>
+    public void ReqTestPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
+    {
+        Randombox[] boxes =
+        [
+            .. Enumerable.Range(0, data.randomboxId == 0 ? 0 : data.randomboxIdValue).Select(i => new Randombox
+            {
+                idx = data.randomboxId,
+                materia = new Materia { idx = 51100 + (uint)int.Min(i, 2), cnt = i + 1 },
+            }),
+        ];
+        var ans = new AnsPurchaseBuy
+        {
+            result = RESULT_CODE.SUCCESS,
+            bill = ResHelper.Res2Money(data.itemCountValue),
+            rboxes = boxes,
+            materia =
+            [
+                .. boxes.Select(box => box.materia).Append(new Materia { idx = data.materialId, cnt = data.materialValue })
+                    .Where(materia => materia.idx != 0)
+                    .GroupBy(materia => materia.idx, (id, same) => new Materia { idx = id, cnt = same.Sum(materia => materia.cnt) }),
+            ],
+            equipments = data.equipmentId == 0 ? [] : [new Equipment { idx = data.equipmentId, cnt = data.equipmentValue }],
+        };
+        if (!Director.mainProps.testShopPackageShowOnly)
+        {
+            var my = Director.my!;
+            if (data.itemType == ITEM_TYPE.SEASON_TICKET)
+                my.UpdateSeasonPass(my.seasonPassInfo with { pass = true });
+            int before = my.GetProductPurchaseInfo(data.id)?.purchasedCount ?? 0;
+            my.UpdateProductPurchaseInfo(new ProductCoolTimeInfo { idx = data.id, last = NetTimer.Now, cnt = before + 1, hq = my.hqLevel });
+        }
+        RefreshSaleProducts();
+        purchaseCompleted?.Invoke(ans);
+    }
+
+    public void CheckGameCenter()
+    {
+        if (!Director.accountPlatform.isGamecenterOneAuthenticateCheck || GameContext.Of<SignInServices>().GameCenter.IsSignedIn)
+            Director.accountPlatform.AccountPlatformGameCenterConnect(true);
+        else
+            SystemUI.GameCenterLogoutState(true);
+    }
+}

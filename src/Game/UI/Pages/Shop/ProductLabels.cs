@@ -1,0 +1,83 @@
+using Orvo.Runtime;
+using SaleProduct = Orvo.Game.TownSupervisor.SaleProduct;
+
+namespace Orvo.Game;
+
+/// <summary>The small lines and signs that cards and popups have in common.</summary>
+static class ProductLabels
+{
+    /// <summary>Writes a line, or hides it where there is nothing to say.</summary>
+    public static void SetLine(SceneObject line, Text label, string? text)
+    {
+        line.SetActive(text is not null);
+        label.Value = text ?? "";
+    }
+
+    public static void ShowPrice(UIPS_ResourceItem label, SaleProduct info)
+    {
+        var (data, my) = (info.productData!, Director.my!);
+        switch (data.productType)
+        {
+            case PRODUCT_TYPE.PURCHASE:
+                label.Show(Director.town.GetPriceText(data));
+                break;
+            case PRODUCT_TYPE.ZEPHCOIN:
+                label.Show(ResHelper.zephCoinIcon, data.productPriceCoin, my.zephCoin);
+                break;
+            case PRODUCT_TYPE.CASH when data.itemType != ITEM_TYPE.RESOURCE && ProductRules.FullGemPrice(data) is { } full:
+                label.Show(ProductHelper.GetGemPrice(info), my.GetCash(), full);
+                break;
+            case PRODUCT_TYPE.CASH:
+                label.Show(ProductHelper.GetGemPrice(info), my.GetCash());
+                break;
+            default:
+                ShowResourcePrice(label, data);
+                break;
+        }
+    }
+
+    public static void ShowResourcePrice(UIPS_ResourceItem label, ProductData data)
+    {
+        var resource = ResHelper.GetResourceType(data.productPrice);
+        label.Show(resource, data.productPrice[(int)resource], Director.my!.GetResource(resource));
+    }
+
+    /// <summary>Fills a list with goods, a plus before each but the first.</summary>
+    public static void ShowGoods(ItemList<UIPS_ShopGoodsItem> rows, IEnumerable<ProductHelper.Goods> goods)
+    {
+        rows.Clear();
+        foreach (var (place, line) in goods.Index())
+            rows.Next().Show(line.Icon ?? "", line.Amount, add: place > 0);
+    }
+
+    /// <summary>What the seal says, if there is one. <paramref name="multiple"/> is the text of a multiple, or its key.</summary>
+    public static string? Seal(ProductData data, string multiple) => data.efficiencyValue == 0 ? null : data.efficiencyType switch
+    {
+        EFFICIENCY_TYPE.PERCENT => LocalHelper.GetTextFormat("SHOP_PACKAGE_DESC_PERCENT", data.efficiencyValue),
+        EFFICIENCY_TYPE.MULTIPLE => string.Format(LocalHelper.GetText(multiple), data.efficiencyValue),
+        _ => null,
+    };
+
+    public static int PurchasesLeft(SaleProduct info) => info.productData!.purchaseLimitValue - (info.purchaseInfo?.purchasedCount ?? 0);
+
+    /// <summary>How many are left, if there is a limit.</summary>
+    public static string? Limit(SaleProduct info, int leftToday) => info.productData switch
+    {
+        { purchaseLimitValue: < 1 } => null,
+        { purchaseLimitType: PURCHASE_LIMIT_TYPE.DAY } => LocalHelper.GetTextFormat("UI_SHOP_LIMIT_TODAY", leftToday),
+        { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT } => LocalHelper.GetTextFormat("UI_SHOP_LIMIT_TOTAL", PurchasesLeft(info)),
+        _ => null,
+    };
+
+    public static string AgainIn(string time) => LocalHelper.GetTextFormat("UI_SHOP_DESC_COOLTIME", time);
+
+    /// <summary>Writes how long an offer stays open. False once it has closed.</summary>
+    public static bool CountDown(Text label, SaleProduct info)
+    {
+        long left = long.Max(0, info.closedTime - NetTimer.Now);
+        label.Value = TextHelper.GetTimeText2Digit(left, false);
+        return left > 0;
+    }
+
+    public static bool NeedsRefundNotice(ProductData data) => Director.town.IsShowNonRefundable() && !data.isRefundable;
+}

@@ -1,0 +1,52 @@
+using static Orvo.Game.Packet.Shop;
+
+namespace Orvo.Game;
+
+/// <summary>Shows what a purchase has brought. The player has it already.</summary>
+static class PurchaseRewards
+{
+    public static void ShowSeasonPass()
+    {
+        Director.ui.IsLoaded<UIBase>("ui_shop2")?.Hide();
+        Director.ui.Show("ui_seasonPassUpgrade");
+        Director.ui.Alarm(LocalHelper.GetText("GAMEPOPUP_MULTIDECK_PASS"), true);
+    }
+
+    public static void ShowResources(Money resources) => Receive(ResourcesOf(resources));
+
+    public static void ShowPackage(ProductData data, AnsBuyProduct ans)
+    {
+        if (ans.rboxes.Length == 0)
+        {
+            Receive(
+            [
+                .. ans.materia.Select(materia => new RewardInfo(RewardType.Materia, materia.idx, materia.cnt)),
+                .. ans.equipments.Select(item => new RewardInfo(RewardType.Equipment, item.idx, item.cnt)),
+                .. ResourcesOf(ans.bill),
+            ]);
+            return;
+        }
+
+        // The totals count what was in the chests, which shall come out of the chests alone.
+        var (resources, materias, equipments) = (ans.bill, ans.materia.ToArray(), ans.equipments.ToArray());
+        foreach (var box in ans.rboxes)
+        {
+            if (ResHelper.GetValidResourceCount(box.resource) > 0)
+                resources = ResHelper.Subtract(resources, box.resource);
+            else if (box.materia.isValid && Array.FindIndex(materias, total => total.idx == box.materia.idx) is >= 0 and var part)
+                materias[part].cnt -= box.materia.cnt;
+            else if (box.item.isValid && Array.FindIndex(equipments, total => total.idx == box.item.idx) is >= 0 and var item)
+                equipments[item].cnt -= box.item.cnt;
+        }
+        Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")
+            ?.Show(ResHelper.Money2Res(resources), ans.rboxes, materias, equipments, LocalHelper.GetText(data.nameKey));
+    }
+
+    static RewardInfo[] ResourcesOf(Money money)
+    {
+        int[] amounts = ResHelper.Money2Res(money);
+        return [.. ResHelper.GetValidResourceTypeIndexes(amounts).Select(slot => new RewardInfo(RewardType.Resource, (uint)slot, amounts[slot]))];
+    }
+
+    static void Receive(RewardInfo[] rewards) => Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(rewards, null);
+}

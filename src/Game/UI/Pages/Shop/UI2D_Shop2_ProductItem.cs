@@ -1,0 +1,169 @@
+using Orvo.Runtime;
+using static Orvo.Game.ProductLabels;
+
+namespace Orvo.Game;
+
+/// <summary>A card of the shop: a product, which opens its popup, or the free chest, which plays a video.</summary>
+public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
+{
+    [Wired] IconSet _icon = null!;
+    [Wired] SceneObject _iconSeasonpass = null!;
+    [Wired] SceneObject _iconArmsObj = null!;
+    [Wired] IconSet _iconArms = null!;
+    [Wired] Text _title = null!;
+    [Wired] Text _desc = null!;
+    [Wired] UIPS_ResourceItem _price = null!;
+    [Wired] SceneObject _efficiency = null!;
+    [Wired] Text _efficiencyText = null!;
+    [Wired] SceneObject _freechestAcquirable = null!;
+    [Wired] SceneObject _saleLimitCount = null!;
+    [Wired] Text _saleLimitCountText = null!;
+    [Wired] SceneObject _saleTime = null!;
+    [Wired] Text _saleTimeText = null!;
+    [Wired] SceneObject _disabled = null!;
+    [Wired] SceneObject _goodsGrid = null!;
+    [Wired] UIPS_ShopGoodsItem _goods = null!;
+
+    ItemList<UIPS_ShopGoodsItem> mGoods = null!;
+
+    /// <summary>Whether its line of time still counts.</summary>
+    bool mUpdateTimer;
+
+    public bool IsFreechestProduct() => info.type == TownSupervisor.SaleProduct.Type.Freechest;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mGoods = new(_goods, _goodsGrid);
+    }
+
+    public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
+    {
+        base.Show(info, onClick, onPurchased);
+        RefreshItem();
+        if (IsFreechestProduct())
+            Director.ads.onFreechestUpdated += OnChangeFreechest;
+    }
+
+    public override void Hide()
+    {
+        Director.ads.onFreechestUpdated -= OnChangeFreechest;
+        base.Hide();
+    }
+
+    public override void UpdateTimer()
+    {
+        if (mUpdateTimer)
+            mUpdateTimer = IsFreechestProduct() ? SetFreechestTimer() : CountDown(_saleTimeText, info);
+    }
+
+    public override void OnClick()
+    {
+        if (!IsFreechestProduct())
+            Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")?.Show(info, OnPurchased);
+        else if (Director.ads.isFreechestAcquirable)
+            Director.ads.Play(AD_TYPE.FREECHEST, OnAcquiredFreechest);
+    }
+
+    void RefreshItem()
+    {
+        mUpdateTimer = false;
+        if (info.productData is not { } data)
+        {
+            SetFreechest();
+            return;
+        }
+        SetIcon(ProductHelper.GetIcon(info), data.salesMethodType);
+        _title.Value = ProductHelper.GetName(info);
+        SetLine(_desc.Object, _desc, ProductHelper.IsGems(data) ? ProductHelper.GetDesc(info) : null);
+        SetGoods(data);
+        SetLine(_saleLimitCount, _saleLimitCountText, Limit(info, PurchasesLeft(info)));
+        SetLimitedTime(data);
+        SetBuyable(!info.notForSale);
+        if (!info.notForSale)
+            ShowPrice(_price, info);
+        SetLine(_efficiency, _efficiencyText, Seal(data, "x{0}"));
+    }
+
+    void SetIcon(string? key, SALES_METHOD method)
+    {
+        bool isArms = method is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.ARMS_MAX_LEVEL or SALES_METHOD.SKILL_GENERAL;
+        bool isPass = method == SALES_METHOD.SEASON_TICKET;
+        (isArms ? _iconArms : _icon).Apply(key ?? "");
+        _iconArmsObj.SetActive(isArms);
+        _iconSeasonpass.SetActive(isPass);
+        _icon.Activate(!isArms && !isPass);
+    }
+
+    void SetGoods(ProductData data)
+    {
+        bool speaksForItself = ProductHelper.IsGems(data) || data.itemType == ITEM_TYPE.RANDOMBOX
+            || data.salesMethodType is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.SKILL_GENERAL
+            || data.shopCategory == SHOP_CATEGORY.CONVENIENCE;
+        ShowGoods(mGoods, speaksForItself ? [] : ProductHelper.GoodsOf(data));
+        _goodsGrid.SetActive(mGoods.Count > 0);
+    }
+
+    void SetLimitedTime(ProductData data)
+    {
+        string? wait = null;
+        if (info is { notForSale: true, purchaseInfo: { } last } && data.itemType == ITEM_TYPE.BARRIER)
+            wait = TextHelper.GetTimeText2Digit(ProductRules.BarrierWait(data, last.lastPurchasedTime, NetTimer.Now), true);
+        else if (info is { notForSale: true, notForSaleLeftTime: > 0 })
+            wait = TextHelper.GetMinuteTime(info.notForSaleLeftTime, false);
+        SetLine(_saleTime, _saleTimeText, wait is null ? null : AgainIn(wait));
+
+        bool hidesItsTime = data.purchaseLimitType == PURCHASE_LIMIT_TYPE.DAY || data.itemType == ITEM_TYPE.SEASON_TICKET;
+        if (wait is not null || !info.isLimitedTime || hidesItsTime)
+            return;
+        _saleTime.SetActive(true);
+        mUpdateTimer = CountDown(_saleTimeText, info);
+    }
+
+    void SetBuyable(bool isBuyable)
+    {
+        _btnBuy.IsInteractable = isBuyable;
+        _disabled.SetActive(!isBuyable);
+        _icon.SetMaterial(isBuyable ? null : UIHelper.GetShopGrayedMaterial());
+        _price.Object.SetActive(isBuyable && !IsFreechestProduct());
+        _freechestAcquirable.SetActive(isBuyable && IsFreechestProduct());
+    }
+
+    // The free chest
+
+    void SetFreechest()
+    {
+        var box = DataHelper.GetRandomboxData(Director.my!.GetLevelData().freeRandomboxId);
+        int left = Director.ads.freechestLeftCount;
+        SetIcon(box?.sid, SALES_METHOD.GENERAL);
+        _title.Value = LocalHelper.GetText(box?.nameKey);
+        _desc.Object.SetActive(false);
+        _goodsGrid.SetActive(false);
+        _efficiency.SetActive(false);
+        SetLine(_saleLimitCount, _saleLimitCountText, left < 1 ? null : TextHelper.SlashNumberText(left, Constants.ADS_FREECHEST_COUNT));
+        if (left < 1)
+            SetLine(_saleTime, _saleTimeText, LocalHelper.GetText("COMMON_TODAY_COMPLETE"));
+        else
+            mUpdateTimer = SetFreechestTimer();
+        SetBuyable(Director.ads.isFreechestAcquirable);
+    }
+
+    /// <summary>False once there is nothing left to count.</summary>
+    bool SetFreechestTimer()
+    {
+        long remaining = Director.ads.freechestChargedTime - NetTimer.Now;
+        SetLine(_saleTime, _saleTimeText, Director.ads.isFreechestAcquirable ? null
+            : remaining < 1 ? LocalHelper.GetText("ADS_FREECHEST_OPEN_AFTER")
+            : LocalHelper.GetTextFormat("UI_CHESTSHOP_FREE_REMAINTIME", TextHelper.GetTimeText2Digit(remaining, true)));
+        return remaining > 0;
+    }
+
+    void OnChangeFreechest(bool acquirable) => RefreshItem();
+
+    void OnAcquiredFreechest(Packet.Advertising.AnsRewards ans)
+    {
+        RefreshItem();
+        if (ans.result == RESULT_CODE.SUCCESS && ans.rbox.isValid)
+            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(ans.rbox, null, freechestReward: true);
+    }
+}

@@ -1,0 +1,136 @@
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>What can be built. A chosen card hands its building to the town; a lesson narrows the choice to one.</summary>
+public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
+{
+    [Wired] UI2D_Shop_BuildingItem _buildingItem = null!;
+
+    bool mTutorialLockInteractable;
+
+    /// <summary>The card that was last brought into view, for arrows to point at.</summary>
+    public UIRect? focusPointTM { get; private set; }
+
+    protected override UI2D_Shop_ItemBase Card => _buildingItem;
+    protected override float RowAfterTabChange => 100;
+
+    static TutorialSupervisor Tutorial => Director.tutorial;
+
+    protected override void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry) => card.Show(entry, Hide, null);
+
+    public override void Show() => Show(SHOP_CATEGORY.NONE);
+
+    /// <summary>Opens on a tab; without one, on the first that has something to build.</summary>
+    public void Show(SHOP_CATEGORY focusCategory)
+    {
+        if (!Tutorial.isGeneralTutorialState)
+            Tutorial.PartTutorialOfficeCheck();
+        else if (Tutorial.tutorialUseStepId == TutorialStep.NewStep3)
+        {
+            ShowFirstBuilding();
+            return;
+        }
+        ShowAllTabs();
+        if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Office)
+            PointAtOffice();
+        else if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Material)
+            PointAtLab();
+        else if (focusCategory != SHOP_CATEGORY.NONE)
+            InitFocusCategory(focusCategory);
+        else
+            InitFocusCategory((mCategoryTabs.Shown.FirstOrDefault(HasAlarm) ?? mCategoryTabs[0]).category);
+    }
+
+    public void Show(BuildingData focusItem)
+    {
+        ShowAllTabs();
+        Focus(Director.town.FindBuildingData_CategoryBy(focusItem), row => row == focusItem);
+    }
+
+    public override void Hide()
+    {
+        if (isShow && Tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialStep.PartStep_Office }
+            && Director.selection is null)
+            Tutorial.PartTutorialCancel();
+        base.Hide();
+    }
+
+    public override void OnClose()
+    {
+        if (!mTutorialLockInteractable)
+            Hide();
+    }
+
+    public override void OnBackButton() => OnClose();
+
+    public override void OnRefresh()
+    {
+        SetAlarms();
+        base.OnRefresh();
+    }
+
+    public void SetTutorialLockInteractable(bool lockInteractable)
+    {
+        _close.IsInteractable = !lockInteractable;
+        foreach (var part in mCategoryTabs.Shown.Concat<UIBase>(mItems.Shown))
+            part.interactable = !lockInteractable;
+        mTutorialLockInteractable = lockInteractable;
+    }
+
+    void ShowAllTabs()
+    {
+        ShowPage();
+        FollowCatalogue();
+        SetTutorialLockInteractable(false);
+        SetCategories(SHOP_CATEGORY.BUILDING_ECONOMY, SHOP_CATEGORY.BUILDING_BATTLE, SHOP_CATEGORY.BUILDING_SUPPORT);
+        SetAlarms();
+    }
+
+    void SetAlarms()
+    {
+        foreach (var tab in mCategoryTabs.Shown)
+            tab.SetAlarm(HasAlarm(tab));
+    }
+
+    static bool HasAlarm(UI2D_Shop_CategoryTab tab) => Director.town.GetSaleProduct_Alarm(tab.category) > 0;
+
+    UI2D_Shop_ItemBase? Focus(SHOP_CATEGORY category, Predicate<BuildingData> fits)
+    {
+        InitFocusCategory(category);
+        var card = FocusItem(entry => entry.buildingData is { } row && fits(row));
+        focusPointTM = card?.RTM;
+        return card;
+    }
+
+    // Lessons
+
+    void ShowFirstBuilding()
+    {
+        ShowPage();
+        SetCategories(SHOP_CATEGORY.BUILDING_ECONOMY);
+        var card = Focus(
+            SHOP_CATEGORY.BUILDING_ECONOMY, row => row is { buildingType: BUILDING_TYPE.PRODUCE, produceResource: RESOURCE_TYPE.GOLD });
+        SetTutorialLockInteractable(true);
+        if (card is null)
+            return;
+        card.interactable = true;
+        Tutorial.SetTutorialArrow2D(card.Object, false);
+    }
+
+    void PointAtOffice()
+    {
+        if (Focus(SHOP_CATEGORY.BUILDING_ECONOMY, row => row.buildingType == BUILDING_TYPE.OFFICE) is { } card)
+            Director.ui.ShowArrow(card.Object, false, true, null);
+    }
+
+    void PointAtLab()
+    {
+        SetTutorialLockInteractable(true); // before the cards are made, which can be chosen
+        if (Focus(SHOP_CATEGORY.BUILDING_SUPPORT, row => row.buildingType == BUILDING_TYPE.LAB) is not { } card)
+            return;
+        Tutorial.SetTutorialArrow2D(card.Object, false);
+        Tutorial.PartTutorialStart();
+    }
+}

@@ -1,0 +1,134 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What both shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.</summary>
+public abstract class UI2D_ShopPageBase : UIPopupBase
+{
+    [Wired] protected Button _close = null!;
+    [Wired] SceneObject _categoryTM = null!;
+    [Wired] UI2D_Shop_CategoryTab _categoryTab = null!;
+    [Wired] UIRect _commonItemGridRTM = null!;
+    [Wired] ScrollView _commonScroll = null!;
+    [Wired] HorizontalLayoutGroup _commonItemGridLayout = null!;
+
+    protected ItemList<UI2D_Shop_CategoryTab> mCategoryTabs = null!;
+    protected ItemList<UI2D_Shop_ItemBase> mItems = null!;
+    SHOP_CATEGORY mSelectedCategory = SHOP_CATEGORY.TODAY;
+    SceneTask? mTimerRoutine;
+
+    /// <summary>What the cards are copies of.</summary>
+    protected abstract UI2D_Shop_ItemBase Card { get; }
+
+    /// <summary>Where the row stands when the player has chosen another tab. It springs back from beyond its start.</summary>
+    protected virtual float RowAfterTabChange => 0;
+
+    protected abstract void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_close, OnClose);
+        mCategoryTabs = new(_categoryTab, _categoryTM);
+        mItems = new(Card, _commonItemGridRTM.Object);
+    }
+
+    /// <summary>Opens the page as it is, without a word to the town.</summary>
+    protected void ShowPage()
+    {
+        base.Show();
+        mTimerRoutine?.Stop();
+        mTimerRoutine = StartTask(UpdateTimerRoutine());
+    }
+
+    /// <summary>Has the catalogue made anew, and follows it from now on.</summary>
+    protected void FollowCatalogue()
+    {
+        Director.town.onRefreshShopInfo -= OnRefresh; // it may be open already
+        Director.town.RefreshSaleProductImmediately();
+        Director.town.onRefreshShopInfo += OnRefresh;
+    }
+
+    public override void Hide()
+    {
+        mTimerRoutine?.Stop();
+        Director.town.onRefreshShopInfo -= OnRefresh;
+        Director.tooltip.CloseTooltipPart();
+        base.Hide();
+    }
+
+    public virtual void OnClose() => Hide();
+
+    public virtual void OnRefresh() => BuildItems();
+
+    protected void SetCategories(params ReadOnlySpan<SHOP_CATEGORY> categories)
+    {
+        mCategoryTabs.Clear();
+        foreach (var category in categories)
+        {
+            string title = LocalHelper.GetText(OrvoC.ShopCategoryEx.MAIN_CATEGORY_NAME[(int)category]);
+            mCategoryTabs.Next().InitShow(category, title, OnSelectMainCategory);
+        }
+    }
+
+    /// <summary>Chooses a tab for the player, and shows its cards from the first one on.</summary>
+    protected void InitFocusCategory(SHOP_CATEGORY category)
+    {
+        mSelectedCategory = category;
+        foreach (var tab in mCategoryTabs.Shown)
+            tab.FocusWithoutEvent(tab.category == category);
+        BuildItems();
+        MoveRow(0);
+    }
+
+    void OnSelectMainCategory(SHOP_CATEGORY category)
+    {
+        if (category == mSelectedCategory)
+            return;
+        mSelectedCategory = category;
+        BuildItems();
+        MoveRow(RowAfterTabChange);
+    }
+
+    void BuildItems()
+    {
+        mItems.Clear();
+        foreach (var entry in Director.town.GetSaleProducts(mSelectedCategory) ?? [])
+            Fill(mItems.Next(), entry);
+    }
+
+    /// <summary>Brings the first card that fits towards the middle, as far as the row's ends allow.</summary>
+    protected UI2D_Shop_ItemBase? FocusItem(Predicate<TownSupervisor.SaleProduct> fits)
+    {
+        var card = mItems.Shown.FirstOrDefault(card => fits(card.info));
+        if (card is not null)
+            StartTask(UpdateFocusItem(card));
+        return card;
+    }
+
+    IEnumerator UpdateFocusItem(UI2D_Shop_ItemBase card)
+    {
+        while (card.isShow && !card.Object.IsActiveInHierarchy)
+            yield return null;
+        _commonItemGridRTM.RebuildLayoutNow();
+        MoveRow(_commonScroll.Viewport.Size.X / 2 + _commonItemGridLayout.Padding.Left - card.RTM.OffsetMin.X);
+        _commonScroll.NormalizedX = float.Clamp(_commonScroll.NormalizedX, 0, 1);
+    }
+
+    void MoveRow(float x)
+    {
+        _commonScroll.Velocity = default;
+        _commonItemGridRTM.AnchoredPosition = _commonItemGridRTM.AnchoredPosition with { X = x };
+    }
+
+    IEnumerator UpdateTimerRoutine()
+    {
+        for (var second = Wait.Seconds(1); isShow;)
+        {
+            for (int i = 0; i < mItems.Count; i++)
+                mItems[i].UpdateTimer();
+            yield return second;
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The card of a building: how many stand, and what the next one costs or why there is none.</summary>
+public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
+{
+    readonly record struct BuiltState(int curNum, int maxNum)
+    {
+        public bool IsOrderable => curNum < maxNum;
+    }
+
+    [Wired] IconSet _icon = null!;
+    [Wired] Text _title = null!;
+    [Wired] Text _desc = null!;
+    [Wired] Text _buildTime = null!;
+    [Wired] Text _buildCount = null!;
+    [Wired] Text _unableBuild = null!;
+    [Wired] SceneObject _resGrid = null!;
+    [Wired] UIPS_ResourceItem _res = null!;
+    [Wired] SceneObject _buildable = null!;
+    [Wired] SceneObject _disabled = null!;
+
+    ItemList<UIPS_ResourceItem> mResList = null!;
+    BuiltState mState;
+
+    public BuildingData? buildingData => info.buildingData;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mResList = new(_res, _resGrid);
+    }
+
+    public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
+    {
+        base.Show(info, onClick, onPurchased);
+        if (info is not { buildingData: { } data, buildingInfo: { } counter })
+        {
+            mState = default;
+            return;
+        }
+        mState = data.buildingType == BUILDING_TYPE.OFFICE
+            ? new BuiltState(Director.town.engineerTotalCount, data.totalCount)
+            : new BuiltState(counter.curCount, counter.maxCount);
+        _btnBuy.IsInteractable = mState.IsOrderable;
+        _icon.Apply(data.sid ?? "");
+        _icon.SetMaterial(mState.IsOrderable ? null : UIHelper.GetShopGrayedMaterial());
+        _title.Value = LocalHelper.GetText(data.nameKey);
+        _desc.Value = LocalHelper.GetText(data.shopDescKey);
+        _buildTime.Value = TextHelper.GetTimeText2Digit((long)data.buildTime, false);
+        _buildCount.Value = TextHelper.SlashNumberText(mState.curNum, mState.maxNum);
+
+        ProductLabels.SetLine(_unableBuild.Object, _unableBuild, counter.isLocked ? WhyNot(counter) : null);
+        _disabled.SetActive(counter.isLocked);
+        _buildable.SetActive(!counter.isLocked);
+        _resGrid.SetActive(!counter.isLocked);
+        if (!counter.isLocked)
+            ShowCosts(data.buildCost);
+    }
+
+    static string WhyNot(BuildingInfo counter) => counter.reqHQLv < 0
+        ? LocalHelper.GetText("UI_SHOP_DESC_NOBUILD")
+        : LocalHelper.GetTextFormat(
+            counter.maxCount == 0 ? "COMMON_LEEDLV_L_UNLOCK" : "COMMON_LEEDLV_L_UPGRADE",
+            counter.reqHQLv, LocalHelper.GetText(Director.town.GetHQData(counter.reqHQLv)?.nameKey));
+
+    void ShowCosts(int[] costs)
+    {
+        mResList.Clear();
+        var slots = ResHelper.GetValidResourceTypeIndexes(costs);
+        foreach (int slot in slots)
+            mResList.Next().Show((RESOURCE_TYPE)slot, costs[slot], Director.my!.GetResource(slot));
+        if (slots.Count == 0)
+            mResList.Next().Show(RESOURCE_TYPE.CASH, LocalHelper.GetText("COMMON_FREE"));
+    }
+
+    public override void OnClick()
+    {
+        if (!mState.IsOrderable || !Director.town.PurchaseBuildingData(buildingData!))
+            return;
+        base.OnClick();
+        OnPurchased();
+    }
+}
