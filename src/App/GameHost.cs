@@ -153,12 +153,12 @@ public sealed class GameHost : IDisposable
 
     /// <summary>Runs until the program ends, or for so many frames.</summary>
     /// <param name="frames">How many at most.</param>
-    /// <param name="closing">Ends it as if its window were closed; from any thread.</param>
-    public void Run(long frames = long.MaxValue, CancellationToken closing = default)
+    /// <param name="isClosed">Asked before each: ends it as if its window were closed.</param>
+    public void Run(long frames = long.MaxValue, Func<bool>? isClosed = null)
     {
         for (long frame = 0; IsRunning && frame < frames; frame++)
         {
-            if (closing.IsCancellationRequested)
+            if (isClosed?.Invoke() == true)
                 Stage.EndProgram();
             RunFrame();
             pace?.Wait();

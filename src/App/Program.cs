@@ -54,7 +54,7 @@ try
     services.Google.Identity = arguments.Text("google");
     services.Facebook.Identity = arguments.Text("facebook");
     services.TakesTypedIds = arguments.Has("typed-accounts");
-    host.Run((long)arguments.Number("frames", long.MaxValue), closing.Token);
+    host.Run((long)arguments.Number("frames", long.MaxValue), () => closing.IsCancellationRequested);
     return host.Stage.Failure is { } failure
         ? throw new StartException($"Orvo cannot start: {failure.Message} Installing it anew may help.")
         : 0;
