@@ -4,7 +4,7 @@ namespace Orvo.Game;
 public sealed partial class TitleScene
 {
     /// <summary>What the game needs beside the packages of its actors.</summary>
-    static readonly string[] packages =
+    public static readonly System.Collections.Immutable.ImmutableArray<string> packages =
     [
         OrvoPath.BUNDLE_PATH_UI, OrvoPath.BUNDLE_PATH_SOUND, OrvoPath.BUNDLE_PATH_ENVIRONMENTS, OrvoPath.BUNDLE_PATH_FX,
         OrvoPath.BUNDLE_PATH_MATERIAL, OrvoPath.BUNDLE_PATH_STAGEDATA, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS,

@@ -4,6 +4,7 @@ namespace Orvo.Game.Tests;
 sealed class TestLine
 {
     readonly List<Action<JSONNode>> waiting = [];
+    readonly HashSet<int> answered = [];
 
     public TestLine() => Packet.detour = (path, form, handler) =>
     {
@@ -16,10 +17,21 @@ sealed class TestLine
 
     public string Paths => string.Join(" ", Sent.Select(request => request.url));
 
+    /// <summary>Answers every request of a kind that still waits, with a plain success.</summary>
+    public void AnswerAll(Predicate<PacketReqWeb> which)
+    {
+        for (int i = 0; i < Sent.Count; i++)
+        {
+            if (which(Sent[i]) && answered.Add(i))
+                waiting[i](JsonHelper.Deserialize(Endpoint.Find(Sent[i].url)!.NewAnswer(NetTimer.Now).ToBody()));
+        }
+    }
+
     /// <summary>Answers the latest request.</summary>
     public void Answer(PacketAnsWeb answer, RESULT_CODE result = RESULT_CODE.SUCCESS)
     {
         (answer.result, answer.now) = (result, long.Max(1, NetTimer.Now));
+        answered.Add(waiting.Count - 1);
         waiting[^1](JsonHelper.Deserialize(answer.ToBody()));
     }
 }

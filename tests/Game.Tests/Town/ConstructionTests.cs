@@ -1,0 +1,205 @@
+using static Orvo.Game.Packet.Building;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+using static Orvo.Game.TownSupervisor;
+
+namespace Orvo.Game.Tests;
+
+public class ConstructionTests
+{
+    const uint Sawmill = 101, Office = 20, OfficeEast = 21;
+    static readonly Point2 FreePlace = new(20, 42);
+
+    /// <summary>A town of the third level whose buildings are all at their first one, without those of some kinds.</summary>
+    static TestTown Young(params uint[] without) => new(3, answer =>
+        answer.buildings = [.. answer.buildings.Where(b => !without.Contains(b.bidx)).Select(b => b.bidx == HQ ? b : b with { lv = 1 })]);
+
+    static BuildingController Begin(uint id, bool byCash = false)
+    {
+        var actor = Town.CreateBuildingActor(Town.map, DataHelper.GetBuildingData(id, 1)!, 0, FreePlace, buildMark: false)!;
+        Town.BuildUpStartBuildingData(id, actor, byCash);
+        return Town.GetController(actor)!;
+    }
+
+    static void TellNumber(TestTown town) => town.Line.Answer(new AnsBuild { building = new() { bid = 77 } });
+
+    [Fact]
+    public void New_building_waits_for_its_number_before_it_completes()
+    {
+        using var town = Young(GoldMill);
+        var mill = Begin(GoldMill);
+        Assert.Equal([3000, 2850, 0, 100, 200], My.resources);
+        Assert.Equal((1, 1, false), (Town.buildingInfos[GoldMill].curCount, Town.engineerWorkingCount, Town.map.IsBuildable(20, 42)));
+        town.Skip(10);
+        Assert.True(mill.isBuildUp);
+
+        int exp = My.exp;
+        TellNumber(town);
+        town.Run();
+        Assert.Equal((1, exp + 12, 0), (mill.info.level, My.exp, Town.engineerWorkingCount));
+        Assert.Equal("bd/build bd/build_confirm", town.TakePaths());
+    }
+
+    [Theory]
+    [InlineData("cancel", "bd/build_cancel")]
+    [InlineData("finish", "bd/build_confirm_cash")]
+    [InlineData("hammer", "bd/accelerate_build")]
+    [InlineData("move", "bd/move")]
+    public void Action_on_a_building_without_a_number_is_held(string action, string path)
+    {
+        using var town = Young(Vault);
+        var vault = Begin(Vault);
+        int[] stock = [.. My.resources];
+        for (int taps = 0; taps < 2; taps++)
+            Act();
+        Assert.Equal("bd/build", town.TakePaths());
+        Assert.Equal(stock, My.resources);
+
+        TellNumber(town);
+        var sent = Assert.Single(town.TakeSent());
+        Assert.Equal(path + ".orvo", sent.url);
+        Assert.Equal("77", sent.ToStream().Last("BID") ?? sent.ToStream().Last("BIDS"));
+
+        void Act()
+        {
+            switch (action)
+            {
+                case "cancel":
+                    Town.BuildingConstructionCancel(vault);
+                    break;
+                case "finish":
+                    Town.BuildingConstructionComplete(vault);
+                    break;
+                case "hammer":
+                    Town.BuildingConstructionAccelerate(vault, DataHelper.GetEquipmentData(Hammer)!, 1);
+                    break;
+                default:
+                    Director.selection = vault.actor;
+                    Drag(vault.actor, new Point2(30, 42));
+                    Director.selection = null;
+                    break;
+            }
+        }
+    }
+
+    [Fact]
+    public void Cancelled_site_leaves_nothing_but_half_its_cost_even_from_a_bad_place()
+    {
+        using var town = Young(Vault);
+        var vault = Begin(Vault);
+        TellNumber(town);
+        Director.selection = vault.actor;
+        Drag(vault.actor, Building(HQ).info.centerPosition);
+        Town.BuildingConstructionCancel(vault);
+        town.Run(0.5f);
+
+        Assert.Equal([2250, 2250, 0, 100, 200], My.resources);
+        Assert.Equal("bd/build bd/build_cancel", town.TakePaths());
+        Assert.True(Town.map.IsBuildable(FreePlace, 3));
+        Assert.False(Town.map.IsBuildable(Building(HQ).actor.groundPoints[0], 1));
+        Assert.Equal((0, 0, null), (Town.buildingInfos[Vault].curCount, Town.engineerWorkingCount, Director.selection));
+        Assert.False(vault.actor.Object.IsActiveInHierarchy);
+        Assert.Empty(ObjectHelper.FindAllActive<UI3D_BuildTime>());
+        Assert.Empty(ObjectHelper.FindAllActive<ConstructObject>());
+    }
+
+    [Fact]
+    public void Upgrade_pays_first_then_collects_and_ends_in_its_last_second()
+    {
+        using var town = Young();
+        var mill = Building(Sawmill);
+        town.Skip(3600);
+        town.TakeSent();
+        Town.BuildingUpgradeStart(mill, byCash: false);
+        Assert.Equal([2400, 3240, 0, 100, 200], My.resources);
+        Assert.False(mill.UpdateConstruction(mill.buildStartTime + 299));
+        town.Skip(300);
+        Assert.Equal((2, NetTimer.Now), (mill.info.level, mill.info.harvestTime));
+        Assert.Equal(["bd/upgrade", "bd/upgrade_confirm"], town.TakePaths().Split(' ').Where(path => path.StartsWith("bd/")));
+    }
+
+    [Fact]
+    public void Gems_pay_for_what_is_lacking()
+    {
+        using var town = Young();
+        My.SetResource(RESOURCE_TYPE.GOLD, 100);
+        Assert.True(Building(Sawmill).upgradeInfo.isLackResource);
+        Town.BuildingUpgradeStart(Building(Sawmill), byCash: true);
+        int gems = ResHelper.GetRequiredGem([500, 0, 0, 0, 0]);
+        Assert.Equal([0, 3000, 0, 100, 200 - gems], My.resources);
+        Assert.Equal([100, 0, 0, 0, gems], ResHelper.Money2Res(Assert.IsType<ReqUpgradeCash>(town.TakeSent().Single()).money));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(300, true)]
+    public void Last_minutes_are_free(int waited, bool isFree)
+    {
+        using var town = Young();
+        var armory = Building(Armory);
+        Town.BuildingUpgradeStart(armory, byCash: false);
+        town.Skip(waited);
+        int price = ResHelper.GetRequiredGem(armory.GetRemainTime(NetTimer.Now));
+        Town.BuildingConstructionComplete(armory);
+        Assert.Equal((2, isFree ? 200 : 200 - price), (armory.info.level, My.GetCash()));
+        Assert.Equal(price, Assert.IsType<ReqUpgradeConfirmCash>(town.TakeSent()[^1]).money.cash);
+        Assert.True(price > 0);
+    }
+
+    [Fact]
+    public void Without_an_idle_engineer_the_work_that_ends_first_is_offered()
+    {
+        using var town = Young();
+        Town.BuildingUpgradeStart(Building(Armory), byCash: false);
+        Town.BuildingUpgradeStart(Building(Sawmill), byCash: false);
+        Assert.Equal((0, Building(Sawmill)), (Town.engineerIdleCount, Town.FindCompletingBuilding()));
+        town.TakeSent();
+
+        var wanted = Building(GoldMill);
+        Town.NotEnoughEngineerProceed(wanted.actor, wanted.info.uid);
+        town.Run(0.5f);
+        town.Press("ui_gamePopup", "Free");
+        Assert.Equal("bd/upgrade_confirm_cash bd/upgrade", town.TakePaths());
+        Assert.Equal((2, true, 0), (Building(Sawmill).info.level, wanted.isUpgrade, Town.engineerIdleCount));
+    }
+
+    [Fact]
+    public void New_office_takes_no_engineer_and_brings_one()
+    {
+        using var town = Young(OfficeEast);
+        Begin(OfficeEast);
+        Assert.Equal((1, 0), (Town.engineerTotalCount, Town.engineerWorkingCount));
+        TellNumber(town);
+        town.Run();
+        Assert.Equal((2, 0, 50), (Town.engineerTotalCount, Town.engineerWorkingCount, My.GetCash()));
+    }
+
+    [Fact]
+    public void More_sites_than_engineers_all_come_to_their_end()
+    {
+        using var town = new TestTown(3, answer => answer.buildings = [.. answer.buildings.Select(b =>
+            b.bidx is GoldMill or Sawmill ? b with { lv = 1, start = (int)NetTimer.Now } : b)]);
+        Assert.Equal((2, 0), (Town.engineerWorkingCount, Town.engineerIdleCount));
+        town.Skip(300);
+        Assert.DoesNotContain(Town.buildingCtrls, ctrl => ctrl.isConstruction);
+        Assert.Equal(2, Town.engineerIdleCount);
+    }
+
+    [Fact]
+    public void Limits_follow_the_headquarters()
+    {
+        using var town = new TestTown(3, answer => answer.level = new() { total_exp = UserLevelHelper.GetMinTotExp(5) });
+        var mills = Town.buildingInfos[GoldMill];
+        Assert.Equal((2, 2, true, 4), (mills.curCount, mills.maxCount, mills.isLocked, mills.reqHQLv));
+        Assert.Equal(OrvoC.UpgradeState.RequireBuildingLevel, Building(GoldMill).upgradeInfo.state);
+        Assert.Equal(-1, Town.GetRequireHQLv(Office, 1));
+
+        My.SetResource(RESOURCE_TYPE.CASH, 5000);
+        Town.BuildingUpgradeInstant(Building(HQ));
+        Assert.Equal((3, true), (mills.maxCount, mills.isBuildable));
+        Assert.True(Building(GoldMill).upgradeInfo.isLackResource);
+        Assert.Equal(5000 - My.GetCash(), Assert.IsType<ReqUpgradeInstant>(town.TakeSent()[0]).CASH);
+        My.SetResource(RESOURCE_TYPE.WOOD, 100);
+        Assert.Equal([0, 50, 0, 0, 0], mills.lackRes);
+    }
+}

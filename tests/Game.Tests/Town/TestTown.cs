@@ -1,0 +1,121 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.TownSupervisor;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>
+/// The town of the <see cref="SamplePlayer"/> in its real scene, with all pages, entered and running. There is no server: requests
+/// wait on the <see cref="Line"/>. The whole island is cleared; buildings stand in rows from (10, 10) on, and all beyond y = 38 is free.
+/// </summary>
+sealed class TestTown : IDisposable
+{
+    int taken;
+
+    /// <param name="hqLevel">Decides what stands there.</param>
+    /// <param name="change">Changes the login answer first.</param>
+    /// <param name="runs">False stops at the moment when the curtain has opened.</param>
+    public TestTown(int hqLevel = 3, Action<Packet.Account.AnsUserInfo>? change = null, bool runs = true)
+    {
+        Game = new TestGame(frame: 0.05f, language: "English");
+        Assert.True(Director.ParseData());
+        bool isLoaded = false;
+        DataHelper.RegisterPackageAll();
+        foreach (string package in TitleScene.packages)
+            Kernel.pack.RegisterPackage(package);
+        Kernel.pack.LoadRegisteredPackages(null, () => isLoaded = true);
+        RunUntil(() => isLoaded);
+        Line = new TestLine();
+
+        var answer = SamplePlayer.Answer(hqLevel);
+        answer.tutorial = 0x7FFF;
+        answer.obs = [.. ObstacleDataCollection.inst.collection.Keys.Select(id => (int)id)];
+        change?.Invoke(answer);
+        TitleScene.TakePlayer(answer);
+        Director.BuildManager();
+        Director.town.needShowPopupShop = false;
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        Game.Settle();
+        if (runs)
+            Start();
+    }
+
+    public TestGame Game { get; }
+    public TestLine Line { get; }
+    public static TownSupervisor Town => Director.town;
+    public static MyPlayer My => Director.my!;
+    public static TownScene Scene => (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
+
+    /// <summary>Answers what the town asks at its entry, with nothing new, until it runs.</summary>
+    public void Start()
+    {
+        RunUntil(() =>
+        {
+            Line.AnswerAll(static _ => true);
+            return Scene.isRunning;
+        });
+        TakeSent();
+    }
+
+    /// <summary>The requests since the last call, with a batch that still waited.</summary>
+    public List<PacketReqWeb> TakeSent()
+    {
+        Packet.PushStream(NetTimer.Now);
+        var sent = Line.Sent[taken..];
+        taken = Line.Sent.Count;
+        return sent;
+    }
+
+    /// <summary>Their paths, such as "bd/upgrade bd/move".</summary>
+    public string TakePaths() => string.Join(" ", TakeSent().Select(request => request.url.Replace(".orvo", "")));
+
+    /// <summary>The first building of a kind, or a later one.</summary>
+    public static BuildingController Building(uint id, int index = 0) =>
+        Town.buildingCtrls.Where(ctrl => ctrl.info.dataID == id).ElementAt(index);
+
+    /// <summary>Plays for some seconds.</summary>
+    public void Run(float seconds = 0.1f) => Game.Stage.RunFrames((int)MathF.Ceiling(seconds / 0.05f));
+
+    /// <summary>Moves the date on without playing, then takes a step.</summary>
+    public void Skip(double seconds)
+    {
+        ((PretendedClock)Game.Stage.Clock).Advance(TimeSpan.FromSeconds(seconds));
+        Run();
+        My.postboxLastUpdatedTime = NetTimer.Now;
+    }
+
+    public void RunUntil(Func<bool> isReached)
+    {
+        for (int i = 0; !isReached(); i++)
+        {
+            Assert.True(i < 20_000, string.Join("\n", ["It does not come.", .. Game.Log]));
+            Game.Stage.RunFrame();
+        }
+    }
+
+    /// <summary>Presses the button of an open page that shows a text.</summary>
+    public void Press(string page, string text)
+    {
+        Director.ui.GetUI(page)!.Object.GetAllInChildren<Button>()
+            .First(button => button.Object.GetAllInChildren<Text>().Any(label => label.Value == text)).Clicked!();
+        Run();
+    }
+
+    /// <summary>Drags the selected building to a tile and lets it go there.</summary>
+    public static void Drag(BuildingActor actor, Point2 to)
+    {
+        var place = Town.map.BuildPoint_To_Position(to, GridSpace.World);
+        var screen = Director.cam.ctrl.main.WorldToScreenPoint(place) with { Z = 0 };
+        Director.OnBeginDragObject(actor, actor.GetType(), Vector3.Zero);
+        Town.DragBuilding(actor, place);
+        Director.OnEndDragObject(actor, actor.GetType(), screen);
+    }
+
+    /// <summary>Also proves that nothing has gone wrong on the way.</summary>
+    public void Dispose()
+    {
+        string[] log = [.. Game.Log];
+        Game.Dispose();
+        Assert.True(log.Length == 0, string.Join("\n", log));
+    }
+}

@@ -1,0 +1,162 @@
+using Orvo.Runtime;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+public class TownLifeTests
+{
+    const uint Tower = 350, Mine = 390;
+
+    static void Tap(TownSupervisor.BuildingController ctrl) => Director.OnClickObject(ctrl.actor, ctrl.actor.GetType());
+
+    /// <summary>The kinds of sign that are seen over a building, from below.</summary>
+    static string SignsOver(TownSupervisor.BuildingController ctrl) => string.Join(" ", Town.tagAnchors.GetAnchor(ctrl.actor)!.Object
+        .GetAllInChildren<UI3DBase>().Where(sign => sign.openAnimator!.State().Name == "open")
+        .OrderBy(sign => sign.RTM.AnchoredPosition.Y).Select(sign => sign.GetType().Name["UI3D_".Length..]));
+
+    [Fact]
+    public void Tap_collects_from_all_of_a_kind_and_keeps_what_does_not_fit()
+    {
+        using var town = new TestTown();
+        var (first, second) = (Building(GoldMill), Building(GoldMill, 1));
+        town.Skip(3600);
+        town.TakeSent();
+        int each = first.harvestableValue, cap = My.GetMaxResource(RESOURCE_TYPE.GOLD);
+        My.SetResource(RESOURCE_TYPE.GOLD, cap - each - 100);
+        Tap(first);
+        Assert.Equal((cap, 0, each - 100), (My.GetResource(RESOURCE_TYPE.GOLD), first.harvestableValue, second.harvestableValue));
+        Assert.Equal([each, 100], Assert.IsType<Packet.Harvest.ReqBuilding>(town.TakeSent().Single()).STOREDS);
+        town.Run(0.5f);
+        Assert.Equal(("", "BalloonResource", null), (SignsOver(first), SignsOver(second), Director.selection));
+
+        Tap(second); // the store is full now
+        Assert.Equal((second.actor, ""), (Director.selection, town.TakePaths()));
+    }
+
+    [Fact]
+    public void Only_the_lowest_step_of_signs_is_seen()
+    {
+        using var town = new TestTown(3, answer => answer.buildings = [.. answer.buildings.Select(b => b.bidx == HQ ? b : b with { lv = 1 })]);
+        var mill = Building(GoldMill);
+        town.Skip(3600);
+        Expect("BalloonResource", hasArrow: true);
+        Director.selection = mill.actor;
+        Expect("BuildSelect_Info", hasArrow: true);
+        Director.selection = null;
+        Expect("BalloonResource", hasArrow: true);
+        Director.selection = mill.actor;
+        Town.BuildingUpgradeStart(mill, byCash: false);
+        Expect("BuildTime BuildSelect_Info", hasArrow: false);
+        Director.selection = null;
+        Town.BuildingConstructionCancel(mill);
+        Expect("", hasArrow: true);
+        My.SetResource(RESOURCE_TYPE.WOOD, 0);
+        Expect("", hasArrow: false);
+
+        void Expect(string signs, bool hasArrow)
+        {
+            town.Run(0.5f);
+            Assert.Equal((signs, hasArrow), (SignsOver(mill), mill.actor.Object.Children.Any(part => part.Name.StartsWith("LevelUp"))));
+        }
+    }
+
+    [Theory]
+    [InlineData(20, 42, true)]
+    [InlineData(10, 9, true)] // over its own tiles
+    [InlineData(15, 10, false)] // onto the neighbour
+    [InlineData(49, 42, false)] // over the edge
+    public void Building_is_moved_only_to_where_it_may_stand(int x, int y, bool isMoved)
+    {
+        using var town = new TestTown();
+        var hq = Building(HQ);
+        var (from, to) = (hq.info.centerPosition, new Point2(x, y));
+        Tap(hq);
+        Drag(hq.actor, to);
+        Assert.Equal("", town.TakePaths());
+        Tap(hq);
+        var place = isMoved ? to : from;
+        Assert.Equal((place, place, isMoved ? "bd/move" : ""), (hq.info.centerPosition, hq.actor.centerPoint, town.TakePaths()));
+        Assert.All(Town.map.GetBuildPoints(from, 5).Union(Town.map.GetBuildPoints(place, 5)),
+            tile => Assert.Equal(!hq.actor.groundPoints.Contains(tile), Town.map.IsBuildable(tile.x, tile.y)));
+    }
+
+    static TestTown Raided() => new(3, answer =>
+    {
+        var hit = answer.buildings.Where(b => b.bidx is Tower or Mine or GoldMill).ToArray();
+        answer.damagedBuildingIDs = [.. hit.Select(b => b.bid)];
+        answer.damagedBuildingHPs = [.. hit.Select(b => b.bidx == GoldMill ? DataHelper.GetBuildingData(b.bidx, b.lv)!.hp * 3 / 4 : 0)];
+        answer.damagedGroundInfos = [1, 4, 8, 3, 2, 5, 8, 1, 1, 2, 3];
+    });
+
+    [Fact]
+    public void Ruins_rise_half_way_through_their_repair_and_mines_at_its_end()
+    {
+        using var town = Raided();
+        var (tower, mine, mill) = (Building(Tower), Building(Mine), Building(GoldMill));
+        Assert.Equal(2, ObjectHelper.FindAllActive<TownSupervisor.PointOfImpactFx>().Length);
+        town.Run(0.5f);
+        Assert.Equal(("BattleGauge", true, true), (SignsOver(tower), tower.actor.isDead, mill.isRepairing));
+        town.Run(Constants.INVADED_PRODUCTION_TIME * 0.7f);
+        Assert.Equal((true, true, false), (tower.actor.isAlive, mine.actor.isDead, mill.isRepairing));
+        town.Run(Constants.INVADED_PRODUCTION_TIME * 0.3f + 0.5f);
+        Assert.All(Town.buildingCtrls, ctrl => Assert.Equal((ctrl.actor.maxHP, 0), (ctrl.actor.hp, ctrl.info.damagedHP)));
+        Assert.Equal(("", ""), (SignsOver(tower), town.TakePaths()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Town_is_the_same_after_a_time_elsewhere(bool release)
+    {
+        using var town = Raided();
+        town.Skip(3600);
+        Director.selection = Building(HQ).actor;
+        Drag(Building(HQ).actor, new Point2(20, 42));
+        for (int visit = 0; visit < 2; visit++)
+        {
+            town.Game.Add(OrvoC.Scenes.World);
+            Director.ChangeScene(OrvoC.Scenes.World, release);
+            town.Game.Settle();
+            Assert.Empty(ObjectHelper.FindAllActive<Actor>());
+            Assert.Empty(ObjectHelper.FindAllActive<TagAnchor>());
+            Director.ChangeScene(OrvoC.Scenes.Town);
+            town.Game.Settle();
+            town.Start();
+        }
+        town.Run(0.5f);
+        Assert.Equal((new Point2(20, 42), !release), (Building(HQ).actor.centerPoint, Director.IsSelected(Building(HQ).actor)));
+        Assert.DoesNotContain(Town.buildingCtrls, ctrl => ctrl.isRepairing || ctrl.actor.isDead);
+        Assert.Equal("BalloonResource", SignsOver(Building(GoldMill)));
+        Tap(Building(GoldMill));
+        Assert.Equal(2, ObjectHelper.FindAllActive<UI3D_PopSP>().Length); // one for each mill: nobody listens twice
+    }
+
+    [Fact]
+    public void Town_that_is_left_during_its_greetings_opens_nothing_later()
+    {
+        using var town = new TestTown(runs: false);
+        town.Game.Add(OrvoC.Scenes.World);
+        Director.ChangeScene(OrvoC.Scenes.World, release: true);
+        town.Game.Settle();
+        town.Line.AnswerAll(static _ => true);
+        town.Run(2);
+        Assert.False(Scene.isRunning || Director.ui.IsShow("ui_townMain"));
+    }
+
+    [Fact]
+    public void Records_that_did_not_come_are_asked_for_again()
+    {
+        using var town = new TestTown();
+        var heard = new List<bool>();
+        Town.needBattleRecordsUpdate = true;
+        foreach (var result in (RESULT_CODE[])[RESULT_CODE.ERROR, RESULT_CODE.SUCCESS])
+        {
+            Town.RequestBattleRecords(heard.Add);
+            town.Line.Answer(new Packet.BattleRecord.AnsBattleRecord(), result);
+        }
+        Town.RequestBattleRecords(heard.Add);
+        Assert.Equal([false, true, false], heard);
+        Assert.Equal("bthis/list bthis/list", town.TakePaths());
+    }
+}
