@@ -25,8 +25,7 @@ public sealed class TagAnchorManager
         mTagAnchorPrefab.CreatePool(0);
     }
 
-    static SceneObject MakeNode(string name, SceneObject parent) =>
-        new SceneObject(name, parent).Add(new UIRect { SizeDelta = default }).Object;
+    static SceneObject MakeNode(string name, SceneObject parent) => new SceneObject(name, parent).Add<UIRect>().Object;
 
     public void Release()
     {
