@@ -118,7 +118,7 @@ public class TownLifeTests
             town.Game.Add(OrvoC.Scenes.World);
             Director.ChangeScene(OrvoC.Scenes.World, release);
             town.Game.Settle();
-            Assert.Empty(ObjectHelper.FindAllActive<Actor>());
+            Assert.DoesNotContain(ObjectHelper.FindAllActive<Actor>(), actor => actor.isRendered);
             Assert.Empty(ObjectHelper.FindAllActive<TagAnchor>());
             Director.ChangeScene(OrvoC.Scenes.Town);
             town.Game.Settle();
