@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Sockets;
 using System.Numerics;
 using Orvo.Game;
@@ -145,7 +144,7 @@ public sealed class GameHost : IDisposable
                 World = new LocalWorldHost(Stage.Clock, Stage.Log, conditions: Stage.Parts.Get<UserFolder>().PathOf("world.txt"));
             game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
         }
-        catch (Exception exception) when (exception is HttpListenerException or SocketException)
+        catch (SocketException exception)
         {
             Stage.Log.Fault("The game's own servers", exception); // the player will hear that there is no connection
         }

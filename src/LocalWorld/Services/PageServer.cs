@@ -43,9 +43,9 @@ sealed class PageServer
             <meta charset="utf-8"><meta name="viewport" content="width=device-width">
             <title>{{WebUtility.HtmlEncode(title)}}</title>
             <style>
-            body { margin: 0; background: #12384f; colour: #24313a; font: 17px/1.6 "Open Sans", "Pretendard", sans-serif }
+            body { margin: 0; background: #12384f; color: #24313a; font: 17px/1.6 "Open Sans", "Pretendard", sans-serif }
             main { max-width: 40em; margin: 2em auto; padding: 1.2em 2em 2em; background: #f7f3e8; border-radius: 14px }
-            h1 { font-size: 1.5em; colour: #12384f }
+            h1 { font-size: 1.5em; color: #12384f }
             </style>
             </head>
             <body><main>

@@ -1,4 +1,5 @@
 using System.Text;
+using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
@@ -7,6 +8,9 @@ namespace Orvo.LocalWorld;
 /// <param name="Query">What stands behind the question mark, by name.</param>
 public sealed record Question(string Path, IReadOnlyDictionary<string, string> Query)
 {
+    /// <summary>The fields and files that were posted, in their order.</summary>
+    public FormFields Form { get; init; } = new();
+
     public string this[string name] => Query.GetValueOrDefault(name, "");
 }
 

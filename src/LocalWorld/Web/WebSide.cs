@@ -9,10 +9,14 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class WebSide : IDisposable
 {
+    /// <summary>Each takes a file handle from the game. When one more comes, the one that has been silent longest goes.</summary>
+    public const int MostConnections = 400;
+
     readonly Func<Question, Task<Answer>> answer;
     readonly Func<Conditions> conditions;
     readonly Log log;
-    readonly HttpListener listener;
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly HashSet<Connection> connections = [];
     readonly CancellationTokenSource end = new();
     readonly ManualResetEventSlim pageWasRead = new();
 
@@ -21,34 +25,12 @@ sealed class WebSide : IDisposable
         this.answer = answer;
         this.conditions = conditions;
         this.log = log;
-        (listener, Endpoint) = Open();
+        listener.Start();
+        Endpoint = listener.LocalEndpoint.ToString()!;
         _ = Task.Run(Listen);
     }
 
     public string Endpoint { get; }
-
-    /// <summary>Another program may take the free port in between; then the next one is tried.</summary>
-    static (HttpListener, string) Open()
-    {
-        for (int tries = 0; ; tries++)
-        {
-            using var probe = new TcpListener(IPAddress.Loopback, 0);
-            probe.Start();
-            string endpoint = probe.LocalEndpoint.ToString()!;
-            probe.Stop();
-            var listener = new HttpListener { IgnoreWriteExceptions = true };
-            listener.Prefixes.Add($"http://{endpoint}/");
-            try
-            {
-                listener.Start();
-                return (listener, endpoint);
-            }
-            catch (HttpListenerException) when (tries < 20)
-            {
-                listener.Close();
-            }
-        }
-    }
 
     async Task Listen()
     {
@@ -56,39 +38,89 @@ sealed class WebSide : IDisposable
         {
             try
             {
-                var context = await listener.GetContextAsync();
-                _ = Task.Run(() => Handle(context));
+                var socket = await listener.AcceptSocketAsync(end.Token);
+                socket.NoDelay = true;
+                var connection = new Connection(socket);
+                lock (connections)
+                {
+                    if (connections.Count >= MostConnections)
+                        HangUpOnOldest();
+                    connections.Add(connection);
+                }
+                _ = Task.Run(() => Serve(connection));
             }
-            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+            catch (Exception exception) when (exception is SocketException or IOException)
             {
-                // Somebody hung up, or this is the end.
+                // The program has no file handle left, or somebody hung up at once.
+                HangUpOnOldest();
+                await Task.Delay(5);
             }
         }
     }
 
-    async Task Handle(HttpListenerContext context)
+    void HangUpOnOldest()
     {
-        var response = context.Response;
+        lock (connections)
+        {
+            if (connections.MinBy(connection => connection.HeardAt) is { } oldest)
+                HangUp(oldest);
+        }
+    }
+
+    void HangUp(Connection connection)
+    {
+        lock (connections)
+            connections.Remove(connection);
+        connection.Dispose();
+    }
+
+    async Task Serve(Connection connection)
+    {
         try
         {
-            var query = context.Request.QueryString;
-            var question = new Question(
-                Uri.UnescapeDataString(context.Request.Url!.AbsolutePath),
-                query.AllKeys.OfType<string>().ToDictionary(name => name, name => query[name] ?? ""));
-            await Send(response, await answer(question), StateOf(question));
-            if (IsPage(question))
-                pageWasRead.Set();
+            while (await Read(connection) is { } question && await Reply(question, connection.Stream))
+            {
+                if (IsPage(question))
+                    pageWasRead.Set();
+            }
         }
-        catch (Exception exception) when (
-            end.IsCancellationRequested || exception is HttpListenerException or IOException or ObjectDisposedException)
+        catch (Exception exception) when (end.IsCancellationRequested || exception is IOException or ObjectDisposedException)
         {
-            response.Abort(); // this is the end, or the other side has hung up
+            // This is the end, or one side has hung up.
         }
         catch (Exception exception)
         {
             log.Fault("Local world", exception);
-            response.Abort();
         }
+        HangUp(connection);
+    }
+
+    async Task<Question?> Read(Connection connection)
+    {
+        try
+        {
+            return await connection.Read();
+        }
+        catch (FormatException fault)
+        {
+            await Send(connection.Stream, Answer.Text("text/plain", fault.Message) with { Status = 400 }, LineState.Steady);
+            return null;
+        }
+    }
+
+    /// <summary>False when the line ends with it.</summary>
+    async Task<bool> Reply(Question question, Stream to)
+    {
+        var line = StateOf(question);
+        if (line == LineState.Down)
+            return false;
+        var reply = line == LineState.Garbled
+            ? Answer.Text("text/html", "<style>b { color: red }</style><b>Bad gateway</b>") with { Status = 502 }
+            : await answer(question);
+        if (line is LineState.Silent or LineState.Slow)
+            await Task.Delay(line == LineState.Slow ? 1000 : Timeout.Infinite, end.Token);
+        await Send(to, reply, line);
+        return line != LineState.Breaking;
     }
 
     /// <summary>Pages always get through: a developer reads them in a browser.</summary>
@@ -99,35 +131,21 @@ sealed class WebSide : IDisposable
 
     static bool IsPage(Question question) => question.Path.StartsWith("/pages/", StringComparison.Ordinal);
 
-    async Task Send(HttpListenerResponse response, Answer answer, LineState line)
+    async Task Send(Stream to, Answer answer, LineState line)
     {
-        switch (line)
-        {
-            case LineState.Down:
-                response.Abort();
-                return;
-            case LineState.Silent:
-                await Task.Delay(Timeout.Infinite, end.Token);
-                return;
-            case LineState.Slow:
-                await Task.Delay(1000, end.Token);
-                break;
-            case LineState.Garbled:
-                answer = Answer.Text("text/html", "<style>b { colour: red }</style><b>Bad gateway</b>") with { Status = 502 };
-                break;
-        }
-        response.StatusCode = answer.Status;
-        response.ContentType = answer.Type;
         await using Stream content = answer.File is { } file ? File.OpenRead(file) : new MemoryStream(answer.Bytes, false);
-        response.ContentLength64 = content.Length;
+        byte[] head = Connection.HeadOf(answer, content.Length);
         if (line is LineState.Slow or LineState.Breaking)
-            await SendInPieces(content, response.OutputStream, line == LineState.Breaking ? content.Length / 2 : content.Length);
+        {
+            await to.WriteAsync(head, end.Token);
+            await SendInPieces(content, to, line == LineState.Breaking ? content.Length / 2 : content.Length);
+        }
         else
-            await content.CopyToAsync(response.OutputStream, end.Token);
-        if (line == LineState.Breaking)
-            response.Abort();
-        else
-            response.Close();
+        {
+            await to.WriteAsync((byte[])[.. head, .. answer.Bytes], end.Token);
+            if (answer.File is not null)
+                await content.CopyToAsync(to, end.Token);
+        }
     }
 
     /// <summary>About a megabyte a second.</summary>
@@ -138,7 +156,6 @@ sealed class WebSide : IDisposable
         {
             int read = await content.ReadAsync(piece.AsMemory(0, (int)long.Min(left, piece.Length)), end.Token);
             await to.WriteAsync(piece.AsMemory(0, read), end.Token);
-            await to.FlushAsync(end.Token);
             left -= read;
             await Task.Delay(50, end.Token);
         }
@@ -153,6 +170,11 @@ sealed class WebSide : IDisposable
     public void Dispose()
     {
         end.Cancel();
-        listener.Close();
+        listener.Dispose();
+        lock (connections)
+        {
+            foreach (var connection in connections.ToArray())
+                HangUp(connection);
+        }
     }
 }
