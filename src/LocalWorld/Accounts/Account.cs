@@ -1,0 +1,124 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// All that the server knows of a player. Its fields are what is stored, under their names: add some, rename none. Times are server
+/// seconds.
+/// </summary>
+sealed partial class Account
+{
+    public long Uid;
+    public string Nick = "";
+    public int NickChanges = 2;
+    public STATUS Status;
+    public long Registered, Seen, BannedUntil;
+    public Session Session = new();
+    public int Tutorial;
+    public PUSH_ALARM_TYPE Push = PUSH_ALARM_TYPE.ALWAYS;
+    public INGAME_ALARM_TYPE InGame = INGAME_ALARM_TYPE.ALWAYS;
+    public string Language = "en";
+
+    /// <summary>The seed of the next thing that is left to chance.</summary>
+    public uint Luck;
+
+    public int[] Stock = new int[ResHelper.MAX];
+    public int Coins, Exp;
+    public long ShieldEnd;
+    public bool HasSeasonPass;
+
+    public List<OwnBuildingInfo> Buildings = [];
+    public long LastBuildingUid;
+    public HashSet<uint> Cleared = [];
+
+    /// <summary>The saved layouts by their slot. The town itself is the layout of <see cref="LiveSlot"/>.</summary>
+    public Dictionary<int, Layout> Layouts = [];
+
+    public int LiveSlot = 1, GuildSlot = -1;
+
+    /// <summary>Levels of arms, and counts of materials and items, by their ids.</summary>
+    public Dictionary<uint, int> Arms = [], Materials = [], Items = [];
+
+    public Dictionary<int, uint[]> Decks = [], SkillDecks = [];
+    public List<Buff> Buffs = [];
+
+    /// <summary>What achievements and guide quests count, by kind and object.</summary>
+    public Dictionary<string, long> Counts = [];
+
+    /// <summary>The steps that were rewarded, by the group of achievements.</summary>
+    public Dictionary<uint, int> Achieved = [];
+
+    public HashSet<uint> QuestsDone = [], StarQuestsDone = [];
+
+    public List<Letter> Post = [];
+    public long LastLetterUid;
+    public HashSet<string> Coupons = [];
+    public Dictionary<uint, Tally> Bought = [];
+    public Dictionary<AD_TYPE, Tally> Ads = [];
+    public Tally FirstWeek = new(), Month = new();
+
+    /// <summary>The best stars, by stage.</summary>
+    public Dictionary<uint, int> Stars = [];
+
+    /// <summary>The neighbour whom the last search has found.</summary>
+    public long Target;
+
+    public OpenBattle? Battle;
+
+    /// <summary>The fuel of the last raid, if it was lost: an advertisement gives it back.</summary>
+    public int Refund;
+
+    /// <summary>The newest first.</summary>
+    public List<PastBattle> History = [];
+
+    public int AttacksWon, AttacksLost, DefencesWon, DefencesLost;
+
+    /// <summary>By the neighbour's uid.</summary>
+    public Dictionary<long, Feud> Feuds = [];
+
+    /// <summary>What the last raid has left behind, until the player has seen it.</summary>
+    public Damage? Damage;
+}
+
+/// <summary>Where the buildings stand, by their uids, and which obstacles are cleared. Buildings may be left out.</summary>
+sealed record Layout(Dictionary<long, Point2> Places, HashSet<uint> Cleared);
+
+/// <param name="Text">Id of a <see cref="PostDescData"/>.</param>
+/// <param name="Item">Id of a <see cref="PostItemData"/>.</param>
+sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint Item, int Count);
+
+/// <param name="PaidUntil">Of a daily reward: the beginning of the first day that was not paid yet.</param>
+sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0);
+
+/// <summary>How often something was done, and when last.</summary>
+sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
+{
+    public bool IsOfDay(long time) => Last / (long)NetTimer.DAY2SEC == time / (long)NetTimer.DAY2SEC;
+
+    public int CountOfDay(long time) => IsOfDay(time) ? Count : 0;
+}
+
+/// <summary>A battle that was paid for and not reported yet.</summary>
+/// <param name="Enemy">The id of the stage, or the uid of the neighbour.</param>
+sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel);
+
+/// <summary>An entry of the battle history.</summary>
+/// <param name="Side">"A", "D" or "F": the player attacked, defended, or fought a friend.</param>
+/// <param name="Stars">Those of the attacker.</param>
+sealed record PastBattle(string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
+{
+    /// <summary>-1 without a replay.</summary>
+    public int ReplayVersion { get; set; } = -1;
+
+    public int Views { get; set; }
+    public bool IsAvenged { get; set; }
+}
+
+/// <summary>What stands between a player and a neighbour.</summary>
+/// <param name="RaidedAt">When the player last took something.</param>
+/// <param name="StrikesAt">From when on the neighbour waits for the player to be away; 0 if there is no such plan.</param>
+sealed record Feud(long RaidedAt, long StrikesAt);
+
+/// <param name="HitPoints">What is left of the buildings that were hit, by their uids.</param>
+/// <param name="Marks">Four numbers for each place where something came down: kind, section, and how often.</param>
+sealed record Damage(string Key, Dictionary<long, int> HitPoints, int[] Marks);

@@ -1,0 +1,78 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The first answer to something that is booked once, and the number of the login that got it.</summary>
+sealed record Receipt(int Login, string Answer);
+
+sealed partial class Store
+{
+    /// <summary>Lower uids are those of the neighbours.</summary>
+    public const long FirstUid = 1001;
+
+    public long NextUid() => long.Max(FirstUid, One<long>("SELECT max(uid) FROM accounts") + 1);
+
+    public Account? Load(long uid) =>
+        One<byte[]>("SELECT state FROM accounts WHERE uid = $1", uid) is { } state ? Account.Read(state) : null;
+
+    public void Save(Account account) => Run(
+        "INSERT INTO accounts VALUES ($1, $2, $3, $4) ON CONFLICT (uid) DO UPDATE SET seen = $3, state = $4",
+        account.Uid, account.Nick, account.Seen, account.Write());
+
+    /// <summary>0 if nobody has this name, in whatever case.</summary>
+    public long FindNick(string nick) => One<long>("SELECT uid FROM accounts WHERE nick = $1", nick);
+
+    public void Rename(long uid, string nick) => Run("UPDATE accounts SET nick = $2 WHERE uid = $1", uid, nick);
+
+    /// <summary>The account that was played last; 0 if there is none.</summary>
+    public long LastPlayed() => One<long>("SELECT uid FROM accounts ORDER BY seen DESC, uid DESC LIMIT 1");
+
+    /// <summary>The latest second at which anybody has played.</summary>
+    public long LatestTime() => One<long>("SELECT max(seen) FROM accounts");
+
+    /// <summary>Seconds by which developers have moved the world's time on.</summary>
+    public long Ahead
+    {
+        get => One<long>("SELECT ahead FROM world");
+        set => Run("UPDATE world SET ahead = $1", value);
+    }
+
+    // Whoever knows an identity is that player, so only its digest is kept.
+
+    /// <summary>0 if it is nobody's.</summary>
+    public long FindIdentity(Identity identity) =>
+        One<long>("SELECT uid FROM identities WHERE platform = $1 AND digest = $2", (int)identity.Platform, identity.Digest);
+
+    /// <summary>It takes the place of the account's identity on the same platform.</summary>
+    public void Link(Identity identity, long uid) =>
+        Run("INSERT OR REPLACE INTO identities VALUES ($1, $2, $3)", (int)identity.Platform, identity.Digest, uid);
+
+    public PLATFORM_TYPE[] PlatformsOf(long uid) =>
+    [
+        .. All(row => (PLATFORM_TYPE)row.GetInt32(0), "SELECT platform FROM identities WHERE uid = $1 ORDER BY 1", uid)
+            .Where(platform => platform != PLATFORM_TYPE.NONE),
+    ];
+
+    public long OpenPurchase(long uid, uint product) =>
+        One<long>("INSERT INTO purchases (uid, product) VALUES ($1, $2) RETURNING tx", uid, product);
+
+    /// <summary>What a player has begun to buy; 0 if the transaction is somebody else's, or none.</summary>
+    public uint ProductOf(long tx, long uid) => (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
+
+    public Receipt? FindReceipt(long uid, string key) => All(
+        row => new Receipt(row.GetInt32(0), row.GetString(1)),
+        "SELECT login, answer FROM receipts WHERE uid = $1 AND key = $2", uid, key).FirstOrDefault();
+
+    public void AddReceipt(long uid, string key, Receipt receipt, long expires) =>
+        Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5)", uid, key, receipt.Login, receipt.Answer, expires);
+
+    public void DropReceipts(long uid, long now) => Run("DELETE FROM receipts WHERE uid = $1 AND expires < $2", uid, now);
+
+    public byte[]? FindReplay(string key) => One<byte[]>("SELECT bytes FROM replays WHERE key = $1", key);
+
+    /// <summary>A battle keeps its first replay.</summary>
+    public void AddReplay(string key, long uid, byte[] bytes) =>
+        Run("INSERT OR IGNORE INTO replays VALUES ($1, $2, $3)", key, uid, bytes);
+
+    public void DropReplay(string key) => Run("DELETE FROM replays WHERE key = $1", key);
+}

@@ -1,0 +1,125 @@
+using Microsoft.Data.Sqlite;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it.</summary>
+sealed partial class Store : IDisposable
+{
+    /// <summary>Each step leads from one version to the next. Add steps; never change one.</summary>
+    static readonly string[] schema =
+    [
+        """
+        CREATE TABLE accounts (
+            uid INTEGER PRIMARY KEY, nick TEXT NOT NULL UNIQUE COLLATE NOCASE, seen INTEGER NOT NULL, state BLOB NOT NULL);
+        CREATE TABLE identities (
+            platform INTEGER NOT NULL, digest TEXT NOT NULL, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+            PRIMARY KEY (platform, digest), UNIQUE (uid, platform));
+        CREATE TABLE purchases (
+            tx INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+            product INTEGER NOT NULL);
+        CREATE TABLE receipts (
+            uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, key TEXT NOT NULL, login INTEGER NOT NULL,
+            answer TEXT NOT NULL, expires INTEGER NOT NULL, PRIMARY KEY (uid, key));
+        CREATE TABLE replays (
+            key TEXT PRIMARY KEY, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, bytes BLOB NOT NULL);
+        CREATE TABLE world (ahead INTEGER NOT NULL);
+        INSERT INTO world VALUES (0);
+        """,
+    ];
+
+    readonly SqliteConnection database;
+    readonly Dictionary<string, SqliteCommand> commands = [];
+
+    /// <param name="file">Null for a database that is gone at the end.</param>
+    /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
+    /// <exception cref="InvalidDataException">A newer program has written it.</exception>
+    public Store(string? file)
+    {
+        var where = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false, DefaultTimeout = 2 };
+        database = new SqliteConnection(where.ToString());
+        try
+        {
+            database.Open();
+            Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+            Transact(Migrate);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Whether an exception says that there is no room left.</summary>
+    public static bool IsFull(SqliteException fault) => fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL;
+
+    /// <summary>Does the work as a whole. If it throws, nothing has happened.</summary>
+    public T Transact<T>(Func<T> work)
+    {
+        Run("BEGIN IMMEDIATE");
+        try
+        {
+            var result = work();
+            Run("COMMIT");
+            return result;
+        }
+        catch when (SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0) // after some faults it has rolled back by itself
+        {
+            Run("ROLLBACK");
+            throw;
+        }
+    }
+
+    long Migrate()
+    {
+        long version = One<long>("PRAGMA user_version");
+        if (version > schema.Length)
+            throw new InvalidDataException("The accounts were written by a newer version of the game.");
+        for (; version < schema.Length; version++)
+            Script($"{schema[version]} PRAGMA user_version = {version + 1}");
+        return version;
+    }
+
+    void Script(string sql)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+
+    void Run(string sql, params ReadOnlySpan<object> values) => Command(sql, values).ExecuteNonQuery();
+
+    /// <summary>The first value of the first row; the default where there is no row.</summary>
+    T? One<T>(string sql, params ReadOnlySpan<object> values) => Command(sql, values).ExecuteScalar() is T value ? value : default;
+
+    List<T> All<T>(Func<SqliteDataReader, T> read, string sql, params ReadOnlySpan<object> values)
+    {
+        using var rows = Command(sql, values).ExecuteReader();
+        List<T> all = [];
+        while (rows.Read())
+            all.Add(read(rows));
+        return all;
+    }
+
+    /// <summary>A statement is prepared once. Its values are $1, $2 and so on.</summary>
+    SqliteCommand Command(string sql, ReadOnlySpan<object> values)
+    {
+        if (!commands.TryGetValue(sql, out var command))
+        {
+            commands[sql] = command = database.CreateCommand();
+            command.CommandText = sql;
+            for (int i = 0; i < values.Length; i++)
+                command.Parameters.Add(new SqliteParameter { ParameterName = $"${i + 1}" });
+        }
+        for (int i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i];
+        return command;
+    }
+
+    public void Dispose()
+    {
+        foreach (var command in commands.Values)
+            command.Dispose();
+        database.Dispose();
+    }
+}
