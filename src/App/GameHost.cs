@@ -141,7 +141,13 @@ public sealed class GameHost : IDisposable
         try
         {
             if (server is null)
-                World = new LocalWorldHost(Stage.Clock, Stage.Log, conditions: Stage.Parts.Get<UserFolder>().PathOf("world.txt"));
+            {
+                var (data, services) = (Stage.Parts.Get<UserFolder>(), game.Parts.Get<SignInServices>());
+                World = new LocalWorldHost(Stage.Clock, Stage.Log, null, data.PathOf("world.txt"), data.PathOf("world"))
+                {
+                    TakesTypedIds = () => services.TakesTypedIds,
+                };
+            }
             game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
         }
         catch (SocketException exception)
@@ -209,13 +215,17 @@ public sealed class GameHost : IDisposable
         if (IsRunning)
             End();
         bool hasReader = Stage.Clock.Frame - pageOpenedAt < LastFrames;
+        if (!hasReader)
+            World?.Dispose(); // while the folder of its accounts is still there
         Stage.Dispose();
         scene?.Dispose();
         game.Dispose();
         Window?.Dispose();
         if (hasReader)
+        {
             World?.AwaitReader(TimeSpan.FromSeconds(5));
-        World?.Dispose();
+            World?.Dispose();
+        }
     }
 
     void OpenPage(string address)

@@ -51,7 +51,7 @@ public sealed record Conditions
     /// <summary>How long the maintenance lasts from now on.</summary>
     public double Minutes { get; init; } = 30;
 
-    /// <summary>The way to the service information and the notice board.</summary>
+    /// <summary>The way to the game server, the service information and the notice board.</summary>
     public LineState Line { get; init; }
 
     /// <summary>The way to the content server.</summary>
@@ -79,7 +79,7 @@ public sealed record Conditions
         return read;
     }
 
-    static T Word<T>(string word) where T : struct, Enum => Enum.TryParse(word, ignoreCase: true, out T value)
+    internal static T Word<T>(string word) where T : struct, Enum => Enum.TryParse(word, ignoreCase: true, out T value)
         ? value
         : throw new FormatException($"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}.");
 }

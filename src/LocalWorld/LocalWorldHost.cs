@@ -5,31 +5,36 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The servers that the game talks to, in this program: service information, notice board, content and a few pages. They live
-/// on a thread of their own, in a game context of their own, and answer on this machine only.
+/// The servers that the game talks to, in this program: game server, service information, notice board, content and a few pages.
+/// They live on a thread of their own, in a game context of their own, and answer on this machine only.
 /// </summary>
 public sealed class LocalWorldHost : IDisposable
 {
-    readonly record struct Job(Question Question, TaskCompletionSource<Answer> Answer);
-
-    readonly BlockingCollection<Job> jobs = [];
+    readonly BlockingCollection<Action> jobs = [];
     readonly Clock clock;
     readonly Log log;
     readonly WebSide web;
     readonly Thread thread;
-    readonly string contentFolder;
+    readonly ContentServer content;
+    readonly InformationService information;
+    readonly PageServer pages = new();
+    readonly string? accountFolder;
+    GameServer? server;
 
     /// <param name="clock">The time that the world goes by: that of the game it serves.</param>
     /// <param name="log">Takes what goes wrong.</param>
     /// <param name="contentFolder">What the content server offers; null for what lies beside the program.</param>
     /// <param name="conditions">A file that says how well the servers work; see <see cref="Conditions"/>.</param>
-    public LocalWorldHost(Clock clock, Log log, string? contentFolder = null, string? conditions = null)
+    /// <param name="accountFolder">Where the game server keeps its accounts; null to forget them at the end.</param>
+    public LocalWorldHost(Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null)
     {
         this.clock = clock;
         this.log = log;
-        this.contentFolder = contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content", "server");
+        this.accountFolder = accountFolder;
+        content = new ContentServer(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content", "server"));
         Conditions = new ConditionFile(conditions, log);
-        web = new WebSide(Ask, () => Conditions.Now, log);
+        web = new WebSide(question => OnThread(() => Reply(question)), () => Conditions.Now, log);
+        information = new InformationService(Endpoint, content, Conditions);
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
     }
@@ -48,6 +53,9 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>How well the servers work.</summary>
     public ConditionFile Conditions { get; }
 
+    /// <summary>Whether developers may sign in with an id that nothing proves. Asked with each request.</summary>
+    public Func<bool> TakesTypedIds { get; set; } = static () => false;
+
     /// <summary>Such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint;
 
@@ -56,34 +64,60 @@ public sealed class LocalWorldHost : IDisposable
     /// </summary>
     public void AwaitReader(TimeSpan patience) => web.AwaitReader(patience);
 
-    Task<Answer> Ask(Question question)
+    /// <summary>Carries out a developer's orders, such as "gold=5000", and waits until that is done.</summary>
+    /// <exception cref="FormatException">One of them is none.</exception>
+    public void Order(params IEnumerable<string> orders)
     {
-        var answer = new TaskCompletionSource<Answer>(TaskCreationOptions.RunContinuationsAsynchronously);
-        jobs.Add(new Job(question, answer));
-        return answer.Task;
+        var read = orders.Select(LocalWorld.Order.Read).ToList();
+        OnThread(() => Server.Switches.Carry(read)).GetAwaiter().GetResult();
+    }
+
+    /// <summary>All that is stored of the player who has signed in last, as JSON.</summary>
+    public string Look() => OnThread(() => Server.Switches.Look()).GetAwaiter().GetResult();
+
+    /// <summary>Opened when it is first needed, and again after a failure.</summary>
+    GameServer Server => server ??= new GameServer(accountFolder, log);
+
+    Task<T> OnThread<T>(Func<T> work)
+    {
+        var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        jobs.Add(() =>
+        {
+            try
+            {
+                NetTimer.Update();
+                done.SetResult(work());
+            }
+            catch (Exception exception)
+            {
+                done.SetException(exception);
+            }
+        });
+        return done.Task;
+    }
+
+    Answer Reply(Question question)
+    {
+        try
+        {
+            return (question.Path.StartsWith(GameServer.Root, StringComparison.Ordinal)
+                ? Server.Answer(question, TakesTypedIds())
+                : information.Answer(question) ?? pages.Answer(question) ?? content.Answer(question)) ?? Answer.NotFound;
+        }
+        catch (Exception exception)
+        {
+            log.Fault($"Local world: {question.Path}", exception);
+            return Answer.Failed;
+        }
     }
 
     void Run()
     {
         using var context = new GameContext();
         GameContext.Of<ServerClock>().Device = clock;
-        var content = new ContentServer(contentFolder);
-        var information = new InformationService(Endpoint, content, Conditions);
-        var pages = new PageServer();
-        foreach (var (question, answer) in jobs.GetConsumingEnumerable())
-        {
-            try
-            {
-                NetTimer.Update();
-                answer.SetResult(
-                    information.Answer(question) ?? pages.Answer(question) ?? content.Answer(question) ?? Answer.NotFound);
-            }
-            catch (Exception exception)
-            {
-                log.Fault($"Local world: {question.Path}", exception);
-                answer.SetResult(Answer.Failed);
-            }
-        }
+        foreach (var job in jobs.GetConsumingEnumerable())
+            job();
+        server?.Dispose();
     }
 
     public void Dispose()

@@ -101,11 +101,15 @@ public sealed class Pilot
     }
 
     /// <summary>Says how well the game's own servers work from now on.</summary>
-    public void SetWorld(Conditions conditions)
+    public void SetWorld(Conditions? conditions, params string[] orders)
     {
         if (host.World is null)
             RunFrame(); // they come with the first frame
-        (host.World ?? throw Fault("The game has no servers of its own.")).Conditions.Now = conditions;
+        var world = host.World ?? throw Fault("The game has no servers of its own.");
+        if (conditions is not null)
+            world.Conditions.Now = conditions;
+        if (orders.Length > 0)
+            world.Order(orders);
     }
 
     /// <summary>Nothing more can be done after this.</summary>

@@ -148,8 +148,7 @@ public sealed class Walk
                 step = pilot => pilot.Wheel(turns);
                 break;
             case [("world", false), _, ..]:
-                var conditions = Conditions(words);
-                step = pilot => pilot.SetWorld(conditions);
+                step = World(words.Skip(1).Select(word => word.Text).ToLookup(Order.IsOne));
                 break;
             case [("sleep", false), _]:
                 double seconds = Number(1);
@@ -175,11 +174,15 @@ public sealed class Walk
                 ? number
                 : throw Fault(line, $"\"{words[word].Text}\" is no number");
 
-        Conditions Conditions(List<Word> words)
+        // Orders alone leave the conditions as they are.
+        Action<Pilot> World(ILookup<bool, string> isOrder)
         {
             try
             {
-                return LocalWorld.Conditions.Read(words.Skip(1).Select(word => word.Text));
+                var conditions = isOrder[false].Any() ? Conditions.Read(isOrder[false]) : null;
+                string[] orders = [.. isOrder[true]];
+                Array.ForEach(orders, order => Order.Read(order));
+                return pilot => pilot.SetWorld(conditions, orders);
             }
             catch (FormatException fault)
             {

@@ -12,12 +12,15 @@ sealed partial class Account
     public string Nick = "";
     public int NickChanges = 2;
     public STATUS Status;
-    public long Registered, Seen, BannedUntil;
+    public long Registered, Seen, BannedUntil, DeletedAt;
     public Session Session = new();
     public int Tutorial;
     public PUSH_ALARM_TYPE Push = PUSH_ALARM_TYPE.ALWAYS;
     public INGAME_ALARM_TYPE InGame = INGAME_ALARM_TYPE.ALWAYS;
     public string Language = "en";
+
+    /// <summary>Of the replays that the player's program can show.</summary>
+    public int ReplayVersion;
 
     /// <summary>The seed of the next thing that is left to chance.</summary>
     public uint Luck;
@@ -88,7 +91,14 @@ sealed record Layout(Dictionary<long, Point2> Places, HashSet<uint> Cleared);
 sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint Item, int Count);
 
 /// <param name="PaidUntil">Of a daily reward: the beginning of the first day that was not paid yet.</param>
-sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0);
+sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
+{
+    /// <summary>Of the buff that a product or an item gives.</summary>
+    public static uint IdOf(REFER_TABLE table, uint id) =>
+        BuffDataCollection.inst.FirstRows().First(row => row.referTable == table && row.referId == id).id;
+
+    public BuffData? Row() => DataHelper.GetBuffData(Id);
+}
 
 /// <summary>How often something was done, and when last.</summary>
 sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)

@@ -7,6 +7,10 @@ namespace Orvo.LocalWorld;
 /// <summary>A way to sign in. Typed ids have the platform NONE.</summary>
 readonly record struct Identity(PLATFORM_TYPE Platform, string Secret)
 {
+    /// <summary>Everybody can learn a player's id there, so the signature belongs to it.</summary>
+    public static Identity Of(Packet.Account.GameCenterIdentity identity) =>
+        new(PLATFORM_TYPE.GAME_CENTER, identity.SIG.Length > 0 ? $"{identity.PLI}/{identity.SIG}" : "");
+
     public string Digest => Secrets.Digest(Secret);
 }
 
@@ -47,7 +51,7 @@ sealed class Session
     /// <summary>The highest step with which something was done.</summary>
     public int Step;
 
-    /// <summary>What was answered at that step, by the digest of the request.</summary>
+    /// <summary>What was answered at that step, by the digest of the request. The secret is not in it.</summary>
     public Dictionary<string, string> Answers = [];
 
     public Cookie Begin(long uid)
@@ -59,11 +63,15 @@ sealed class Session
 
     public bool Knows(Cookie cookie) => Secrets.Digest(cookie.Secret) == Digest && cookie.Step <= Step + 1;
 
-    public void Remember(int step, string request, string answer)
+    public void Remember(Cookie cookie, string request, byte[] answer)
     {
-        if (step > Step || Answers.Count == MostAnswers)
+        if (cookie.Step > Step || Answers.Count == MostAnswers)
             Answers.Clear();
-        Step = step;
-        Answers[request] = answer;
+        Step = cookie.Step;
+        Answers[request] = Encoding.UTF8.GetString(answer).Replace(cookie.Secret, Digest);
     }
+
+    /// <summary>The answer that this very request has got before; null if it is new.</summary>
+    public byte[]? Recall(Cookie cookie, string request) =>
+        Answers.TryGetValue(request, out string? answer) ? Encoding.UTF8.GetBytes(answer.Replace(Digest, cookie.Secret)) : null;
 }

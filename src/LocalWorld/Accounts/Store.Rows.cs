@@ -10,22 +10,27 @@ sealed partial class Store
     /// <summary>Lower uids are those of the neighbours.</summary>
     public const long FirstUid = 1001;
 
-    public long NextUid() => long.Max(FirstUid, One<long>("SELECT max(uid) FROM accounts") + 1);
+    public long NextUid() => long.Max(FirstUid, One<long>("SELECT seq FROM sqlite_sequence WHERE name = 'accounts'") + 1);
 
     public Account? Load(long uid) =>
         One<byte[]>("SELECT state FROM accounts WHERE uid = $1", uid) is { } state ? Account.Read(state) : null;
 
-    public void Save(Account account) => Run(
-        "INSERT INTO accounts VALUES ($1, $2, $3, $4) ON CONFLICT (uid) DO UPDATE SET seen = $3, state = $4",
-        account.Uid, account.Nick, account.Seen, account.Write());
+    public void Add(Account account) =>
+        Run("INSERT INTO accounts VALUES ($1, $2, $3, $4)", account.Uid, account.Nick, account.Seen, account.Write());
+
+    public void Save(Account account) =>
+        Run("UPDATE accounts SET seen = $2, state = $3 WHERE uid = $1", account.Uid, account.Seen, account.Write());
+
+    /// <summary>Rows that were written since the start.</summary>
+    public int Changes => SQLitePCL.raw.sqlite3_total_changes(database.Handle);
 
     /// <summary>0 if nobody has this name, in whatever case.</summary>
     public long FindNick(string nick) => One<long>("SELECT uid FROM accounts WHERE nick = $1", nick);
 
     public void Rename(long uid, string nick) => Run("UPDATE accounts SET nick = $2 WHERE uid = $1", uid, nick);
 
-    /// <summary>The account that was played last; 0 if there is none.</summary>
-    public long LastPlayed() => One<long>("SELECT uid FROM accounts ORDER BY seen DESC, uid DESC LIMIT 1");
+    /// <summary>With all that belongs to it. Its uid is never given again.</summary>
+    public void Delete(long uid) => Run("DELETE FROM accounts WHERE uid = $1", uid);
 
     /// <summary>The latest second at which anybody has played.</summary>
     public long LatestTime() => One<long>("SELECT max(seen) FROM accounts");

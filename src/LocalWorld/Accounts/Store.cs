@@ -10,7 +10,8 @@ sealed partial class Store : IDisposable
     [
         """
         CREATE TABLE accounts (
-            uid INTEGER PRIMARY KEY, nick TEXT NOT NULL UNIQUE COLLATE NOCASE, seen INTEGER NOT NULL, state BLOB NOT NULL);
+            uid INTEGER PRIMARY KEY AUTOINCREMENT, nick TEXT NOT NULL UNIQUE COLLATE NOCASE, seen INTEGER NOT NULL,
+            state BLOB NOT NULL);
         CREATE TABLE identities (
             platform INTEGER NOT NULL, digest TEXT NOT NULL, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
             PRIMARY KEY (platform, digest), UNIQUE (uid, platform));

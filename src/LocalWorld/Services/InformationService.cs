@@ -29,7 +29,7 @@ sealed class InformationService(string endpoint, ContentServer content, Conditio
                 ServiceState.Update => Codes.APP_UPDATE,
                 _ => Codes.RUN,
             })),
-            (KEY.OUT_Url, address + "/game/"),
+            (KEY.OUT_Url, address + GameServer.Root),
             (KEY.OUT_Msg, ""),
             (KEY.OUT_ext, $"{address},{content.Newest.ToNameString()},{address}/pages/store"),
             (KEY.OUT_data, Node((KEY.OUT_versionStatus, (int)(now.Service switch
@@ -57,11 +57,5 @@ sealed class InformationService(string endpoint, ContentServer content, Conditio
     static (string, JSONNode) Messages(string english, string korean) =>
         (KEY.OUT_messages, Node((KEY.OUT_en, english), (KEY.OUT_ko, korean)));
 
-    static JSONNode Node(params ReadOnlySpan<(string Key, JSONNode Value)> members)
-    {
-        var node = JSONNode.Object();
-        foreach (var (key, value) in members)
-            node[key] = value;
-        return node;
-    }
+    static JSONNode Node(params ReadOnlySpan<(string Key, JSONNode Value)> members) => JSONNode.Object(members);
 }

@@ -13,7 +13,13 @@ public readonly struct JSONNode
 
     JSONNode(object? content) => this.content = content;
 
-    public static JSONNode Object() => new(new OrderedDictionary<string, JSONNode>());
+    public static JSONNode Object(params ReadOnlySpan<(string Key, JSONNode Value)> members)
+    {
+        var node = new JSONNode(new OrderedDictionary<string, JSONNode>());
+        foreach (var (key, value) in members)
+            node[key] = value;
+        return node;
+    }
 
     public static JSONNode Array(params ReadOnlySpan<JSONNode> items)
     {

@@ -1,0 +1,36 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+sealed partial class Account
+{
+    /// <summary>The shape of a battle's key: it names a file on the player's device.</summary>
+    public string NewBattleKey(long now) => $"{Uid}-{now}-{NextChance().Next():x8}";
+
+    /// <summary>Puts a battle at the head of the history.</summary>
+    public void Remember(PastBattle battle, Store store)
+    {
+        History.Insert(0, battle);
+        ForgetOldBattles(store, battle.End);
+    }
+
+    /// <summary>The history keeps so many battles for so long, and the replays of the newest.</summary>
+    public void ForgetOldBattles(Store store, long now)
+    {
+        int kept = 0, friendly = 0;
+        foreach (var battle in History.ToArray())
+        {
+            bool isOld = now - battle.End > Constants.REPORT_SAVING_TIME
+                || battle.Side == PK.BATTLE_RECORD_TYPE_FRIENDLY && ++friendly > Constants.FMACH_REPORT_SAVING_COUNT
+                || ++kept > Constants.REPORT_SAVING_COUNT;
+            if (isOld)
+                History.Remove(battle);
+            if (battle.ReplayVersion != -1
+                && (isOld || kept > Constants.REPLAY_SAVING_COUNT || now - battle.End > Constants.REPLAY_SAVING_TIME))
+            {
+                store.DropReplay(battle.Key);
+                battle.ReplayVersion = -1;
+            }
+        }
+    }
+}

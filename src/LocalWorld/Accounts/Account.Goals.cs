@@ -1,0 +1,34 @@
+using Orvo.Game;
+using static Orvo.Game.ACHIEVMENT_TYPE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>What achievements and guide quests ask about.</summary>
+sealed partial class Account
+{
+    /// <summary>How far a goal has come. What can be read from the town is not counted a second time.</summary>
+    public long Progress(ACHIEVMENT_TYPE kind, int about) => kind switch
+    {
+        USERLEVEL => Level(),
+        BUILDINGLEVEL => Buildings.Max(building => building.dataID == about ? building.level : 0),
+        BUILDINGCOUNT => Buildings.Count(building => building.dataID == about),
+        ARMSLEVEL => Arms.GetValueOrDefault((uint)about),
+        PVEWINSTAGE => Stars.ContainsKey((uint)about) ? 1 : 0,
+        PVPWIN => AttacksWon,
+        _ => Counts.GetValueOrDefault(KeyOf(kind, about)),
+    };
+
+    public void Count(ACHIEVMENT_TYPE kind, long about = 0, long amount = 1)
+    {
+        if (amount > 0)
+            Counts[KeyOf(kind, about)] = Counts.GetValueOrDefault(KeyOf(kind, about)) + amount;
+    }
+
+    /// <summary>For goals that ask for the most there ever was.</summary>
+    public void CountRecord(ACHIEVMENT_TYPE kind, int about, long amount) => Count(kind, about, amount - Progress(kind, about));
+
+    static string KeyOf(ACHIEVMENT_TYPE kind, long about) => $"{kind} {about}";
+
+    /// <summary>They come one after the other; null after the last.</summary>
+    public GuideQuestData? Quest() => GuideQuestDataCollection.inst.FirstRows().Find(quest => !QuestsDone.Contains(quest.id));
+}

@@ -1,0 +1,105 @@
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>What an account has, takes and gives. Whatever is short refuses the request.</summary>
+sealed partial class Account
+{
+    public int Level() => UserLevelHelper.GetLevel(Exp);
+
+    public LevelData LevelRow() => UserLevelHelper.GetLevelData(Level())!;
+
+    public OwnBuildingInfo HQ() => Find(BUILDING_TYPE.HQ)!;
+
+    public OwnBuildingInfo? Find(BUILDING_TYPE type) => Buildings.Find(building => building.data.buildingType == type);
+
+    public int[] Caps() => ResHelper.GetStorageCaps(Buildings);
+
+    public RandomSource NextChance()
+    {
+        var chance = new RandomSource(Luck);
+        Luck = chance.Next();
+        return chance;
+    }
+
+    /// <returns>The cost.</returns>
+    public int[] Pay(int[] cost)
+    {
+        Refusal.Unless(ResHelper.CanPay(cost, Stock), NOT_ENOUGH_MONEY);
+        Stock = ResHelper.SubtractSafe(Stock, cost);
+        return cost;
+    }
+
+    /// <summary>Pays what is there, and gems for the rest.</summary>
+    /// <returns>What was paid.</returns>
+    public int[] PayWithGems(int[] cost)
+    {
+        int[] lack = ResHelper.GetLack(cost, Stock);
+        Refusal.Unless(lack[ResHelper.CASH] == 0, NOT_ENOUGH_MONEY);
+        return Pay(ResHelper.GetDeductRes(cost, lack));
+    }
+
+    public int[] PayGems(int gems) => Pay(ResHelper.GetResArray(RESOURCE_TYPE.CASH, gems));
+
+    /// <summary>Takes in as much as the stores hold.</summary>
+    /// <returns>What did fit.</returns>
+    public int[] Store(int[] gain) => Add(gain, Caps());
+
+    /// <summary>Takes in all of it: what was bought or given is never lost for want of room.</summary>
+    public int[] Receive(int[] gain) => Add(gain, [.. Stock.Select(_ => int.MaxValue)]);
+
+    public int[] ReceiveGems(int gems) => Receive(ResHelper.GetResArray(RESOURCE_TYPE.CASH, gems));
+
+    int[] Add(int[] gain, int[] caps)
+    {
+        int[] before = Stock;
+        Stock = [.. before.Select((held, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, held, gain.ElementAtOrDefault(i), caps[i]))];
+        return ResHelper.SubtractSafe(Stock, before);
+    }
+
+    public void Receive(Goods goods)
+    {
+        Receive(goods.Resources);
+        foreach (var (id, count) in goods.Materials)
+            Materials.Put(id, count);
+        foreach (var (id, count) in goods.Items)
+            Items.Put(id, count);
+    }
+
+    public void Shield(long now, long seconds) => ShieldEnd = long.Max(ShieldEnd, now) + seconds;
+
+    /// <summary>Arms are owned as soon as the headquarters unlocks them.</summary>
+    public void UnlockArms()
+    {
+        foreach (var (id, _) in TownRules.Unlocks(HQ()))
+        {
+            if (DataHelper.IsArmsData(DataHelper.GetActorData(id, 1)))
+                Arms.TryAdd(id, 1);
+        }
+    }
+
+    /// <summary>Gives the account the buildings of a layout, in place of its own.</summary>
+    public void Settle(StageAsset town, IEnumerable<uint> cleared, long now)
+    {
+        Buildings = Lands.BuildingsOf(town, now);
+        (LastBuildingUid, Cleared, Layouts, GuildSlot) = (Buildings.Count, [.. cleared], [], -1);
+        UnlockArms();
+        Decks[0] = [.. Constants.ARMS_IDS.Concat(Arms.Keys).Distinct().Where(Arms.ContainsKey).Take(HQ().data.formationSlot)];
+    }
+
+    public Layout LayoutOf(int slot) => slot == LiveSlot
+        ? new Layout(Buildings.ToDictionary(building => building.uid, building => building.centerPosition), [.. Cleared])
+        : Layouts.GetValueOrDefault(slot) ?? new Layout([], []);
+
+    /// <param name="text">The key of what the letter says.</param>
+    public void Mail(string text, PostItemData item, int count, long now)
+    {
+        uint textId = PostDescDataCollection.inst.FirstRows().First(row => row.descSid == text).id;
+        long keeps = item.openLimitLv > 0 ? 365 * (long)NetTimer.DAY2SEC : (long)Constants.POST_KEEP_TIME;
+        Post.Add(new Letter(++LastLetterUid, now, now + keeps, textId, item.id, count));
+    }
+
+    public List<Letter> PostAt(long now) => Post.FindAll(letter => letter.Expires > now);
+}

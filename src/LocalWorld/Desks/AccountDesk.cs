@@ -1,0 +1,99 @@
+using Orvo.Game;
+using static Orvo.Game.Packet.Account;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The account as a whole: all that it has, its name and options, its ways in, and its end.</summary>
+sealed class AccountDesk : Desk
+{
+    /// <summary>For so long a deletion can be taken back.</summary>
+    const long Grace = (long)NetTimer.WEEK2SEC;
+
+    /// <summary>First happens what was due while the player was away.</summary>
+    [AnyTime, Repeatable]
+    public AnsUserInfo Tell(ReqUserInfo ask)
+    {
+        new Strikes(Me, Lands, Store).CatchUp(Now);
+        Me.Post = Me.PostAt(Now);
+        Me.ForgetOldBattles(Store, Now);
+        Store.DropReceipts(Me.Uid, Now);
+        var damage = Me.Damage;
+        Me.Damage = null;
+        return new()
+        {
+            account = new() { uid = Me.Uid, nick = Me.Nick, nick_mod = Me.NickChanges }, status = Me.Status, reg = Me.Registered,
+            money = Money, level = Me.LevelRecord(), barrierEndTime = Me.ShieldEnd, zephCoin = Me.Coins,
+            tutorial = Me.Tutorial, option = Me.OptionRecord(), season_pass = Me.PassRecord(),
+
+            buildings = Me.BuildingRecords(), obs = Me.Cleared.ToInts(), cur_map = Me.LiveSlot, guild_map = Me.GuildSlot,
+            mapInfos = [.. Enumerable.Range(1, (int)Constants.MAPEDIT_MAX_SLOTS).Select(slot => Me.MapRecord(slot))],
+            arms = Me.ArmsRecords(), decks = Me.DeckRecords(), skillDecks = Me.SkillDeckRecords(),
+            materia = Me.Materials.ToMaterials(), equipment = Me.Items.ToItems(), postCnt = Me.Post.Count,
+
+            achievements = Me.AchievementRecords(), guideQuestInfos = Quests(), quest_end_cnt = Me.QuestsDone.Count,
+            lastBonusDays = Me.FirstWeek.Count, lastBonusDaysBy30 = Me.Month.Count, ads = Me.AdRecord(Now),
+            products = [.. ask.IDX!.Distinct().Select(DataHelper.GetProductData).OfType<ProductData>().Select(SaleWindow)],
+            productsCool = [.. Me.Bought.Select(bought => Records.ToRecord(bought.Key, bought.Value))],
+
+            stages = [.. Me.Stars.Keys.Order().Select(stage => Me.StageRecord(stage))], quests = Me.StarQuestsDone.ToInts(),
+            battleRecords = Me.HistoryRecords(Lands),
+            atkWin = Me.AttacksWon, atkLose = Me.AttacksLost, defWin = Me.DefencesWon, defLose = Me.DefencesLost,
+            damagedBuildingIDs = damage?.HitPoints.Keys.ToArray(), damagedBuildingHPs = damage?.HitPoints.Values.ToArray(),
+            damagedGroundInfos = damage?.Marks, damagedBattleSession = damage?.Key,
+        };
+    }
+
+    public AnsChangeNickname Rename(ReqChangeNickname ask)
+    {
+        string nick = ask.NICK;
+        Refusal.Unless(Me.NickChanges > 0);
+        Refusal.Unless(
+            nick.Length >= Constants.NICKNAME_MIN_CHARACTER_NUMBER && nick.Length <= Constants.NICKNAME_MAX_CHARACTER_NUMBER
+            && nick == nick.Trim() && nick != PK.null_str && !nick.Any(char.IsControl)
+            && !ProhibitedWordFilter.CheckingSpecialText(nick) && !ProhibitedWordFilter.CheckingNickProhibitedWord(nick, out _),
+            WRONG_NICK);
+        bool isKeptForNewPlayers = nick.StartsWith(SignInDesk.FirstName, StringComparison.OrdinalIgnoreCase)
+            && long.TryParse(nick[SignInDesk.FirstName.Length..], out _);
+        Refusal.Unless(!isKeptForNewPlayers && Lands.Find(nick) is null && Store.FindNick(nick) == 0, DUP_NICK);
+        Store.Rename(Me.Uid, Me.Nick = nick);
+        return new() { nick = nick, nick_mod = --Me.NickChanges };
+    }
+
+    public Packet.Option.AnsOption Set(Packet.Option.ReqOption ask)
+    {
+        (Me.Push, Me.InGame) = (ask.PUSH_ALARM, ask.INGAME_ALARM);
+        return new() { option = Me.OptionRecord() };
+    }
+
+    public AnsLogin Link(ReqAccountConnect_FB ask) =>
+        Link(new Identity(PLATFORM_TYPE.FACEBOOK, ask.ACCESSTOKEN), onlyAsks: ask.url == ReqAccountConnect_FB._URL2_);
+
+    public AnsLogin Link(ReqAccountConnect_Google ask) =>
+        Link(new Identity(PLATFORM_TYPE.GOOGLE, ask.AUTHTOKEN), onlyAsks: ask.url == ReqAccountConnect_Google._URL2_);
+
+    public AnsLogin Link(ReqConn_GameCenter ask) => Link(Identity.Of(ask.identity), onlyAsks: ask is ReqConn_GameCenterList);
+
+    [AnyTime]
+    public AnsUnreg_Account Delete(ReqUnreg_Account ask)
+    {
+        Refusal.Unless(Me.Status is STATUS.N or STATUS.U, ACC_STATUS_SANCTION);
+        (Me.Status, Me.DeletedAt) = ask.url == ReqUnreg_Account._URL1_ ? (STATUS.N, 0) : (STATUS.U, Now + Grace);
+        return new();
+    }
+
+    /// <summary>Who only asks hears of the platforms of the account to which the identity belongs: of none, if it is free.</summary>
+    AnsLogin Link(Identity identity, bool onlyAsks)
+    {
+        Refusal.Unless(identity.Secret.Length > 0);
+        long owner = Store.FindIdentity(identity);
+        if (onlyAsks)
+            return new() { platforms = Store.PlatformsOf(owner) };
+        Refusal.Unless(owner == 0 || owner == Me.Uid, DUP_ID);
+        Store.Link(identity, Me.Uid);
+        return new() { platforms = Store.PlatformsOf(Me.Uid) };
+    }
+
+    static Wire.ProductInfo SaleWindow(ProductData product) =>
+        new() { idx = product.id, start = product.startDate, end = product.endDate, disable = product.disableId };
+}

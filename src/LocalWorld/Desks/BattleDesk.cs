@@ -1,0 +1,55 @@
+using Orvo.Game;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// What all battles share. A player has one open battle; it is booked with its first report, and each further one is told the same.
+/// </summary>
+abstract class BattleDesk : Desk
+{
+    /// <summary>A battle takes minutes, but a story may be told around it and the line may be down for a while.</summary>
+    const long LongestBattle = 3600;
+
+    /// <returns>Its key.</returns>
+    protected string Begin(OrvoC.BattleType type, long enemy, int fuel = 0)
+    {
+        (Me.Battle, Me.Refund) = (new OpenBattle(Me.NewBattleKey(Now), type, enemy, Now, fuel), 0);
+        return Me.Battle.Key;
+    }
+
+    protected T End<T>(string key, OrvoC.BattleType type, long enemy, int stars, Func<OpenBattle, T> book)
+        where T : PacketAnsWeb, new() => Once($"{type} {key}", (long)NetTimer.DAY2SEC, () =>
+    {
+        var battle = Me.Battle;
+        Refusal.Unless(battle is not null && battle.Key == key && Now - battle.Began <= LongestBattle, EXPIRED_BATTLE);
+        Refusal.Unless(battle.Type == type && battle.Enemy == enemy && stars is >= 0 and <= 3);
+        Me.Battle = null;
+        return book(battle);
+    });
+
+    /// <summary>Takes the skills that have helped, and counts the arms that were sent.</summary>
+    protected void UseUp(uint[]? skills, uint[]? arms, int[]? uses, ACHIEVMENT_TYPE counted)
+    {
+        const int mostUses = 100;
+        foreach (uint skill in skills ?? [])
+        {
+            Refusal.Unless(DataHelper.GetEquipmentData(skill)?.equipmentType == EQUIPMENT_TYPE.SKILL);
+            Me.Items.Take(skill, 1);
+        }
+        foreach (var (id, count) in (arms ?? []).Zip(uses ?? []).DistinctBy(used => used.First))
+        {
+            Refusal.Unless(Me.Arms.ContainsKey(id));
+            Me.Count(counted, id, int.Min(count, mostUses));
+        }
+    }
+
+    /// <summary>What a share of the loot and a running booster add to it.</summary>
+    protected int[] BonusOn(int[] loot, float share = 0)
+    {
+        int percent = Me.Buffs.Where(buff => buff.End > Now).Select(buff => buff.Row())
+            .Where(row => row?.buffType == BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES)
+            .Sum(row => DataHelper.GetEquipmentData(row!.referId)?.itemValue ?? 0);
+        return [.. loot.Select(amount => (int)(amount * share) + (int)((long)amount * percent / 100))];
+    }
+}

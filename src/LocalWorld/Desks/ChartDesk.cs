@@ -1,0 +1,77 @@
+using Orvo.Game;
+using static Orvo.Game.Packet.PVE;
+using static Orvo.Game.Packet.WorldMap;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The stages of the sea chart, the rewards for their stars, and the first steps, which end on the first of them.</summary>
+sealed class ChartDesk : BattleDesk
+{
+    public AnsStart Start(ReqStart ask) => Start(ask.VIDX, Me.Pay);
+
+    public AnsStart Start(ReqStartCash ask) => Start(ask.VIDX, Me.PayWithGems);
+
+    [AnyTime]
+    public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, OrvoC.BattleType.Single, ask.VIDX, ask.STAR, _ =>
+    {
+        UseUp(ask.info.USEDSKILL, ask.info.AIDX, ask.info.AUC, ACHIEVMENT_TYPE.PVEARMSUSE);
+        return Book(DataHelper.GetWorldmapData(ask.VIDX)!, ask.STAR);
+    });
+
+    public AnsQuest Take(ReqQuest ask)
+    {
+        var quest = WorldmapQuestDataCollection.inst.First((uint)ask.QIDX) ?? throw new Refusal();
+        int stars = Me.Stars.Where(won => DataHelper.GetWorldmapData(won.Key)?.difficultyType == quest.difficultyType).Sum(won => won.Value);
+        Refusal.Unless(stars >= quest.requiredStarAmount && Me.StarQuestsDone.Add(quest.id));
+        return new() { reward = Me.ReceiveGems(quest.rewardGem).ToMoney(), money = Money, achievements = Achievements(), qidx = ask.QIDX };
+    }
+
+    /// <summary>Steps are only ever added: a client that has reported one before sends none.</summary>
+    public Packet.Account.AnsTutorialInfo Step(Packet.Account.ReqTutorialInfo ask)
+    {
+        var answer = new Packet.Account.AnsTutorialInfo { tutorial = Me.Tutorial |= ask.TUTORIAL, vidx = (int)ask.VIDX };
+        if (ask.VIDX == 0)
+            return answer;
+        Refusal.Unless(ask.VIDX == Constants.TUTORIAL_PVE_STAGE);
+        var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
+        (answer.money, answer.stage, answer.steal, answer.bill, answer.rboxes) = (won.money, won.stage, won.steal, won.bill, won.rboxes);
+        return answer;
+    }
+
+    AnsStart Start(uint id, Func<int[], int[]> pay)
+    {
+        var stage = DataHelper.GetWorldmapData(id) ?? throw new Refusal();
+        Refusal.Unless(ChartRules.IsOpen(stage, other => Me.Stars.TryGetValue(other, out int stars) ? stars : null), REQ_AREA);
+        return new()
+        {
+            bill = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, stage.pveAttackCost)).ToMoney(), money = Money,
+            battle_session_key = Begin(OrvoC.BattleType.Single, id), stage = Me.StageRecord(id),
+        };
+    }
+
+    /// <summary>A victory brings the island's loot, and each star that is new its chest.</summary>
+    AnsEnd Book(WorldmapData stage, int stars)
+    {
+        int best = Me.Stars.GetValueOrDefault(stage.id);
+        int[] loot = stars > 0 ? ChartRules.Loot(stage, best) : ResHelper.EMPTY, bonus = BonusOn(loot);
+        int[] won = ResHelper.AdditiveSafe(loot, bonus), income = Me.Store(won);
+        if (stars > best)
+            Me.Stars[stage.id] = stars;
+
+        // Of a battle's chests the client books only the materials, so items go by post.
+        uint[] chests = [stage.rewardBox1, stage.rewardBox2, stage.rewardBox3];
+        var cards = chests.Take(stars).Skip(best).SelectMany(chest => Draw(chest)).ToList();
+        var goods = Goods.Of(cards);
+        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
+        Me.Receive(goods);
+        return new()
+        {
+            money = Money, stage = Me.StageRecord(stage.id), stealBonus = bonus.ToMoney(),
+            steal = ResHelper.AdditiveSafe(won, goods.Resources).ToMoney(),
+            bill = ResHelper.AdditiveSafe(income, goods.Resources).ToMoney(),
+            rboxes = cards.Where(card => card.Thing.itemType == RB_ITEM_TYPE.RB_MATERIAL).ToBoxes(),
+            achievements = Achievements(), guideQuests = Quests(),
+        };
+    }
+}

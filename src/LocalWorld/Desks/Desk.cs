@@ -1,0 +1,129 @@
+using System.Text;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// Where requests of one subject are dealt with. Each public method takes a request class and gives its answer, and that is all it
+/// takes to serve the request's path. A desk lives for one request; it changes <see cref="Me"/> as it likes, or throws a
+/// <see cref="Refusal"/>.
+/// </summary>
+abstract class Desk
+{
+    /// <summary>Seconds by which the clocks of client and server may differ.</summary>
+    public const int Drift = 3;
+
+    Wire.UserAchievementInfo[] achievementsBefore = [];
+
+    public Store Store { get; private set; } = null!;
+    public Lands Lands { get; private set; } = null!;
+
+    /// <summary>Who asks. Nobody at the desk for signing in.</summary>
+    public Account Me { get; private set; } = null!;
+
+    /// <summary>Whether developers may sign in with an id that nothing proves.</summary>
+    public bool TakesTypedIds { get; private set; }
+
+    /// <summary>The server's second. A request's own TIME is when the player acted.</summary>
+    protected static long Now => NetTimer.Now;
+
+    /// <summary>Goes on from request to request, so that the same deeds have the same luck.</summary>
+    protected RandomSource Chance => field ??= Me.NextChance();
+
+    protected Wire.Money Money => Me.Stock.ToMoney();
+
+    public void Open(Store store, Lands lands, Account? me, bool takesTypedIds)
+    {
+        (Store, Lands, Me, TakesTypedIds) = (store, lands, me!, takesTypedIds);
+        if (me is not null)
+            achievementsBefore = me.AchievementRecords();
+    }
+
+    /// <summary>The achievements that this request has moved.</summary>
+    protected Wire.UserAchievementInfo[] Achievements() =>
+        [.. Me.AchievementRecords().Where((record, i) => record.value != achievementsBefore[i].value)];
+
+    protected Wire.UserGuideQuestInfo[] Quests() => Me.QuestRecords();
+
+    /// <summary>The client has paid already. If it paid something else, the books differ.</summary>
+    protected static Wire.Money Agreed(int[] paid, Wire.Money told)
+    {
+        Refusal.Unless(paid.SequenceEqual(ResHelper.Money2Res(told)), RESULT_CODE.NOT_ENOUGH_MONEY);
+        return paid.ToMoney();
+    }
+
+    protected void RequireBuildings(ActorData row) => Refusal.Unless(
+        RequiredHelper.CheckState(row, Me.Buildings) == RequiredBuildingState.Nothing, RESULT_CODE.REQUIRE_BUILDING);
+
+    protected List<ChestRules.Card> Draw(uint chest, int count = 1) => DataHelper.GetRandomboxData(chest) is { } row
+        ? [.. Enumerable.Range(0, count).SelectMany(_ => ChestRules.Draw(row, Chance))]
+        : [];
+
+    /// <summary>
+    /// Opens a chest for an answer that has room for one card, of which the client books only the material. That card also names
+    /// all resources; what else was in the chest comes by post.
+    /// </summary>
+    protected Wire.Randombox OpenAsOneCard(uint chest)
+    {
+        var goods = Goods.Of(Draw(chest));
+        SendOn(goods.Materials, POST_ITEM_TYPE.MATERIAL, keep: 1);
+        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
+        Me.Receive(goods);
+        return goods.ToBox(chest);
+    }
+
+    /// <summary>Takes stacks out and mails them, but for the first ones and those for which the post has no parcel.</summary>
+    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0)
+    {
+        foreach (var (id, count) in stacks.Skip(keep).ToArray())
+        {
+            if (Parcels.Find(kind, id) is { } parcel && stacks.Remove(id))
+                Me.Mail("POST_FRIEND", parcel, count, Now);
+        }
+    }
+
+    /// <summary>Books something that a client reports until it is answered. Every later report gets the first answer.</summary>
+    /// <param name="key">Names it among all that the account has reported.</param>
+    /// <param name="keeps">For how many seconds it is remembered.</param>
+    /// <param name="book">Books it.</param>
+    /// <param name="afterLogin">The answer once a new login has told the client all that it brought.</param>
+    protected T Once<T>(string key, long keeps, Func<T> book, Func<T>? afterLogin = null) where T : PacketAnsWeb, new()
+    {
+        if (Store.FindReceipt(Me.Uid, key) is { } receipt)
+        {
+            return receipt.Login != Me.Session.Number && afterLogin is not null
+                ? afterLogin()
+                : PacketAnsWeb.Read<T>(JSONNode.Parse(receipt.Answer));
+        }
+        var answer = book();
+        (answer.result, answer.now) = (RESULT_CODE.SUCCESS, Now);
+        Store.AddReceipt(Me.Uid, key, new Receipt(Me.Session.Number, Encoding.UTF8.GetString(answer.ToBody())), Now + keeps);
+        return answer;
+    }
+}
+
+/// <summary>The request may have waited for long, or come before the client knows the server's time.</summary>
+[AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
+sealed class AnyTimeAttribute : Attribute;
+
+/// <summary>Asking twice does no harm, so its answer is not kept for a repetition.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+sealed class RepeatableAttribute : Attribute;
+
+/// <summary>What the post can bring.</summary>
+static class Parcels
+{
+    /// <summary>All kinds of items count as EQUIPMENT_ITEM.</summary>
+    public static PostItemData? Find(POST_ITEM_TYPE kind, uint id = 0) =>
+        PostItemDataCollection.inst.FirstRows().Find(row => KindOf(row) == kind && row.itemId == id);
+
+    public static POST_ITEM_TYPE KindOf(PostItemData row) =>
+        row.itemType is >= POST_ITEM_TYPE.EQUIPMENT_ITEM and <= POST_ITEM_TYPE.CARDARMS_ITEM
+            ? POST_ITEM_TYPE.EQUIPMENT_ITEM
+            : row.itemType;
+
+    /// <summary>The chest that waits for the next headquarters above a level.</summary>
+    public static PostItemData? ChestAbove(int level) =>
+        PostItemDataCollection.inst.FirstRows().Where(row => row.openLimitLv > level).MinBy(row => row.openLimitLv);
+}

@@ -1,0 +1,144 @@
+using Orvo.Game;
+using static Orvo.Game.ACHIEVMENT_TYPE;
+using static Orvo.Game.OrvoC;
+using static Orvo.Game.Packet.InvadePVP;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>Raids on neighbours, revenge for theirs, and friendly battles. Nobody is let past a shield, whatever a request says.</summary>
+sealed class RaidDesk : BattleDesk
+{
+    public AnsMatch Search(ReqMatch ask) => Search(ask.SKIP!, Me.Pay);
+
+    public AnsMatch Search(ReqMatchCash ask) => Search(ask.SKIP!, Me.PayWithGems);
+
+    public AnsMatch Search(ReqRevengeMatch ask)
+    {
+        Refusal.Unless(Unavenged(ask.UID).Any(raid => raid.Key == ask.REVENGE_BSK), NOT_FOUND_MATCHING);
+        var enemy = Lands.Find(ask.UID) ?? throw new Refusal(NOT_FOUND_MATCHING);
+        var answer = Show(enemy, ResHelper.EMPTY);
+        return IsShielded(enemy) ? throw new Refusal(TARGET_IN_BARRIER, answer) : answer;
+    }
+
+    public AnsMatch Search(ReqFriendlyMatch ask) => Show(Friend(ask.UID), ResHelper.EMPTY);
+
+    public AnsStart Start(ReqStart ask) => Start(ask.UID, Me.Pay);
+
+    public AnsStart Start(ReqStartCash ask) => Start(ask.UID, Me.PayWithGems);
+
+    public AnsStart Start(ReqRevengeStart ask) => Start(ask.UID, Me.Pay);
+
+    public AnsStart Start(ReqRevengeStartCash ask) => Start(ask.UID, Me.PayWithGems);
+
+    public AnsFriendlyStart Start(ReqFriendlyStart ask) => new() { battle_session_key = Begin(BattleType.Friendly, Friend(ask.UID).Uid) };
+
+    [AnyTime]
+    public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
+        Book(battle, BattleType.Plunder, ask.STAR, ask.info));
+
+    /// <summary>A revenge starts like every raid; only its end says what it was for.</summary>
+    [AnyTime]
+    public AnsEnd End(ReqRevengeEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
+    {
+        var raid = Unavenged(ask.UID, battle.Began).FirstOrDefault(raid => raid.Key == ask.REVENGE_BSK) ?? throw new Refusal();
+        raid.IsAvenged = true;
+        return Book(battle, BattleType.Revenge, ask.STAR, ask.info);
+    });
+
+    [AnyTime]
+    public AnsFriendlyEnd End(ReqFriendlyEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Friendly, ask.UID, ask.STAR, battle =>
+    {
+        Me.Remember(new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_FRIENDLY, battle.Type, battle.Enemy, Me.Level(), ask.STAR, []), Store);
+        return new AnsFriendlyEnd();
+    });
+
+    /// <summary>There are few neighbours: when all were passed over, the one of longest ago comes again, but not the last.</summary>
+    AnsMatch Search(long[] passed, Func<int[], int[]> pay)
+    {
+        Refusal.Unless(Me.Level() >= Constants.REQUIRED_PVP_USER_LEVEL, PLAYER_LV);
+        var open = Lands.Near(Me.HQ().level).FindAll(neighbour => !IsShielded(neighbour));
+        var unseen = open.FindAll(neighbour => !passed.Contains(neighbour.Uid));
+        var found = unseen.Count > 0
+            ? unseen[Chance.Range(0, unseen.Count)]
+            : open.Where(neighbour => neighbour.Uid != passed[^1]).MinBy(neighbour => Array.LastIndexOf(passed, neighbour.Uid));
+        Me.Target = found?.Uid ?? throw new Refusal(NOT_FOUND_MATCHING);
+        return Show(found, pay(ResHelper.GetResArray(RESOURCE_TYPE.GOLD, Me.LevelRow().searchCost)));
+    }
+
+    AnsMatch Show(Neighbour enemy, int[] paid)
+    {
+        var (buildings, stock, _) = enemy.As(Me, Now);
+        return new()
+        {
+            bill = paid.ToMoney(), money = Money, t_uid = enemy.Uid, t_nick = enemy.Name, t_lv = enemy.Town.PlayerLevel,
+            t_bd = [.. buildings.Select(Records.ToEnemyRecord)], t_arms = enemy.DeckRecords(), t_obs = enemy.Town.OpenObstacleIDs,
+            t_money = stock.ToMoney(), g_name = PK.null_str, t_barrier = IsShielded(enemy) ? enemy.ShieldEnd(Me) : 0,
+        };
+    }
+
+    /// <summary>Who attacks gives up the own shield.</summary>
+    AnsStart Start(long uid, Func<int[], int[]> pay)
+    {
+        var enemy = Lands.Find(uid);
+        Refusal.Unless(enemy is not null && (uid == Me.Target || Unavenged(uid).Any()));
+        if (IsShielded(enemy))
+            throw new Refusal(TARGET_IN_BARRIER, new AnsStart { money = Money });
+        int[] paid = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Me.LevelRow().pvpAttackCost));
+        (Me.Target, Me.ShieldEnd) = (0, 0);
+        return new() { bill = paid.ToMoney(), money = Money, battle_session_key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL]) };
+    }
+
+    AnsEnd Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)
+    {
+        // Never more than lay there.
+        var (buildings, _, loot) = Lands.Find(battle.Enemy)!.As(Me, battle.Began);
+        int[]?[] told = [report.BSG, report.BSW, report.BST];
+        int[] taken = [.. told.Select((amounts, i) => (int)long.Clamp(amounts?.Sum(amount => (long)amount) ?? 0, 0, loot[i]))];
+        int[] bonus = BonusOn(taken, stars > 0 ? Constants.PLUNDER_STAR_REWARD[stars - 1] : 0);
+        int[] won = ResHelper.AdditiveSafe(taken, bonus), income = Me.Store(won);
+
+        UseUp(report.USEDSKILL, report.AIDX, report.AUC, PVPARMSUSE);
+        CountDeeds(stars, taken, report, buildings);
+        Me.Refund = stars > 0 ? 0 : battle.Fuel;
+        if (stars > 0 || taken.Sum() > 0)
+            new Strikes(Me, Lands, Store).Provoke(battle.Enemy, Now, wasRevenge: type == BattleType.Revenge);
+        Me.Remember(new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_ATTACK, type, battle.Enemy, Me.Level(), stars, won), Store);
+        return new()
+        {
+            steal = won.ToMoney(), stealBonus = bonus.ToMoney(), bill = income.ToMoney(), money = Money,
+            achievements = Achievements(), guideQuests = Quests(), season_pass = Me.PassRecord(),
+        };
+    }
+
+    void CountDeeds(int stars, int[] taken, BattleSupervisor.BattleInfo report, List<OwnBuildingInfo> buildings)
+    {
+        foreach (var (resource, amount) in taken.Index())
+        {
+            Me.Count(RESOURCEPILLAGE, resource, amount);
+            Me.CountRecord(RESOURCEPILLAGEONCE, resource, amount);
+        }
+        var ruins = report.EBID!.Zip(report.EBHP!).Where(hit => hit.Second <= 0).Select(hit => hit.First).ToHashSet();
+        foreach (var building in buildings.Where(building => ruins.Contains(building.uid)))
+            Me.Count(PVPBUILDINGDESTROY, building.dataID);
+        if (stars == 0)
+        {
+            Me.AttacksLost++;
+            return;
+        }
+        Me.AttacksWon++;
+        for (int reached = 1; reached <= stars; reached++)
+            Me.Count(PVPSTARWIN, reached);
+        var limits = AchievementDataCollection.inst.FirstRows().Where(goal => goal.achievmentType == PVPTIMEWIN);
+        foreach (int seconds in limits.Select(goal => goal.achievmentObject).Where(seconds => report.BT <= seconds).Distinct())
+            Me.Count(PVPTIMEWIN, seconds);
+    }
+
+    bool IsShielded(Neighbour neighbour) => neighbour.ShieldEnd(Me) > Now;
+
+    Neighbour Friend(long uid) => Lands.Find(uid) ?? throw new Refusal(uid == Me.Uid ? CAN_NOT_ATTACK_MYSELF : ERROR_FMATCH);
+
+    IEnumerable<PastBattle> Unavenged(long enemy, long? at = null) => Me.History.Where(battle =>
+        battle is { Side: PK.BATTLE_RECORD_TYPE_DEFENSE, IsAvenged: false } && battle.Enemy == enemy
+        && (at ?? Now) - battle.End <= Constants.POSSIBLE_REVENGE_TIME);
+}

@@ -1,0 +1,79 @@
+using Orvo.Game;
+using static Orvo.Game.Packet.Account;
+using static Orvo.Game.PLATFORM_TYPE;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The only desk for those who have no cookie: it makes accounts, and lets their players in.</summary>
+[AnyTime]
+sealed class SignInDesk : Desk
+{
+    /// <summary>What players are called until they choose a name; their uid follows.</summary>
+    public const string FirstName = "Captain";
+
+    /// <summary>Nothing guides through the first steps yet, so all of them count as done.</summary>
+    const int AllSteps = int.MaxValue;
+
+    public AnsLogin SignIn(ReqLogin ask) => SignIn(Typed(ask.ID), ask.device);
+
+    public AnsLogin SignIn(ReqLogin_Guest ask) => SignIn(new Identity(GUEST, ask.ID), ask.device);
+
+    public AnsLogin SignIn(ReqLogin_FB ask) => SignIn(new Identity(FACEBOOK, ask.ACCESSTOKEN), ask.device);
+
+    public AnsLogin SignIn(ReqLogin_Google ask) => SignIn(new Identity(GOOGLE, ask.AUTHTOKEN), ask.device);
+
+    public AnsLogin SignIn(ReqLogin_GameCenter ask) =>
+        SignIn(Identity.Of(ask.identity), new LoginDevice { LANGUAGE = ask.LANGUAGE, VS = ask.VS });
+
+    public AnsRegist Register(ReqRegist ask) => Register(Typed(ask.ID), ask.device.LANGUAGE);
+
+    public AnsRegist Register(ReqRegist_Guest ask) => Register(new Identity(GUEST, Secrets.Make()), ask.device.LANGUAGE);
+
+    public AnsRegist Register(ReqRegist_FB ask) => Register(new Identity(FACEBOOK, ask.ACCESSTOKEN), ask.device.LANGUAGE);
+
+    public AnsRegist Register(ReqRegist_Google ask) => Register(new Identity(GOOGLE, ask.AUTHTOKEN), ask.device.LANGUAGE);
+
+    public AnsRegist Register(ReqRegist_GameCenter ask) => Register(Identity.Of(ask.identity), ask.LANGUAGE);
+
+    Identity Typed(string id) => TakesTypedIds ? new Identity(NONE, id) : throw new Refusal();
+
+    AnsLogin SignIn(Identity identity, LoginDevice device)
+    {
+        var account = Store.Load(Store.FindIdentity(identity)) ?? throw new Refusal(NO_ACCOUNT);
+        if (account.Status == STATUS.U && account.DeletedAt <= Now)
+        {
+            Store.Delete(account.Uid);
+            return new() { result = NO_ACCOUNT };
+        }
+        if (account.BannedUntil > Now)
+            return new() { result = account.BannedUntil == long.MaxValue ? ACC_FULLBAN : ACC_BAN, s_endtime = account.BannedUntil };
+        account.Language = LanguageOf(device.LANGUAGE) ?? account.Language;
+        account.ReplayVersion = new Game.Version(device.VS).replayVersion;
+        var cookie = account.Session.Begin(account.Uid);
+        Store.Save(account);
+        return new() { cookie = cookie.ToString(), platforms = Store.PlatformsOf(account.Uid) };
+    }
+
+    AnsRegist Register(Identity identity, string? language)
+    {
+        Refusal.Unless(identity.Secret.Length > 0);
+        Refusal.Unless(Store.FindIdentity(identity) == 0, DUP_ID);
+        long uid = Store.NextUid();
+        var account = new Account
+        {
+            Uid = uid, Nick = FirstName + uid, Registered = Now, Seen = Now, Tutorial = AllSteps, Luck = (uint)(uid * 7919 + Now),
+        };
+        account.Language = LanguageOf(language) ?? account.Language;
+        account.Settle(Lands.Home, [], Now);
+        account.Receive(Constants.BASIC_RESOURCE);
+        account.ReceiveGems(Constants.BASIC_FREE_CASH);
+        account.Mail("POST_WELCOME", Parcels.Find(POST_ITEM_TYPE.RANDOM_BOX, account.LevelRow().freeRandomboxId)!, 1, Now);
+        account.Mail("POST_UNLOCK", Parcels.ChestAbove(0)!, 1, Now);
+        Store.Add(account);
+        Store.Link(identity, uid);
+        return new() { id = identity.Platform is GUEST or NONE ? identity.Secret : uid.ToString() };
+    }
+
+    static string? LanguageOf(string? code) => code is { Length: > 0 and <= 8 } ? code : null;
+}

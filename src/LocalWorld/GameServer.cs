@@ -1,0 +1,151 @@
+using System.Text;
+using Microsoft.Data.Sqlite;
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// The server that keeps the accounts. Each request is one transaction: its account is read, a <see cref="Desk"/> deals with it,
+/// and the answer leaves when the changed account is on the disk.
+/// </summary>
+sealed class GameServer : IDisposable
+{
+    /// <summary>Where its paths begin.</summary>
+    public const string Root = "/game/";
+
+    /// <summary>Seconds after which a deed comes too late for a timer to begin with it.</summary>
+    const int Patience = 60;
+
+    /// <summary>Who only asks is noted as seen once in so many seconds.</summary>
+    const int SeenEvery = 60;
+
+    readonly Store store;
+    readonly Lands lands;
+    readonly Log log;
+    readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
+
+    /// <param name="folder">Where the accounts lie; null to keep none.</param>
+    /// <param name="log">Takes what goes wrong.</param>
+    public GameServer(string? folder, Log log)
+    {
+        DataTables.LoadAll("Korean"); // brings the banned words of both languages
+        lands = new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")));
+        store = new Store(folder is null ? null : Path.Combine(Directory.CreateDirectory(folder).FullName, "accounts.db"));
+        this.log = log;
+        Time = new WorldTime(store);
+        Switches = new Switches(store, lands, Time, folder, log);
+    }
+
+    public WorldTime Time { get; }
+    public Switches Switches { get; }
+
+    /// <summary>Null for a path that it does not have.</summary>
+    public Answer? Answer(Question question, bool takesTypedIds)
+    {
+        if (Endpoint.Find(question.Path[Root.Length..]) is not { } endpoint)
+            return null;
+        Switches.ReadOrders();
+        Time.Update();
+        byte[] body;
+        try
+        {
+            if (Switches.TakeFailure(endpoint.Path) is { } code)
+                throw new Refusal(code);
+            body = store.Transact(() => Serve(endpoint, question.Form, takesTypedIds));
+        }
+        catch (Refusal refusal)
+        {
+            body = Refuse(endpoint, refusal);
+        }
+        catch (SqliteException fault)
+        {
+            log.Once(Store.IsFull(fault) ? "The disk is full: the accounts cannot be kept." : $"The accounts: {fault.Message}");
+            body = Refuse(endpoint, new Refusal());
+        }
+        return new Answer(endpoint.AnswerType is null ? "application/octet-stream" : "application/json; charset=utf-8", body);
+    }
+
+    byte[] Serve(Endpoint endpoint, FormFields form, bool takesTypedIds)
+    {
+        var ask = Read(endpoint, form);
+        var route = routes.GetValueOrDefault(endpoint);
+        if (route?.IsOpenToAll == true)
+        {
+            var welcome = (PacketAnsWeb)route.Serve(ask, store, lands, null, takesTypedIds);
+            if (Cookie.Read(welcome.cookie) is { } first)
+                Switches.Greet(first.Uid);
+            return Close(welcome);
+        }
+
+        var (me, cookie) = Admit(form, ask);
+        string digest = Secrets.Digest(endpoint.Path + string.Concat(form.Texts));
+        if (me.Session.Recall(cookie, digest) is { } given)
+            return given;
+        Refusal.Unless(cookie.Step >= me.Session.Step, TIME_INVALID); // newer deeds have overtaken it
+        Refusal.Unless(
+            route?.TakesAnyTime != false || ask.TIME >= NetTimer.Now - Patience && ask.TIME <= NetTimer.Now + Desk.Drift, TIME_INVALID);
+
+        int changes = store.Changes;
+        object served = route?.Serve(ask, store, lands, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me);
+        if (served is not PacketAnsWeb answer)
+            return (byte[])served;
+        bool isDeed = me.HasChanged() || store.Changes != changes;
+        bool isRemembered = isDeed && route?.IsRepeatable != true;
+        answer.cookie = (isRemembered ? cookie with { Step = cookie.Step + 1 } : cookie).ToString();
+        byte[] body = Close(answer);
+        if (isRemembered)
+            me.Session.Remember(cookie, digest, body);
+        if (isDeed || NetTimer.Now - me.Seen >= SeenEvery)
+        {
+            me.Seen = NetTimer.Now;
+            store.Save(me);
+        }
+        return body;
+    }
+
+    static PacketReqWeb Read(Endpoint endpoint, FormFields form)
+    {
+        try
+        {
+            return endpoint.ReadRequest(form);
+        }
+        catch (FormatException)
+        {
+            throw new Refusal();
+        }
+    }
+
+    /// <summary>Some requests carry two cookies; the last is the newer one.</summary>
+    (Account, Cookie) Admit(FormFields form, PacketReqWeb ask)
+    {
+        if (Cookie.Read(form.Last(PK.COOKIE)) is not { } cookie || store.Load(cookie.Uid) is not { } me || !me.Session.Knows(cookie))
+            throw new Refusal(WRONG_COOKIE);
+        Refusal.Unless(me.BannedUntil <= NetTimer.Now, ACC_STATUS_SANCTION);
+        Refusal.Unless(
+            me.Status == STATUS.N || ask is Packet.Account.ReqUserInfo or Packet.Account.ReqUnreg_Account,
+            me.Status switch { STATUS.U => ACC_STATUS_UNREGIST, STATUS.S => ACC_STATUS_SLEEP, _ => ACC_STATUS_SANCTION });
+        return (me, cookie);
+    }
+
+    /// <summary>Who waits for a file knows a refusal by its first word.</summary>
+    static byte[] Refuse(Endpoint endpoint, Refusal refusal)
+    {
+        if (endpoint.AnswerType is null)
+            return Encoding.UTF8.GetBytes($"error {refusal.Code}");
+        var answer = refusal.Answer ?? new PacketAnsWeb();
+        (answer.result, answer.now) = (refusal.Code, NetTimer.Now);
+        return answer.ToBody();
+    }
+
+    /// <summary>Gives an answer its header. One that names no result is a success.</summary>
+    byte[] Close(PacketAnsWeb answer)
+    {
+        answer.result = answer.result == UNKNOWN ? SUCCESS : answer.result;
+        (answer.now, answer.gameNoticeData) = (NetTimer.Now, Switches.Notice);
+        return answer.ToBody();
+    }
+
+    public void Dispose() => store.Dispose();
+}

@@ -1,0 +1,51 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The land of every captain, and the neighbours: towns of the content that nobody plays.</summary>
+sealed class Lands
+{
+    public Lands(StageLibrary library)
+    {
+        Home = library.StartingTown;
+        Neighbours = [.. library.Neighbours.Select((town, index) => new Neighbour(index + 1, town))];
+    }
+
+    /// <summary>With the buildings that a new captain finds.</summary>
+    public StageAsset Home { get; }
+
+    /// <summary>The weakest first.</summary>
+    public List<Neighbour> Neighbours { get; }
+
+    public Neighbour? Find(long uid) => Neighbours.Find(neighbour => neighbour.Uid == uid);
+
+    /// <summary>By the captain's name, in whatever case, with its blanks or without.</summary>
+    public Neighbour? Find(string name) => Neighbours.Find(neighbour =>
+        neighbour.Name.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Those whose headquarters are closest to a level: at least a handful, and all that are as close as these.</summary>
+    public List<Neighbour> Near(int hqLevel)
+    {
+        const int handful = 5;
+        int farthest = Neighbours.Select(Distance).Order().Take(handful).LastOrDefault();
+        return Neighbours.FindAll(neighbour => Distance(neighbour) <= farthest);
+
+        int Distance(Neighbour neighbour) => int.Abs(neighbour.HQ.level - hqLevel);
+    }
+
+    /// <summary>Whether a player's buildings can stand on the land as a layout says.</summary>
+    public bool Fits(Layout layout, Account owner) => TownRules.Fits(
+        owner.Buildings.Where(building => layout.Places.ContainsKey(building.uid))
+            .Select(building => (layout.Places[building.uid], building.data.gridSize)),
+        Home, layout.Cleared);
+
+    /// <summary>The buildings of a layout, numbered from 1.</summary>
+    public static List<OwnBuildingInfo> BuildingsOf(StageAsset town, long harvestedAt) =>
+    [
+        .. town.buildings.Select((building, index) => new OwnBuildingInfo
+        {
+            uid = index + 1, dataID = building.dataID, level = building.level, centerPosition = building.center,
+            harvestTime = harvestedAt,
+        }),
+    ];
+}

@@ -1,0 +1,89 @@
+using System.Globalization;
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>Something that a developer tells the game server to do once, such as "gold=5000". docs/servers.md lists them.</summary>
+public sealed class Order
+{
+    Order()
+    {
+    }
+
+    /// <summary>What it does, if it is about the server.</summary>
+    internal Action<Switches>? OfWorld { get; private init; }
+
+    /// <summary>What it does, if it is about the player.</summary>
+    internal Action<Account, Switches>? OfPlayer { get; private init; }
+
+    /// <summary>Whether a line is meant as one, and not as one of the <see cref="Conditions"/>.</summary>
+    public static bool IsOne(string line) => kinds.ContainsKey(line.Split('=', 2)[0].Trim());
+
+    /// <exception cref="FormatException">It is none.</exception>
+    public static Order Read(string line)
+    {
+        string[] parts = line.Split('=', 2, StringSplitOptions.TrimEntries);
+        return kinds.TryGetValue(parts[0], out var read)
+            ? read(parts.ElementAtOrDefault(1) ?? "")
+            : throw new FormatException($"\"{line}\": there are {string.Join(", ", kinds.Keys)}.");
+    }
+
+    static readonly OrderedDictionary<string, Func<string, Order>> kinds = new()
+    {
+        ["gold"] = Resource(RESOURCE_TYPE.GOLD),
+        ["wood"] = Resource(RESOURCE_TYPE.WOOD),
+        ["titanium"] = Resource(RESOURCE_TYPE.TITANIUM),
+        ["fuel"] = Resource(RESOURCE_TYPE.FUEL),
+        ["gems"] = Resource(RESOURCE_TYPE.CASH),
+        ["coins"] = Player(Number, (me, _, coins) => me.Coins = coins),
+        ["level"] = Player(Number, (me, _, level) => me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
+        ["material"] = Player(Stack, (me, _, stack) => me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
+        ["item"] = Player(Stack, (me, _, stack) => me.Items.Put((DataHelper.GetEquipmentData(stack.Id) ?? throw None("item")).id, stack.Count)),
+        ["stages"] = Player(Number, (me, _, last) =>
+            me.Stars = DataHelper.GetWorldmapDataList().Where(stage => stage.id <= last).ToDictionary(stage => stage.id, _ => 3)),
+        ["tutorial"] = Player(Number, (me, _, steps) => me.Tutorial = steps),
+        ["town"] = Player(name => name, (me, world, name) => world.Copy(name, me)),
+        ["raid"] = Player(name => name, (me, world, name) => world.Raid(name, me)),
+        ["ban"] = Player(text => text == "ever" ? long.MaxValue : Seconds(text), (me, _, seconds) =>
+            me.BannedUntil = seconds == long.MaxValue ? seconds : NetTimer.Now + seconds),
+        ["status"] = Player(Conditions.Word<STATUS>, (me, _, status) => (me.Status, me.DeletedAt) = (status, long.MaxValue)),
+        ["elsewhere"] = Player(text => text, (me, _, _) => me.Session.Begin(me.Uid)),
+        ["look"] = Player(text => text, (me, world, _) => world.Show(me)),
+        ["skip"] = World(Seconds, (world, seconds) => world.Time.Skip(seconds)),
+        ["notice"] = World(Seconds, (world, seconds) => world.Announce(seconds)),
+        ["fail"] = World(Failure, (world, failure) => world.Failures.Add(failure)),
+    };
+
+    static Func<string, Order> Player<T>(Func<string, T> read, Action<Account, Switches, T> change) => text =>
+    {
+        var value = read(text);
+        return new Order { OfPlayer = (me, world) => change(me, world, value) };
+    };
+
+    static Func<string, Order> World<T>(Func<string, T> read, Action<Switches, T> change) => text =>
+    {
+        var value = read(text);
+        return new Order { OfWorld = world => change(world, value) };
+    };
+
+    static Func<string, Order> Resource(RESOURCE_TYPE type) => Player(Number, (me, _, amount) => me.Stock[(int)type] = amount);
+
+    internal static FormatException None(string what) => new($"There is no such {what}.");
+
+    static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+        ? number
+        : throw new FormatException($"\"{text}\" is no number.");
+
+    /// <summary>Such as "202:5".</summary>
+    static (uint Id, int Count) Stack(string text) =>
+        text.Split(':') is [var id, var count] ? ((uint)Number(id), Number(count)) : ((uint)Number(text), 1);
+
+    /// <summary>Such as "90", "20m", "2h" or "3d".</summary>
+    static long Seconds(string text) => "smhd".IndexOf(text.LastOrDefault()) is var unit and >= 0
+        ? Number(text[..^1]) * new long[] { 1, 60, 3600, 86400 }[unit]
+        : Number(text);
+
+    /// <summary>Such as "ERROR", or "ERROR:bd/" for the next path that begins so.</summary>
+    static (RESULT_CODE, string) Failure(string text) =>
+        (Conditions.Word<RESULT_CODE>(text.Split(':')[0]), text.Split(':').ElementAtOrDefault(1) ?? "");
+}

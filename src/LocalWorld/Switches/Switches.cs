@@ -1,0 +1,123 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// What developers can make the game server do. Nothing of it can be reached by the web: orders come from the program itself, or
+/// from a file beside the accounts. Those about the player mean whoever has signed in last, or wait for the first who does.
+/// </summary>
+sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, Log log)
+{
+    const string OrderFile = "orders.txt", AccountFile = "account.json", MaintenanceText = "SYSTEM_NOTICE_MAINTENANCE";
+    const int MaintenanceLength = 30 * 60;
+
+    readonly List<Order> waiting = [];
+    long player;
+
+    public WorldTime Time => time;
+
+    /// <summary>Goes with every answer.</summary>
+    public GameNoticeData Notice { get; private set; }
+
+    /// <summary>Each is the result of the next request whose path begins so.</summary>
+    public List<(RESULT_CODE Code, string Path)> Failures { get; } = [];
+
+    /// <returns>How many still wait for a player.</returns>
+    public int Carry(IEnumerable<Order> orders)
+    {
+        foreach (var order in orders)
+        {
+            time.Update();
+            order.OfWorld?.Invoke(this);
+            if (order.OfPlayer is not null)
+                waiting.Add(order);
+            if (player != 0)
+                store.Transact(CarryWaiting);
+        }
+        return waiting.Count;
+    }
+
+    /// <summary>The file is taken away, so each order counts once.</summary>
+    public void ReadOrders()
+    {
+        string file = Path.Join(folder, OrderFile);
+        if (folder is null || !File.Exists(file))
+            return;
+        try
+        {
+            string[] lines = File.ReadAllLines(file);
+            File.Delete(file);
+            Carry([.. lines.Where(line => line.Trim() is [not '#', ..]).Select(Order.Read)]);
+        }
+        catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
+        {
+            log.Once($"{file}: {exception.Message}");
+        }
+    }
+
+    /// <summary>Somebody signs in.</summary>
+    public void Greet(long uid)
+    {
+        player = uid;
+        CarryWaiting();
+    }
+
+    public RESULT_CODE? TakeFailure(string path)
+    {
+        int index = Failures.FindIndex(failure => path.StartsWith(failure.Path, StringComparison.Ordinal));
+        if (index < 0)
+            return null;
+        var code = Failures[index].Code;
+        Failures.RemoveAt(index);
+        return code;
+    }
+
+    public string Look() => store.Load(player) is { } me ? Describe(me) : "";
+
+    public void Show(Account me)
+    {
+        if (folder is not null)
+            File.WriteAllText(Path.Combine(folder, AccountFile), Describe(me));
+    }
+
+    /// <summary>Tells all players of a maintenance that begins in so many seconds.</summary>
+    public void Announce(long seconds) => Notice = new GameNoticeData(
+        Notice.sn + 1, MaintenanceText, NetTimer.Now, NetTimer.Now + seconds, NetTimer.Now + seconds + MaintenanceLength);
+
+    /// <summary>Gives a player the town, level and stock of a neighbour.</summary>
+    public void Copy(string neighbour, Account me)
+    {
+        var town = Named(neighbour).Town;
+        me.Arms.Clear();
+        me.Decks.Clear();
+        me.Settle(town, town.OpenObstacleIDs, NetTimer.Now);
+        me.Exp = UserLevelHelper.GetMinTotExp(town.PlayerLevel);
+        town.Stock.AsSpan(0, ResHelper.MAX_PILLAGE_RES).CopyTo(me.Stock);
+    }
+
+    public void Raid(string neighbour, Account me) => new Strikes(me, lands, store).Strike(Named(neighbour), NetTimer.Now);
+
+    bool CarryWaiting()
+    {
+        if (waiting.Count == 0 || store.Load(player) is not { } me)
+            return false;
+        Order[] orders = [.. waiting];
+        waiting.Clear();
+        foreach (var order in orders)
+            order.OfPlayer!(me, this);
+        store.Save(me);
+        return true;
+    }
+
+    Neighbour Named(string name) => lands.Find(name) ?? throw Order.None("neighbour");
+
+    static string Describe(Account me)
+    {
+        var state = JsonNode.Parse(me.Write())!.AsObject();
+        state.Remove(nameof(me.Session));
+        return state.ToJsonString(new JsonSerializerOptions { WriteIndented = true });
+    }
+}
