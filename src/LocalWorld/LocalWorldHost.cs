@@ -72,8 +72,8 @@ public sealed class LocalWorldHost : IDisposable
         OnThread(() => Server.Switches.Carry(read)).GetAwaiter().GetResult();
     }
 
-    /// <summary>All that is stored of the player who has signed in last, as JSON.</summary>
-    public string Look() => OnThread(() => Server.Switches.Look()).GetAwaiter().GetResult();
+    /// <summary>A copy of the account that has signed in last, as it is stored now; null before anybody has.</summary>
+    public Account? Look() => OnThread(() => Server.Switches.Player).GetAwaiter().GetResult();
 
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
     GameServer Server => server ??= new GameServer(accountFolder, log);

@@ -4,18 +4,18 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>The shape of a battle's key: it names a file on the player's device.</summary>
+    /// <summary>Only letters, digits and dashes: it names a file on the player's device.</summary>
     public string NewBattleKey(long now) => $"{Uid}-{now}-{NextChance().Next():x8}";
 
     /// <summary>Puts a battle at the head of the history.</summary>
-    public void Remember(PastBattle battle, Store store)
+    internal void Remember(PastBattle battle, Store store)
     {
         History.Insert(0, battle);
         ForgetOldBattles(store, battle.End);
     }
 
     /// <summary>The history keeps so many battles for so long, and the replays of the newest.</summary>
-    public void ForgetOldBattles(Store store, long now)
+    internal void ForgetOldBattles(Store store, long now)
     {
         int kept = 0, friendly = 0;
         foreach (var battle in History.ToArray())

@@ -59,7 +59,7 @@ sealed partial class Account
         return ResHelper.SubtractSafe(Stock, before);
     }
 
-    public void Receive(Goods goods)
+    internal void Receive(Goods goods)
     {
         Receive(goods.Resources);
         foreach (var (id, count) in goods.Materials)

@@ -6,7 +6,7 @@ namespace Orvo.LocalWorld;
 /// All that the server knows of a player. Its fields are what is stored, under their names: add some, rename none. Times are server
 /// seconds.
 /// </summary>
-sealed partial class Account
+public sealed partial class Account
 {
     public long Uid;
     public string Nick = "";
@@ -84,14 +84,14 @@ sealed partial class Account
 }
 
 /// <summary>Where the buildings stand, by their uids, and which obstacles are cleared. Buildings may be left out.</summary>
-sealed record Layout(Dictionary<long, Point2> Places, HashSet<uint> Cleared);
+public sealed record Layout(Dictionary<long, Point2> Places, HashSet<uint> Cleared);
 
 /// <param name="Text">Id of a <see cref="PostDescData"/>.</param>
 /// <param name="Item">Id of a <see cref="PostItemData"/>.</param>
-sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint Item, int Count);
+public sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint Item, int Count);
 
 /// <param name="PaidUntil">Of a daily reward: the beginning of the first day that was not paid yet.</param>
-sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
+public sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
 {
     /// <summary>Of the buff that a product or an item gives.</summary>
     public static uint IdOf(REFER_TABLE table, uint id) =>
@@ -101,7 +101,7 @@ sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
 }
 
 /// <summary>How often something was done, and when last.</summary>
-sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
+public sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
 {
     public bool IsOfDay(long time) => Last / (long)NetTimer.DAY2SEC == time / (long)NetTimer.DAY2SEC;
 
@@ -110,12 +110,12 @@ sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
 
 /// <summary>A battle that was paid for and not reported yet.</summary>
 /// <param name="Enemy">The id of the stage, or the uid of the neighbour.</param>
-sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel);
+public sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel);
 
 /// <summary>An entry of the battle history.</summary>
 /// <param name="Side">"A", "D" or "F": the player attacked, defended, or fought a friend.</param>
 /// <param name="Stars">Those of the attacker.</param>
-sealed record PastBattle(string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
+public sealed record PastBattle(string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
 {
     /// <summary>-1 without a replay.</summary>
     public int ReplayVersion { get; set; } = -1;
@@ -127,8 +127,8 @@ sealed record PastBattle(string Key, long End, string Side, OrvoC.BattleType Typ
 /// <summary>What stands between a player and a neighbour.</summary>
 /// <param name="RaidedAt">When the player last took something.</param>
 /// <param name="StrikesAt">From when on the neighbour waits for the player to be away; 0 if there is no such plan.</param>
-sealed record Feud(long RaidedAt, long StrikesAt);
+public sealed record Feud(long RaidedAt, long StrikesAt);
 
 /// <param name="HitPoints">What is left of the buildings that were hit, by their uids.</param>
 /// <param name="Marks">Four numbers for each place where something came down: kind, section, and how often.</param>
-sealed record Damage(string Key, Dictionary<long, int> HitPoints, int[] Marks);
+public sealed record Damage(string Key, Dictionary<long, int> HitPoints, int[] Marks);

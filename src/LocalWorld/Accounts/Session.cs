@@ -37,13 +37,10 @@ readonly record struct Cookie(long Uid, string Secret, int Step)
 }
 
 /// <summary>The newest login of an account. It ends all older ones.</summary>
-sealed class Session
+public sealed class Session
 {
     /// <summary>A client that shows the same step so often does not take the cookies that it is given.</summary>
     const int MostAnswers = 4;
-
-    /// <summary>Counts the logins.</summary>
-    public int Number;
 
     /// <summary>Of the cookie's secret.</summary>
     public string Digest = "";
@@ -54,16 +51,16 @@ sealed class Session
     /// <summary>What was answered at that step, by the digest of the request. The secret is not in it.</summary>
     public Dictionary<string, string> Answers = [];
 
-    public Cookie Begin(long uid)
+    internal Cookie Begin(long uid)
     {
         string secret = Secrets.Make();
-        (Number, Digest, Step, Answers) = (Number + 1, Secrets.Digest(secret), 0, []);
+        (Digest, Step, Answers) = (Secrets.Digest(secret), 0, []);
         return new Cookie(uid, secret, 0);
     }
 
-    public bool Knows(Cookie cookie) => Secrets.Digest(cookie.Secret) == Digest && cookie.Step <= Step + 1;
+    internal bool Knows(Cookie cookie) => Secrets.Digest(cookie.Secret) == Digest && cookie.Step <= Step + 1;
 
-    public void Remember(Cookie cookie, string request, byte[] answer)
+    internal void Remember(Cookie cookie, string request, byte[] answer)
     {
         if (cookie.Step > Step || Answers.Count == MostAnswers)
             Answers.Clear();
@@ -72,6 +69,6 @@ sealed class Session
     }
 
     /// <summary>The answer that this very request has got before; null if it is new.</summary>
-    public byte[]? Recall(Cookie cookie, string request) =>
+    internal byte[]? Recall(Cookie cookie, string request) =>
         Answers.TryGetValue(request, out string? answer) ? Encoding.UTF8.GetBytes(answer.Replace(Digest, cookie.Secret)) : null;
 }

@@ -2,9 +2,6 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The first answer to something that is booked once, and the number of the login that got it.</summary>
-sealed record Receipt(int Login, string Answer);
-
 sealed partial class Store
 {
     /// <summary>Lower uids are those of the neighbours.</summary>
@@ -64,12 +61,11 @@ sealed partial class Store
     /// <summary>What a player has begun to buy; 0 if the transaction is somebody else's, or none.</summary>
     public uint ProductOf(long tx, long uid) => (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
 
-    public Receipt? FindReceipt(long uid, string key) => All(
-        row => new Receipt(row.GetInt32(0), row.GetString(1)),
-        "SELECT login, answer FROM receipts WHERE uid = $1 AND key = $2", uid, key).FirstOrDefault();
+    /// <summary>The first answer to something that is booked once.</summary>
+    public string? FindReceipt(long uid, string key) => One<string>("SELECT answer FROM receipts WHERE uid = $1 AND key = $2", uid, key);
 
-    public void AddReceipt(long uid, string key, Receipt receipt, long expires) =>
-        Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5)", uid, key, receipt.Login, receipt.Answer, expires);
+    public void AddReceipt(long uid, string key, string answer, long expires) =>
+        Run("INSERT INTO receipts VALUES ($1, $2, $3, $4)", uid, key, answer, expires);
 
     public void DropReceipts(long uid, long now) => Run("DELETE FROM receipts WHERE uid = $1 AND expires < $2", uid, now);
 

@@ -19,8 +19,8 @@ sealed partial class Store : IDisposable
             tx INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
             product INTEGER NOT NULL);
         CREATE TABLE receipts (
-            uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, key TEXT NOT NULL, login INTEGER NOT NULL,
-            answer TEXT NOT NULL, expires INTEGER NOT NULL, PRIMARY KEY (uid, key));
+            uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, key TEXT NOT NULL, answer TEXT NOT NULL,
+            expires INTEGER NOT NULL, PRIMARY KEY (uid, key));
         CREATE TABLE replays (
             key TEXT PRIMARY KEY, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, bytes BLOB NOT NULL);
         CREATE TABLE world (ahead INTEGER NOT NULL);

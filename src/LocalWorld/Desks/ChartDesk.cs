@@ -33,7 +33,7 @@ sealed class ChartDesk : BattleDesk
         var answer = new Packet.Account.AnsTutorialInfo { tutorial = Me.Tutorial |= ask.TUTORIAL, vidx = (int)ask.VIDX };
         if (ask.VIDX == 0)
             return answer;
-        Refusal.Unless(ask.VIDX == Constants.TUTORIAL_PVE_STAGE);
+        Refusal.Unless(Constants.TUTORIAL_PVE_STAGE.Contains((int)ask.VIDX));
         var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
         (answer.money, answer.stage, answer.steal, answer.bill, answer.rboxes) = (won.money, won.stage, won.steal, won.bill, won.rboxes);
         return answer;

@@ -87,18 +87,14 @@ abstract class Desk
     /// <param name="key">Names it among all that the account has reported.</param>
     /// <param name="keeps">For how many seconds it is remembered.</param>
     /// <param name="book">Books it.</param>
-    /// <param name="afterLogin">The answer once a new login has told the client all that it brought.</param>
-    protected T Once<T>(string key, long keeps, Func<T> book, Func<T>? afterLogin = null) where T : PacketAnsWeb, new()
+    /// <param name="again">The later answer, for a client that would take the first one's goods a second time.</param>
+    protected T Once<T>(string key, long keeps, Func<T> book, Func<T>? again = null) where T : PacketAnsWeb, new()
     {
         if (Store.FindReceipt(Me.Uid, key) is { } receipt)
-        {
-            return receipt.Login != Me.Session.Number && afterLogin is not null
-                ? afterLogin()
-                : PacketAnsWeb.Read<T>(JSONNode.Parse(receipt.Answer));
-        }
+            return again?.Invoke() ?? PacketAnsWeb.Read<T>(JSONNode.Parse(receipt));
         var answer = book();
         (answer.result, answer.now) = (RESULT_CODE.SUCCESS, Now);
-        Store.AddReceipt(Me.Uid, key, new Receipt(Me.Session.Number, Encoding.UTF8.GetString(answer.ToBody())), Now + keeps);
+        Store.AddReceipt(Me.Uid, key, Encoding.UTF8.GetString(answer.ToBody()), Now + keeps);
         return answer;
     }
 }

@@ -5,11 +5,13 @@ namespace Orvo.LocalWorld;
 /// <summary>What the server keeps, as the records of its answers.</summary>
 static class Records
 {
+    /// <summary>Nothing, which is not the same as no record.</summary>
     public static Wire.Money NoMoney => Gems(0);
 
     public static Wire.Money Gems(int gems) => new(cash: gems);
 
-    public static Wire.Money ToMoney(this int[] resources) => ResHelper.Res2Money(resources) with { _IsValid = true };
+    public static Wire.Money ToMoney(this int[] resources) =>
+        ResHelper.Res2Money(resources) is { isValid: true } money ? money : NoMoney;
 
     public static int[] ToInts(this IEnumerable<uint> ids) => [.. ids.Order().Select(id => (int)id)];
 

@@ -18,6 +18,7 @@ sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, 
     long player;
 
     public WorldTime Time => time;
+    public Account? Player => store.Load(player);
 
     /// <summary>Goes with every answer.</summary>
     public GameNoticeData Notice { get; private set; }
@@ -75,8 +76,6 @@ sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, 
         return code;
     }
 
-    public string Look() => store.Load(player) is { } me ? Describe(me) : "";
-
     public void Show(Account me)
     {
         if (folder is not null)
@@ -102,7 +101,7 @@ sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, 
 
     bool CarryWaiting()
     {
-        if (waiting.Count == 0 || store.Load(player) is not { } me)
+        if (waiting.Count == 0 || Player is not { } me)
             return false;
         Order[] orders = [.. waiting];
         waiting.Clear();

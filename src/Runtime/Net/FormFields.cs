@@ -26,7 +26,7 @@ public sealed class FormFields
     /// <summary>The binary field of a name; null if there is none.</summary>
     public byte[]? File(string name) => files.FindLast(file => file.Name == name).Bytes;
 
-    internal HttpContent ToContent()
+    public HttpContent ToContent()
     {
         if (files.Count == 0)
             return new FormUrlEncodedContent(texts);

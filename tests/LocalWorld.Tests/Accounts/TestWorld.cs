@@ -1,0 +1,90 @@
+using System.Text;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>The servers without a game, on a pretended clock, and a new captain who has signed in. The tables are loaded.</summary>
+sealed class TestWorld : IDisposable
+{
+    public const uint HQ = 2, GoldMill = 100, Sawmill = 101, GoldStore = 110, Armory = 200, Kiln = 204, Tower = 350, House = 550;
+    public const uint Rocketeers = 1002, Rocket = 2001, Bomber = 2002, Rope = 50009, Fuse = 50010, Casing = 50012;
+    public const uint Beacon = 102, Hammer5m = 201, Hammer1h = 202, Shield8h = 211, Booster20 = 221;
+
+    readonly GameContext context = new();
+    readonly Stage stage = new(new PretendedClock());
+    readonly List<Captain> captains = [];
+
+    /// <param name="orders">What the captain has when the test begins.</param>
+    public TestWorld(params string[] orders)
+    {
+        DataTables.LoadAll();
+        stage.Log.Listener = Log.Add;
+        stage.RunFrame();
+        Host = new LocalWorldHost(stage.Clock, stage.Log, accountFolder: Folder);
+        Host.Order(orders);
+        (Me = NewCaptain()).LogIn();
+    }
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("orvo-").FullName;
+    public List<string> Log { get; } = [];
+    public LocalWorldHost Host { get; private set; }
+    public Captain Me { get; }
+
+    /// <summary>Of whoever has signed in last.</summary>
+    public Account Account => Host.Look()!;
+
+    /// <summary>The account as one text, without what every request moves.</summary>
+    public string Books
+    {
+        get
+        {
+            var account = Account;
+            (account.Session, account.Seen) = (new(), 0);
+            return Encoding.UTF8.GetString(account.Write());
+        }
+    }
+
+    public Captain NewCaptain()
+    {
+        captains.Add(new Captain(Host.Endpoint));
+        return captains[^1];
+    }
+
+    public OwnBuildingInfo Building(uint id) => Account.Buildings.First(building => building.dataID == id);
+
+    /// <summary>A place where a building fits.</summary>
+    public Point2 RoomFor(uint id) => RoomFor(id, Account.Buildings, Account.Cleared);
+
+    public static Point2 RoomFor(uint id, List<OwnBuildingInfo> buildings, HashSet<uint> cleared)
+    {
+        var land = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")).StartingTown;
+        var standing = buildings.Select(building => (building.centerPosition, building.data.gridSize)).ToList();
+        return Enumerable.Range(0, 2500).Select(i => new Point2(i / 50, i % 50))
+            .First(place => TownRules.Fits([.. standing, (place, DataHelper.GetBuildingData(id, 1)!.gridSize)], land, cleared));
+    }
+
+    public void Wait(long seconds)
+    {
+        Host.Order($"skip={seconds}");
+        stage.RunFrame();
+        captains.ForEach(captain => captain.Now += seconds);
+    }
+
+    /// <summary>Ends the servers, and starts others on the same accounts.</summary>
+    public void Restart(Clock? clock = null)
+    {
+        Host.Dispose();
+        Host = new LocalWorldHost(clock ?? stage.Clock, stage.Log, accountFolder: Folder);
+        captains.ForEach(captain => captain.Endpoint = Host.Endpoint);
+    }
+
+    public void Dispose()
+    {
+        captains.ForEach(captain => captain.Dispose());
+        Host.Dispose();
+        stage.Dispose();
+        context.Dispose();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
