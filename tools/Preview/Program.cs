@@ -10,6 +10,7 @@ const string help = """
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       island NAME out.png      a layout, as a battle shows it: GullRock, GullRock_4, Marit, Town
       sheet FOLDER out.png     every template of a folder below content/
+      catalogue out.png        all products, chests, items, arms and buildings, with names and prices in both languages
       messages out.png         what the game says when something goes wrong, and about accounts
       walk FILE FOLDER         follows a walk through the program; its pictures land in the folder
 
@@ -58,6 +59,8 @@ try
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () =>
                 Things.Show(Things.FindAll(folder).FindAll(name => !Effects.IsEffect(Content.FindTemplate(name)))));
+        case ["catalogue", var file]:
+            return Catalogue.Draw(file);
         case ["messages", var file]:
             Messages.Draw(arguments, file);
             return 0;
