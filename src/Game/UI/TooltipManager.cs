@@ -1,3 +1,5 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
 /// <summary>The tooltips that screens share. Closing one never loads its page.</summary>
@@ -15,6 +17,12 @@ public sealed partial class TooltipManager
     public UITooltipBase? GetTooltipGuildAdmin() => Director.ui.GetUI<UITooltipBase>(GuildAdmin);
 
     public UITooltipBase? GetTooltipEventSystem() => Director.ui.GetUI<UITooltipBase>(EventSystem);
+
+    /// <summary>Says above an element, or else below it, what that is. Title and text are keys.</summary>
+    public void Tell(
+        UIRect target, string? title, string? desc, List<UI2D_Tooltip.Property>? props = null, Action? onLink = null) =>
+        GetTooltip()?.Show(
+            UITooltipBase.Type.VerticalFirst, target, LocalHelper.GetText(title), LocalHelper.GetText(desc), props, onLink);
 
     public void CloseTooltip() => Close(Top);
 

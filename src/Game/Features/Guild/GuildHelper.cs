@@ -1,0 +1,13 @@
+namespace Orvo.Game;
+
+/// <summary>How a guild, or the lack of one, is shown.</summary>
+public static partial class GuildHelper
+{
+    public const string emptyGuildMark = "GuildMark_00";
+
+    public static string emptyGuildName => LocalHelper.GetText("UI_CHAT_DESC_CLAN_JOIN");
+
+    public static string GetGuildMark(uint emblemID) => DataHelper.GetGuildMarkData(emblemID)?.sid ?? emptyGuildMark;
+
+    public static string GetGuildName(string? name) => name is null or "" or OrvoC.NULL_STR ? emptyGuildName : name;
+}

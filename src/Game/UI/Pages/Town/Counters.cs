@@ -1,0 +1,49 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Changes of a counter, held back until the icons that fly to it have arrived.</summary>
+public sealed class ArrivalQueue<T>
+{
+    readonly Queue<(double Time, T Change)> waiting = [];
+
+    public void Add(T change) => waiting.Enqueue((Stage.Current.Clock.Time, change));
+
+    public void Clear() => waiting.Clear();
+
+    /// <summary>The oldest change, if it is due.</summary>
+    public bool TryTake(out T change)
+    {
+        bool isDue = waiting.TryPeek(out var oldest) && Stage.Current.Clock.Time - oldest.Time > Constants.RESOURCE_FX_MOVE_DURATION;
+        change = isDue ? waiting.Dequeue().Change : default!;
+        return isDue;
+    }
+}
+
+/// <summary>A number that glides to where it should be, fast at first.</summary>
+public sealed class GlidingNumber
+{
+    public double Shown { get; private set; }
+    public int Target { get; private set; }
+
+    /// <summary>Whether it has still to be drawn.</summary>
+    public bool IsChanging { get; private set; }
+
+    /// <summary>What is written: the nearest whole number, halves going up.</summary>
+    public int Whole => Math.RoundToInt(Shown);
+
+    public void Set(int shown, int target) => (Shown, Target, IsChanging) = (shown, target, true);
+
+    public void GlideTo(int target) => (Target, IsChanging) = (target, true);
+
+    /// <returns>False while it is at rest, and needs no drawing.</returns>
+    public bool Advance(float seconds)
+    {
+        if (!IsChanging)
+            return false;
+        Shown += (Target - Shown) * float.Clamp(seconds * Constants.RESOURCE_FX_PROGRESS_DURATION, 0, 1);
+        if (Whole == Target)
+            (Shown, IsChanging) = (Target, false);
+        return true;
+    }
+}

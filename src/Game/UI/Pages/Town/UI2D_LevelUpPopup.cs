@@ -1,0 +1,42 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A rise in level, and what the new one allows.</summary>
+public sealed class LevelUpPopupInfo
+{
+    public int prvUserLv, curUserLv;
+    public bool isHqUpgradable;
+    public int availableObstacleCount;
+
+    public static LevelUpPopupInfo For(int prvLv, int curLv) => new()
+    {
+        prvUserLv = prvLv,
+        curUserLv = curLv,
+        isHqUpgradable = Director.town.hqDataList.Any(row => row.requirePlayerLv == curLv),
+        availableObstacleCount = ObstacleDataCollection.inst.FirstRows().Count(row => row.requiredPlayerLevel == curLv),
+    };
+}
+
+/// <summary>The player has reached a new level. A tap anywhere goes on.</summary>
+public sealed class UI2D_LevelUpPopup : UIPopupBase
+{
+    const string audio_level_up = "level_up";
+
+    [Wired] Text _txtLevel = null!;
+    [Wired] Button _btnClose = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        popOrder = 1;
+        AddListenerToButton(_btnClose, Hide);
+    }
+
+    public void Show(LevelUpPopupInfo info)
+    {
+        Show();
+        _txtLevel.Value = info.curUserLv.ToString();
+        Director.audio.Play(audio_level_up, Object);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.ACHIEVMENT_TYPE;
+
+namespace Orvo.Game;
+
+/// <summary>The next goal of the first hours, beside the town's compass. A tap elsewhere closes it and still counts there.</summary>
+public sealed class UI2D_Quest : UIPopupBase
+{
+    [Wired] UIRect _body = null!;
+    [Wired] Text _txtCurQuestCount = null!;
+    [Wired] Text _txtTotQuestCount = null!;
+    [Wired] UI2D_Quest_Item _questItem = null!;
+    [Wired] UIRaypassButton _clickObj = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        popupAniType1 = true;
+        _clickObj.onClick = OnClickBack;
+        _questItem.Initialize();
+    }
+
+    public override void Show()
+    {
+        if (isShow)
+            Object.MoveToFront();
+        base.Show();
+        SetPosition();
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        var my = Director.my!;
+        if (!my.hasGuideQuest)
+        {
+            Hide();
+            return;
+        }
+        _txtCurQuestCount.Value = $"{my.guideQuestCompletedCount + 1}";
+        _txtTotQuestCount.Value = $"/{GuideQuestDataCollection.inst.collection.Count}";
+        _questItem.Show(my.guideQuestInfos![0].id, my.guideQuestInfos[0].value);
+    }
+
+    void SetPosition()
+    {
+        if (Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain") is not { isShow: true } town)
+            return;
+        var (compass, margins) = (town.guideQuestRect, town.GetUIObject("left")!);
+        town.RTM.RebuildLayoutNow();
+        // Counted within its side of the page, which may still be sliding in.
+        var middle = margins.ToLocal(compass.Object.ToWorld(new Vector3(compass.Rect.Center, 0)));
+        _body.Object.LocalPosition = middle + new Vector3(compass.Size.X, compass.Size.Y / 2, 0);
+    }
+
+    void OnClickBack()
+    {
+        if (!Director.tutorial.isGeneralTutorialState)
+            Hide();
+    }
+}
+
+/// <summary>One goal: how far it is, what it pays, and a button that takes the pay or leads the way.</summary>
+public sealed class UI2D_Quest_Item : UIBase
+{
+    const int FarewellCutScene = 39;
+
+    [Wired] Text _txtTitle = null!;
+    [Wired] Text _txtDesc = null!;
+    [Wired] Slider _sldProceed = null!;
+    [Wired] Text _txtProceed = null!;
+    [Wired] Text _txtReward = null!;
+    [Wired] Button _btnRecive = null!;
+    [Wired] Button _btnLink = null!;
+    UserGuideQuestInfo mInfo;
+    GuideQuestData? mData;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnRecive, OnGetReward);
+        AddListenerToButton(_btnLink, OnLink);
+    }
+
+    public void Show(uint id, long value, bool activeLine = false)
+    {
+        mInfo = new UserGuideQuestInfo { id = id, value = value };
+        mData = DataHelper.GetGuideQuestData(id);
+        SetView(mData is not null);
+        if (mData is null)
+            return;
+        SetTexts(mData);
+        _btnRecive.IsInteractable = CheckComplete();
+        _btnRecive.Object.SetActive(CheckComplete());
+        _btnLink.Object.SetActive(!CheckComplete());
+    }
+
+    public bool CheckComplete() => mInfo.value >= mData?.achievmentObjectValue;
+
+    public static UXNaviType GetNaviType(ACHIEVMENT_TYPE kind) => kind switch
+    {
+        USERLEVEL => UXNaviType.USER_INFO,
+        BUILDINGLEVEL or BUILDINGUPGRADE => UXNaviType.BUILDING_LEVEL,
+        BUILDINGCOUNT => UXNaviType.BUILDING_COUNT,
+        ARMSLEVEL => UXNaviType.ARMS_LEVEL,
+        >= RESOURCEPILLAGE and <= RESOURCEPILLAGEONCE => UXNaviType.BATTLE_PVP,
+        OBSTACLEDELETECOUNT => UXNaviType.OBSTACLE_REMOVE,
+        PVEWINSTAGE => UXNaviType.BATTLE_PVE,
+        MATERIALCRAFTCOUNT => UXNaviType.MATERIAL_LAB,
+        PVEARMSUSE => UXNaviType.ARMS_USE_PVE,
+        _ => UXNaviType.TOWN,
+    };
+
+    void SetTexts(GuideQuestData data)
+    {
+        long goal = data.achievmentObjectValue, progress = mInfo.value;
+        string goalText = TextHelper.NumberText(goal);
+        object?[] words = data.achievmentType switch
+        {
+            BUILDINGLEVEL or BUILDINGCOUNT or ARMSLEVEL or PVEARMSUSE =>
+                [LocalHelper.GetText(DataHelper.GetActorData((uint)data.achievmentObject, 1)?.nameKey), goalText],
+            PVEWINSTAGE => [data.achievmentObject],
+            _ => [goalText],
+        };
+        if (data.achievmentType is USERLEVEL or BUILDINGLEVEL or ARMSLEVEL)
+            (progress, goal) = (progress >= goal ? 1 : 0, 1); // a level is reached or not
+        else if (data.achievmentType == PVEARMSUSE)
+            progress = long.Min(progress, goal);
+        _txtTitle.Value = LocalHelper.GetTextFormat(data.nameKey ?? "", words);
+        _txtDesc.Value = LocalHelper.GetTextFormat(data.descKey ?? "", words);
+        _sldProceed.Value = goal > 0 ? (float)progress / goal : 1;
+        _txtProceed.Value = $"{progress} / {goal}";
+        _txtReward.Value = data.rewardValue.ToString();
+    }
+
+    void OnGetReward()
+    {
+        if (Director.tutorial.isGeneralTutorialState)
+            return;
+        SystemUI.Waiting(true);
+        _btnRecive.IsInteractable = false;
+        Packet.GuideGuestReward.ReqGuideQuestReward.Send(mInfo.id, PCK_GetReward);
+    }
+
+    void PCK_GetReward(Packet.GuideGuestReward.AnsGuideQuestReward answer)
+    {
+        SystemUI.Waiting(false);
+        if (answer.result != RESULT_CODE.SUCCESS)
+            return;
+        var my = Director.my!;
+        my.EarnResource(RESOURCE_TYPE.CASH, answer.rewardValue);
+        my.UpdateGuideQuestInfos(answer);
+        Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")
+            ?.Show(new RewardInfo(RewardType.Resource, ResHelper.CASH, answer.rewardValue), null);
+        if (!my.hasGuideQuest)
+            Director.tutorial.PlayTutorialCutScene(FarewellCutScene, static () => Director.ui.Hide("ui_quest"));
+    }
+
+    void OnLink()
+    {
+        if (Director.tutorial.isGeneralTutorialState || mData is null)
+            return;
+        Director.uxNavi.Go(new UXNaviInfo
+        {
+            type = GetNaviType(mData.achievmentType),
+            targetID = (uint)mData.achievmentObject,
+            targetValue = (int)mData.achievmentObjectValue,
+        });
+    }
+}

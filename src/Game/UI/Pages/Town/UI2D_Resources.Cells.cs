@@ -1,0 +1,124 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The cells of the bar, and what a tap on them tells.</summary>
+public sealed partial class UI2D_Resources
+{
+    /// <summary>What the player's buildings do for one resource.</summary>
+    public record struct ProduceInfo(int yield, int totalStorage, int totalProtection);
+
+    /// <summary>An icon with a number. The names of its elements are made of one word.</summary>
+    abstract class Cell
+    {
+        public readonly Button Button;
+        public readonly Text Value;
+        public readonly Animator Icon;
+
+        protected Cell(UIBase page, int type, string word)
+        {
+            Button = page.GetUIComponent<Button>("bt_" + word)!;
+            Value = page.GetUIComponent<Text>("txt_" + word)!;
+            Icon = page.GetUIComponent<Animator>("img_" + word)!;
+            var anchor = page.GetUIComponent<UIRect>($"img_{word}bg")!;
+            page.AddListenerToButton(Button, () => OpenTooltip(anchor, (RESOURCE_TYPE)type));
+        }
+    }
+
+    sealed class GemCell : Cell
+    {
+        public readonly Button Add;
+
+        public GemCell(UIBase page, string word) : base(page, ResHelper.CASH, word) =>
+            page.AddListenerToButton(Add = page.GetUIComponent<Button>($"bt_{word}Add")!, OpenCashShop);
+    }
+
+    /// <summary>A resource with a store. Of its two gauges the pale one shows the larger amount while they differ.</summary>
+    sealed class Slot(UIBase page, int type, string word) : Cell(page, type, word)
+    {
+        readonly Slider gauge = page.GetUIComponent<Slider>("prog_" + word)!;
+        readonly Slider rising = page.GetUIComponent<Slider>($"prog_{word}Up")!;
+        readonly SceneObject full = page.GetUIObject($"img_{word}Full")!;
+        readonly GlidingNumber amount = new();
+        int cap;
+
+        public void Set(int shown, int target, int max)
+        {
+            amount.Set(shown, target);
+            cap = max;
+            Value.Value = TextHelper.NumberText(shown);
+            MarkFull(false);
+        }
+
+        public void SetCap(int max)
+        {
+            cap = max;
+            GlideTo(amount.Target);
+        }
+
+        public void GlideTo(int target)
+        {
+            amount.GlideTo(target);
+            if (target < cap)
+                MarkFull(false);
+        }
+
+        public void Advance(float seconds)
+        {
+            if (cap == 0 || !amount.Advance(seconds))
+                return;
+            Value.Value = TextHelper.NumberText(amount.Whole);
+            gauge.Value = (float)(double.Min(amount.Shown, amount.Target) / cap);
+            rising.Value = (float)(double.Max(amount.Shown, amount.Target) / cap);
+            if (!amount.IsChanging)
+                MarkFull(amount.Target >= cap);
+        }
+
+        void MarkFull(bool isFull)
+        {
+            full.SetActive(isFull);
+            Value.Colour = CV.Table![isFull ? "common_yellow" : OrvoC.ST_WHITE];
+        }
+    }
+
+    static void OpenCashShop() => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.RESOURCE, null);
+
+    static void OpenTooltip(UIRect anchor, RESOURCE_TYPE type)
+    {
+        string name = type == RESOURCE_TYPE.CASH ? "ETERNALSTONE" : type.ToString();
+        Director.tooltip.Tell(anchor, $"TOP_UI_{name}_TITLE", $"TOP_UI_{name}_DESC", GetResourceProps(type));
+    }
+
+    static List<UI2D_Tooltip.Property>? GetResourceProps(RESOURCE_TYPE type)
+    {
+        if (type == RESOURCE_TYPE.CASH)
+            return null;
+        var info = GetProduceInfo(type);
+        List<UI2D_Tooltip.Property> rows = [Row("TOP_UI_RESOURCE_INFO1", info.yield), Row("TOP_UI_RESOURCE_INFO4", info.totalStorage)];
+        if (type != RESOURCE_TYPE.FUEL)
+            rows.Add(Row("TOP_UI_RESOURCE_INFO5", info.totalProtection));
+        return rows;
+
+        static UI2D_Tooltip.Property Row(string key, int value) => new(LocalHelper.GetText(key), TextHelper.NumberText(value));
+    }
+
+    public static ProduceInfo GetProduceInfo(RESOURCE_TYPE type)
+    {
+        var info = new ProduceInfo();
+        foreach (var building in My.buildings)
+        {
+            var row = building.data;
+            if (building.level == 0)
+                continue;
+            if (row.buildingType == BUILDING_TYPE.PRODUCE && row.produceResource == type)
+                info.yield += row.producePerHour;
+            if (row.buildingType is BUILDING_TYPE.STORAGE or BUILDING_TYPE.HQ)
+                info.totalStorage += int.Max(0, ResHelper.GetArrayValueSafe(row.storageResource, (int)type));
+            if (row.buildingType != BUILDING_TYPE.PROTECT)
+                continue;
+            long percent = ResHelper.GetArrayValueSafe(row.resourceProtectionPercent, (int)type);
+            info.totalProtection = Math.RoundToInt(My.GetResource(type) * percent * 0.01);
+        }
+        return info;
+    }
+}

@@ -1,0 +1,203 @@
+using Orvo.Runtime;
+using static Orvo.Game.ResHelper;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The bar with what the player owns. A change shows when its icons have arrived, and the number then glides there. In the
+/// shop for coins it shows those alone.
+/// </summary>
+public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterPage
+{
+    readonly ArrivalQueue<(int type, int value)> mResQueue = new();
+    readonly GlidingNumber mCash = new(), mZephCoin = new();
+    [Wired("obj_zephCoin")] SceneObject mObjZephCoin = null!;
+    [Wired("txt_zephCoin")] Text mTxtZephCoin = null!;
+    Slot[] mSlots = [];
+
+    /// <summary>The gems as they are shown above popups, and below them in the town.</summary>
+    GemCell mTopGems = null!, mTownGems = null!;
+
+    /// <summary>The player whose changes it follows; null while it shows fixed amounts.</summary>
+    MyPlayer? mFollowed;
+
+    bool mOverlayDefault, mOverlayState, mDeactiveGem, mDeactiveOthers;
+
+    public Animator? animator => uiAnimator;
+    static MyPlayer My => Director.my!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mSlots = [new(this, GOLD, "gold"), new(this, WOOD, "wood"), new(this, TITANIUM, "stone"), new(this, FUEL, "gas")];
+        (mTopGems, mTownGems) = (new(this, "cash"), new(this, "cashTown"));
+    }
+
+    public override void Show() => Show(false, false, false);
+
+    /// <param name="firstOpen">Counts up from nothing.</param>
+    /// <param name="overlayDefault">Shows the gems as above a popup, wherever the bar lies.</param>
+    /// <param name="deactiveGem">Shows no gems.</param>
+    public void Show(bool firstOpen, bool overlayDefault, bool deactiveGem)
+    {
+        Open(My);
+        ShowAmounts(My.resources, firstOpen);
+        (mOverlayDefault, mDeactiveGem) = (overlayDefault, deactiveGem);
+        Arrange(overlayDefault);
+    }
+
+    /// <summary>Shows gold, wood and titanium as they were before a battle. They change only by <see cref="ChangeRes"/>.</summary>
+    public void Show(int[] resources)
+    {
+        Open(null);
+        ShowAmounts(resources, fromNothing: false);
+        mSlots[FUEL].Button.Object.SetActive(false);
+        mOverlayDefault = mDeactiveGem = true;
+        Overlay();
+    }
+
+    public void ShowZephCoin()
+    {
+        Open(My);
+        (mOverlayDefault, mDeactiveGem, mDeactiveOthers) = (false, true, true);
+        foreach (var slot in mSlots)
+            slot.Button.Object.SetActive(false);
+        Arrange(mOverlayState);
+        mObjZephCoin.SetActive(true);
+        mZephCoin.Set(My.zephCoin, My.zephCoin);
+    }
+
+    /// <summary>Back from the coins.</summary>
+    public void RestoreDefault()
+    {
+        Follow(My);
+        ShowAmounts(My.resources, fromNothing: false);
+        mOverlayDefault = mDeactiveGem = false;
+        Overlay();
+    }
+
+    public override void Hide()
+    {
+        Follow(null);
+        base.Hide();
+    }
+
+    public void Overlay() => Arrange(true);
+
+    public void Underlay() => Arrange(false);
+
+    public void ChangeRes(RESOURCE_TYPE type, int now) => mResQueue.Add(((int)type, now));
+
+    public SceneObject GetResourceTransform(RESOURCE_TYPE type) =>
+        (type != RESOURCE_TYPE.CASH ? mSlots[(int)type].Icon : mOverlayDefault || mOverlayState ? mTopGems.Icon : mTownGems.Icon).Object;
+
+    SceneObject ICounterPage.GetCounter(int typeIndex) => GetResourceTransform((RESOURCE_TYPE)typeIndex);
+
+    public void PlayResourceAnimation(int type, string audio)
+    {
+        var icon = type != CASH ? mSlots[type].Icon : mTopGems.Icon.IsOn ? mTopGems.Icon : mTownGems.Icon;
+        if (!icon.IsOn)
+            return;
+        icon.SetTrigger(PageMotion.openSID);
+        Director.audio.Play(audio, icon.Object);
+    }
+
+    public void SetInteractable(bool on)
+    {
+        foreach (var slot in mSlots)
+            slot.Button.IsInteractable = on;
+        mTopGems.Button.IsInteractable = mTopGems.Add.IsInteractable = on;
+        mTownGems.Button.IsInteractable = mTownGems.Add.IsInteractable = on;
+    }
+
+    public void SetActiveCashLink(bool active)
+    {
+        mTopGems.Add.Object.SetActive(active);
+        mTownGems.Add.Object.SetActive(active);
+    }
+
+    protected override void OnEachFrame()
+    {
+        if (!isShow)
+            return;
+        if (!Director.town.isMapEditMode)
+            mSlots[TITANIUM].Button.Object.SetActive(!mDeactiveOthers && My.IsActiveTitanium);
+        if (mResQueue.TryTake(out var change))
+            Apply(change.type, change.value);
+        float seconds = Stage.Clock.Delta;
+        foreach (var slot in mSlots)
+            slot.Advance(seconds);
+        if (mCash.Advance(seconds))
+            mTopGems.Value.Value = mTownGems.Value.Value = TextHelper.NumberText(mCash.Whole);
+        if (mZephCoin.Advance(seconds))
+            mTxtZephCoin.Value = TextHelper.NumberText(mZephCoin.Whole);
+    }
+
+    void Apply(int type, int value)
+    {
+        if (type < MAX_RES)
+            mSlots[type].GlideTo(value);
+        else
+            (type == ZEPH_COIN ? mZephCoin : mCash).GlideTo(value);
+    }
+
+    void Open(MyPlayer? followed)
+    {
+        base.Show();
+        Object.MoveToFront();
+        Follow(followed);
+    }
+
+    void ShowAmounts(int[] amounts, bool fromNothing)
+    {
+        mDeactiveOthers = false;
+        mObjZephCoin.SetActive(false);
+        for (int type = 0; type < MAX_RES; type++)
+        {
+            int amount = GetArrayValueSafe(amounts, type);
+            mSlots[type].Button.Object.SetActive(type != TITANIUM || My.IsActiveTitanium);
+            mSlots[type].Set(fromNothing ? 0 : amount, amount, My.GetMaxResource(type));
+        }
+        mCash.Set(fromNothing ? 0 : My.GetCash(), My.GetCash());
+    }
+
+    void Arrange(bool isAbove)
+    {
+        mOverlayState = isAbove;
+        bool usesTop = isAbove || mOverlayDefault;
+        mTopGems.Button.Object.SetActive(usesTop && !mDeactiveGem);
+        if (usesTop || mDeactiveGem || Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.PartStep_MapEdit)
+            mTownGems.Button.Object.SetActive(!usesTop && !mDeactiveGem);
+    }
+
+    /// <summary>Listens to one player or to none, and forgets the changes that wait.</summary>
+    void Follow(MyPlayer? player)
+    {
+        mResQueue.Clear();
+        mFollowed?.onChangeResource -= OnChangeResource;
+        mFollowed?.onChangeMaxResources -= OnChangeMaxResources;
+        mFollowed?.onChangeZephCoin -= OnChangeZephCoin;
+        mFollowed = player;
+        player?.onChangeResource += OnChangeResource;
+        player?.onChangeMaxResources += OnChangeMaxResources;
+        player?.onChangeZephCoin += OnChangeZephCoin;
+    }
+
+    void OnChangeResource(RESOURCE_TYPE type, int prev, int now)
+    {
+        if (!mDeactiveOthers)
+            ChangeRes(type, now);
+    }
+
+    void OnChangeZephCoin(int prev, int now)
+    {
+        if (mDeactiveOthers)
+            mResQueue.Add((ZEPH_COIN, now));
+    }
+
+    void OnChangeMaxResources()
+    {
+        for (int type = 0; type < MAX_RES; type++)
+            mSlots[type].SetCap(My.GetMaxResource(type));
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.ChatHelper;
+
+namespace Orvo.Game;
+
+/// <summary>What passes by in the lower corners: the last lines of the chats, and the packs on sale.</summary>
+public sealed partial class UI2D_TownMain
+{
+    public enum ShopEventsEx { SeasonPass, HQPackage, ArmsPackage, OnePlusOne, BlackFriday }
+
+    public sealed class LastChatMsg
+    {
+        [Wired] public Text txtMessage = null!;
+        public long time;
+    }
+
+    const string ani_eventOn = "eventOn";
+    const float ShopEventNormalTime = 15, ShopEventLoopTime = 5;
+
+    readonly List<Animator> mCurShopEvents = [];
+    [Wired] SceneObject objChatLineGeneral = null!, objChatLineGuild = null!;
+    [Wired] LastChatMsg[] lastChatlineGeneral = null!, lastChatlineGuild = null!;
+    [Wired] Animator[] aniShopEvents = null!;
+    SceneTask? mShopEventRoutine;
+
+    void InitChatting()
+    {
+        foreach (var lines in (ReadOnlySpan<LastChatMsg[]>)[lastChatlineGeneral, lastChatlineGuild])
+        {
+            foreach (var line in lines)
+                line.txtMessage.Value = line == lines[^1] ? LocalHelper.GetText("UI_CHAT_DESC_ABLE") : "";
+        }
+        ChangeLastChatLine(ChatKind.GENERAL);
+    }
+
+    public void ChangeLastChatLine(ChatKind chatKind)
+    {
+        if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD))
+            return;
+        objChatLineGeneral.SetActive(chatKind == ChatKind.GENERAL);
+        objChatLineGuild.SetActive(chatKind == ChatKind.GUILD);
+    }
+
+    public void SetChatlineLastMessage(
+        long time, string nickname, string message, ChatKind chatKind, MsgType msgType, OwnerType ownerType)
+    {
+        ChangeLastChatLine(chatKind);
+        var lines = chatKind == ChatKind.GUILD ? lastChatlineGuild : lastChatlineGeneral;
+        if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time >= time)
+            return;
+        for (int i = 0; i + 1 < lines.Length; i++)
+            lines[i].txtMessage.Value = lines[i + 1].txtMessage.Value;
+        string first = message.Split('\n')[0];
+        lines[^1].time = time;
+        lines[^1].txtMessage.Value = Text.WithoutTags(msgType == MsgType.SYSTEM ? first : $"{nickname}:{first}");
+    }
+
+    /// <summary>The banner that stands for a way of selling, if there is one.</summary>
+    public static ShopEventsEx? BannerOf(SALES_METHOD method) => method switch
+    {
+        SALES_METHOD.HQ_GENERAL or SALES_METHOD.HQ_MAX_LEVEL => ShopEventsEx.HQPackage,
+        SALES_METHOD.ARMS_GENERAL or SALES_METHOD.ARMS_MAX_LEVEL => ShopEventsEx.ArmsPackage,
+        SALES_METHOD.SEASON_TICKET => ShopEventsEx.SeasonPass,
+        SALES_METHOD.EVENT_BLACK_FRIDAY => ShopEventsEx.BlackFriday,
+        _ => null,
+    };
+
+    public void InitShopEvent() => BuildShopEvent();
+
+    void BuildShopEvent()
+    {
+        ReleaseShopEvent();
+        if (IsLearning)
+            return;
+        foreach (var sale in Director.town.GetSaleProducts(SHOP_CATEGORY.PACKAGE) ?? [])
+        {
+            if (BannerOf(sale.productData.salesMethodType) is { } banner && !mCurShopEvents.Contains(aniShopEvents[(int)banner]))
+                mCurShopEvents.Add(aniShopEvents[(int)banner]);
+        }
+        if (mCurShopEvents.Count > 0)
+            mShopEventRoutine = StartTask(ShopEventProcedure());
+    }
+
+    void ReleaseShopEvent()
+    {
+        mShopEventRoutine?.Stop();
+        mCurShopEvents.Clear();
+        foreach (var banner in aniShopEvents)
+        {
+            banner.SetBool(ani_eventOn, false);
+            banner.Object.SetActive(false);
+        }
+    }
+
+    /// <summary>After a rest each banner rises for a while, one after the other; none without the shop's button below it.</summary>
+    IEnumerator ShopEventProcedure()
+    {
+        var (rest, risen) = (Wait.Seconds(ShopEventNormalTime), Wait.Seconds(ShopEventLoopTime));
+        while (!btnShop.Object.IsActiveInHierarchy)
+            yield return null;
+        foreach (var banner in mCurShopEvents)
+            banner.Object.SetActive(true);
+        while (isShow)
+        {
+            yield return rest;
+            foreach (var banner in mCurShopEvents)
+            {
+                banner.SetBool(ani_eventOn, true);
+                yield return risen;
+                banner.SetBool(ani_eventOn, false);
+            }
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Orvo.Runtime;
+using static Orvo.Game.POST_ITEM_TYPE;
+using AnsPostTake = Orvo.Game.Packet.PostBox.AnsPostTake;
+
+namespace Orvo.Game;
+
+/// <summary>One letter of the post box. It fetches its gift from the server itself, and tells the page how that went.</summary>
+public sealed class UIPS_PostBoxSlot : UIBase
+{
+    public delegate void GetCompletion(AnsPostTake answer, long postId, bool isFail);
+
+    const string newCheck = "newCheck";
+
+    /// <summary>A letter that lasts so long lasts for ever.</summary>
+    const long permanentSecond = 8601728;
+
+    [Wired] IconSet _iconReward = null!;
+    [Wired] Text _txtReward = null!;
+    [Wired] Text _txtDesc = null!;
+    [Wired] Text _txtTime = null!;
+    [Wired] Button _btnGet = null!;
+    [Wired] Text _txtGet = null!;
+    [Wired] SceneObject _imgNew = null!;
+    GetCompletion? mGetCompletion;
+    int mItemCnt;
+    bool mIsActionSkip;
+
+    public PostItemData? postItemData { get; private set; }
+    public long postId { get; private set; }
+    POST_ITEM_TYPE Kind => postItemData?.itemType ?? UNKNOWN;
+
+    /// <summary>The resource that it brings, if that is one whose store can be full.</summary>
+    RESOURCE_TYPE? Stored => Kind is >= GOLD and <= FUEL ? ResHelper.PostTypeToResType(Kind) : null;
+
+    public void InitShow(long now, UserPostInfo userPostInfo, GetCompletion? completion)
+    {
+        Initialize();
+        AddListenerToButton(_btnGet, OnGet);
+        Show();
+        (postId, mItemCnt, mIsActionSkip, mGetCompletion) = (userPostInfo.idx, userPostInfo.recvItemCnt, false, completion);
+        postItemData = DataHelper.GetPostItemData((uint)userPostInfo.postItemIdx);
+        if (Kind == CASH_NORMAL)
+            postItemData!.itemType = CASH;
+        int leastLevel = postItemData?.openLimitLv ?? 0;
+        string? desc = DataHelper.GetPostDescData((uint)userPostInfo.postIdx)?.descSid;
+        long left = userPostInfo.expireTime - now;
+        bool isFull = Stored is { } resource && Director.my!.IsFull(resource);
+
+        _imgNew.SetActive(MarkSeen());
+        _txtDesc.Value = userPostInfo.msg
+            ?? (desc is null ? "" : leastLevel > 0 ? LocalHelper.GetTextFormat(desc, leastLevel) : LocalHelper.GetText(desc));
+        _iconReward.Apply(FindIcon() ?? "");
+        _txtReward.Value = mItemCnt.ToString();
+        _txtTime.Value =
+            left >= permanentSecond ? LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT") : TextHelper.GetMinuteTime(left, false);
+        _txtGet.Value = LocalHelper.GetText(isFull ? "COMMON_FULL" : "COMMON_REWARDRECEIVE");
+        _btnGet.IsInteractable = !isFull && (Kind != SYSTEMRANDOM_BOX || Director.my!.hqLevel >= leastLevel);
+    }
+
+    /// <summary>While all letters are taken at once, no chest is opened before the player's eyes.</summary>
+    public void SetActionSkip(bool skip) => mIsActionSkip = skip;
+
+    /// <summary>Asks first if a part of the gift would find no room.</summary>
+    public void OnGet()
+    {
+        var my = Director.my!;
+        if (Stored is not { } resource || my.GetMaxResource(resource) - my.GetResource(resource) - mItemCnt is not (< 0 and var lost))
+        {
+            GetPostItem();
+            return;
+        }
+        Director.ui.MessageBox(new MessageBoxParam
+        {
+            title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_OVERFLOW"),
+            subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_OVERFLOW"),
+            itemValues = ResHelper.GetResArray(resource, lost),
+            popupType = OrvoC.PopupTypes.OKCANCEL,
+            button1Action = GetPostItem,
+        });
+    }
+
+    /// <summary>The page takes the waiting screen away again. By then this slot may show another letter.</summary>
+    public void GetPostItem()
+    {
+        var (id, kind, boxID, skips, completion) = (postId, Kind, postItemData?.itemId ?? 0, mIsActionSkip, mGetCompletion);
+        SystemUI.Waiting(LocalHelper.GetText("LOADINGCOVERALL_POSTBOX_LOADING"));
+        Packet.PostBox.ReqPostTake.Send(id, answer =>
+        {
+            bool isFail = answer.result != RESULT_CODE.SUCCESS;
+            if (!isFail && kind is RANDOM_BOX or SYSTEMRANDOM_BOX)
+                OpenBox(answer, boxID, skips);
+            else if (!isFail)
+                Earn(answer, kind);
+            completion?.Invoke(answer, id, isFail);
+        });
+    }
+
+    static void Earn(AnsPostTake answer, POST_ITEM_TYPE kind)
+    {
+        if (kind == MATERIAL)
+            Director.my!.EarnMateria(answer.postMateria);
+        else if (kind is >= EQUIPMENT_ITEM and <= CARDARMS_ITEM)
+            Director.my!.EarnEquipment(answer.postEquipment);
+        else
+            Director.my!.SetResources(answer.money);
+    }
+
+    /// <summary>A chest holds parts, or else items, or else resources.</summary>
+    static void OpenBox(AnsPostTake answer, uint boxID, bool skips)
+    {
+        var (box, kind) = answer switch
+        {
+            { postMateria: [.., var part] } => (new Randombox { idx = boxID, materia = part }, MATERIAL),
+            { postEquipment: [.., var item] } => (new Randombox { idx = boxID, item = item }, EQUIPMENT_ITEM),
+            _ => (new Randombox { idx = boxID, resource = answer.postMoney }, GOLD),
+        };
+        Earn(answer, kind);
+        Director.userEvent.AddDailyMissionValue(DAILY_MISSION_TYPE.CHESTOPEN, 1);
+        if (!skips)
+            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(box, null, false);
+    }
+
+    string? FindIcon() => Kind switch
+    {
+        >= GOLD and <= CASH => ResHelper.IconName(ResHelper.PostTypeToResType(Kind)),
+        MATERIAL => DataHelper.GetMateriaData(postItemData!.itemId)?.sid,
+        RANDOM_BOX or SYSTEMRANDOM_BOX => DataHelper.GetRandomboxData(postItemData!.itemId)?.sid,
+        >= EQUIPMENT_ITEM and <= CARDARMS_ITEM => DataHelper.GetEquipmentData(postItemData!.itemId)?.sid,
+        _ => null,
+    };
+
+    /// <returns>Whether no slot has ever shown this letter.</returns>
+    bool MarkSeen()
+    {
+        var (store, key) = (Stage.Parts.Get<Preferences>(), postId.ToString());
+        if (store.GetText(key) == newCheck)
+            return false;
+        store.Set(key, newCheck);
+        store.Save();
+        Director.playerPrefs.SetNoneSaveKeys(key);
+        return true;
+    }
+}
