@@ -154,19 +154,17 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>Shortens the work with so many items. If none is left, the next step ends it.</summary>
-    public void BuildingConstructionAccelerate(BuildingController? ctrl, EquipmentData data, int value) => AtSite(ctrl, site =>
-    {
-        mPlayer.UseEquipment(data.id, value);
-        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, value);
-        site.ChangeBuildTime(NetTimer.Now, site.buildStartTime - (long)data.timeValue * value);
-        ReqAccelerateBuild.Send(site.info.uid, data.id, value, PCK_BuildingAccelerate);
-    });
+    public void BuildingConstructionAccelerate(BuildingController? ctrl, EquipmentData data, int value, Action? onRefused = null) =>
+        AtSite(ctrl, site =>
+        {
+            mPlayer.UseEquipment(data.id, value);
+            Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, value);
+            site.ChangeBuildTime(NetTimer.Now, site.buildStartTime - (long)data.timeValue * value);
+            ReqAccelerateBuild.Send(site.info.uid, data.id, value, ans => PCK_BuildingAccelerate(ans, onRefused));
+        });
 
-    void PCK_BuildingAccelerate(AnsAccelerateBuild ans)
-    {
-        if (ans.result == RESULT_CODE.SUCCESS)
-            mPlayer.onBuildingAccelerate_ReductionComplete?.Invoke();
-    }
+    void PCK_BuildingAccelerate(AnsAccelerateBuild ans, Action? onRefused) =>
+        (ans.result == RESULT_CODE.SUCCESS ? mPlayer.onBuildingAccelerate_ReductionComplete : onRefused)?.Invoke();
 
     /// <summary>Buys the next level with gems alone: it takes no time, no resources and no engineer.</summary>
     public void BuildingUpgradeInstant(BuildingController? ctrl)

@@ -5,6 +5,16 @@ public sealed partial class UIManager
 {
     public void MessageBox(MessageBoxParam param) => GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
 
+    /// <summary>Asks whether to go on. The title and the label of OK are keys, the text was looked up already.</summary>
+    public void Ask(string title, string text, string ok, Action? onOk) => MessageBox(new MessageBoxParam
+    {
+        title = LocalHelper.GetText(title),
+        subTxt = text,
+        button1Txt = LocalHelper.GetText(ok),
+        popupType = OrvoC.PopupTypes.OKCANCEL,
+        button1Action = onOk,
+    });
+
     /// <summary>Tells that gems are missing, and leads to where they are sold.</summary>
     public void MBCashShop(Action? onCloseShop = null, Action? onClicked = null) => MessageBox(new MessageBoxParam
     {

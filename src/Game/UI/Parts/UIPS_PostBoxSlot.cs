@@ -115,7 +115,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
             _ => (new Randombox { idx = boxID, resource = answer.postMoney }, GOLD),
         };
         Earn(answer, kind);
-        Director.userEvent.AddDailyMissionValue(DAILY_MISSION_TYPE.CHESTOPEN, 1);
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, 1);
         if (!skips)
             Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(box, null, false);
     }

@@ -1,0 +1,34 @@
+using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
+
+namespace Orvo.Game;
+
+/// <summary>What the action bar and the popups say alike about a building.</summary>
+static class BuildingTexts
+{
+    public static string Name(BuildingController building) => LocalHelper.GetText(building.info.data.nameKey);
+
+    public static string Level(int level) => LocalHelper.GetTextFormat("STATE_LEVEL", level);
+
+    /// <summary>The level that is missing, where it is a single one.</summary>
+    public static string WhyNoUpgrade(BuildingController building)
+    {
+        var upgrade = building.upgradeInfo;
+        if (upgrade.state == OrvoC.UpgradeState.RequirePlayerLevel)
+            return Needs(upgrade.reqPlayerLevel, "COMMON_COMMANDER");
+        if (upgrade.reqBuildingInfos is not [var only])
+            return LocalHelper.GetText("UI_BUILD_DESC_NEEDPRODUCE");
+        return DataHelper.GetActorData(only.id, 1) is { } row ? Needs(only.lv, row.nameKey) : "";
+
+        static string Needs(int level, string? nameKey) =>
+            LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey));
+    }
+
+    public static void AskToFinish(BuildingController building, int price, Action onOk) => Director.ui.MessageBox(new MessageBoxParam
+    {
+        title = LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHUPGRADE"),
+        subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_BUILD_DESC_FINISHUPGRADE", price, Name(building)),
+        popupType = OrvoC.PopupTypes.CASHOK,
+        cashValue = price,
+        button1Action = onOk,
+    });
+}

@@ -1,0 +1,249 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
+
+namespace Orvo.Game;
+
+/// <summary>What the tiles of a building show and do. The town acts at once; no tile waits for the server.</summary>
+public sealed partial class UI2D_BuildSelect
+{
+    static MyPlayer My => Director.my!;
+    static TownSupervisor Town => Director.town;
+
+    /// <summary>One thing that can be done, on a tile that it has from the bar's pools until it is disposed of.</summary>
+    abstract class Item(UI2D_BuildSelect_Tile tile)
+    {
+        /// <summary>Shows how things stand now.</summary>
+        public abstract void Refresh();
+
+        public void Hide() => tile.Hide();
+
+        public void Dispose()
+        {
+            tile.Hide();
+            tile.MiniPoolDespawn();
+        }
+
+        public void SetAnchor(OrvoC.Anchor anchor) => tile.SetAnchor(anchor);
+
+        public void SetInteractive(bool interactive) => tile.SetState(interactive);
+
+        public SceneObject GetTutorialTM() => tile.GetTutorialTM();
+    }
+
+    abstract class Item<TTile> : Item where TTile : UI2D_BuildSelect_Tile
+    {
+        protected readonly TTile mAsset;
+
+        protected Item(UI2D_BuildSelect bar, TTile preset, SceneObject target) : this(preset.MiniPoolSpawn(bar._List)) =>
+            mAsset.AddListener(() =>
+            {
+                bar.s_OnClick?.Invoke(target);
+                OnClick();
+            });
+
+        Item(TTile tile) : base(tile) => mAsset = tile;
+
+        protected abstract void OnClick();
+    }
+
+    sealed class InfoItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        public override void Refresh() => mAsset.Show("TownIconInfo", LocalHelper.GetText("COMMON_INFO"));
+
+        protected override void OnClick() => Director.ui.GetUI<UI2D_Building>("ui_building")?.Show(building, isUpgrade: false);
+    }
+
+    sealed class CancelItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        public override void Refresh() => mAsset.Show("TownIconCancel", LocalHelper.GetText("COMMON_CANCEL"));
+
+        protected override void OnClick() => Director.ui.Ask(
+            "GAMEPOPUP_BUILD_TITLE_STOPUPGRADE",
+            LocalHelper.GetTextFormat(
+                "GAMEPOPUP_BUILD_DESC_STOPUPGRADE", BuildingTexts.Name(building), Constants.RETURN_RESOURCE_PERCENT),
+            "COMMON_STOP", CheckCancel);
+
+        /// <summary>Asks once more where a full store would swallow what comes back.</summary>
+        void CheckCancel()
+        {
+            int[] refund = ResHelper.GetRefund(building.upgradeInfo.nextData?.buildCost);
+            if (Enumerable.Range(0, refund.Length).Any(type => refund[type] > 0 && My.IsFull(type)))
+                Director.ui.Ask(
+                    "GAMEPOPUP_RESOURCE_TITLE_NORETURN", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NORETURN"), "COMMON_STOP", Cancel);
+            else
+                Cancel();
+        }
+
+        void Cancel() => Town.BuildingConstructionCancel(building);
+    }
+
+    sealed class InstantItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, building.actor.Object)
+    {
+        int mCurReqCash;
+        SceneTask? mFollowing;
+
+        /// <summary>0 for the last minutes, which are free.</summary>
+        int Price => building.buildRemainTime <= Constants.BUILDING_INSTANT_FREETIME
+            ? 0
+            : ResHelper.GetRequiredGem(building.buildRemainTime);
+
+        public override void Refresh()
+        {
+            mAsset.Show("TownIconInstant", LocalHelper.GetText("COMMON_INSTANT"), mCurReqCash = Price, My.GetCash(), false);
+            mFollowing ??= mAsset.StartTask(FollowPrice());
+        }
+
+        IEnumerator FollowPrice()
+        {
+            while (true)
+            {
+                yield return null;
+                if (Price != mCurReqCash)
+                    Refresh();
+            }
+        }
+
+        protected override void OnClick()
+        {
+            if (building.buildRemainTime <= Constants.BUILDING_INSTANT_FREETIME)
+                OnInstant();
+            else
+                BuildingTexts.AskToFinish(building, Price, OnInstant);
+        }
+
+        /// <summary>Time has passed while the player made up their mind.</summary>
+        void OnInstant()
+        {
+            if (!building.isConstruction || building.GetRemainTime(NetTimer.Now) <= 0)
+                return;
+            if (My.IsEnoughCash(Price))
+                Town.BuildingConstructionComplete(building);
+            else
+                Director.ui.MBCashShop();
+        }
+    }
+
+    sealed class UseBuildAccelerateItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, building.actor.Object)
+    {
+        public override void Refresh()
+        {
+            int count = DataHelper.GetEquipmentAcceleratorData().Sum(static row => My.GetEquipmentCount(row.id));
+            mAsset.Show("TownIconReduceTime", LocalHelper.GetText("UI_BT_REDUCE_TIME"), TextHelper.NumberText(count));
+            mAsset.EnableSlider(false);
+            mAsset.EnableButton(false);
+            mAsset.SetState(count > 0);
+        }
+
+        protected override void OnClick() =>
+            Director.ui.GetUI<UI2D_BuildingTimeReduction>("ui_buildingTimeReduction")?.Show(building);
+    }
+
+    sealed class UpgradeItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, building.actor.Object)
+    {
+        public override void Refresh()
+        {
+            if (building.upgradeInfo is { isEnableOrLackRes: true, nextData: { } next })
+                mAsset.Show("TownIconUpgrade", LocalHelper.GetText("COMMON_UPGRADE"), next.buildCost, My.resources);
+            else
+                mAsset.Show("TownIconUpgrade", BuildingTexts.WhyNoUpgrade(building));
+        }
+
+        protected override void OnClick()
+        {
+            if (Director.ui.GetUI<UI2D_Building>("ui_building") is not { } page)
+                return;
+            page.Show(building, isUpgrade: true);
+            if (Lesson == TutorialStep.NewStep4) // by then this tile is the one that finishes the building
+                page.OnTutorialPointInstant = () => Director.tutorial.SetTutorialArrow2D(GetTutorialTM(), false);
+        }
+    }
+
+    sealed class HarvestItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type3, building.actor.Object)
+    {
+        public override void Refresh()
+        {
+            var resource = building.info.data.produceResource;
+            mAsset.Show(ResHelper.IconName(resource), LocalHelper.GetText(ResHelper.LocalizationID(resource)), My.IsFull(resource));
+            mAsset.SetState(!My.IsFull(resource) && building.harvestableValue > 0);
+        }
+
+        protected override void OnClick() => Town.BuildingHarvest(building, withAllSameType: true);
+    }
+
+    sealed class ArmoryItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        public override void Refresh() => mAsset.Show(
+            "TownIconArmory", LocalHelper.GetText("COMMON_ARMORY"), Town.armoryState == TownSupervisor.ArmoryState.NeverSeen);
+
+        protected override void OnClick()
+        {
+            if (Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7)
+                Director.selection = null;
+            Director.ui.Show("ui_armory");
+        }
+    }
+
+    sealed class GuildItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        readonly UI2D_BuildSelect mBar = bar;
+
+        public override void Refresh()
+        {
+            Director.guild.RefreshSelectBtn = () => mBar.Refresh(null); // not this item: its tile may be another's by then
+            mAsset.Show("TownIconGuild", LocalHelper.GetText("BUILDING_GUILDHOUSE_NAME"), Director.guild.CheckMissionRewardEnable());
+        }
+
+        protected override void OnClick() => Director.ui.Show("ui_guildMain");
+    }
+
+    sealed class GuildStorageItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        public override void Refresh() => mAsset.Show(
+            "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"), Director.guild.CheckMissionRewardEnable());
+
+        protected override void OnClick() => Director.ui.Show("ui_guildStorage");
+    }
+
+    /// <summary>What a workshop makes: a gauge until the first piece is ready.</summary>
+    sealed class EquipmentItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, building.actor.Object)
+    {
+        const float SecondsBetweenLooks = 10;
+
+        public override void Refresh()
+        {
+            var made = DataHelper.GetEquipmentData(building.info.data.produceEquipId);
+            bool isHammer = made is null or { equipmentType: EQUIPMENT_TYPE.BUILD_ACCELERATOR };
+            bool isReady = building.harvestableValue > 0;
+            mAsset.Show(
+                isHammer ? "TownIconReduceTime" : made!.sid ?? "", LocalHelper.GetText(isHammer ? "COMMON_PRODUCT_TIMER" : made!.nameKey));
+            mAsset.EnableSlider(!isReady);
+            mAsset.EnableButton(isReady);
+            mAsset.SetState(isReady);
+            mAsset.StopTasks();
+            if (!isReady)
+                mAsset.Repeat(UpdateGenEquipment, SecondsBetweenLooks);
+        }
+
+        void UpdateGenEquipment()
+        {
+            var row = building.info.data;
+            long whole = (long)(row.produceHourPerEquip * row.equipProduceMax);
+            long passed = long.Min(whole, NetTimer.Now - building.info.harvestTime);
+            mAsset.SetSlider(whole > 0 ? (float)passed / whole : 1, TextHelper.GetMinuteTime(whole - passed, false));
+        }
+
+        protected override void OnClick() => Town.BuildingHarvest(building, withAllSameType: true);
+    }
+}

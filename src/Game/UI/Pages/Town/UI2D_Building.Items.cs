@@ -1,0 +1,87 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The rows and chips of the building's popup.</summary>
+public sealed partial class UI2D_Building
+{
+    /// <summary>One figure of a building.</summary>
+    /// <param name="title">What it is.</param>
+    /// <param name="icon">The key of its title, which is that of its icon as well.</param>
+    /// <param name="value">What it is now.</param>
+    /// <param name="upgrade">What the next level adds; empty for nothing.</param>
+    public readonly record struct StateValue(string title, string icon, string value, string upgrade);
+
+    /// <summary>Writes a text in the second colour of its set where something is missing.</summary>
+    static void Write(Text text, string value, bool isMissing) =>
+        (text.Value, text.Colour) = (value, text.Object.Get<ColorSet>()![isMissing ? 1 : 0]);
+
+    public sealed class StatItem : UIBase
+    {
+        [Wired("txt_stateTitle")] Text mTitle = null!;
+        [Wired("img_stateIcon")] IconSet mIcon = null!;
+        [Wired("txt_stateData")] Text mData = null!;
+        [Wired("txt_stateUpgrade")] Text mUpgrade = null!;
+
+        public void Show(StateValue stateValue)
+        {
+            (mTitle.Value, mData.Value, mUpgrade.Value) = (stateValue.title, stateValue.value, stateValue.upgrade);
+            mIcon.Apply(stateValue.icon);
+            mUpgrade.Object.SetActive(stateValue.upgrade.Length > 0);
+        }
+    }
+
+    public sealed class Resource : UIBase
+    {
+        [Wired("img_resource")] IconSet mIcon = null!;
+        [Wired("txt_resource")] Text mValue = null!;
+
+        public void InitShow(int resTypeIndex, int count, int need)
+        {
+            mIcon.Apply(ResHelper.IconName(resTypeIndex));
+            Write(mValue, TextHelper.NumberText(need), count < need);
+        }
+
+        public void InitShow(long time)
+        {
+            mIcon.Apply(OrvoC.TIMER_ICON_NAME);
+            Write(mValue, TextHelper.GetTimeText2Digit(time, false), false);
+        }
+    }
+
+    /// <summary>Buildings that the next level waits for. Its tooltip leads there.</summary>
+    public sealed class RequireItem : UIBase
+    {
+        [Wired("btn_require")] Button mButton = null!;
+        [Wired("img_require")] IconSet mIcon = null!;
+        [Wired("txt_count")] Text mCount = null!;
+        [Wired("txt_lv")] Text mLevel = null!;
+
+        public void InitShow(RequiredBuildingInfo info, RequiredBuildingState state)
+        {
+            var row = DataHelper.GetActorData(info.id, info.lv);
+            var way = state == RequiredBuildingState.Count
+                ? new UXNaviInfo { type = UXNaviType.BUILDING_COUNT, targetID = info.id, targetValue = info.count }
+                : new UXNaviInfo { type = UXNaviType.BUILDING_LEVEL, targetID = info.id, targetValue = info.lv, lowestTarget = true };
+            mIcon.Apply(row?.sid ?? "");
+            Write(mCount, $"x{info.count}", state == RequiredBuildingState.Count);
+            Write(mLevel, BuildingTexts.Level(info.lv), state != RequiredBuildingState.Nothing);
+            AddListenerToButton(
+                mButton, () => Director.tooltip.Tell(mIcon.RTM, row?.nameKey, row?.descKey, onLink: () => Director.uxNavi.Go(way)));
+        }
+    }
+
+    public sealed class UnlockItem : UIBase
+    {
+        [Wired("btn_body")] Button mButton = null!;
+        [Wired("img_unlocks")] IconSet mIcon = null!;
+        [Wired("txt_unlocksNum")] Text mNumber = null!;
+
+        public void InitShow(ActorData data, int num)
+        {
+            mIcon.Apply(data.sid ?? "");
+            mNumber.Value = $"x{num}";
+            AddListenerToButton(mButton, () => Director.tooltip.Tell(mIcon.RTM, data.nameKey, data.descKey));
+        }
+    }
+}

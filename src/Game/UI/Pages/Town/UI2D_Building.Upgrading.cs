@@ -1,0 +1,69 @@
+namespace Orvo.Game;
+
+/// <summary>The two ways to the next level, and what is asked on them.</summary>
+public sealed partial class UI2D_Building
+{
+    void OnUpgrade()
+    {
+        if (Upgrade.reqTime <= 0 || Director.town.engineerIdleCount > 0)
+        {
+            DiscardOverHarvest(UpgradeBuilding);
+            return;
+        }
+        Director.town.NotEnoughEngineerProceed(mSelectedCtrl.actor, mSelectedCtrl.info.uid);
+        OnClose();
+    }
+
+    void UpgradeBuilding()
+    {
+        if (Upgrade.isEnable)
+            Start(byCash: false);
+        else
+            Director.ui.MBResourceByCash(
+                Upgrade.lackReses, () => WithGems(ResHelper.GetRequiredGem(Upgrade.lackReses), () => Start(byCash: true)));
+
+        void Start(bool byCash)
+        {
+            Director.town.BuildingUpgradeStart(mSelectedCtrl, byCash);
+            OnClose();
+        }
+    }
+
+    void OnInstant()
+    {
+        if (!Upgrade.isEnableOrLackRes)
+        {
+            Hide();
+            return;
+        }
+        int price = InstantPrice;
+        BuildingTexts.AskToFinish(mSelectedCtrl, price, () => WithGems(price, () => DiscardOverHarvest(UpgradeBuildingInstant)));
+    }
+
+    void UpgradeBuildingInstant()
+    {
+        Director.town.BuildingUpgradeInstant(mSelectedCtrl);
+        OnClose();
+    }
+
+    /// <summary>An upgrade collects what a producer has made; asks first where some of that would be lost.</summary>
+    void DiscardOverHarvest(Action proceed)
+    {
+        var row = mSelectedCtrl.info.data;
+        if (row.buildingType == BUILDING_TYPE.PRODUCE
+            && My.GetMaxResource(row.produceResource) < My.GetResource(row.produceResource) + mSelectedCtrl.harvestableValue)
+            Director.ui.Ask(
+                "GAMEPOPUP_RESOURCE_TITLE_NOHARVEST", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NOHARVEST"), "COMMON_UPGRADE", proceed);
+        else
+            proceed();
+    }
+
+    /// <summary>Without the gems it leads to the shop, and shows the prices anew when the player is back.</summary>
+    void WithGems(int price, Action proceed)
+    {
+        if (My.IsEnoughCash(price))
+            proceed();
+        else
+            Director.ui.MBCashShop(onCloseShop: Refresh);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
+
+namespace Orvo.Game;
+
+/// <summary>One building: what it does, and what its next level brings, needs and costs. The town does what is chosen here.</summary>
+public sealed partial class UI2D_Building : UIPopupBase
+{
+    const float def_angle = -45;
+
+    [Wired("bt_close")] Button mBtnClose = null!;
+    [Wired("txt_title")] Text mTxtTitle = null!;
+    [Wired("txt_subTxt")] Text mTxtDesc = null!;
+    [Wired("txt_lv")] Text mTxtLv = null!;
+    [Wired("img_lvNext")] SceneObject mObjLvNext = null!;
+    [Wired("txt_lvNext")] Text mTxtLvNext = null!;
+    [Wired("img_build")] RawImage mImgBuild = null!;
+    [Wired("scroll_state")] ScrollView mScrollState = null!;
+    [Wired("img_upgradeExp")] SceneObject mObjUpgradeExp = null!;
+    [Wired("txt_exp")] Text mTxtUpgradeExp = null!;
+    [Wired("requires")] SceneObject mObjRequire = null!;
+    [Wired("hqUnlocks")] SceneObject mObjUnlock = null!;
+    [Wired("bt_upgrade")] Button mBtnUpgrade = null!;
+    [Wired("bt_cash")] Button mBtnCash = null!;
+    [Wired("txt_cashNum")] Text mTxtCashNum = null!;
+    [Wired("img_noUpgrade")] SceneObject mObjNoUpgrade = null!;
+    [Wired("txt_noUpgrade")] Text mTxtNoUpgrade = null!;
+    [Wired("tutorialPoint_upgradeBt")] SceneObject mTutorialPointUpgradeBt = null!;
+    ItemList<StatItem> mStateList = null!;
+    ItemList<Resource> mResList = null!;
+    ItemList<RequireItem> mRequireList = null!;
+    ItemList<UnlockItem> mUnlockList = null!;
+    BuildingController mSelectedCtrl = null!;
+    bool mIsUpgrade;
+    float mPortraitAngle, mPortraitGrabX;
+
+    /// <summary>Runs when it closes in the lesson about upgrading.</summary>
+    public Action? OnTutorialPointInstant;
+
+    public SceneObject upgradePointTM => mTutorialPointUpgradeBt;
+    static bool IsUpgradeLesson => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
+    static MyPlayer My => Director.my!;
+    BuildingController.UpgradeInfo Upgrade => mSelectedCtrl.upgradeInfo;
+    int InstantPrice => ResHelper.GetRequiredGem(Upgrade.reqTime) + ResHelper.GetRequiredGem(Upgrade.reqReses);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(mBtnClose, OnClose);
+        AddListenerToButton(mBtnUpgrade, OnUpgrade);
+        AddListenerToButton(mBtnCash, OnInstant);
+        mImgBuild.Object.Add<UIDragController>().AddListener(at => mPortraitGrabX = at.X, OnPortraitDrag, null);
+        mStateList = new(AddUIComponent<StatItem>("stateGroup")!);
+        mResList = new(AddUIComponent<Resource>("lay_resource")!);
+        mRequireList = new(AddUIComponent<RequireItem>("requiresItem")!);
+        mUnlockList = new(AddUIComponent<UnlockItem>("img_unlocks")!);
+    }
+
+    public void Show(BuildingController ctrl, bool isUpgrade)
+    {
+        Hide();
+        if (IsUpgradeLesson)
+        {
+            ShowTutorial();
+            Director.tutorial.SetTutorialArrow2D(upgradePointTM, false);
+        }
+        else
+        {
+            Show();
+        }
+        (mSelectedCtrl, mIsUpgrade, mPortraitAngle) = (ctrl, isUpgrade && !ctrl.isConstruction, def_angle);
+        mImgBuild.Texture = Render3DHelper.CreateRenderTexture(ctrl.info.data, def_angle);
+        Refresh();
+        Director.town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
+    }
+
+    public override void Hide()
+    {
+        if (!isShow)
+            return;
+        Director.town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
+        Render3DHelper.ReleaseRenderTexture();
+        base.Hide();
+    }
+
+    public void Refresh()
+    {
+        var (current, next) = (mSelectedCtrl.info.data, mIsUpgrade ? Upgrade.nextData : null);
+        mTxtTitle.Value = LocalHelper.GetText(current.nameKey);
+        mTxtDesc.Value = LocalHelper.GetText(current.descKey);
+        mTxtLv.Value = BuildingTexts.Level(current.lv);
+        mObjLvNext.SetActive(next is not null);
+        mTxtLvNext.Value = $"{next?.lv}";
+        mObjUpgradeExp.SetActive(next is not null);
+        mTxtUpgradeExp.Value = TextHelper.NonZeroSignedNumberText(next?.xpGain ?? 0);
+        mStateList.Clear();
+        foreach (var figure in BuildingFigures.Of(current, next))
+            mStateList.Next().Show(figure);
+        SetHQReqBuildings(current.buildingType == BUILDING_TYPE.HQ && next is not null);
+        SetHQUnlocks(current.buildingType == BUILDING_TYPE.HQ ? next : null);
+        SetButtons(next is not null);
+        mScrollState.NormalizedY = 1;
+    }
+
+    void SetHQReqBuildings(bool isWanted)
+    {
+        mRequireList.Clear();
+        for (int i = 0; isWanted && i < Upgrade.reqBuildingInfos.Length; i++)
+        {
+            if (Upgrade.reqBuildingStates[i] != RequiredBuildingState.Nothing)
+                mRequireList.Next().InitShow(Upgrade.reqBuildingInfos[i], Upgrade.reqBuildingStates[i]);
+        }
+        mObjRequire.SetActive(mRequireList.Count > 0);
+    }
+
+    void SetHQUnlocks(BuildingData? next)
+    {
+        mUnlockList.Clear();
+        for (int i = 0; i < next?.unlockedId?.Length; i++)
+        {
+            if (DataHelper.GetActorData(next.unlockedId[i], 1) is { } row)
+                mUnlockList.Next().InitShow(row, ResHelper.GetArrayValueSafe(next.unlockedCount, i));
+        }
+        mObjUnlock.SetActive(mUnlockList.Count > 0);
+    }
+
+    void SetButtons(bool offersUpgrade)
+    {
+        bool isAllowed = offersUpgrade && Upgrade.isEnableOrLackRes;
+        mBtnUpgrade.Object.SetActive(isAllowed);
+        mBtnCash.Object.SetActive(isAllowed && !IsUpgradeLesson);
+        mObjNoUpgrade.SetActive(offersUpgrade && !isAllowed);
+        mResList.Clear();
+        if (mObjNoUpgrade.Active)
+            mTxtNoUpgrade.Value = BuildingTexts.WhyNoUpgrade(mSelectedCtrl);
+        if (!isAllowed)
+            return;
+        var colour = Object.Get<ColorSet>()![My.IsEnoughCash(InstantPrice) ? 0 : 1];
+        mTxtCashNum.Value = UIHelper.ColorHashCode(TextHelper.NumberText(InstantPrice), colour);
+        for (int type = 0; type < ResHelper.MAX_RES; type++)
+        {
+            if (Upgrade.reqReses[type] > 0)
+                mResList.Next().InitShow(type, My.GetResource(type), Upgrade.reqReses[type]);
+        }
+        mResList.Next().InitShow(Upgrade.reqTime);
+    }
+
+    void OnBuildingConstructionComplete(BuildingController controller, bool isBuildUp) => Refresh();
+
+    void OnPortraitDrag(Vector3 at)
+    {
+        Render3DHelper.SetRotate(mPortraitAngle += mPortraitGrabX - at.X);
+        mPortraitGrabX = at.X;
+    }
+
+    void OnClose()
+    {
+        Hide();
+        if (IsUpgradeLesson)
+            OnTutorialPointInstant?.Invoke();
+    }
+}

@@ -1,0 +1,194 @@
+using Orvo.Runtime;
+using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
+
+namespace Orvo.Game;
+
+/// <summary>Hammers shorten a building time. The chosen ones are spent kind by kind, each when the last was answered.</summary>
+public sealed class UI2D_BuildingTimeReduction : UIPopupBase
+{
+    const float PortraitAngle = -45;
+
+    [Wired] Button _btnClose = null!;
+    [Wired] Button _btnReduction = null!;
+    [Wired] RawImage _imgBuilding = null!;
+    [Wired] Text _txtBuildingName = null!;
+    [Wired] Text _txtBuildingLv = null!;
+    [Wired] Text _txtEndTime = null!;
+    [Wired] SceneObject _arrow = null!;
+    [Wired] Text _txtEndTimeAfter = null!;
+    [Wired] UI2D_BuildingTimeUseItem[] _useItems = null!;
+    readonly Queue<(EquipmentData Item, int Count)> mToSend = [];
+    BuildingController mBuildingData = null!;
+    EquipmentData? mSent;
+
+    /// <summary>The seconds that are left and those that are chosen, as they are written.</summary>
+    (long Left, long Chosen)? mShown;
+
+    static float FreeTime => Constants.BUILDING_INSTANT_FREETIME;
+
+    long TotalReductionTime
+    {
+        get
+        {
+            long sum = 0;
+            foreach (var row in _useItems)
+                sum += row.seconds;
+            return sum;
+        }
+    }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnClose, Hide);
+        AddListenerToButton(_btnReduction, OnReduction);
+        foreach (var row in _useItems)
+            row.Initialize();
+    }
+
+    public void Show(BuildingController ctrl)
+    {
+        Hide();
+        Show();
+        mBuildingData = ctrl;
+        _txtBuildingName.Value = BuildingTexts.Name(ctrl);
+        _txtBuildingLv.Value = BuildingTexts.Level(ctrl.info.data.lv);
+        _imgBuilding.Texture = Render3DHelper.CreateRenderTexture(ctrl.info.data, PortraitAngle);
+        Refresh();
+    }
+
+    public override void Hide()
+    {
+        if (isShow)
+            Render3DHelper.ReleaseRenderTexture();
+        base.Hide();
+    }
+
+    protected override void OnEachFrame()
+    {
+        if (isShow && mShown != (mBuildingData.buildRemainTime, TotalReductionTime))
+            SetTime(mBuildingData.buildRemainTime);
+    }
+
+    /// <summary>Forgets what was chosen.</summary>
+    void Refresh()
+    {
+        var hammers = DataHelper.GetEquipmentAcceleratorData();
+        for (int i = 0; i < _useItems.Length; i++)
+            _useItems[i].ShowInit(i < hammers.Count ? hammers[i] : null, OnTimeMaxLimitCheck);
+        SetTime(mBuildingData.buildRemainTime);
+    }
+
+    void SetTime(long left)
+    {
+        bool isFree = left <= FreeTime;
+        if (isFree)
+            Array.ForEach(_useItems, static row => row.Choose(0));
+        long chosen = TotalReductionTime, after = left - chosen;
+        mShown = (left, chosen);
+        _txtEndTime.Value = !isFree ? TextHelper.GetTimeText2Digit(left, false)
+            : LocalHelper.GetText(mBuildingData.isConstruction ? "COMMON_FREE" : "COMMON_COMPLETE");
+        _txtEndTimeAfter.Value =
+            chosen < 1 ? "" : after < 1 ? LocalHelper.GetText("COMMON_COMPLETE") : TextHelper.GetTimeText2Digit(after, false);
+        _arrow.SetActive(chosen > 0);
+        _btnReduction.IsInteractable = chosen > 0;
+        foreach (var row in _useItems)
+            row.SetButtons(allowsMore: after > FreeTime);
+    }
+
+    /// <summary>The fewest of a row's hammers that leave only what is free; all of them where even those do not.</summary>
+    int OnTimeMaxLimitCheck(UI2D_BuildingTimeUseItem row)
+    {
+        long left = mBuildingData.buildRemainTime - (TotalReductionTime - row.seconds);
+        int count = 0;
+        for (; count < row.maxCount && left >= 1 && left > FreeTime; count++)
+            left -= row.useTime;
+        return count;
+    }
+
+    void OnReduction()
+    {
+        foreach (var row in _useItems)
+        {
+            if (row.useCount > 0)
+                mToSend.Enqueue((row.item!, row.useCount));
+        }
+        SystemUI.Waiting(true);
+        Director.my!.onBuildingAccelerate_ReductionComplete = OnReductionComplete;
+        SendReduction();
+    }
+
+    void SendReduction()
+    {
+        if (!mBuildingData.isConstruction || !mToSend.TryDequeue(out var next))
+        {
+            EndSending();
+            return;
+        }
+        mSent = next.Item;
+        Array.Find(_useItems, row => row.item == next.Item)!.Choose(0); // the clock has taken them over
+        Director.town.BuildingConstructionAccelerate(mBuildingData, next.Item, next.Count, onRefused: EndSending);
+    }
+
+    void OnReductionComplete()
+    {
+        Director.my!.Inventory_AlramSave(0, mSent!.id, Director.my.GetEquipmentCount(mSent.id));
+        SendReduction();
+    }
+
+    void EndSending()
+    {
+        Director.my!.onBuildingAccelerate_ReductionComplete = null;
+        mToSend.Clear();
+        Refresh();
+        SystemUI.Waiting(false);
+    }
+}
+
+/// <summary>Hammers of one kind, and how many of them are to be used.</summary>
+public sealed class UI2D_BuildingTimeUseItem : UIBase
+{
+    [Wired] Button _btnPlus = null!;
+    [Wired] Button _btnMinus = null!;
+    [Wired] Button _btnMax = null!;
+    [Wired] Text _txtMaxCount = null!;
+    [Wired] Text _txtUseCount = null!;
+
+    public EquipmentData? item { get; private set; }
+    public int useCount { get; private set; }
+
+    /// <summary>How many the player has.</summary>
+    public int maxCount { get; private set; }
+
+    /// <summary>The whole seconds that one takes off.</summary>
+    public long useTime => (long)(item?.timeValue ?? 0);
+
+    public long seconds => useCount * useTime;
+
+    /// <param name="useEquipment">Null hides the row.</param>
+    /// <param name="limitCheck">Says how many the button for the most chooses.</param>
+    public void ShowInit(EquipmentData? useEquipment, Func<UI2D_BuildingTimeUseItem, int> limitCheck)
+    {
+        Show();
+        Object.SetActive(useEquipment is not null);
+        item = useEquipment;
+        maxCount = item is null ? 0 : Director.my!.GetEquipmentCount(item.id);
+        _txtMaxCount.Value = $"x {maxCount}";
+        AddListenerToButton(_btnPlus, () => Choose(useCount + 1));
+        AddListenerToButton(_btnMinus, () => Choose(useCount - 1));
+        AddListenerToButton(_btnMax, () => Choose(limitCheck(this)));
+        Choose(0);
+    }
+
+    public void Choose(int count)
+    {
+        useCount = int.Clamp(count, 0, maxCount);
+        _txtUseCount.Value = useCount.ToString();
+    }
+
+    public void SetButtons(bool allowsMore)
+    {
+        _btnPlus.IsInteractable = _btnMax.IsInteractable = allowsMore && useCount < maxCount;
+        _btnMinus.IsInteractable = useCount > 0;
+    }
+}
