@@ -51,6 +51,13 @@ public sealed class Pilot
             throw Fault($"There is \"{text}\".");
     }
 
+    /// <summary>The one thing that no person could do: for looking at pages to which no button leads yet.</summary>
+    public void OpenPage(string name)
+    {
+        (Game.Director.ui.GetUI(name) ?? throw Fault($"There is no page {name}.")).Show();
+        Sleep(0.5);
+    }
+
     /// <summary>Clicks the control that shows a text.</summary>
     public void Click(string text) => Click(() => sight.Find(text)?.Object, $"\"{text}\"");
 

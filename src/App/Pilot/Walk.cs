@@ -12,6 +12,7 @@ namespace Orvo.App;
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
 /// world service=maintenance    how the game's own servers work from now on
+/// open ui_credit               a page by its name, also one to which no button leads
 /// sleep 2                      game time
 /// expect "Ver 0.5.0"           expect-not "Loading"
 /// picture sign-up.png          ended: the program has ended itself
@@ -159,6 +160,9 @@ public sealed class Walk
                 break;
             case [("expect-not", false), (var unexpected, true)]:
                 step = pilot => pilot.ExpectNot(unexpected);
+                break;
+            case [("open", false), (var page, false)]:
+                step = pilot => pilot.OpenPage(page);
                 break;
             case [("ended", false)]:
                 step = pilot => pilot.ExpectEnd();

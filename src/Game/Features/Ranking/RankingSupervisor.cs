@@ -8,6 +8,8 @@ public sealed partial class RankingSupervisor
 
     public Net.Struct.SeasonInfo curSeasonInfo { get; private set; }
 
+    public bool isOffSeason => NetTimer.Now < curSeasonInfo.openTime || NetTimer.Now >= curSeasonInfo.closeTime;
+
     /// <summary>Takes the seasons and the round of a login.</summary>
     public void Initialize(Net.Struct.SeasonInfo curInfo, Net.Struct.SeasonInfo nextInfo, SeasonRoundInfo roundInfo) =>
         (curSeasonInfo, prevSeasonRankInfo) = (curInfo, null);

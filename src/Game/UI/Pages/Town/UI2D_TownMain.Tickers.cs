@@ -75,7 +75,7 @@ public sealed partial class UI2D_TownMain
             return;
         foreach (var sale in Director.town.GetSaleProducts(SHOP_CATEGORY.PACKAGE) ?? [])
         {
-            if (BannerOf(sale.productData.salesMethodType) is { } banner && !mCurShopEvents.Contains(aniShopEvents[(int)banner]))
+            if (BannerOf(sale.productData!.salesMethodType) is { } banner && !mCurShopEvents.Contains(aniShopEvents[(int)banner]))
                 mCurShopEvents.Add(aniShopEvents[(int)banner]);
         }
         if (mCurShopEvents.Count > 0)
