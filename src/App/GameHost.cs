@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Numerics;
 using Orvo.Game;
@@ -48,6 +49,9 @@ public sealed record HostSettings
     /// </summary>
     public bool IsPretended { get; init; }
 
+    /// <summary>Where a pretended clock begins; null for its usual day.</summary>
+    public DateTime? Date { get; init; }
+
     /// <summary>Makes the first objects of the stage, before its first frame.</summary>
     public Action<GameHost> Begin { get; init; } = static _ => { };
 
@@ -68,6 +72,9 @@ public sealed class GameHost : IDisposable
 {
     static readonly Colour water = new(0.07f, 0.22f, 0.31f);
 
+    /// <summary>How long the end waits for requests that are under way.</summary>
+    static readonly TimeSpan lastWords = TimeSpan.FromSeconds(2);
+
     /// <summary>How many frames before its end count as the program's last ones.</summary>
     const int LastFrames = 5;
 
@@ -83,6 +90,7 @@ public sealed class GameHost : IDisposable
 
     public GameHost(HostSettings settings)
     {
+        Settings = settings;
         server = settings.Server;
         if (!settings.IsPretended)
             _ = (Task.Run(LocalWorldHost.WarmUp), Task.Run(Content.WarmUp));
@@ -93,7 +101,7 @@ public sealed class GameHost : IDisposable
             Window.IsFullScreen = true;
         Gpu.Clear(water, depth: false);
         Window?.Show();
-        Stage = new Stage(settings.IsPretended ? new PretendedClock() : new SystemClock());
+        Stage = new Stage(settings.IsPretended ? new PretendedClock(start: settings.Date) : new SystemClock());
         if (!settings.IsPretended)
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
@@ -118,6 +126,7 @@ public sealed class GameHost : IDisposable
         begin = settings.Begin;
     }
 
+    public HostSettings Settings { get; }
     public Stage Stage { get; }
     public Gpu Gpu { get; }
 
@@ -291,6 +300,17 @@ public sealed class GameHost : IDisposable
     void End()
     {
         IsRunning = false;
+        if (Director.initialized)
+            TellTheRest();
         Stage.Quit();
+    }
+
+    /// <summary>What the player did in the last seconds must not end with the window.</summary>
+    void TellTheRest()
+    {
+        Director.SendAllThatWaits();
+        Stage.IsSeen = false;
+        for (var waited = Stopwatch.StartNew(); Kernel.net.isSending && waited.Elapsed < lastWords; Thread.Sleep(1))
+            Stage.RunFrame();
     }
 }

@@ -9,7 +9,7 @@ namespace Orvo.App;
 /// Drives the whole program like a person: finds things by what can be read on the screen or by an element's name, and does
 /// only what a person could. Game time is pretended, so it goes as fast as the machine allows, and draws only for pictures.
 /// </summary>
-public sealed class Pilot
+public sealed partial class Pilot
 {
     /// <summary>How long a person looks for something that is about to come.</summary>
     const double Patience = 3;
@@ -17,8 +17,8 @@ public sealed class Pilot
     /// <summary>Seconds of the machine without any game time, after which something outside has died.</summary>
     const double LongestStandstill = 60;
 
-    readonly GameHost host;
-    readonly Sight sight;
+    GameHost host;
+    Sight sight;
     Vector2 hand;
 
     /// <param name="host">The program, with a pretended clock.</param>
@@ -32,6 +32,9 @@ public sealed class Pilot
     }
 
     public string Folder { get; }
+
+    /// <summary>The program that runs now: another one after a restart.</summary>
+    public GameHost Host => host;
 
     /// <summary>What can be read now.</summary>
     public string Describe() => sight.Describe();
@@ -119,6 +122,18 @@ public sealed class Pilot
             world.Order(orders);
     }
 
+    /// <summary>Closes the window, and starts the program again after some time.</summary>
+    public void Restart(TimeSpan away)
+    {
+        RememberTown();
+        var settings = host.Settings with { Date = host.Stage.Clock.UtcNow + away };
+        var listener = host.Stage.Log.Listener;
+        host.Dispose();
+        host = new GameHost(settings) { IsDrawing = false };
+        host.Stage.Log.Listener = listener;
+        sight = new Sight(host.Stage);
+    }
+
     /// <summary>Nothing more can be done after this.</summary>
     public void ExpectEnd()
     {
@@ -142,7 +157,7 @@ public sealed class Pilot
             () => find() is { } found && (place = sight.FindPress(found, out reason)) is not null,
             Patience,
             () => $"{what} cannot be clicked: {reason}.");
-        Click(place!.Value with { Y = host.Stage.Parts.Get<Display>().Size.Y - place.Value.Y });
+        Click(FromTop(place!.Value));
     }
 
     SceneObject? FindElement(string name)

@@ -58,6 +58,25 @@ sealed class Sight(Stage stage)
         return null;
     }
 
+    /// <summary>The same for a thing of the scene: the middle of its ground, or a place around that.</summary>
+    public Vector2? FindPress(SceneObject thing, Camera eye)
+    {
+        var pointers = stage.Parts.Get<Pointers>();
+        foreach (var (x, z) in ((float, float)[])[(0, 0), (-0.4f, -0.4f), (-1, 0), (0, -1), (1, 0), (0, 1), (-1.5f, -1.5f), (1.5f, 1.5f)])
+        {
+            var point = ToScreen(eye, thing.Position + new Vector3(x, 0, z));
+            if (!IsInWindow(point))
+                continue;
+            pointers.FindAll(pointers.MakeEvent(point), hits);
+            if (hits.Count > 0 && TakerOf(hits[0].Object) == thing)
+                return point;
+        }
+        return null;
+    }
+
+    /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
+    public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2() / stage.Parts.Get<Display>().Density;
+
     /// <summary>What a click goes to; fields are content with the press.</summary>
     static SceneObject? TakerOf(SceneObject? element) =>
         Pointers.FindTaker(element, PointerMoment.Click) ?? Pointers.FindTaker(element, PointerMoment.Down);

@@ -17,12 +17,16 @@ namespace Orvo.App;
 /// expect "Ver 0.5.0"           expect-not "Loading"
 /// picture sign-up.png          ended: the program has ended itself
 /// </code>
+/// The steps that play in the town stand in <c>Walk.Town.cs</c>.
 /// </summary>
-public sealed class Walk
+public sealed partial class Walk
 {
     readonly List<Step> steps = [];
     readonly string name;
     Action<GameHost> begin = FirstScene.Begin;
+
+    /// <summary>The first exception that the program has logged: it goes on after one, a walk does not.</summary>
+    string? thrown;
 
     sealed record Step(int Line, string Text, Action<Pilot> Do);
 
@@ -61,7 +65,7 @@ public sealed class Walk
         if (IsFresh && Directory.Exists(data))
             Directory.Delete(data, recursive: true);
         var (width, height) = Window ?? (1280, 720);
-        using var host = new GameHost(new HostSettings
+        var host = new GameHost(new HostSettings
         {
             Screen = Screen.Hidden,
             Width = width,
@@ -73,10 +77,23 @@ public sealed class Walk
             Begin = begin,
         });
         var pilot = new Pilot(host, folder);
-        if (Follow(pilot) is not { } fault)
-            return null;
-        pilot.SavePicture("failed.png");
-        return $"{fault}\n  {Path.Combine(folder, "failed.png")}";
+        host.Stage.Log.Listener = line =>
+        {
+            Console.Error.WriteLine(line);
+            if (line.Contains("Exception: "))
+                thrown ??= line;
+        };
+        try
+        {
+            if (Follow(pilot) is not { } fault)
+                return null;
+            pilot.SavePicture("failed.png");
+            return $"{fault}\n  {Path.Combine(folder, "failed.png")}";
+        }
+        finally
+        {
+            pilot.Host.Dispose();
+        }
     }
 
     /// <summary>Does all steps. Null when every one could be done; else which one could not, and why.</summary>
@@ -87,6 +104,8 @@ public sealed class Walk
             try
             {
                 step.Do(pilot);
+                if (thrown is not null)
+                    throw new PilotException(thrown);
             }
             catch (PilotException fault)
             {
@@ -169,6 +188,9 @@ public sealed class Walk
                 break;
             case [("picture", false), var file]:
                 step = pilot => pilot.SavePicture(file.Text);
+                break;
+            default:
+                step = TownStep([.. words.Select(word => word.Text)], Number, line);
                 break;
         }
         steps.Add(new Step(line, text, step ?? throw Fault(line, $"\"{text}\" is no step that can be done here")));

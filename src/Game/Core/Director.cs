@@ -276,6 +276,13 @@ public static partial class Director
             service.CheckServer(null);
     }
 
+    /// <summary>Before the program ends: a building that was moved and is still selected, and a batch that has not left.</summary>
+    public static void SendAllThatWaits()
+    {
+        selection = null;
+        Packet.PushStream(NetTimer.Now);
+    }
+
     /// <summary>Runs a task after all that were added before it, scene changes among them.</summary>
     public static void AddTask(IEnumerator task) => Own.Task.AddTask(task);
 

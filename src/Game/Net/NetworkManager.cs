@@ -50,6 +50,10 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
 
     Action<ErrorCode, string?>? mErrorListener;
     bool mPingChecking;
+    int mUnanswered;
+
+    /// <summary>Whether a request to the game server still waits for its answer.</summary>
+    public bool isSending => mUnanswered > 0;
 
     /// <summary>What broke the line; nothing while requests may be sent.</summary>
     public ErrorCode lastError { get; private set; }
@@ -75,7 +79,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     public void Send(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler? workHandler)
     {
         if (workHandler is not null && FindServer(workHandler) is { } server)
-            netTask.AddTask(Work(server + url, form, onsend, workHandler));
+            Enqueue(Work(server + url, form, onsend, workHandler));
     }
 
     /// <summary>Sends what must not be lost: several tries with pauses between them.</summary>
@@ -84,7 +88,26 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         Action<FormFields>? onsend, WaitNotifyHandler? notifyHandler, RecieveHandler? workHandler)
     {
         if (notifyHandler is not null && workHandler is not null && FindServer(workHandler) is { } server)
-            netTask.AddTask(WorkHard(server + url, form, tryCount, requestDelay, notifyTime, onsend, notifyHandler, workHandler));
+            Enqueue(WorkHard(server + url, form, tryCount, requestDelay, notifyTime, onsend, notifyHandler, workHandler));
+    }
+
+    void Enqueue(IEnumerator work)
+    {
+        mUnanswered++;
+        netTask.AddTask(Counted());
+
+        IEnumerator Counted()
+        {
+            try
+            {
+                while (work.MoveNext())
+                    yield return work.Current;
+            }
+            finally
+            {
+                mUnanswered--;
+            }
+        }
     }
 
     /// <summary>The server's address while requests may be sent; else the handler gets its answer at once.</summary>

@@ -10,6 +10,8 @@ public sealed partial class UIManager
     readonly List<IBackButton> mIBackButtonTooltips = [];
     bool mLockBackButton;
 
+    public bool hasPopup => mPopupList.Count > 0;
+
     /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {

@@ -79,7 +79,7 @@ public sealed class Order
         text.Split(':') is [var id, var count] ? ((uint)Number(id), Number(count)) : ((uint)Number(text), 1);
 
     /// <summary>Such as "90", "20m", "2h" or "3d".</summary>
-    static long Seconds(string text) => "smhd".IndexOf(text.LastOrDefault()) is var unit and >= 0
+    public static long Seconds(string text) => "smhd".IndexOf(text.LastOrDefault()) is var unit and >= 0
         ? Number(text[..^1]) * new long[] { 1, 60, 3600, 86400 }[unit]
         : Number(text);
 

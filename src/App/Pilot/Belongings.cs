@@ -1,0 +1,36 @@
+using Orvo.Game;
+using Orvo.LocalWorld;
+
+namespace Orvo.App;
+
+/// <summary>What a player has, as lines that can be compared: by the game's count, by the server's, and as the island shows it.</summary>
+static class Belongings
+{
+    public static string Of(MyPlayer my) => Write(
+        my.resources, my.zephCoin, my.exp, my.buildings, my.openObstacleIDs,
+        [.. Counts("item", my.equipments), .. Counts("material", my.materias),
+            .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level)))]);
+
+    public static string Of(Account me) => Write(
+        me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
+        [.. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms)]);
+
+    /// <summary>Which buildings stand where, and which woods are cleared.</summary>
+    public static string Seen(TownSupervisor town) => Join([
+        .. town.buildingCtrls.Select(ctrl => $"{ctrl.actor.data.sid} {ctrl.actor.data.lv} at {ctrl.actor.centerPoint}"),
+        .. town.map.sections.Cast<MapSection>().Where(section => section.isOpened).Select(section => $"open {section.sectPos}")]);
+
+    static string Write(int[] stock, int coins, int exp, List<OwnBuildingInfo> buildings, HashSet<uint> cleared, string[] more) => Join([
+        $"resources {ResHelper.GetResString(stock)}", $"coins {coins}", $"experience {exp}", .. more,
+        .. cleared.Select(id => $"cleared {id}"), .. buildings.Select(Write)]);
+
+    /// <summary>With the seconds from which work and production count: a second too many is a coin too many later.</summary>
+    static string Write(OwnBuildingInfo building) =>
+        $"{building.data.sid} #{building.uid} level {building.level} at {building.centerPosition} work {building.buildStartTime}"
+        + (building.data.buildingType == BUILDING_TYPE.PRODUCE ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");
+
+    static IEnumerable<string> Counts(string kind, IEnumerable<KeyValuePair<uint, int>> counts) =>
+        counts.Where(static count => count.Value != 0).Select(count => $"{kind} {count.Key}: {count.Value}");
+
+    static string Join(string[] lines) => string.Join('\n', lines.Order(StringComparer.Ordinal));
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>Plays in the town. It knows where things stand, as a person sees it, and reaches them with the pointer alone.</summary>
+public sealed partial class Pilot
+{
+    string? remembered;
+
+    static TownSupervisor Town => Director.town;
+    static bool IsInTown => Director.initialized && Director.curSceneKey == OrvoC.Scenes.Town && !Director.sceneChanging;
+    Vector2 WindowSize => host.Stage.Parts.Get<Display>().Size;
+
+    /// <summary>Goes from the program's start to the town as a guest, until the curtain has opened.</summary>
+    public void Enter() => WaitUntil(
+        () =>
+        {
+            if (!Director.initialized)
+                Click(WindowSize / 2); // the film
+            else if (!IsInTown)
+                _ = TryClick(sight.Find(LocalHelper.GetText("COMMON_UPDATE"))?.Object) || TryClick(FindElement("_ok"))
+                    || TryClick(FindElement("_signGuest"));
+            return IsInTown;
+        },
+        60,
+        () => "The town does not come.");
+
+    /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
+    public void SettleInTown()
+    {
+        Enter();
+        var scene = (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
+        WaitUntil(
+            () =>
+            {
+                if (Director.ui.hasPopup)
+                    Press(Key.Escape);
+                Sleep(0.5);
+                return scene.isRunning && !Director.ui.hasPopup;
+            },
+            30,
+            () => "The town does not begin to run.");
+    }
+
+    /// <summary>Taps a building by its name in the tables; the first of its kind is 1.</summary>
+    public void Tap(string name, int number) => Click(Reach(FindBuilding(name, number).actor.Object));
+
+    /// <summary>Taps a piece of the woods by its obstacle's id.</summary>
+    public void TapWoods(uint id) =>
+        Click(Reach(Town.map.FindSectionFromObstacle(id)?.sectionObj?.Object ?? throw Fault($"There are no woods {id}.")));
+
+    /// <summary>Taps the balloon over a building.</summary>
+    public void Collect(string name, int number)
+    {
+        var actor = FindBuilding(name, number).actor;
+        Reach(actor.Object);
+        Click(() => Town.tagAnchors.GetAnchor(actor)!.Object.GetInChildren<Button>()?.Object, $"The balloon of {name}");
+    }
+
+    /// <summary>Drags the selected building by so many tiles.</summary>
+    public void MoveSelected(Vector2 tiles)
+    {
+        if (Director.selection is not BuildingActor actor)
+            throw Fault("No building is selected.");
+        var from = Reach(actor.Object);
+        var tile = actor.centerPoint + new Point2((int)tiles.X, (int)tiles.Y);
+        Drag(from, ToWindow(Town.map.BuildPoint_To_Position(tile, GridSpace.World)));
+    }
+
+    public void ExpectLevel(string name, int number, int level)
+    {
+        int found = FindBuilding(name, number).info.level;
+        if (found != level)
+            throw Fault($"{name} is at level {found}.");
+    }
+
+    /// <summary>Waits until all is told, and compares what the player has with the server's account.</summary>
+    public void ExpectAgreement()
+    {
+        WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
+        var account = host.World?.Look() ?? throw Fault("The game has no account on servers of its own.");
+        Compare("The server", Belongings.Of(account), Belongings.Of(Director.my!));
+    }
+
+    /// <summary>Compares what stands on the island with what stood there when the program last ended.</summary>
+    public void ExpectSameTown() =>
+        Compare("The last run", remembered ?? throw Fault("No town was left before."), Belongings.Seen(Town));
+
+    void RememberTown() => remembered = Director.initialized && Town.isLoaded ? Belongings.Seen(Town) : null;
+
+    void Compare(string other, string theirs, string ours)
+    {
+        string[] there = theirs.Split('\n'), here = ours.Split('\n');
+        if (theirs != ours)
+            throw Fault($"{other} has: {string.Join("; ", there.Except(here))}. The game has: {string.Join("; ", here.Except(there))}.");
+    }
+
+    TownSupervisor.BuildingController FindBuilding(string name, int number) =>
+        (IsInTown ? Town.buildingCtrls : []).Where(ctrl => ctrl.info.data.sid == name).ElementAtOrDefault(number - 1)
+        ?? throw Fault($"There is no {name} {number}.");
+
+    /// <summary>A point of the window where the pointer meets a thing. The view is dragged there if there is none.</summary>
+    Vector2 Reach(SceneObject thing)
+    {
+        for (int tries = 0; tries < 4; tries++)
+        {
+            WaitUntil(() => !Director.cam.translate, Patience, () => "The camera does not come to rest.");
+            if (sight.FindPress(thing, Director.cam.ctrl.main) is { } point)
+                return FromTop(point);
+            var way = Vector2.Clamp(WindowSize / 2 - ToWindow(thing.Position), -WindowSize / 4, WindowSize / 4);
+            Drag(WindowSize / 2 - way / 2, WindowSize / 2 + way / 2);
+            Sleep(1);
+        }
+        throw Fault($"{thing.Name} cannot be reached.");
+    }
+
+    Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));
+
+    Vector2 FromTop(Vector2 point) => point with { Y = WindowSize.Y - point.Y };
+
+    bool TryClick(SceneObject? element)
+    {
+        if (element is null || sight.FindPress(element, out _) is not { } point)
+            return false;
+        Click(FromTop(point));
+        return true;
+    }
+}

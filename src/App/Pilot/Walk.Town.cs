@@ -1,0 +1,62 @@
+using System.Numerics;
+using Orvo.LocalWorld;
+
+namespace Orvo.App;
+
+/// <summary>
+/// The steps that play in the town. Buildings go by their name in the tables; a number picks a later one of the kind.
+/// <code>
+/// enter                        from the start to the town; "town" also closes all popups and waits until it runs
+/// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
+/// level HQ 2                   level GoldMill 2 3
+/// agree                        with the server's account
+/// restart 8h                   same: the island shows what it showed before
+/// </code>
+/// </summary>
+public sealed partial class Walk
+{
+    /// <summary>Null for words that are none of them.</summary>
+    Action<Pilot>? TownStep(string[] words, Func<int, float> number, int line)
+    {
+        switch (words)
+        {
+            case ["enter"]:
+                return static pilot => pilot.Enter();
+            case ["town"]:
+                return static pilot => pilot.SettleInTown();
+            case ["tap", "woods", _]:
+                uint obstacle = (uint)number(2);
+                return pilot => pilot.TapWoods(obstacle);
+            case ["tap" or "collect", var building, ..] when words.Length <= 3:
+                int which = words.Length == 3 ? (int)number(2) : 1;
+                return words[0] == "tap" ? pilot => pilot.Tap(building, which) : pilot => pilot.Collect(building, which);
+            case ["move", _, _]:
+                var tiles = new Vector2(number(1), number(2));
+                return pilot => pilot.MoveSelected(tiles);
+            case ["level", var building, _, ..] when words.Length <= 4:
+                var (one, level) = (words.Length == 4 ? (int)number(2) : 1, (int)number(words.Length - 1));
+                return pilot => pilot.ExpectLevel(building, one, level);
+            case ["agree"]:
+                return static pilot => pilot.ExpectAgreement();
+            case ["same"]:
+                return static pilot => pilot.ExpectSameTown();
+            case ["restart", ..] when words.Length <= 2:
+                var away = TimeOf(words.ElementAtOrDefault(1) ?? "0", line);
+                return pilot => pilot.Restart(away);
+            default:
+                return null;
+        }
+    }
+
+    TimeSpan TimeOf(string text, int line)
+    {
+        try
+        {
+            return TimeSpan.FromSeconds(Order.Seconds(text));
+        }
+        catch (FormatException)
+        {
+            throw Fault(line, $"\"{text}\" is no time");
+        }
+    }
+}
