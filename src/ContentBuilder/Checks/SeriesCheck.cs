@@ -46,7 +46,8 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
             "a defence that shoots needs its ammoId");
         Each<AircraftData>(
-            (_, row, _) => row.airdropCount == 0 || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,
+            (_, row, _) => row.airdropCount == 0 || row.aircraftType == AIRCRAFT_TYPE.DROPSHIP
+                || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,
             "what it drops needs the airdropFireDirection FRONT or SIDE");
     }
 

@@ -39,6 +39,7 @@ public sealed class Order
         ["level"] = Player(Number, (me, _, level) => me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
         ["material"] = Player(Stack, (me, _, stack) => me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
         ["item"] = Player(Stack, (me, _, stack) => me.Items.Put((DataHelper.GetEquipmentData(stack.Id) ?? throw None("item")).id, stack.Count)),
+        ["pass"] = Player(text => text, (me, _, _) => me.HasSeasonPass = true),
         ["stages"] = Player(Number, (me, _, last) =>
             me.Stars = DataHelper.GetWorldmapDataList().Where(stage => stage.id <= last).ToDictionary(stage => stage.id, _ => 3)),
         ["tutorial"] = Player(Number, (me, _, steps) => me.Tutorial = steps),

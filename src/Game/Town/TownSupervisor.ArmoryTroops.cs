@@ -1,0 +1,46 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+// Some of the player's troops stroll about the armory. They only adorn the town.
+public sealed partial class TownSupervisor
+{
+    const int MostTroopKinds = 2;
+    const float TroopRadius = 5;
+
+    readonly List<UnitActorAttendant> mDynamicArmsUnit = [];
+    SceneObject? mDynamicElementsTM;
+
+    public void GenerateDynamicArms()
+    {
+        ReleaseDynamicArms();
+        if (armoryController is not { } armory || map.GetMovableTilesInRange(armory.actor.position, TroopRadius) is not [_, ..] tiles)
+            return;
+        if (!mDynamicElementsTM.Exists())
+            mDynamicElementsTM = new SceneObject("DynamicElements");
+        var barges = Director.my!.arms.Select(static arm => arm.data).OfType<AircraftData>()
+            .Where(static row => row is { aircraftType: AIRCRAFT_TYPE.DROPSHIP, airdropId: not 0 });
+        foreach (var barge in barges.Shuffle().Take(MostTroopKinds))
+        {
+            if (DataHelper.GetActorData(barge.airdropId, barge.lv) is not UnitData row)
+                continue;
+            foreach (var unit in ActorFactory.GenerateTownUnits(row))
+            {
+                unit.Object.SetParent(mDynamicElementsTM);
+                unit.Object.SetActive(true);
+                unit.Place(tiles[Extension_List.rng.Range(0, tiles.Count)].position);
+                unit.Initialize(OrvoC.ActorState.Default, this, 0, row, OrvoC.Team.Attack, 0, false, 1);
+                unit.Play(map);
+                unit.StartWork();
+                mDynamicArmsUnit.Add(unit);
+            }
+        }
+    }
+
+    public void ReleaseDynamicArms()
+    {
+        foreach (var unit in mDynamicArmsUnit)
+            unit.Dispose();
+        mDynamicArmsUnit.Clear();
+    }
+}

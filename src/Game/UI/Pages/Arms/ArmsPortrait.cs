@@ -1,0 +1,47 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The model of an arm in a picture, which the player turns by dragging; grey while the arm is locked.</summary>
+sealed class ArmsPortrait
+{
+    const float def_angle = -45;
+
+    readonly RawImage image;
+    float angle = def_angle, grabbedAt;
+    bool isShown;
+
+    public ArmsPortrait(RawImage image)
+    {
+        this.image = image;
+        image.Object.Add<UIDragController>().AddListener(at => grabbedAt = at.X, at => TurnTo(at.X), null);
+    }
+
+    /// <param name="info">The arm.</param>
+    /// <param name="keepsAngle">Whether it stands as the player has left it.</param>
+    public void Show(ArmsInfo info, bool keepsAngle = false)
+    {
+        Hide();
+        if (!keepsAngle)
+            angle = def_angle;
+        image.Texture = Render3DHelper.CreateRenderTexture(info.curData, angle, needRotate: false, enemy: true);
+        image.Colour = Colour.White;
+        image.Material = info.isUnlocked ? null : UIHelper.GetGrayedMaterial();
+        image.Enabled = isShown = true;
+    }
+
+    /// <summary>All pages share one studio: a page gives it back before another one takes it.</summary>
+    public void Hide()
+    {
+        if (isShown)
+            Render3DHelper.ReleaseRenderTexture();
+        image.Enabled = isShown = false;
+    }
+
+    void TurnTo(float x)
+    {
+        angle += grabbedAt - x;
+        grabbedAt = x;
+        Render3DHelper.SetRotate(angle);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Orvo.Game;
+
+/// <summary>The materials in the order in which pages list them, and the workbenches of the laboratory.</summary>
+public static class MateriaHelper
+{
+    sealed class State
+    {
+        public OrderedDictionary<GRADE_TYPE, List<MaterialData>>? Table;
+        public List<int>? WorkbenchOpenLvs;
+    }
+
+    /// <summary>By grade, the grades as they first come in the table.</summary>
+    public static OrderedDictionary<GRADE_TYPE, List<MaterialData>> table => GameContext.Of<State>().Table ??= GenerateTable();
+
+    /// <summary>For each workbench the level of the laboratory that opens it.</summary>
+    public static List<int> workbenchOpenLvs => GameContext.Of<State>().WorkbenchOpenLvs ??= GenerateWorkbenchOpenLevel();
+
+    public static MaterialData? GetFirst() => table.FirstValue()?[0];
+
+    static OrderedDictionary<GRADE_TYPE, List<MaterialData>> GenerateTable() => new(
+        MaterialDataCollection.inst.FirstRows().GroupBy(static row => row.grade)
+            .Select(static grade => KeyValuePair.Create(grade.Key, grade.OrderBy(static row => row.sortPriority).ToList())));
+
+    static List<int> GenerateWorkbenchOpenLevel()
+    {
+        var levels = new List<int>();
+        foreach (var lab in DataHelper.GetActorDataList<BuildingData>(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.id ?? 0))
+        {
+            while (levels.Count < lab.workbenchCount)
+                levels.Add(lab.lv);
+        }
+        return levels;
+    }
+}

@@ -1,0 +1,237 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+// Choosing a card, putting it into the deck, and swapping two of the deck.
+public sealed partial class UI2D_Armory
+{
+    /// <summary>What the next click on a slot does: choose it, put the waiting card there, or swap it with the chosen one.</summary>
+    public enum Behavior { Default, Use, Change }
+
+    const string audio_equip = "armory_arms_change";
+
+    /// <summary>Ways a second.</summary>
+    const float slot_move_speed = 10;
+
+    [Wired] SceneObject _objCollection = null!, _objUseTable = null!, _tmUseTableAnchor = null!;
+
+    Behavior mBehavior;
+    bool mUseMode;
+    Item? mSelectedItem;
+
+    /// <summary>The copy that waits on the table, or the slot that is to be swapped.</summary>
+    Item? mEquipSourceItem;
+
+    SceneTask? mMove;
+
+    /// <summary>What is left to do when the cards that are flying into the deck have arrived.</summary>
+    Action? mOnLanded;
+
+    void OnSelectItem(Item selected)
+    {
+        // A second click during the flight would put one card into two slots.
+        if (mOnLanded is not null)
+            return;
+        if (mBehavior == Behavior.Default)
+        {
+            if (mSelectedItem?.Equals(selected) != true)
+                Select(selected);
+        }
+        else if (!IsTarget(selected))
+            ResetBehavior(deselect: !selected.Equals(mEquipSourceItem) || selected.itemInfo.slotType == SlotType.Collection);
+        else if (mBehavior == Behavior.Use)
+            EquipProcess(selected);
+        else
+            ChangeProcess(selected);
+    }
+
+    void Select(Item card)
+    {
+        mSelectedItem?.Deselect();
+        (mSelectedItem = card).Select();
+        SetArmsInfo(card.itemInfo.armsInfo);
+        SetItemInfo(card.itemInfo.equipmentData, card.itemInfo.equipmentCount);
+        ChangeCategory(card.itemInfo.category);
+    }
+
+    /// <summary>Whether the card that is under way can go there.</summary>
+    bool IsTarget(Item card) => mEquipSourceItem is { } source && !card.Equals(source)
+        && card.itemInfo.category == source.itemInfo.category && card.itemInfo.slotType == SlotType.Formation
+        && (card.itemInfo.slotState == SlotState.Item || card.itemInfo.slotState == SlotState.Addable && mBehavior != Behavior.Change);
+
+    /// <summary>Tells whether there are any.</summary>
+    bool MarkTargets()
+    {
+        bool isAny = false;
+        foreach (var slot in mArms.Slots.Shown.Concat(mSkills.Slots.Shown))
+        {
+            slot.SetSelectable(IsTarget(slot));
+            isAny |= IsTarget(slot);
+        }
+        return isAny;
+    }
+
+    void OnButtonItem(Behavior behavior, Item clicked)
+    {
+        if (mBehavior != Behavior.Default)
+            return;
+        if (behavior == Behavior.Use)
+        {
+            OnUseButton(clicked);
+            return;
+        }
+        (mBehavior, mEquipSourceItem) = (Behavior.Change, clicked);
+        if (MarkTargets())
+            clicked.Targeting();
+        else
+            ResetBehavior(deselect: false);
+    }
+
+    void OnArmsUseButton(ArmsInfo armsInfo)
+    {
+        if (mArms.Find(armsInfo.dataID) is { itemInfo.slotType: SlotType.Collection } entry)
+            OnUseButton(entry);
+    }
+
+    /// <summary>Lays a card of the collection on the table, where it waits for its slot.</summary>
+    void OnUseButton(Item clicked)
+    {
+        var copy = Lift(clicked, _ => OnSelectCancel());
+        (mBehavior, mEquipSourceItem, interactable) = (Behavior.Use, copy, false);
+        UseTableActive(true);
+        MarkTargets();
+        Move((copy, _tmUseTableAnchor));
+        if (Lesson != TutorialStep.NewStep5)
+            return;
+        copy.itemInteractable = false;
+        foreach (var (index, slot) in ShelfOf(clicked.itemInfo.category).Slots.Shown.Index())
+        {
+            bool isArm = clicked.itemInfo.category == Category.Arms;
+            slot.itemInteractable = PointAt(slot, isArm ? slot.itemInfo.slotState == SlotState.Addable : index == 0);
+            if (isArm)
+                slot.SetSelectable(slot.itemInteractable);
+        }
+    }
+
+    /// <summary>A copy of a card, in its place, that can move.</summary>
+    Item Lift(Item card, Action<Item>? onSelect = null)
+    {
+        var copy = ShelfOf(card.itemInfo.category).Moving.Next();
+        copy.InitShow(card.itemInfo with { slotType = SlotType.Formation, onSelect = onSelect, onButton = null, onDrag = null });
+        copy.itemTM.Position = card.itemTM.Position;
+        return copy;
+    }
+
+    /// <summary>The waiting card flies into a slot, and what was there into the gap that it has left.</summary>
+    void EquipProcess(Item slot)
+    {
+        var source = mEquipSourceItem!;
+        var shelf = ShelfOf(source.itemInfo.category);
+        var gap = shelf.Find(source.itemInfo.id)!;
+        uint id = shelf.Ids[slot.itemInfo.formation_index] = source.itemInfo.id;
+        mOnLanded = () => EquipItem(shelf, id);
+        gap.SetEmpty(true);
+        UseTableActive(false);
+        Director.audio.Play(audio_equip, Object);
+        if (slot.itemInfo.slotState == SlotState.Item)
+        {
+            slot.SetEmpty(true);
+            Move((source, slot.itemTM), (Lift(slot), gap.itemTM));
+        }
+        else
+            Move((source, slot.itemTM));
+    }
+
+    void EquipItem(Shelf shelf, uint id)
+    {
+        Rearrange(shelf, id);
+        if (Lesson != TutorialStep.NewStep5)
+            return;
+        mSelectedItem?.Deselect();
+        Director.tutorial.HideTutorialArrow2D();
+        Director.tutorial.GeneralTutorialStart();
+        ChangeCategory(Category.Skill);
+    }
+
+    /// <summary>The chosen slot and another one change places.</summary>
+    void ChangeProcess(Item other)
+    {
+        var (from, to) = (mEquipSourceItem!.itemInfo, other.itemInfo);
+        var shelf = ShelfOf(from.category);
+        (shelf.Ids[from.formation_index], shelf.Ids[to.formation_index]) = (to.id, from.id);
+        Rearrange(shelf, from.id);
+        Director.audio.Play(audio_equip, Object);
+    }
+
+    /// <summary>Shows a row that has changed, with the card that has moved chosen.</summary>
+    void Rearrange(Shelf shelf, uint moved)
+    {
+        ResetBehavior(deselect: true);
+        BuildRow(shelf);
+        BuildCollections();
+        if (shelf.Find(moved) is { } card)
+            Select(card);
+    }
+
+    void Move(params (Item Card, SceneObject Goal)[] ways)
+    {
+        mMove?.Stop();
+        mMove = StartTask(Steps(Array.ConvertAll(ways, way => way.Card.itemTM.Position)));
+
+        IEnumerator Steps(Vector3[] starts)
+        {
+            for (float t = 0; t < 1;)
+            {
+                t += Stage.Clock.Delta * slot_move_speed;
+                for (int i = 0; i < ways.Length; i++)
+                    ways[i].Card.itemTM.Position = SimMath.Lerp(starts[i], ways[i].Goal.Position, t);
+                yield return null;
+            }
+            Land();
+        }
+    }
+
+    void Land()
+    {
+        var landed = mOnLanded;
+        (mMove, mOnLanded, interactable) = (null, null, true);
+        landed?.Invoke();
+    }
+
+    void OnSelectCancel() => ResetBehavior(deselect: !mUseMode);
+
+    /// <summary>Gives up what was begun. Cards that are already flying arrive at once.</summary>
+    void ResetBehavior(bool deselect)
+    {
+        if (mMove is not null)
+        {
+            mMove.Stop();
+            Land();
+        }
+        (mBehavior, mEquipSourceItem, mDragged) = (Behavior.Default, null, null);
+        mArms.Moving.Clear();
+        mSkills.Moving.Clear();
+        UseTableActive(false);
+        if (!deselect)
+        {
+            mSelectedItem?.Select();
+            return;
+        }
+        mSelectedItem?.Deselect();
+        mSelectedItem = null;
+        SetArmsInfo(null);
+        SetItemInfo(null, 0);
+    }
+
+    void UseTableActive(bool active)
+    {
+        mUseMode = active;
+        _objCollection.SetActive(!active);
+        _objUseTable.SetActive(active);
+        foreach (var slot in mArms.Slots.Shown.Concat(mSkills.Slots.Shown))
+            slot.SetSelectable(false);
+    }
+}

@@ -1,0 +1,206 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The armory, where decks are composed. The page works on a copy of the deck, which is saved when another deck is chosen or
+/// the page closes; the deck that was shown last goes into battle.
+/// </summary>
+public sealed partial class UI2D_Armory : UIPopupBase
+{
+    public enum Category { Arms, Skill }
+
+    public sealed class TabItem
+    {
+        [Wired] public Toggle body = null!;
+        [Wired] public SceneObject label = null!, locked = null!;
+    }
+
+    [Wired] Button _btnClose = null!;
+    [Wired] Button[] _selectCancels = [];
+    [Wired] SceneObject _closeNotice = null!;
+    [Wired] Text _closeNoticeLabel = null!;
+    [Wired] TabItem[] _tabDecks = [];
+    [Wired] Toggle[] _tabCategories = [];
+
+    Category mCategory;
+    int mDeckIndex;
+    Action? mOnClose;
+    SceneTask? mCountdown;
+
+    static MyPlayer My => Director.my!;
+
+    static TutorialStep Lesson => Director.tutorial.tutorialUseStepId;
+
+    /// <summary>The tutorial teaches here how an arm gets into the deck, and later how it is raised.</summary>
+    static bool IsLesson => Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7;
+
+    public SceneObject? selectedPointTM => mSelectedItem?.itemTM;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnClose, Hide);
+        foreach (var cancel in _selectCancels)
+            AddListenerToButton(cancel, OnSelectCancel);
+        foreach (var (index, tab) in _tabDecks.Index())
+            AddListenerToToggle(tab.body, on => OnChangeFormation(index, on));
+        foreach (var (index, tab) in _tabCategories.Index())
+            AddListenerToToggle(tab, on => OnChangeCategory(index, on));
+        InitializeShelves();
+        InitializeInfo();
+    }
+
+    public override void Show()
+    {
+        if (isShow)
+            return;
+        base.Show();
+        (mDeckIndex, mCategory, mOnClose) = (My.curDeckIndex, Category.Arms, null);
+        mCountdown?.Stop();
+        _closeNotice.SetActive(false);
+        InitDeckIndexTab();
+        Refresh();
+        Director.town.onChangeArmoryState += OnChangeArmoryState;
+        Director.town.onArmsUpgrade += OnArmsUpgrade;
+        Director.town.onChangeArmsInfo += RefreshAllArmsItems;
+        if (Lesson == TutorialStep.NewStep7)
+            Director.tutorial.GeneralTutorialStart();
+    }
+
+    /// <param name="onClose">Runs when the page closes.</param>
+    /// <param name="limitTime">Until when an opponent waits; the page only counts it down. 0 for no limit.</param>
+    public void Show(Action? onClose, long limitTime)
+    {
+        Show();
+        mOnClose = onClose;
+        if (limitTime != 0)
+            mCountdown = StartTask(CountDown(limitTime));
+    }
+
+    /// <summary>Opens with an arm chosen, and perhaps with its own page above.</summary>
+    public void Show(ArmsData focusItem, bool showArmsPopup, out UI2D_Arms? armsPopup)
+    {
+        Show();
+        armsPopup = null;
+        if (mArms.Find(focusItem.id) is not { } card)
+            return;
+        Select(card);
+        if (showArmsPopup)
+            armsPopup = OpenArmsPage(card);
+    }
+
+    IEnumerator CountDown(long limitTime)
+    {
+        _closeNotice.SetActive(true);
+        while (isShow && NetTimer.Now < limitTime)
+        {
+            _closeNoticeLabel.Value = TextHelper.GetTimeText2Digit(limitTime - NetTimer.Now, false);
+            yield return Wait.Seconds(1);
+        }
+        _closeNotice.SetActive(false);
+    }
+
+    public override void Hide()
+    {
+        if (!isShow)
+            return;
+        ResetBehavior(deselect: true);
+        ConfirmFormation();
+        Director.town.onChangeArmoryState -= OnChangeArmoryState;
+        Director.town.onArmsUpgrade -= OnArmsUpgrade;
+        Director.town.onChangeArmsInfo -= RefreshAllArmsItems;
+        Director.town.CheckAllNewArms();
+        My.formation.SelectDeck(mDeckIndex);
+        mOnClose?.Invoke();
+        if (Director.tutorial.isGeneralTutorialState && Lesson != TutorialStep.NewStep5)
+            Director.tutorial.GeneralTutorialStart();
+        base.Hide();
+    }
+
+    void InitDeckIndexTab()
+    {
+        foreach (var (index, tab) in _tabDecks.Index())
+        {
+            tab.body.SetWithoutEvent(index == mDeckIndex);
+            tab.label.SetActive(My.GetDeckEnable(index));
+            tab.locked.SetActive(!My.GetDeckEnable(index));
+        }
+        _tabCategories[(int)mCategory].SetWithoutEvent(true);
+    }
+
+    /// <summary>Shows the deck as it is stored, with nothing chosen.</summary>
+    void Refresh()
+    {
+        ResetBehavior(deselect: true);
+        SetFormationIds();
+        _scrRectArmsList.Content!.AnchoredPosition *= System.Numerics.Vector2.UnitX;
+        BuildFormations();
+        BuildCollections();
+        interactable = true;
+        LockTutorialElements(IsLesson);
+    }
+
+    void LockTutorialElements(bool locked)
+    {
+        foreach (var control in (Selectable[])[.. _tabDecks.Select(tab => tab.body), .. _tabCategories, .. _selectCancels, _btnClose])
+            control.IsInteractable = !locked;
+        _scrRectArmsList.Enabled = !locked;
+    }
+
+    public void OnChangeFormation(int index, bool on)
+    {
+        if (!on || index == mDeckIndex)
+            return;
+        OnSelectCancel();
+        if (My.GetDeckEnable(index))
+        {
+            ConfirmFormation();
+            mDeckIndex = index;
+            Refresh();
+            return;
+        }
+        Director.ui.Alarm(LocalHelper.GetText(index == 1 ? "GAMEPOPUP_MULTIDECK_LEVEL" : "GAMEPOPUP_MULTIDECK_SEASON"), true);
+        InitDeckIndexTab();
+    }
+
+    public void OnChangeCategory(int index, bool on)
+    {
+        if (!on || (Category)index == mCategory)
+            return;
+        ResetBehavior(deselect: true);
+        ChangeCategory((Category)index);
+    }
+
+    public void ChangeCategory(Category category)
+    {
+        if (category == mCategory)
+            return;
+        mCategory = category;
+        _tabCategories[(int)category].SetWithoutEvent(true);
+        BuildCollections();
+    }
+
+    void OnChangeArmoryState(TownSupervisor.ArmoryState state)
+    {
+        if (mCategory != Category.Arms)
+            return;
+        InitDeckIndexTab();
+        BuildCollections();
+    }
+
+    void OnArmsUpgrade(uint dataID)
+    {
+        ShowAverage();
+        if (mSelectedItem?.itemInfo.armsInfo is { } arm && arm.dataID == dataID)
+            SetArmsInfo(arm);
+    }
+
+    void RefreshAllArmsItems()
+    {
+        foreach (var card in mArms.Cards)
+            card.Refresh();
+    }
+}

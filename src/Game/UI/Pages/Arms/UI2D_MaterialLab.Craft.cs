@@ -1,0 +1,174 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+// How many, what they take, and the order itself.
+public sealed partial class UI2D_MaterialLab
+{
+    [Wired] Slider _sldrMaterial = null!;
+    [Wired] Button _btnMatDecrease = null!, _btnMatIncrease = null!, _btnCreate = null!, _btnIngredient = null!;
+    [Wired] Text _txtSldrDesc = null!, _txtCreateDesc = null!, _txtLack = null!;
+    [Wired] SceneObject _objMat = null!;
+    [Wired] UIPS_ResourceItem _matResItem = null!, _resItem = null!;
+
+    ItemList<UIPS_ResourceItem> mIngredients = null!;
+
+    /// <summary>Outlasts the closing of the page.</summary>
+    int mMakingAmount = 1;
+
+    /// <summary>From the answer until its popup closes.</summary>
+    bool mIsEndAnimPlaying;
+
+    public SceneObject createPointTM => _btnCreate.Object;
+
+    bool IsBusy => mIsEndAnimPlaying || Director.town.waitForResponse;
+
+    /// <summary>What goes into the batch, and how many pieces of each are missing.</summary>
+    IEnumerable<(MaterialData Data, int Need, int Lack)> IngredientsOf(MaterialData material)
+    {
+        foreach (var (id, each) in material.requiredMaterialId.Zip(material.requiredMaterialAmount))
+        {
+            if (DataHelper.GetMateriaData(id) is { } data)
+                yield return (data, each * mMakingAmount, int.Max(0, each * mMakingAmount - My.GetMateriaCount(id)));
+        }
+    }
+
+    /// <summary>The first ingredient of which there is too little, if any.</summary>
+    (MaterialData? Data, int Need, int Lack) FindMissing(MaterialData material) =>
+        IngredientsOf(material).FirstOrDefault(ingredient => ingredient.Lack > 0);
+
+    void InitializeCraft()
+    {
+        mIngredients = new(_matResItem);
+        AddListenerToSlider(_sldrMaterial, value => ChangeAmount((int)value));
+        AddListenerToButton(_btnMatDecrease, () => ChangeAmount(mMakingAmount - 1));
+        AddListenerToButton(_btnMatIncrease, () => ChangeAmount(mMakingAmount + 1));
+        AddListenerToButton(_btnCreate, OnCreate);
+        AddListenerToButton(_btnIngredient, TurnToIngredient);
+    }
+
+    void ChangeAmount(int amount)
+    {
+        if (mData is not null)
+            SetAmount(mData, amount);
+    }
+
+    void SetAmount(MaterialData material, int amount)
+    {
+        mMakingAmount = int.Clamp(amount, 1, material.maxProductionAmount);
+        // The slider must not tell of the value that its new range forces on it.
+        var listeners = _sldrMaterial.Changed;
+        _sldrMaterial.Changed = null;
+        (_sldrMaterial.Max, _sldrMaterial.Value) = (material.maxProductionAmount, mMakingAmount);
+        _sldrMaterial.Changed = listeners;
+        _txtSldrDesc.Value = mMakingAmount.ToString();
+        SetCosts(material);
+    }
+
+    void SetCosts(MaterialData material)
+    {
+        mIngredients.Clear();
+        foreach (var ingredient in IngredientsOf(material))
+            mIngredients.Next().Show(ingredient.Data.sid!, ingredient.Need, ingredient.Lack > 0);
+        _objMat.SetActive(mIngredients.Count > 0);
+        var (missing, _, lack) = FindMissing(material);
+        _txtLack.Value = missing is null ? "" : LocalHelper.GetTextFormat("UI_LAB_LACK", lack, LocalHelper.GetText(missing.nameSid));
+        var type = material.requiredResourceType;
+        _resItem.Show(type, material.requiredResourceCost * mMakingAmount, My.GetResource(type));
+        float chance = My.labInfo?.data.productionBonusChance ?? 0;
+        _txtCreateDesc.Object.SetActive(chance > 0);
+        _txtCreateDesc.Value = LocalHelper.GetTextFormat("UI_LAB_BT_BONUS_PROBABILITY", chance);
+        _btnCreate.IsInteractable = mData is not null && missing is null;
+    }
+
+    void TurnToIngredient()
+    {
+        if (mData is not null && !IsBusy && FindMissing(mData) is ({ } missing, _, int lack))
+            SelectTarget(missing, lack);
+    }
+
+    void OnCreate()
+    {
+        if (IsBusy || mData is not { } material)
+            return;
+        if (FindMissing(material) is ({ } missing, _, int lack))
+        {
+            OfferIngredient(missing, lack);
+            return;
+        }
+        int[] cost = CraftRules.Cost(material, mMakingAmount, My.resources);
+        var (amount, paid, gems) = (mMakingAmount, cost[(int)material.requiredResourceType], cost[ResHelper.CASH]);
+        int[] lacking = ResHelper.GetResArray(material.requiredResourceType, material.requiredResourceCost * amount - paid);
+        if (gems == 0)
+            Create(material, amount, paid, 0);
+        else
+            Director.ui.ShowCreateMaterialByGemPopup(lacking, gems, () => Create(material, amount, paid, gems));
+    }
+
+    void OfferIngredient(MaterialData ingredient, int lack) => Director.ui.MessageBox(new MessageBoxParam
+    {
+        popupType = OrvoC.PopupTypes.CASHOK,
+        title = LocalHelper.GetText("GAMEPOPUP_TITLE_REQUIRED_GEMS"),
+        subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_DESC_REQUIRED_GEMS", lack),
+        itemIconIDs = [ingredient.sid!],
+        itemValues = [lack],
+        cashValue = ingredient.cashPerMaterial * lack,
+        button1Action = () => Create(ingredient, lack, 0, ingredient.cashPerMaterial * lack),
+    });
+
+    void Create(MaterialData material, int amount, int resources, int gems)
+    {
+        if (My.IsNotEnoughCash(gems))
+            Director.ui.MBCashShop();
+        else
+            Director.town.CreateMaterial(material, resources, gems, amount, MATERIAL_CRAFT_TYPE.LAB, ans => EndCreation(material, ans));
+    }
+
+    void EndCreation(MaterialData material, Packet.Materia.AnsCreate ans)
+    {
+        var popup = Director.ui.GetUI<UI2D_MaterialResultPopup>("ui_materialResultPopup");
+        popup?.Show(material, () => mIsEndAnimPlaying = false, ans);
+        mIsEndAnimPlaying = popup is not null;
+        My.EarnMateria(material.id, ans.ps.cnt);
+        Refresh();
+        SelectTarget(mData);
+    }
+}
+
+/// <summary>What the laboratory has made. The better it is, the more light there is.</summary>
+public sealed class UI2D_MaterialResultPopup : UIPopupBase
+{
+    [Wired] Animator _animator = null!;
+    [Wired] UIColorGroup _colorGroupMaterial = null!;
+    [Wired] IconSet _iconSetMaterial = null!;
+    [Wired] Text _txtTitle = null!, _txtDesc = null!;
+    [Wired] Button _btnClose = null!;
+
+    Action? mEndAction;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnClose, Hide);
+    }
+
+    public void Show(MaterialData data, Action? action, Packet.Materia.AnsCreate ans)
+    {
+        Show();
+        mEndAction = action;
+        _iconSetMaterial.Apply(data.sid!);
+        _colorGroupMaterial.Apply(DataHelper.GetGradeIndex(data));
+        _txtTitle.Value = LocalHelper.GetText(data.nameSid);
+        _txtDesc.Value = ans.ps_bonus.cnt > 0 ? $"{ans.ps.cnt - ans.ps_bonus.cnt} + {ans.ps_bonus.cnt}" : $"{ans.ps.cnt}";
+        _animator.SetTrigger(data.grade switch { GRADE_TYPE.LEGEND => "grade3", GRADE_TYPE.RARE => "grade2", _ => "grade1" });
+    }
+
+    public override void Hide()
+    {
+        mEndAction?.Invoke();
+        base.Hide();
+    }
+
+    [ClipEvent]
+    public void PlayAudio() => Director.audio.Play("material_create", Object);
+}

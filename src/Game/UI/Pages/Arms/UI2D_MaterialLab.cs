@@ -1,0 +1,148 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The laboratory: all materials, the chosen one, and how many of it shall be made.</summary>
+public sealed partial class UI2D_MaterialLab : UIPopupBase
+{
+    [Wired] UI2D_MaterialLab_Item _matItem = null!;
+    [Wired] SceneObject _missileTransform = null!, _unitTransform = null!, _planeTransform = null!;
+    [Wired] Button _btnClose = null!;
+    [Wired] ImageSet _imgSetBack = null!;
+    [Wired] IconSet _iconSetMaterial = null!;
+    [Wired] UIColorGroup _colorGroupMaterialBack = null!, _colorGroupNum = null!;
+    [Wired] Text _txtMatTitle = null!, _txtMatDesc = null!, _txtNum = null!;
+    [Wired] ImageSet[] _imgSetUseArms = [];
+    [Wired] IconSet[] _iconUseArms = [];
+
+    /// <summary>For missiles, troops and planes.</summary>
+    ItemList<UI2D_MaterialLab_Item>[] mGroups = [];
+
+    /// <summary>Null while the laboratory can make nothing at all.</summary>
+    MaterialData? mData;
+
+    static MyPlayer My => Director.my!;
+
+    IEnumerable<UI2D_MaterialLab_Item> Items => mGroups.SelectMany(group => group.Shown);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mGroups = [new(_matItem, _missileTransform), new(_matItem, _unitTransform), new(_matItem, _planeTransform)];
+        AddListenerToButton(_btnClose, Hide);
+        InitializeCraft();
+    }
+
+    public override void Show() => Show(null, 0);
+
+    /// <summary>Opens on a material, set to make as many as lack.</summary>
+    public void Show(MaterialData? data, int lackAmount)
+    {
+        base.Show();
+        mData = null;
+        Refresh();
+        SelectTarget(data, lackAmount);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        Director.my?.curWorkbenchMatId = 0;
+    }
+
+    public void Refresh()
+    {
+        foreach (var list in mGroups)
+            list.Clear();
+        int group = 0;
+        foreach (var material in MateriaHelper.table.Values.SelectMany(grade => grade))
+        {
+            if (material.materialType != METERIAL_TYPE.UNKNOWN)
+                group = material.materialType - METERIAL_TYPE.MISSILE;
+            mGroups[group].Next().Show(material, My.GetMateriaCount(material.id), IsLocked(material), OnSelect);
+        }
+    }
+
+    static bool IsLocked(MaterialData material) => (My.labInfo?.level ?? 0) < material.productionUnlockLabLv;
+
+    void OnSelect(UI2D_MaterialLab_Item item) => SelectTarget(IsBusy ? mData : item.matData);
+
+    /// <summary>Chooses a material. For one that is locked the choice stays, or falls on the first that can be made.</summary>
+    /// <param name="matData">Null for no wish.</param>
+    /// <param name="amount">How many shall be made; 0 leaves it as it was.</param>
+    public void SelectTarget(MaterialData? matData, int amount = 0)
+    {
+        if (matData is not null && IsLocked(matData))
+        {
+            string lab = LocalHelper.GetText(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.nameKey);
+            Director.ui.Alarm(LocalHelper.GetTextFormat("COMMON_LEEDLV_L_UNLOCK", matData.productionUnlockLabLv, lab), true);
+            (matData, amount) = (null, 0);
+        }
+        mData = matData ?? mData ?? MateriaHelper.table.Values.SelectMany(grade => grade).FirstOrDefault(row => !IsLocked(row));
+        foreach (var item in Items)
+            item.SetChosen(item.matData == mData);
+        if ((mData ?? MateriaHelper.GetFirst()) is not { } shown)
+            return;
+        SetDetails(shown);
+        SetAmount(shown, amount >= 1 ? amount : mMakingAmount);
+    }
+
+    void SetDetails(MaterialData material)
+    {
+        int grade = DataHelper.GetGradeIndex(material);
+        _txtMatTitle.Value = LocalHelper.GetText(material.nameSid);
+        _txtMatDesc.Value = LocalHelper.GetText(material.descSid);
+        UI2D_MaterialLab_Item.ShowCount(My.GetMateriaCount(material.id), _txtNum, _colorGroupNum);
+        _iconSetMaterial.Apply(material.sid!);
+        _imgSetBack.Apply(grade);
+        _colorGroupMaterialBack.Apply(grade);
+        foreach (var (i, frame) in _imgSetUseArms.Index())
+        {
+            var arm = DataHelper.GetActorData(material.useArmsId?.ElementAtOrDefault(i) ?? 0, 1);
+            frame.Object.SetActive(arm is not null);
+            frame.Apply(grade);
+            _iconUseArms[i].Apply(arm?.sid ?? "");
+        }
+    }
+}
+
+/// <summary>A material in the laboratory's list.</summary>
+public sealed class UI2D_MaterialLab_Item : UIBase
+{
+    const int MostShown = 9999;
+
+    [Wired] Toggle _tglMaterial = null!;
+    [Wired] ImageSet _imgSetBack = null!;
+    [Wired] IconSet _imgIcon = null!;
+    [Wired] UIColorGroup _colorGroupNum = null!;
+    [Wired] Text _txtNum = null!;
+    [Wired] SceneObject _objSelect = null!, _objLock = null!;
+
+    public MaterialData matData { get; private set; } = null!;
+
+    public void Show(MaterialData data, int count, bool isLocked, Action<UI2D_MaterialLab_Item> selectTarget)
+    {
+        matData = data;
+        _imgIcon.Apply(data.sid!);
+        _imgSetBack.Apply(DataHelper.GetGradeIndex(data));
+        _objLock.SetActive(isLocked);
+        ShowCount(count, _txtNum, _colorGroupNum);
+        AddListenerToToggle(_tglMaterial, isOn =>
+        {
+            if (isOn)
+                selectTarget(this);
+        });
+    }
+
+    public void SetChosen(bool isChosen)
+    {
+        _tglMaterial.SetWithoutEvent(isChosen);
+        _objSelect.SetActive(isChosen);
+    }
+
+    internal static void ShowCount(int count, Text text, UIColorGroup colours)
+    {
+        text.Value = TextHelper.NumberText(int.Min(count, MostShown));
+        colours.Apply(count == 0 ? 1 : 0);
+    }
+}
