@@ -112,7 +112,7 @@ public partial class Actor
     void InitPlacement()
     {
         (mShownPosition, mShownAngle, mFixMove, mFixRot) = (null, null, false, false);
-        mPosition = Object.Position;
+        (mPosition, mAngle) = (Object.Position, default); // nothing of an earlier life may count in a battle
     }
 
     void ShowPosition()

@@ -45,7 +45,7 @@ public partial class Actor : Component, IAnchorObject
         mPacer.FollowsFrames = state == OrvoC.ActorState.Default; // the town is seen for a while before its first step
         InitModel();
         (this.state, this.creator, this.data, this.team, this.group, this.enemy) = (state, creator, data, team, group, enemy);
-        battle = (object)creator as BattleSupervisor;
+        battle = creator as BattleSupervisor;
         actRef = new ActorRef(battleID, this);
         isPlaying = false;
         InitPlacement();

@@ -28,12 +28,12 @@ public static partial class ActorFactory
         return Fit(Attach<Model>(parent, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, "Dummy"), data, false);
     }
 
-    public static void AttachRuin(BuildingActor actor, BuildingData data)
+    public static void AttachRuin(BuildingActor actor, BuildingData data, bool enemy = false)
     {
         if (Attach<ModelBase>(actor.Object, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, data.ruinResName) is not { } ruin)
             return;
         ruin.Object.LocalPosition = new Vector3(0, RUIN_HIGH, 0);
-        Paint(ruin.Object, actor.enemy);
+        Paint(ruin.Object, enemy);
         actor.ruinModel = ruin;
     }
 

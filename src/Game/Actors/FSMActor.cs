@@ -109,7 +109,11 @@ public class FSMActor : Actor
             yield return null;
     }
 
-    protected override void OnInitialize() => affectModule = AffectHelper.CreateAffectModule(this, OnChangedAffect);
+    protected override void OnInitialize()
+    {
+        affectModule = AffectHelper.CreateAffectModule(this, OnChangedAffect);
+        currentMuzzleIndex = 0;
+    }
 
     protected override void OnPlay()
     {

@@ -1,4 +1,221 @@
+using System.Numerics;
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>One battle: its sides, its steps and its end.</summary>
-public sealed partial class BattleSupervisor;
+/// <summary>
+/// The one battle that is fought or replayed: its sides, its clocks and its steps. From the same seed and the same taps it takes
+/// the same course on every machine, at every frame rate, with or without a picture.
+/// </summary>
+public sealed partial class BattleSupervisor
+{
+    public const string audio_touch_normal = "touch_normal", audio_touch_wrong = "touch_wrong";
+
+    public enum UseActiveType { Arms, Skill }
+
+    readonly RandomSource mRandom = new(0);
+    BattleProcedure[] mProcs = [];
+    bool mUserControl;
+    float mTotalPlayTime;
+    float mTimeScale = 1;
+    float mFrameTime; // scaled time that has not become a step yet
+    float mFixedTime; // simulated time that has not been shown yet
+    (UseActiveType Type, uint DataID)? mUseActive;
+    Action<OrvoC.BattleEndType>? mOnEndPlaying;
+    Action<BattleResult?>? mOnResult;
+
+    public event Action? onStartPlaying;
+
+    /// <summary>Whether its clock runs.</summary>
+    public bool isPlaying { get; private set; }
+
+    public float remainPlayTime { get; private set; }
+    public float totalPlayTime => mTotalPlayTime;
+    public OrvoC.BattleType battleType { get; private set; }
+    public OrvoC.BattleGoal battleGoal { get; set; }
+
+    /// <summary>The last stage that the server has accepted since the login.</summary>
+    public BattleResult? lastPVEBattleResult { get; private set; }
+
+    /// <summary>Changes how many steps it takes, never how long one is.</summary>
+    public float timeScale
+    {
+        get => mTimeScale;
+        set
+        {
+            mTimeScale = value;
+            Director.fx.timeScale = value;
+            foreach (var actor in mActorList)
+                actor.SetTimeScale(value);
+            SetMarksTimeScale(value);
+        }
+    }
+
+    /// <summary>All that decides its further course, as one number.</summary>
+    public ulong checksum
+    {
+        get
+        {
+            var sum = new Checksum();
+            foreach (var actor in mActorList)
+                actor.AddTo(ref sum);
+            foreach (var side in mProcs)
+                sum.Add(new Vector3(side.battlePoint, side.totalPillaged, side.destroyedBuildingCount));
+            sum.Add(new Vector3(remainPlayTime, gainedStarPoint, mBattleID));
+            return sum.Value;
+        }
+    }
+
+    /// <summary>Where nobody watches, there are no marks, gauges and effects.</summary>
+    static bool isSeen => Stage.Current.IsSeen;
+
+    public void Initialize() => lastPVEBattleResult = null;
+
+    public BattleProcedure? GetProc(OrvoC.Team team) => Array.Find(mProcs, side => side.team == team);
+
+    public BattleProcedure GetProc(int playerIndex) => mProcs[playerIndex];
+
+    public BattleProcedure? GetEnemyProc(OrvoC.Team team) => Array.Find(mProcs, side => side.team != team);
+
+    public BattleProcedure? GetEnemyProc(int playerIndex) => Array.Find(mProcs, side => side.playerIndex != playerIndex);
+
+    public void StartPlaying(Action<OrvoC.BattleEndType>? onEndPlaying, Action<BattleResult?>? onResult)
+    {
+        (isPlaying, mOnEndPlaying, mOnResult) = (true, onEndPlaying, onResult);
+        onStartPlaying?.Invoke();
+    }
+
+    /// <summary>Each fixed step of the engine.</summary>
+    public void FixedUpdate(float dt)
+    {
+        mFrameTime += mTimeScale * dt;
+        for (int steps = (int)(mFrameTime / dt); steps > 0; steps--)
+        {
+            Step(dt);
+            mFrameTime -= dt;
+            mFixedTime += dt;
+        }
+    }
+
+    /// <summary>Each frame: brings the picture after the steps.</summary>
+    public void Update(float dt)
+    {
+        foreach (var actor in mActorList)
+            actor.Frame(dt);
+        float shown = mTimeScale * dt;
+        bool isBehind = mFixedTime > shown;
+        foreach (var actor in mActorList)
+            actor.Lerp(isBehind, isBehind ? shown / mFixedTime : 1);
+        if (isBehind)
+            mFixedTime -= shown;
+    }
+
+    /// <summary>Chooses what the next taps send.</summary>
+    public void SetActiveData(UseActiveType type, uint id) => mUseActive = (type, id);
+
+    public void DeactiveData() => mUseActive = null;
+
+    /// <summary>A tap on the ground.</summary>
+    public void OnClickPos(Vector3 point)
+    {
+        if (!isPlaying || !mUserControl)
+            return;
+        bool isUsed = mUseActive is var (type, id) && (type == UseActiveType.Skill ? UseSkill(0, id, point) : UseArms(0, id, point));
+        if (isUsed)
+            OnTutorialUse();
+        else
+            mInvalidMark?.Play(point);
+        Director.audio.Play(isUsed ? audio_touch_normal : audio_touch_wrong, point);
+    }
+
+    public void OnClickBuilding(BuildingActor building)
+    {
+        if (isPlaying)
+            SelectActor(building);
+    }
+
+    /// <summary>Ends it, by an event like all else. A replay ends when its record says.</summary>
+    public void EndPlaying(OrvoC.BattleEndType type)
+    {
+        if (isPlaying && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
+            SendOutcome(-1, EventMessage.EndGame, new EndGameEventArg { type = type, winnerIndex = gainedStarPoint >= 1 ? 0 : 1 });
+    }
+
+    /// <summary>Stops everybody where they are. What is in the air still comes down.</summary>
+    public void Terminate()
+    {
+        isPlaying = false;
+        timeScale = 1;
+        SetActorDeselectable();
+        ClearIndicator();
+        ClearArms();
+        for (int i = 0; i < mActorList.Count; i++)
+            mActorList[i].Terminate();
+    }
+
+    /// <summary>Leaves nothing of it behind.</summary>
+    public void Release()
+    {
+        isPlaying = false;
+        SetActorDeselectable();
+        InitGamePoint(0, 0);
+        ClearEvent();
+        ClearArms();
+        ClearIndicator();
+        ReleaseArms();
+        ReleaseActors();
+        Director.fx.Release();
+        ReleaseRegion();
+        (mProcs, mOnEndPlaying, mOnResult) = ([], null, null);
+    }
+
+    public void SetRandomSeed(int seed) => mRandom.Restart((uint)seed);
+
+    /// <summary>From 0 up to but without a value.</summary>
+    public float Random(float max) => (float)(mRandom.Next() / 4294967296.0 * max);
+
+    /// <summary>Takes its draw also when there is nothing to choose from.</summary>
+    public int Random(int max) => (int)((ulong)mRandom.Next() * (uint)max >> 32);
+
+    public float Random(float min, float max) => min + Random(max - min);
+
+    /// <summary>Anywhere in the square from -1 to 1, whatever the name says.</summary>
+    public Vector2 RandomCircle() => new(1 - 2 * Random(1f), 1 - 2 * Random(1f));
+
+    /// <summary>Anywhere in the cube from -1 to 1.</summary>
+    public Vector3 RandomSphere() => new(RandomCircle(), 1 - 2 * Random(1f));
+
+    public Quaternion RandomRotation(float x, float y) => Angles.Rotation(x / 2 - Random(x), y / 2 - Random(y), 0);
+
+    void Step(float dt)
+    {
+        UpdateEvent(dt);
+        SimulateActors(dt);
+        UpdateArms(dt);
+        UpdateAmmo(dt);
+        UpdatePlaying(dt);
+        UpdateRangeColliders();
+        if (mReplaying && isPlaying)
+            ProceedReplay(mTimer.frames);
+    }
+
+    void UpdatePlaying(float dt)
+    {
+        if (!isPlaying)
+            return;
+        foreach (var side in mProcs)
+            side.Update(dt);
+        mTotalPlayTime += dt;
+        lazyRemainPlayTime -= dt;
+        if ((remainPlayTime -= dt) <= 0)
+            EndPlaying(OrvoC.BattleEndType.TimeOver);
+    }
+
+    void InvokeEndPlaying(OrvoC.BattleEndType type, int winnerIndex)
+    {
+        Director.cam.camLock = true;
+        Terminate();
+        mOnEndPlaying?.Invoke(type);
+        ReportEnd();
+    }
+}

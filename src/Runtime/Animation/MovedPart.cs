@@ -87,7 +87,7 @@ sealed class MovedPart
         var wanted = part switch
         {
             MotionPart.Place or MotionPart.Size => Rest + change,
-            MotionPart.Turn => Turned(Rest, change),
+            MotionPart.Turn => change == Vector4.Zero ? Rest : Turned(Rest, change), // back to the bit, however often
             MotionPart.Scale => Rest * change,
             _ => change,
         };

@@ -182,7 +182,8 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
         OnInitDefense();
         while (true)
         {
-            OnUpdateDefense(fsmDeltaTime);
+            if (battle!.isPlaying) // a countdown of any length must leave it the same
+                OnUpdateDefense(fsmDeltaTime);
             yield return null;
         }
     }

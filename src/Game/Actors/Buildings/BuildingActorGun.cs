@@ -25,6 +25,13 @@ public sealed class BuildingActorGun : BuildingActorDefense
 
     public FSMActor? targetActor { get; private set; }
 
+    protected override void OnPlay()
+    {
+        base.OnPlay();
+        angle = mTargetAngle;
+        ApplyRotation();
+    }
+
     protected override void OnInitHome() => (mHomeHWait, mHomeVWait) = (whim.Range(0f, 2), whim.Range(0f, 5));
 
     protected override void OnHome(float dt)

@@ -1,0 +1,166 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Orvo.Game;
+
+/// <summary>One arm of the deck, in this battle.</summary>
+public sealed class BattleArmsStat(ArmsData row)
+{
+    public ArmsData data => row;
+
+    /// <summary>The stage does not allow it.</summary>
+    public bool limited;
+
+    public float reqBP;
+
+    /// <summary>Seconds until it can be used again.</summary>
+    public float coolTime;
+
+    public int usedCount;
+}
+
+/// <summary>One skill of the deck. It can be used once a battle, however many the player has.</summary>
+public sealed class BattleSkillStat(EquipmentData? row, int count)
+{
+    public EquipmentData? equipData => row;
+    public int leftCount = count;
+    public int usedCount;
+
+    public bool isUsable => leftCount >= 1 && usedCount == 0;
+}
+
+/// <summary>A side's arms and skills, and the battle points that pay for them. Those come from the buildings of its own town.</summary>
+public partial class BattleProcedure
+{
+    readonly StageLimiter? mStageLimiter;
+
+    public event Action<float>? onChangeBattlePoint;
+
+    /// <summary>A card was used. Nothing tells when it is ready again.</summary>
+    public event Action<uint, bool>? onChangeArmsUsable, onChangeSkillUsable;
+
+    /// <summary>One for each slot of the deck; null for an empty one, here and in the two lists that follow.</summary>
+    public List<OwnArmsInfo?> armsInfo { get; private set; } = [];
+
+    public ArmsData?[] armsDatas { get; private set; } = [];
+    public BattleArmsStat?[] armsStats { get; private set; } = [];
+    public List<SkillEquipmentInfo> equipSkillInfo { get; private set; } = [];
+    public BattleSkillStat[] skillStats { get; private set; } = [];
+
+    public float battlePoint { get; set; }
+    public float usedBattlePoint { get; set; }
+    public float maxBattlePoint { get; set; }
+    public float battlePointPerTime { get; set; }
+
+    public static int GetReqBP(ActorData row) => row is UnitData or AircraftData ? ((ArmsData)row).requiredBP : 0;
+
+    public void Initialize()
+    {
+        (onChangeBattlePoint, onChangeSkillUsable) = (null, null);
+        (battlePoint, usedBattlePoint, maxBattlePoint, battlePointPerTime) = (0, 0, 0, 0);
+        foreach (var row in buildingInfo.Select(info => info.data).OfType<BuildingData>())
+        {
+            battlePoint += row.startingBP;
+            maxBattlePoint += row.maxBP;
+            battlePointPerTime += row.bpChargeAmount;
+        }
+        armsDatas = [.. armsInfo.Select(info => info?.data)];
+        armsStats = Array.ConvertAll(armsDatas, row =>
+            row is null ? null : new BattleArmsStat(row) { limited = mStageLimiter?.Check(row) == false, reqBP = GetReqBP(row) });
+        skillStats = [.. equipSkillInfo.Select(skill => new BattleSkillStat(skill.equipData, skill.count))];
+    }
+
+    /// <summary>Each step while the battle is on.</summary>
+    public void Update(float deltaTime)
+    {
+        if (deltaTime > 0 && battlePoint < maxBattlePoint)
+            SetBattlePoint(MathF.Min(battlePoint + battlePointPerTime * deltaTime, maxBattlePoint));
+        foreach (var stat in armsStats)
+            stat?.coolTime = MathF.Max(0, stat.coolTime - deltaTime);
+    }
+
+    public bool GetArmsStat(uint dataID, [NotNullWhen(true)] out BattleArmsStat? stat) =>
+        (stat = Array.Find(armsStats, one => one?.data.id == dataID)) is not null;
+
+    public virtual ArmsData? GetArmsData(uint dataID) => GetArmsStat(dataID, out var stat) ? stat.data : null;
+
+    public float GetBattlePointCost(uint dataID) => GetArmsStat(dataID, out var stat) ? stat.reqBP : 0;
+
+    /// <summary>Whether it is ready and can be paid. What the stage forbids, the display keeps from the player.</summary>
+    public virtual bool IsUsableArms(uint dataID) => GetArmsStat(dataID, out var stat) && stat.coolTime <= 0 && stat.reqBP <= battlePoint;
+
+    public virtual bool UseArms(uint dataID)
+    {
+        if (!GetArmsStat(dataID, out var stat) || stat.reqBP > battlePoint)
+            return false;
+        Pay(stat);
+        stat.usedCount++;
+        onChangeArmsUsable?.Invoke(dataID, false);
+        return true;
+    }
+
+    public void CoolTimeReset()
+    {
+        foreach (var stat in armsStats)
+            stat?.coolTime = 0;
+    }
+
+    public bool GetSkillStat(uint equipmentID, [NotNullWhen(true)] out BattleSkillStat? stat) =>
+        (stat = Array.Find(skillStats, one => one.equipData?.id == equipmentID)) is not null;
+
+    public virtual EquipmentData? GetSkillData(uint equipmentID) => GetSkillStat(equipmentID, out var stat) ? stat.equipData : null;
+
+    public virtual bool IsUsableSkill(uint equipmentID) => GetSkillStat(equipmentID, out var stat) && stat.isUsable;
+
+    public virtual bool UseSkill(uint equipmentID)
+    {
+        if (!GetSkillStat(equipmentID, out var stat) || !stat.isUsable)
+            return false;
+        Spend(stat);
+        onChangeSkillUsable?.Invoke(equipmentID, false);
+        return true;
+    }
+
+    public (uint[] ids, int[] counts) GetUsedSkillInfo()
+    {
+        var used = Array.FindAll(skillStats, stat => stat is { equipData: not null, usedCount: > 0 });
+        return (Array.ConvertAll(used, stat => stat.equipData!.id), Array.ConvertAll(used, stat => stat.usedCount));
+    }
+
+    public void UseBP(float bp)
+    {
+        usedBattlePoint += bp;
+        SetBattlePoint(battlePoint - bp);
+    }
+
+    /// <param name="point">What is to be added; afterwards, what there was room for.</param>
+    /// <returns>What was to be added.</returns>
+    public float AddBattlePoint(ref float point)
+    {
+        float wanted = point;
+        point = MathF.Min(point, maxBattlePoint - battlePoint);
+        SetBattlePoint(MathF.Min(battlePoint + point, maxBattlePoint));
+        return wanted;
+    }
+
+    /// <summary>Gives what there was to take.</summary>
+    public float SubBattlePoint(float point)
+    {
+        float taken = MathF.Min(point, battlePoint);
+        SetBattlePoint(MathF.Max(battlePoint - point, 0));
+        return taken;
+    }
+
+    protected void Pay(BattleArmsStat stat)
+    {
+        UseBP(stat.reqBP);
+        stat.coolTime = stat.data.useCoolTime;
+    }
+
+    protected static void Spend(BattleSkillStat stat) => (stat.leftCount, stat.usedCount) = (stat.leftCount - 1, stat.usedCount + 1);
+
+    void SetBattlePoint(float value)
+    {
+        battlePoint = value;
+        onChangeBattlePoint?.Invoke(value);
+    }
+}

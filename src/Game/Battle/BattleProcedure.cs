@@ -1,0 +1,191 @@
+namespace Orvo.Game;
+
+/// <summary>One side of a battle: who it is, what it has brought, and how its island fares.</summary>
+public partial class BattleProcedure
+{
+    public BattleProcedure(int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
+    {
+        (this.playerIndex, this.player, this.team, this.enemy, this.themeID) = (playerIndex, player, team, enemy, themeID);
+        (uid, nickName, level, tierPoint) = (player.uid, player.nickName, player.level, player.curTierInfo.tierPoint);
+        (guildEmblemID, guildName) = (player.guildEmblemID, player.guildName);
+        (stageAsset, lostStar, mapCoverInfo) = (player.stageAssetName, player.lostStar, player.mapCoverInfo);
+        (openObstacleAreaIDs, buildingInfo) = ([.. player.openObstacleIDs], player.buildings);
+        (resource, maxResource, pillagable) = ([.. player.resources], player.maxResources, player.pillagableRes);
+        armsInfo = [.. player.curDeck.armsIDs?.Select(id => player.Find_ArmsInfo(id)) ?? []];
+        equipSkillInfo = player.Get_SkillFromDeck();
+        mStageLimiter = stageLimiter;
+        Count();
+    }
+
+    /// <summary>One that a record is to fill.</summary>
+    protected BattleProcedure(bool enemy) => this.enemy = enemy;
+
+    /// <summary>One of those that count has fallen.</summary>
+    public event Action<BuildingActor>? onDestructedBuilding;
+
+    /// <summary>So much of each resource was taken from a building.</summary>
+    public event Action<BuildingActor, int[]>? onPillagedBuilding;
+
+    /// <summary>0 attacks, 1 defends.</summary>
+    public int playerIndex { get; private set; }
+
+    /// <summary>Null in a replay.</summary>
+    public Player? player { get; }
+
+    public OrvoC.Team team { get; private set; }
+
+    /// <summary>Whether it is the other side to the one who watches.</summary>
+    public bool enemy { get; }
+
+    public long uid { get; private set; }
+    public string? nickName { get; private set; }
+    public int level { get; private set; }
+    public int tierPoint { get; private set; }
+    public uint guildEmblemID { get; private set; }
+    public string? guildName { get; private set; }
+
+    public string? stageAsset { get; private set; }
+    public uint themeID { get; private set; }
+    public HashSet<uint> openObstacleAreaIDs { get; private set; } = [];
+    public List<OwnBuildingInfo> buildingInfo { get; private set; } = [];
+    public OwnBuildingInfo? hqInfo { get; private set; }
+
+    /// <summary>What earlier attacks of a guild war have left: stars that are lost, and the fog.</summary>
+    public int lostStar { get; private set; }
+
+    public byte[]? mapCoverInfo { get; private set; }
+
+    public int[] resource { get; set; } = [];
+    public int[] maxResource { get; set; } = [];
+
+    /// <summary>Gold, wood and titanium that can be taken, and that were.</summary>
+    public int[] pillagable { get; set; } = [];
+
+    public int[] pillaged { get; set; } = new int[ResHelper.MAX_PILLAGE_RES];
+    public int totalPillagable { get; set; }
+    public int totalPillaged { get; set; }
+
+    /// <summary>Mines never count.</summary>
+    public int totalBuildingCount { get; set; }
+
+    public int destroyedBuildingCount { get; set; }
+    public int remainBuildingCount => totalBuildingCount - destroyedBuildingCount;
+    public int totalDefBuildingCount { get; set; }
+    public int destroyedDefBuildingCount { get; set; }
+
+    /// <summary>As they were when the battle began.</summary>
+    public int firstTotalBuildingCount { get; private set; }
+
+    public int firstDestroyedBuildingCount { get; private set; }
+
+    public bool isAutoUsableArmsTutorial { get; set; }
+    public float totalDamage { get; set; }
+
+    /// <summary>Only the defender has an island.</summary>
+    public Map? map { get; private set; }
+
+    public List<BuildingActor> buildings { get; private set; } = [];
+    public List<UnitActor> units { get; } = [];
+
+    BuildingActorHeadquarter? mHQ;
+
+    public static bool IsDestBuilding(BuildingData row) => row.defenseType != DEFENSE_TYPE.MINE;
+
+    public static bool IsDefenseBuilding(BuildingData row) => row.buildingType == BUILDING_TYPE.DEFENSE && IsDestBuilding(row);
+
+    public bool IsDestroyedHQ() => mHQ is { isDead: true };
+
+    public void LinkActors(Map island, List<BuildingActor> actors)
+    {
+        (map, buildings) = (island, actors);
+        mHQ = actors.OfType<BuildingActorHeadquarter>().FirstOrDefault();
+    }
+
+    public void Play()
+    {
+        foreach (var building in buildings)
+        {
+            building.Play(map);
+            building.onDeadOrAlive += OnDestructBuilding;
+            (building as BuildingActorStorage)?.SetResources(resource, maxResource);
+            if (building is BuildingActorHeadquarter or BuildingActorProduce or BuildingActorStorage)
+                building.onChangeHP += OnPillagedBuilding;
+        }
+    }
+
+    public void RegisterUnit(UnitActor unit) => units.Add(unit);
+
+    public void UnregisterUnit(UnitActor unit) => units.Remove(unit);
+
+    void Count()
+    {
+        var counted = buildingInfo.FindAll(info => info.data is { } row && IsDestBuilding(row));
+        var defences = counted.FindAll(info => IsDefenseBuilding(info.data));
+        firstTotalBuildingCount = totalBuildingCount = counted.Count;
+        firstDestroyedBuildingCount = destroyedBuildingCount = counted.Count(IsRuin);
+        (totalDefBuildingCount, destroyedDefBuildingCount) = (defences.Count, defences.Count(IsRuin));
+        hqInfo = counted.Find(info => info.data.buildingType == BUILDING_TYPE.HQ);
+        totalPillagable = (int)long.Min(pillagable.Sum(amount => (long)amount), int.MaxValue);
+
+        static bool IsRuin(OwnBuildingInfo info) => info.damagedHP >= info.data.hp;
+    }
+
+    void OnDestructBuilding(Actor actor, bool bySelf)
+    {
+        var building = (BuildingActor)actor;
+        if (building.isAlive || !IsDestBuilding(building.buildingData))
+            return;
+        destroyedBuildingCount++;
+        if (IsDefenseBuilding(building.buildingData))
+            destroyedDefBuildingCount++;
+        ShakeHQ(building);
+        onDestructedBuilding?.Invoke(building);
+    }
+
+    /// <summary>Each building that falls weakens the headquarters, but none brings it down that way.</summary>
+    void ShakeHQ(BuildingActor fallen)
+    {
+        const float percent = 0.01f;
+        if (mHQ is null)
+            return;
+        float damage = MathF.Min(
+            fallen.maxHP * Constants.HQ_DAMAGE_BY_DESTROY_BUILDING * percent, mHQ.maxHP * Constants.HQ_MAX_DAMAGE_FROM_ONE_BUILDING * percent);
+        float room = mHQ.hp - mHQ.maxHP * Constants.HQ_DAMAGE_LOW_LIMIT * percent;
+        mHQ.SetHP(mHQ.hp - MathF.Max(0, MathF.Min(room, damage)), true);
+    }
+
+    void OnPillagedBuilding(Actor actor, bool bySelf)
+    {
+        var building = (BuildingActor)actor;
+        int[]? taken = null;
+        for (int i = 0; i < building.pillageFactor.Length && building.hp < building.preHP; i++)
+        {
+            int amount = Pillage(building, i);
+            if (amount <= 0)
+                continue;
+            building.remainPillageValues[i] -= amount;
+            (taken ??= new int[building.pillageFactor.Length])[i] = amount;
+            pillaged[i] += amount;
+            totalPillaged += amount;
+        }
+        if (taken is not null)
+            onPillagedBuilding?.Invoke(building, taken);
+    }
+
+    /// <summary>Whole pieces of one resource that the last hit sets free. What is less than that waits for the next hit.</summary>
+    static int Pillage(BuildingActor building, int kind)
+    {
+        int left = building.remainPillageValues[kind];
+        if (building.pillageFactor[kind] <= 0 || left < 1)
+            return 0;
+        if (building.isDead)
+            return left;
+        ref float exact = ref building.remainPillagePersistent[kind];
+        exact = MathF.Max(0, exact - (building.preHP - building.hp) * building.pillageFactor[kind]);
+        return left - exact > 1 ? (int)(left - exact) : 0;
+    }
+}
+
+/// <summary>The side that nobody plays.</summary>
+public sealed class AIBattleProcedure(int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
+    : BattleProcedure(playerIndex, player, team, enemy, themeID, stageLimiter);

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>An aircraft that waits for its turn to set off.</summary>
+public sealed record UseArmsInfo(AircraftData data, OrvoC.Team team, int group, bool enemy, Vector3 target, Map targetMap, float delayed)
+{
+    public float accTime;
+}
+
+/// <summary>How a tap becomes aircraft, troops and skills on the island, and an order becomes shots.</summary>
+public sealed partial class BattleSupervisor
+{
+    /// <summary>One use of a card, for the report: 1 is landed, 2 has done its work.</summary>
+    public readonly record struct ArmsUsageLog(uint dataID, float time, Vector3 pos, int result);
+
+    readonly List<UseArmsInfo> mUseArmsList = [];
+    readonly List<AmmoFireInfo> mAmmoInfoList = [];
+    readonly OrderedDictionary<int, ArmsUsageLog> mArmsUsageLog = [];
+    int mGroupIndex;
+
+    /// <summary>By group, in the order of their launch.</summary>
+    public IReadOnlyDictionary<int, ArmsUsageLog> armsUsageLog => mArmsUsageLog;
+
+    /// <summary>A new number for all that come with one use.</summary>
+    public int GetGroupIndex() => ++mGroupIndex;
+
+    /// <summary>False, and nothing happens, where the card cannot be used now or there.</summary>
+    public bool UseArms(int playerIndex, uint armsID, Vector3 target)
+    {
+        if (Aim(playerIndex, target) is not var (side, at) || !side.IsUsableArms(armsID) || side.GetArmsData(armsID) is not { } arms
+            || arms is AircraftData && map!.team == side.team)
+            return false;
+        SendEvent(playerIndex, EventMessage.Arms, new ArmsEventArg { armsID = armsID, targetMapIndex = map!.mapIndex, targetPos = at });
+        return true;
+    }
+
+    /// <inheritdoc cref="UseArms"/>
+    public bool UseSkill(int playerIndex, uint equipmentID, Vector3 target)
+    {
+        if (!BattleHelper.IsSkillUsableBattle(battleType) || Aim(playerIndex, target) is not var (side, at)
+            || !side.IsUsableSkill(equipmentID) || side.GetSkillData(equipmentID) is null)
+            return false;
+        SendEvent(playerIndex, EventMessage.Skill, new SkillEventArg { equipmentID = equipmentID, targetMapIndex = map!.mapIndex, targetPos = at });
+        return true;
+    }
+
+    public bool InvokeUseArms(BattleProcedure side, uint armsID, Vector3 target, Map targetMap)
+    {
+        if (side.GetArmsData(armsID) is not { } arms)
+            return false;
+        side.UseArms(armsID);
+        UseAircraft(side.team, side.enemy, arms as AircraftData, target, targetMap);
+        return true;
+    }
+
+    public bool InvokeUseSkill(BattleProcedure side, uint equipmentID, Vector3 target, Map targetMap)
+    {
+        if (side.GetSkillData(equipmentID) is not { } skill || !side.UseSkill(equipmentID))
+            return false;
+        switch (skill.skillType == SKILL_TYPE.SUMMON ? DataHelper.GetActorData(skill.referenceID, skill.referenceLv) : null)
+        {
+            case UnitData unit:
+                var tiles = targetMap.GetMoveTilesInRange(target, Constants.TROOPS_DISEMBARK_RANDOM_RADIUS, true);
+                for (int i = 0, group = GetGroupIndex(); i < unit.sendTroopsNumber; i++)
+                    DropUnit(unit.id, unit.lv, group, BattleHelper.GetLandingPos(targetMap, target, tiles));
+                break;
+            case GeneratorData row:
+                (CreateActor(true, row, row.lv, side.team, GetGroupIndex(), target, side.enemy) as GeneratorActor)?.Play(targetMap, target);
+                break;
+            case AircraftData aircraft:
+                UseAircraft(side.team, side.enemy, aircraft, target, targetMap);
+                break;
+        }
+        return true;
+    }
+
+    public bool InvokeDropUnit(BattleProcedure side, uint unitID, int level, int group, Vector3 target, Map targetMap)
+    {
+        var unit = CreateActor(true, DataHelper.GetActorData(unitID, level) as UnitData, level, side.team, group, target, side.enemy);
+        unit?.Play(targetMap);
+        return unit is not null;
+    }
+
+    public void UseAircraft(OrvoC.Team team, bool isEnemy, AircraftData? row, Vector3 target, Map targetMap)
+    {
+        if (row is null)
+            return;
+        int group = GetGroupIndex();
+        for (int i = 0; i < row.ammoPerShot; i++)
+        {
+            var point = Spread(row.targetingType, target, i, row.ammoPerShot, row.spreadRadius);
+            mUseArmsList.Add(new UseArmsInfo(row, team, group, isEnemy, point, targetMap, row.ammoPerShotDelay * i));
+        }
+        PushArmsUsageLog(group, row.id, mTotalPlayTime, target, 0);
+    }
+
+    public void FireAmmo(AmmoFireInfo info)
+    {
+        if (info.data is not { } row)
+            return;
+        int count = int.Max(row.ammoPerShot, 1);
+        for (int i = 0; i < count; i++)
+        {
+            var point = Spread(row.targetingType, info.targetPos, i, count, row.spreadRadius);
+            mAmmoInfoList.Add(info with { targetPos = point, fireDelayed = row.ammoPerShotDelay * i, fireAccTime = 0 });
+        }
+    }
+
+    /// <summary>Where the shots of one firing go.</summary>
+    public Vector3[] GenTargetPositions(TARGETING_TYPE type, Vector3 target, int count, float spreadRadius) =>
+        [.. Enumerable.Range(0, count).Select(i => Spread(type, target, i, count, spreadRadius))];
+
+    public void PushArmsUsageLog(int group, uint dataID, float time, Vector3 pos, int result) =>
+        mArmsUsageLog[group] = new ArmsUsageLog(dataID, time, pos, result);
+
+    public void PushArmsUsageLog(int group, int result) =>
+        mArmsUsageLog[group] = mArmsUsageLog.GetValueOrDefault(group) with { result = result };
+
+    /// <summary>Tells the defences that an aircraft has set off.</summary>
+    public void Defense(AircraftActor aircraft)
+    {
+        foreach (var defence in mDefenses)
+        {
+            if (defence.defensible)
+                defence.Defense(aircraft);
+        }
+    }
+
+    (BattleProcedure Side, Vector3 At)? Aim(int playerIndex, Vector3 target) =>
+        IsTutorialMapTouch(ref target) && ToMap(target) is { } at && mProcs.ElementAtOrDefault(playerIndex) is { } side ? (side, at) : null;
+
+    Vector3 Spread(TARGETING_TYPE type, Vector3 target, int index, int count, float radius)
+    {
+        switch (type)
+        {
+            case TARGETING_TYPE.AIMING or TARGETING_TYPE.NORMAL:
+                return target;
+            case TARGETING_TYPE.SPREAD:
+                return target + Math.ToVector3YFlat(RandomCircle()) * radius;
+            case TARGETING_TYPE.SPHERE:
+                return target + RandomSphere() * radius;
+            case TARGETING_TYPE.REGULARSPREAD: // each within a slice of its own
+                float turn = Random(360f / count * index, 360f / count * (index + 1)) * SimMath.Radians;
+                return target + new Vector3(SimMath.Cos(turn), 0, -SimMath.Sin(turn)) * Random(radius);
+            default:
+                return Vector3.Zero;
+        }
+    }
+
+    void UpdateArms(float dt)
+    {
+        for (int i = 0; i < mUseArmsList.Count; i++)
+        {
+            var use = mUseArmsList[i];
+            if ((use.accTime += dt) < use.delayed)
+                continue;
+            mUseArmsList.RemoveAt(i--);
+            if (CreateActor(true, use.data, use.data.lv, use.team, use.group, Vector3.Zero, use.enemy) is not AircraftActor aircraft)
+                continue;
+            aircraft.Play(use.target, use.targetMap);
+            ShowMark(aircraft, use.target);
+            Defense(aircraft);
+        }
+    }
+
+    /// <summary>What is fired meanwhile leaves in the same round.</summary>
+    void UpdateAmmo(float dt)
+    {
+        for (int i = 0; i < mAmmoInfoList.Count; i++)
+        {
+            var shot = mAmmoInfoList[i];
+            if ((shot.fireAccTime += dt) < shot.fireDelayed)
+                continue;
+            mAmmoInfoList.RemoveAt(i--);
+            (CreateActor(true, shot.data, shot.data!.lv, shot.team, 0, shot.muzzlePos, shot.enemy) as AmmoActor)?.Play(shot);
+        }
+    }
+
+    void ClearArms()
+    {
+        mUseArmsList.Clear();
+        ClearMarks();
+    }
+
+    void ReleaseArms()
+    {
+        mGroupIndex = 0;
+        mAmmoInfoList.Clear();
+        mArmsUsageLog.Clear();
+    }
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>How a battle is set up behind the curtain: a live one, a replay, or the one that the tutorial shows.</summary>
+public sealed partial class BattleSupervisor
+{
+    const int Seeds = 1000;
+    const float TutorialTime = 50000;
+
+    int mRandomSeed;
+    Region? mRegion;
+    StageAsset? mStageData;
+
+    /// <summary>Who is attacked, and what the server knows this battle by.</summary>
+    public Player? enemy { get; private set; }
+
+    public uint pveStageID { get; private set; }
+    public string? battleSession { get; private set; }
+    public string? revengeSession { get; private set; }
+    public bool isRankingSeason { get; private set; }
+
+    /// <summary>Where the camera may look.</summary>
+    public Box bounds { get; private set; }
+
+    /// <summary>There is one island; null before it is made.</summary>
+    public Map? map => mRegion?.GetMap();
+
+    public Map? FindMap(Vector3 point) => map;
+
+    public Map? FindMap(int mapIndex) => map;
+
+    public Map? FindMap(OrvoC.Team team) => map;
+
+    /// <summary>The player against somebody.</summary>
+    public IEnumerator BuildPlay(
+        OrvoC.BattleType type, bool ranking, bool roundPointEnable, int preRoundPoint, Player enemy, uint stageID,
+        string? battleSession, string? revengeSession)
+    {
+        (isRankingSeason, this.roundPointEnable, pveStageID) = (ranking, roundPointEnable, stageID);
+        (this.battleSession, this.revengeSession) = (battleSession, revengeSession);
+        var stage = type == OrvoC.BattleType.Single ? DataHelper.GetWorldmapData(stageID) : null;
+        InitSides(type, Director.my!, enemy, stage, DrawSeed());
+        if (BattleHelper.IsEventBattle(type))
+            Director.userEvent.SetEventBuildingIds(type, enemy.buildings);
+        yield return Build(preRoundPoint);
+    }
+
+    /// <summary>Anybody against anybody, without a server: for developers, tools and tests.</summary>
+    public IEnumerator BuildTrial(OrvoC.BattleType type, Player attacker, Player defender, WorldmapData? stage, int seed)
+    {
+        (roundPointEnable, pveStageID, battleSession) = (type == OrvoC.BattleType.Ranked, stage?.id ?? 0, null);
+        InitSides(type, attacker, defender, stage, seed);
+        yield return Build(0);
+    }
+
+    /// <exception cref="InvalidDataException">The record is none that a battle can have left.</exception>
+    public IEnumerator BuildReplay(JSONNode record, long viewerUID)
+    {
+        LoadReplay(record, viewerUID);
+        yield return Build(0);
+    }
+
+    /// <summary>Plays at once, and has all the time in the world.</summary>
+    /// <param name="type">What it counts as.</param>
+    /// <param name="enemy">The defender.</param>
+    /// <param name="player">The attacker.</param>
+    /// <param name="replayCover">Whether it is watched from the defender's side.</param>
+    public IEnumerator TutorialBuildPlay(OrvoC.BattleType type, Player enemy, Player player, bool replayCover)
+    {
+        (battleSession, roundPointEnable) = (null, false);
+        InitSides(type, player, enemy, null, DrawSeed(), replayCover);
+        yield return Build(0);
+        lazyRemainPlayTime = remainPlayTime = TutorialTime;
+        isPlaying = true;
+    }
+
+    /// <summary>Shows the whole island, and keeps the player's hands off.</summary>
+    [OnlyShows]
+    public void InitCamera()
+    {
+        Director.cam.SetBattleCam(bounds.Center, Director.cam.props.battle.introDistance, bounds);
+        Director.cam.camLock = true;
+    }
+
+    /// <summary>Flies to where the layout wants the battle to begin.</summary>
+    [OnlyShows]
+    public IEnumerator IntroCamera()
+    {
+        var view = Director.cam.props.battle;
+        var target = mStageData is { cameraType: not 0 } stage ? map!.Local2World(stage.cameraPos) : map!.battleBounds.Center;
+        yield return Director.cam.Translate(target, view.defaultDistance, view.introTime, view.introCurve);
+        Director.cam.camLock = false;
+    }
+
+    /// <summary>The one thing that is left to real chance; the record keeps it.</summary>
+    [OnlyShows]
+    static int DrawSeed() => GameContext.Of<RandomSource>().Range(0, Seeds);
+
+    void InitSides(OrvoC.BattleType type, Player attacker, Player defender, WorldmapData? stage, int seed, bool isDefended = false)
+    {
+        (battleType, enemy, mRandomSeed, mReplaying) = (type, defender, seed, false);
+        var limiter = stage is null ? null : new StageLimiter(stage);
+        uint plain = Constants.DEFAULT_THEME_ID;
+        mProcs =
+        [
+            new BattleProcedure(0, attacker, OrvoC.Team.Attack, isDefended, plain, limiter),
+            new AIBattleProcedure(1, defender, OrvoC.Team.Defense, !isDefended, stage?.themeId ?? plain, limiter),
+        ];
+    }
+
+    IEnumerator Build(int preRoundPoint)
+    {
+        (isPlaying, mUserControl, mUseActive) = (false, !mReplaying, null);
+        battleGoal = BattleHelper.GetBattleGoal(battleType);
+        SetRandomSeed(mRandomSeed);
+        foreach (var side in mProcs)
+            side.Initialize();
+        InitIndicator();
+        mRegion ??= new SceneObject("Region").Add<Region>();
+        var defender = mProcs[1];
+        yield return LoadMap(mRegion, defender, defender.themeID);
+        yield return PreloadArms(mProcs[0]);
+        mRegion.InitCover(defender.mapCoverInfo);
+        foreach (var side in mProcs)
+            side.Play();
+        InitGamePoint(defender.lostStar, preRoundPoint);
+        InitArms();
+        InitEventClock();
+        InitClocks();
+        bounds = Box.Between(Vector3.Min(Vector3.Zero, map!.battleBounds.Min), Vector3.Max(Vector3.Zero, map.battleBounds.Max));
+        Settle();
+    }
+
+    void InitClocks()
+    {
+        lazyRemainPlayTime = remainPlayTime = Constants.BATTLE_TIME;
+        (mTotalPlayTime, mFixedTime, mFrameTime, mTimeScale) = (0, 0, 0, 1);
+        mLazyAddTimeQ.Clear();
+    }
+
+    /// <summary>
+    /// Lets the buildings take up their posts. After that nothing changes until the battle begins, so it does not matter how
+    /// long the countdown takes.
+    /// </summary>
+    void Settle()
+    {
+        SimulateActors(Clock.Step);
+        SimulateActors(Clock.Step);
+    }
+
+    IEnumerator LoadMap(Region region, BattleProcedure side, uint themeID)
+    {
+        var island = new SceneObject("Map").Add<Map>();
+        region.SetMap(island);
+        mStageData = StageHelper.Load(side.stageAsset);
+        yield return island.Build(OrvoC.MapType.Battle, side.playerIndex, side.team, mStageData, themeID, side.openObstacleAreaIDs);
+        List<BuildingActor> buildings = [];
+        foreach (var info in side.buildingInfo)
+        {
+            if (CreateBuildingActor(region, island, info, side.team, side.enemy) is { } building)
+                buildings.Add(building);
+            if (buildings.Count % 16 == 0)
+                yield return null; // the curtain goes on moving
+        }
+        side.LinkActors(island, buildings);
+        side.onDestructedBuilding += OnBuildingDestructed;
+        side.onPillagedBuilding += OnBuildingPillaged;
+    }
+
+    /// <summary>So that the first use of a card does not stall.</summary>
+    static IEnumerator PreloadArms(BattleProcedure side)
+    {
+        foreach (var aircraft in side.armsDatas.OfType<AircraftData>())
+        {
+            ActorFactory.Preload(aircraft, aircraft.lv, side.enemy, false, aircraft.ammoPerShot);
+            yield return null;
+            if (DataHelper.GetActorData(aircraft.airdropId, aircraft.lv) is not UnitData unit)
+                continue;
+            ActorFactory.Preload(unit, unit.lv, side.enemy, false, unit.sendTroopsNumber);
+            yield return null;
+        }
+    }
+
+    void ReleaseRegion()
+    {
+        if (mRegion.Exists())
+        {
+            mRegion.ReleaseMap();
+            mRegion.Object.DestroyNow();
+        }
+        mRegion = null;
+    }
+}

@@ -1,6 +1,0 @@
-namespace Orvo.Game;
-
-public sealed partial class BattleSupervisor
-{
-    public void Initialize() { }
-}

@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>Circles on the ground whose owners want to know who comes and goes. Only who moves is looked at again.</summary>
+public sealed partial class BattleSupervisor
+{
+    sealed class RangeWatch(RangeColliderListener listener)
+    {
+        public readonly RangeColliderListener Listener = listener;
+        public readonly List<FSMActor> Inside = [];
+
+        /// <summary>It leaves the list before the next round, and hears nothing more until then.</summary>
+        public bool IsOver;
+    }
+
+    readonly List<RangeWatch> mRangeCollisionList = [];
+    readonly List<FSMActor> mMoving = [];
+
+    public static bool IsPointedActor(ActorData data) => data.objectType is OBJECT_TYPE.UNIT or OBJECT_TYPE.AIRCRAFT;
+
+    /// <summary>Units and aircraft are points, a building is its square. The edge counts.</summary>
+    public bool IncludeInRange(Actor actor, float x, float z, float radius) => actor is BuildingActor building
+        ? Math.IntersectCircleSquare(building.battleBounds, new Vector2(x, z), radius)
+        : IsPointedActor(actor.data) && Math.IntersectCirclePoint(Math.ToVector2YFlat(actor.position), new Vector2(x, z), radius);
+
+    public bool IncludeInRangeFlatY(Actor actor, Vector3 centre, float radius) => IncludeInRange(actor, centre.X, centre.Z, radius);
+
+    public bool IncludeInSphere(Actor actor, Vector3 centre, float radius) =>
+        IsPointedActor(actor.data) && Math.IntersectSpherePoint(actor.position, centre, radius);
+
+    /// <summary>It hears at once of those who are inside already.</summary>
+    public void RegisterRangeListener(RangeColliderListener listener)
+    {
+        var watch = new RangeWatch(listener);
+        mRangeCollisionList.Add(watch);
+        Check(watch, mFSMActorList);
+    }
+
+    /// <summary>Tells it of those who are inside now, and forgets it.</summary>
+    public void RunRangeListener(RangeColliderListener listener) => Check(new RangeWatch(listener), mFSMActorList);
+
+    public void UnRegisterRangeListener(RangeColliderListener listener)
+    {
+        if (mRangeCollisionList.Find(watch => watch.Listener == listener && !watch.IsOver) is not { } known)
+            return;
+        known.IsOver = true;
+        listener.OnRangeUnregistered(known.Inside);
+    }
+
+    /// <summary>Somebody has landed or taken off, and may count for other circles than before.</summary>
+    public void NotifyChangeMobility(FSMActor actor) => CheckRangeColliders(actor);
+
+    public void CheckRangeColliders(FSMActor actor)
+    {
+        for (int i = 0; i < mRangeCollisionList.Count; i++)
+            Check(mRangeCollisionList[i], mRangeCollisionList[i].Listener.GetCollider(), actor);
+    }
+
+    void UnregisterActorRangeCollider(FSMActor actor)
+    {
+        foreach (var watch in mRangeCollisionList)
+            watch.Inside.Remove(actor);
+    }
+
+    void UpdateRangeColliders()
+    {
+        mRangeCollisionList.RemoveAll(static watch => watch.IsOver);
+        mMoving.Clear();
+        foreach (var unit in mUnits) // nobody else counts as moving
+        {
+            if (unit.isMoving)
+                mMoving.Add(unit);
+        }
+        for (int i = 0; i < mRangeCollisionList.Count && mMoving.Count > 0; i++)
+            Check(mRangeCollisionList[i], mMoving);
+    }
+
+    void Check(RangeWatch watch, List<FSMActor> actors)
+    {
+        var circle = watch.Listener.GetCollider();
+        for (int i = 0; i < actors.Count; i++)
+            Check(watch, circle, actors[i]);
+    }
+
+    void Check(RangeWatch watch, in RangeCollider circle, FSMActor actor)
+    {
+        bool isInside = IncludeInRangeFlatY(actor, circle.position, circle.range);
+        if (watch.IsOver || isInside == (watch.Inside.Count > 0 && watch.Inside.Contains(actor)) || !watch.Listener.Filtering(actor))
+            return;
+        if (isInside)
+        {
+            watch.Inside.Add(actor);
+            watch.Listener.OnRangeEnter(actor);
+        }
+        else
+        {
+            watch.Inside.Remove(actor);
+            watch.Listener.OnRangeLeave(actor);
+        }
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+
+namespace Orvo.Game;
+
+/// <summary>What a fallen or plundered building brings: stars, round points, time, battle points, and the end.</summary>
+public sealed partial class BattleSupervisor
+{
+    const int AllStars = 3;
+
+    /// <summary>What flies out of a building, by resource.</summary>
+    static readonly string[] battleGainResFxName = ["FX_Resource_Gold", "FX_Resource_Wood", "FX_Resource_Stone"];
+
+    readonly FxObject?[] mBattleGainResFx = new FxObject?[battleGainResFxName.Length];
+
+    /// <summary>Time that the clock has gained, and the display has not shown yet.</summary>
+    readonly Queue<(float Applied, float Gained)> mLazyAddTimeQ = [];
+
+    public event Action<int>? onChangeStarPoint;
+
+    /// <summary>The change, and the new sum.</summary>
+    public event Action<int, int>? onRoundPointGained;
+
+    public event Action<Vector3, float>? onTimeGained;
+    public event Action<float>? onBPGained;
+    public event Action<Vector3, BuildingActor>? onEventPointGained;
+    public event Action? onDecreaseDefenderBuilding;
+    public event Action<RESOURCE_TYPE, int>? onDecreaseDefenderResource;
+
+    /// <summary>For the tutorial, which also raises it.</summary>
+    public Action? onTutorialDecreaseDefenderBuilding;
+
+    public int gainedStarPoint { get; set; }
+    public bool roundPointEnable { get; private set; }
+
+    /// <summary>By <see cref="OrvoC.BattleRoundPointType"/>.</summary>
+    public int[] gainedRoundPoint { get; private set; } = new int[OrvoC.MAX_BattleRoundPointType];
+
+    public int totalGainedRoundPoint => gainedRoundPoint.Sum();
+
+    /// <summary>What the player had in this round before the battle.</summary>
+    public int beforeCumRoundPoint { get; private set; }
+
+    /// <summary>The clock as it is shown: time that was gained comes to it when its icon has arrived.</summary>
+    public float lazyRemainPlayTime { get; private set; }
+
+    /// <summary>Where the last building fell.</summary>
+    public Vector3 lastEventPosition { get; private set; }
+
+    /// <summary>One for half of the buildings, one for the headquarters, one for all.</summary>
+    public static int StarsOfDestruction(int destroyed, int total, bool isHQDestroyed) =>
+        (destroyed == total ? 1 : 0) + ((float)destroyed / total >= 0.5f ? 1 : 0) + (isHQDestroyed ? 1 : 0);
+
+    /// <summary>By the share of the loot that was taken; an island without loot gives none that way.</summary>
+    public static int StarsOfPillage(int pillaged, int pillagable) =>
+        Array.FindLastIndex(Constants.PLUNDER_STAR_CONDITION, share => share <= (float)pillaged / pillagable) + 1;
+
+    /// <summary>Brings the oldest gain to the shown clock, and tells how much the building was worth.</summary>
+    public float PushLazyPlayTime()
+    {
+        mLazyAddTimeQ.TryDequeue(out var gain);
+        lazyRemainPlayTime += gain.Applied;
+        return gain.Gained;
+    }
+
+    public void AddTime(Vector3 position, float gained)
+    {
+        float applied = MathF.Min(gained, Constants.BATTLE_LIMIT_TIME - remainPlayTime);
+        if (applied <= 0)
+            return;
+        mLazyAddTimeQ.Enqueue((applied, gained));
+        remainPlayTime += applied;
+        onTimeGained?.Invoke(position, applied);
+    }
+
+    /// <summary>Those for stars take the place of the earlier ones; the others add up.</summary>
+    public void AddRoundPoint(OrvoC.BattleRoundPointType type, int points)
+    {
+        if (!roundPointEnable)
+            return;
+        int change = type == OrvoC.BattleRoundPointType.Star ? points - gainedRoundPoint[(int)type] : points;
+        gainedRoundPoint[(int)type] += change;
+        onRoundPointGained?.Invoke(change, totalGainedRoundPoint);
+    }
+
+    /// <summary>Also forgets all listeners: displays come after the set-up.</summary>
+    void InitGamePoint(int preStarPoint, int preRoundPoint)
+    {
+        (gainedStarPoint, beforeCumRoundPoint) = (preStarPoint, preRoundPoint);
+        gainedRoundPoint = new int[OrvoC.MAX_BattleRoundPointType];
+        (onStartPlaying, onChangeStarPoint, onRoundPointGained, onTimeGained, onBPGained) = (null, null, null, null, null);
+        (onEventPointGained, onDecreaseDefenderBuilding, onDecreaseDefenderResource) = (null, null, null);
+        onTutorialDecreaseDefenderBuilding = null;
+    }
+
+    void OnBuildingDestructed(BuildingActor building)
+    {
+        if (!isPlaying)
+            return;
+        var row = building.buildingData;
+        lastEventPosition = building.position;
+        onDecreaseDefenderBuilding?.Invoke();
+        if (building.covered)
+            Uncover(building.curMap, building);
+        if (row.buildingType == BUILDING_TYPE.HQ)
+            UncoverAllFx(building.centerPoint);
+        OnChangeActorSelectable(building);
+        AddRoundPoint(OrvoC.BattleRoundPointType.Building, row.lv * Constants.RANK_SCORE_BUILDING);
+        onEventPointGained?.Invoke(building.position, building);
+        if (CheckEndBattle(GetProc(building.team)!))
+            return;
+        AddTime(building.position, row.timeGain);
+        float points = row.bpGain;
+        if (points <= 0)
+            return;
+        GetEnemyProc(building.team)!.AddBattlePoint(ref points);
+        onBPGained?.Invoke(points);
+    }
+
+    void OnBuildingPillaged(BuildingActor building, int[] amounts)
+    {
+        for (int i = 0; i < amounts.Length; i++)
+        {
+            if (amounts[i] <= 0)
+                continue;
+            onDecreaseDefenderResource?.Invoke((RESOURCE_TYPE)i, amounts[i]);
+            if (isSeen)
+                (mBattleGainResFx[i] ??= Director.fx.Play(battleGainResFxName[i]))?.PlayEmit(building.position, ResHelper.ClampResObjCount((RESOURCE_TYPE)i, amounts[i]));
+        }
+        CheckEndBattle(GetProc(building.team)!);
+    }
+
+    /// <summary>Counts the stars, and ends the battle if it is won.</summary>
+    bool CheckEndBattle(BattleProcedure defender)
+    {
+        bool isWon = battleGoal == OrvoC.BattleGoal.Destruction
+            ? CheckDestructConditionEndBattle(defender)
+            : CheckPillageConditionEndBattle(defender);
+        if (!isWon)
+            return false;
+        AddRoundPoint(OrvoC.BattleRoundPointType.LeftTime, (int)(remainPlayTime * Constants.RANK_SCORE_TIME));
+        EndPlaying(OrvoC.BattleEndType.Normal);
+        return true;
+    }
+
+    bool CheckPillageConditionEndBattle(BattleProcedure defender)
+    {
+        int stars = defender.remainBuildingCount == 0 ? AllStars : StarsOfPillage(defender.totalPillaged, defender.totalPillagable);
+        if (stars != gainedStarPoint)
+        {
+            gainedStarPoint = stars;
+            onChangeStarPoint?.Invoke(stars);
+        }
+        return stars == AllStars;
+    }
+
+    bool CheckDestructConditionEndBattle(BattleProcedure defender)
+    {
+        int stars = StarsOfDestruction(defender.destroyedBuildingCount, defender.totalBuildingCount, defender.IsDestroyedHQ());
+        if (stars != gainedStarPoint)
+        {
+            gainedStarPoint = stars;
+            AddRoundPoint(OrvoC.BattleRoundPointType.Star, Constants.RANK_SCORE_STAR.ElementAtOrDefault(stars - 1));
+            if (battleType == OrvoC.BattleType.ClanWar && stars == 1) // in a war the first star wins all the loot
+            {
+                for (int i = 0; i < defender.pillagable.Length; i++)
+                    onDecreaseDefenderResource?.Invoke((RESOURCE_TYPE)i, defender.pillagable[i]);
+            }
+            onChangeStarPoint?.Invoke(stars);
+        }
+        return defender.remainBuildingCount == 0;
+    }
+}

@@ -1,0 +1,119 @@
+using System.IO.Compression;
+using static Orvo.Game.BattleSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The record of a battle as a file. It is another player's upload, so nothing of it is believed: whatever no battle can have
+/// left is an <see cref="InvalidDataException"/> that says why.
+/// </summary>
+public static class ReplayRecord
+{
+    /// <summary>Several times what the longest and fullest battle needs.</summary>
+    public const int MostBytes = 12 << 20, MostFrames = 90_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 2000;
+
+    public static byte[] Pack(JSONNode record)
+    {
+        using var plain = new MemoryStream();
+        JSONBinary.Write(record, plain);
+        using var packed = new MemoryStream();
+        using (var zip = new GZipStream(packed, CompressionLevel.Optimal))
+            plain.WriteTo(zip);
+        return packed.ToArray();
+    }
+
+    /// <summary>The record of a file, fit for <see cref="BattleSupervisor.BuildReplay"/>.</summary>
+    public static JSONNode Unpack(byte[] file)
+    {
+        JSONNode record;
+        try
+        {
+            record = JSONBinary.Read(Inflate(file));
+        }
+        catch (Exception fault) when (fault is IOException or FormatException)
+        {
+            throw new InvalidDataException($"The record is cut short or damaged: {fault.Message}", fault);
+        }
+        Read(record, 0);
+        return record;
+    }
+
+    public static (BattleProcedure[] Sides, List<EventItem> Events) Read(JSONNode record, long viewerUID)
+    {
+        var players = record["Players"].Items;
+        Demand(players.Count == 2, "has no two sides");
+        try
+        {
+            BattleProcedure[] sides = [.. players.Select(side => new ReplayBattleProcedure(side, side["uid"].Long != viewerUID))];
+            List<EventItem> events = [.. record["Events"]["List"].Items.Where(item => item.IsObject).Select(EventItem.Deserialize)];
+            Check(sides[0], 0, OrvoC.Team.Attack);
+            Check(sides[1], 1, OrvoC.Team.Defense);
+            Check(events, CheckIsland(sides[1]));
+            return (sides, events);
+        }
+        catch (Exception fault) when (fault is FormatException or OverflowException)
+        {
+            throw new InvalidDataException($"The record holds a text that cannot be read: {fault.Message}", fault);
+        }
+    }
+
+    static MemoryStream Inflate(byte[] file)
+    {
+        using var zip = new GZipStream(new MemoryStream(file), CompressionMode.Decompress);
+        var plain = new MemoryStream();
+        byte[] piece = new byte[16384];
+        for (int count; (count = zip.Read(piece)) > 0;)
+        {
+            Demand(plain.Length + count <= MostBytes, "is too large");
+            plain.Write(piece, 0, count);
+        }
+        plain.Position = 0;
+        return plain;
+    }
+
+    static void Check(BattleProcedure side, int index, OrvoC.Team team)
+    {
+        Demand(side.playerIndex == index && side.team == team, "has no attacker and no defender");
+        Demand(side.buildingInfo.Count <= MostBuildings && side.armsInfo.Count + side.equipSkillInfo.Count <= MostCards,
+            "has more buildings or cards than anybody owns");
+        Demand(side.buildingInfo.TrueForAll(building => building.data is not null)
+            && side.armsInfo.TrueForAll(arms => arms is null || arms.data is not null),
+            "is of another version of the game: it has buildings or arms that this one does not know");
+        Demand(side.lostStar is >= 0 and <= 3, "begins with stars that there are not");
+    }
+
+    /// <summary>Gives the size of the island.</summary>
+    static Point2 CheckIsland(BattleProcedure defender)
+    {
+        var stage = StageHelper.Load(defender.stageAsset);
+        Demand(stage is not null, "is of another version of the game: it has an island that this one does not know");
+        var size = stage!.mapSize;
+        Demand(defender.buildingInfo.TrueForAll(building => (uint)building.centerPosition.x < size.x && (uint)building.centerPosition.y < size.y),
+            "has buildings in the sea");
+        return size;
+    }
+
+    static void Check(List<EventItem> events, Point2 size)
+    {
+        Demand(events.FindIndex(item => item.arg is EndGameEventArg) is >= 0 and var end && events[end].frames <= MostFrames, "has no end");
+        Demand(events[0].frames >= 0 && events[^1].frames <= MostFrames && events.Zip(events.Skip(1)).All(pair => pair.First.frames <= pair.Second.frames),
+            "is not in the order of time");
+        Demand(events.Count(item => item.arg is ArmsEventArg or SkillEventArg) <= MostUses
+            && events.Count(item => item.arg is DropUnitEventArg) <= MostDrops, "sends more than anybody can pay for");
+        foreach (var (_, _, _, arg) in events)
+        {
+            if (arg is PlacedEventArg { targetPos: var at })
+                Demand(MathF.Abs(at.X) <= size.x / 2f && MathF.Abs(at.Z) <= size.y / 2f && MathF.Abs(at.Y) <= size.x, "aims at the sea");
+            if (arg is DamageEventArg hit)
+                Demand(float.IsFinite(hit.damage), "has a damage that is no number");
+            if (arg is DropUnitEventArg drop)
+                Demand(DataHelper.GetActorData(drop.unitID, drop.unitLv) is UnitData { ammoId: not 0 }, "lands somebody who is no soldier");
+        }
+    }
+
+    static void Demand(bool isSound, string fault)
+    {
+        if (!isSound)
+            throw new InvalidDataException($"The record {fault}.");
+    }
+}

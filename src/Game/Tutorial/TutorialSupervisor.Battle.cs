@@ -1,0 +1,21 @@
+using System.Collections;
+
+namespace Orvo.Game;
+
+/// <summary>What a battle asks of the tutorial. A player who has finished it is never held back.</summary>
+public sealed partial class TutorialSupervisor
+{
+    /// <summary>The tile that the player is to tap.</summary>
+    public Point2 TutorialBattleTouchPoint { get; set; }
+
+    public bool IsTutorialBattleTouchCheck(Point2 point) => point - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
+
+    /// <summary>Locks or frees all cards.</summary>
+    public void AllUseSlot(bool usable) { }
+
+    /// <summary>Waits for the drone before the lesson goes on.</summary>
+    public IEnumerator BattleDroneDestinationMoveTime()
+    {
+        yield break;
+    }
+}
