@@ -12,6 +12,8 @@ public static class ReplayRecord
     /// <summary>Several times what the longest and fullest battle needs.</summary>
     public const int MostBytes = 12 << 20, MostFrames = 90_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 2000;
 
+    const float FarthestAim = 200;
+
     public static byte[] Pack(JSONNode record)
     {
         using var plain = new MemoryStream();
@@ -48,7 +50,8 @@ public static class ReplayRecord
             List<EventItem> events = [.. record["Events"]["List"].Items.Where(item => item.IsObject).Select(EventItem.Deserialize)];
             Check(sides[0], 0, OrvoC.Team.Attack);
             Check(sides[1], 1, OrvoC.Team.Defense);
-            Check(events, CheckIsland(sides[1]));
+            CheckIsland(sides[1]);
+            Check(events);
             return (sides, events);
         }
         catch (Exception fault) when (fault is FormatException or OverflowException)
@@ -82,18 +85,16 @@ public static class ReplayRecord
         Demand(side.lostStar is >= 0 and <= 3, "begins with stars that there are not");
     }
 
-    /// <summary>Gives the size of the island.</summary>
-    static Point2 CheckIsland(BattleProcedure defender)
+    static void CheckIsland(BattleProcedure defender)
     {
         var stage = StageHelper.Load(defender.stageAsset);
         Demand(stage is not null, "is of another version of the game: it has an island that this one does not know");
         var size = stage!.mapSize;
         Demand(defender.buildingInfo.TrueForAll(building => (uint)building.centerPosition.x < size.x && (uint)building.centerPosition.y < size.y),
             "has buildings in the sea");
-        return size;
     }
 
-    static void Check(List<EventItem> events, Point2 size)
+    static void Check(List<EventItem> events)
     {
         Demand(events.FindIndex(item => item.arg is EndGameEventArg) is >= 0 and var end && events[end].frames <= MostFrames, "has no end");
         Demand(events[0].frames >= 0 && events[^1].frames <= MostFrames && events.Zip(events.Skip(1)).All(pair => pair.First.frames <= pair.Second.frames),
@@ -103,7 +104,7 @@ public static class ReplayRecord
         foreach (var (_, _, _, arg) in events)
         {
             if (arg is PlacedEventArg { targetPos: var at })
-                Demand(MathF.Abs(at.X) <= size.x / 2f && MathF.Abs(at.Z) <= size.y / 2f && MathF.Abs(at.Y) <= size.x, "aims at the sea");
+                Demand(Runtime.SimMath.Length(at) <= FarthestAim, "aims at the open sea");
             if (arg is DamageEventArg hit)
                 Demand(float.IsFinite(hit.damage), "has a damage that is no number");
             if (arg is DropUnitEventArg drop)

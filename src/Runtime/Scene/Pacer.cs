@@ -37,7 +37,10 @@ public sealed class Pacer : Component
             parts.RemoveAll(static part => part is null);
         hasGaps = false;
         for (int i = 0; i < parts.Count; i++)
+        {
+            isPoseDue = true; // an event of a clip may ask in the middle
             parts[i]?.Advance(seconds);
+        }
         isPoseDue = true;
     }
 

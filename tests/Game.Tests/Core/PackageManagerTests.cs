@@ -95,7 +95,7 @@ public sealed class PackageManagerTests : IDisposable
                 break;
         }
         packages.LoadRegisteredPackages(null, () => said.Add("all"));
-        for (int i = 0; i < 2000 && said.Count == 0; i++)
+        for (long start = Environment.TickCount64; said.Count == 0 && Environment.TickCount64 < start + 30_000;)
             stage.RunFrame();
         Assert.NotNull(packages.GetObject("packages/Things.qzp", "Construct"));
     }

@@ -1,0 +1,130 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A battle of any deck against any island, without an account or a server: for developers, tools and tests.</summary>
+public sealed class Skirmish
+{
+    /// <param name="island">A layout, such as "GullRock_4".</param>
+    /// <param name="hqLevel">The attacker's town: it has all that it may have, as high as it may.</param>
+    /// <param name="cards">Names of arms and skills, arms with a level if wanted: "Riflemen:3". Without any, its strongest.</param>
+    /// <exception cref="ArgumentException">There is no such island or card.</exception>
+    public Skirmish(string island, int hqLevel, params string[] cards)
+    {
+        Defender = MakeDefender(island);
+        Attacker = MakeAttacker(hqLevel, cards);
+        Charted = WorldmapDataCollection.inst.FirstRows().FirstOrDefault(row => Is(row.mapName, island));
+    }
+
+    public Player Attacker { get; }
+    public Player Defender { get; }
+
+    /// <summary>The first stage of the sea chart with that island; it lends its theme.</summary>
+    public WorldmapData? Charted { get; }
+
+    public OrvoC.BattleType Type { get; init; } = OrvoC.BattleType.MapTest;
+    public int Seed { get; init; }
+
+    /// <summary>Loads the tables and all packages, as the title does.</summary>
+    public static IEnumerator LoadContent()
+    {
+        yield return ShownIsland.LoadContent();
+        bool isDone = false;
+        DataHelper.RegisterPackageAll();
+        foreach (string package in TitleScene.packages)
+            Kernel.pack.RegisterPackage(package);
+        Kernel.pack.LoadRegisteredPackages(null, () => isDone = true);
+        while (!isDone)
+            yield return null;
+    }
+
+    /// <summary>Runs a set-up to its end without frames in between.</summary>
+    public static void Finish(IEnumerator task)
+    {
+        while (task.MoveNext())
+        {
+            if (task.Current is IEnumerator inner)
+                Finish(inner);
+        }
+    }
+
+    /// <summary>Takes the steps of a battle that is set up, without frames, until it is over.</summary>
+    /// <param name="afterStep">May tap, or look.</param>
+    public static void Fight(Action? afterStep = null)
+    {
+        var battle = Director.battle;
+        battle.StartPlaying(null, null);
+        while (battle.isPlaying)
+        {
+            battle.FixedUpdate(Clock.Step);
+            afterStep?.Invoke();
+        }
+    }
+
+    public IEnumerator Build() => Director.battle.BuildTrial(Type, Attacker, Defender, Charted, Seed);
+
+    /// <summary>All arms that a town with such a headquarters can have, each as high as it can.</summary>
+    public static IEnumerable<ArmsData> ArmsOf(int hqLevel) =>
+        TownRules.Unlocks(HQOf(hqLevel)).Select(unlock => Highest(unlock.Id, hqLevel)).OfType<ArmsData>();
+
+    static Player MakeDefender(string island)
+    {
+        var layout = StageHelper.Load(island) ?? throw new ArgumentException($"There is no island \"{island}\".");
+        var defender = new EnemyPlayer { uid = 2, nickName = island, stageAssetName = island };
+        foreach (var (id, level, center) in layout.buildings)
+            defender.Add_BuildingInfo(new OwnBuildingInfo { uid = defender.buildings.Count + 1, dataID = id, level = level, centerPosition = center });
+        for (int kind = 0; kind < ResHelper.MAX; kind++) // its stores are half full
+        {
+            defender.maxResources[kind] = defender.buildings.Sum(building => building.data.storageResource[kind]);
+            defender.resources[kind] = defender.maxResources[kind] / 2;
+        }
+        defender.pillagableRes = ResHelper.FillPillagableRes(defender.buildings, defender.resources, 1, 0);
+        return defender;
+    }
+
+    static Player MakeAttacker(int hqLevel, string[] cards)
+    {
+        var attacker = new EnemyPlayer { uid = 1, nickName = "Captain" };
+        var hq = HQOf(hqLevel);
+        attacker.Add_BuildingInfo(hq);
+        foreach (var (id, count) in TownRules.Unlocks(hq))
+        {
+            for (int i = 0; i < count && Highest(id, hqLevel) is BuildingData row; i++)
+                attacker.Add_BuildingInfo(new OwnBuildingInfo { dataID = id, level = row.lv });
+        }
+        var strongest = ArmsOf(hqLevel).Where(arms => arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON })
+            .OrderByDescending(arms => arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? 1 : 0).ThenByDescending(arms => arms.requiredBP);
+        foreach (string card in cards.Length > 0 ? cards : strongest.Take(hq.data.formationSlot).Select(arms => arms.sid!))
+            AddCard(attacker, card, hqLevel);
+        return attacker;
+    }
+
+    static void AddCard(Player player, string card, int hqLevel)
+    {
+        string[] parts = card.Split(':');
+        if (ArmsOf(DataHelper.GetMaxLevelActorData(HQOf(1).dataID)!.lv).FirstOrDefault(arms => Is(arms.sid, parts[0])) is { } found)
+        {
+            int level = parts is [_, var given] && int.TryParse(given, out int wanted) ? wanted : Highest(found.id, hqLevel)?.lv ?? 1;
+            player.Add_ArmsInfo(new OwnArmsInfo { dataID = found.id, level = int.Clamp(level, 1, found.lv) });
+            player.curDeck.armsIDs.Add(found.id);
+            return;
+        }
+        var skill = EquipmentDataCollection.inst.FirstRows().FirstOrDefault(row => row.skillType == SKILL_TYPE.SUMMON && Is(row.sid, card))
+            ?? throw new ArgumentException($"There is no arm or skill \"{card}\".");
+        player.equipments[skill.id] = 1;
+        player.curDeck.skillIDs.Add(skill.id);
+    }
+
+    static OwnBuildingInfo HQOf(int level)
+    {
+        var highest = DataHelper.GetMaxLevelActorData(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.HQ)!.id)!;
+        return new OwnBuildingInfo { dataID = highest.id, level = int.Clamp(level, 1, highest.lv) };
+    }
+
+    /// <summary>The armory, on which arms depend, is taken to be as high as the headquarters.</summary>
+    static ActorData? Highest(uint id, int hqLevel) =>
+        DataHelper.GetActorDataList<ActorData>(id).FindLast(row => row.requiredBuildingLv is not [var needed, ..] || needed <= hqLevel);
+
+    static bool Is(string? a, string? b) => string.Equals(a, b, StringComparison.OrdinalIgnoreCase);
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>A game with all packages, in which battles are fought one after the other. Whatever is logged meanwhile fails the test.</summary>
+sealed class TestBattle : IDisposable
+{
+    /// <summary>Gives the battle its steps and frames, as its scenes do.</summary>
+    sealed class Driver : Component
+    {
+        public Action? AfterStep;
+
+        protected override void OnEachStep()
+        {
+            Battle.FixedUpdate(Clock.Step);
+            AfterStep?.Invoke();
+        }
+
+        protected override void OnEachFrame() => Battle.Update(Stage.Clock.Delta);
+    }
+
+    public TestBattle(bool isSeen = false)
+    {
+        Game = new TestGame(language: "English");
+        bool isLoaded = false;
+        Director.PlayTask(Load());
+        while (!isLoaded)
+            Game.Stage.RunFrame();
+        Game.Stage.IsSeen = isSeen;
+
+        System.Collections.IEnumerator Load()
+        {
+            yield return Skirmish.LoadContent();
+            isLoaded = true;
+        }
+    }
+
+    public TestGame Game { get; }
+    public static BattleSupervisor Battle => Director.battle;
+    public static BattleProcedure Attack => Battle.GetProc(0);
+    public static BattleProcedure Defence => Battle.GetProc(1);
+
+    /// <summary>The names of all layouts that can be attacked.</summary>
+    public static string[] Islands =>
+        [.. new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")).Names.Where(name => StageHelper.Load(name)!.buildings.Length > 0)];
+
+    /// <summary>The row of a name, such as "Tower".</summary>
+    public static T Row<T>(string name, int level = 1) where T : ActorData =>
+        ActorDataCollection.inst.Rows.OfType<T>().First(row => (row.sid ?? row.artResourceModel) == name && row.lv == level);
+
+    /// <summary>The middle of a tile, counted from the middle of the island.</summary>
+    public static Vector3 At(int x, int y) => Battle.map!.BuildPoint_To_Position(new Point2(25 + x, 25 + y), GridSpace.World);
+
+    public static BuildingActor Building(int index) => Defence.buildings[index];
+
+    /// <summary>Takes steps without frames.</summary>
+    public static void Run(float seconds)
+    {
+        for (int i = 0; i < MathF.Round(seconds / Clock.Step); i++)
+            Battle.FixedUpdate(Clock.Step);
+    }
+
+    /// <summary>Gives the seconds that it took.</summary>
+    public static float RunUntil(Func<bool> isReached, float most = 60)
+    {
+        int steps = 0;
+        for (; !isReached(); steps++)
+        {
+            Assert.True(steps * Clock.Step < most, "It does not come.");
+            Battle.FixedUpdate(Clock.Step);
+        }
+        return steps * Clock.Step;
+    }
+
+    /// <summary>Ends the last battle and sets up the next one.</summary>
+    public void Build(System.Collections.IEnumerator setUp)
+    {
+        Battle.Release();
+        Game.Stage.RunFrame();
+        Skirmish.Finish(setUp);
+    }
+
+    /// <summary>
+    /// Begins a battle on open land, with some buildings around its middle and a store in the far corner, so that it does not end
+    /// when they fall.
+    /// </summary>
+    public void Begin(string cards, params (string Name, int X, int Y)[] buildings) => Begin(cards, null, OrvoC.BattleType.MapTest, buildings);
+
+    public void Begin(string cards, Action<Player>? change, OrvoC.BattleType type, params (string Name, int X, int Y)[] buildings)
+    {
+        var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, 1, cards.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { Type = type };
+        var defender = skirmish.Defender;
+        defender.SetOpenObstacleIDs(ObstacleDataCollection.inst.collection.Keys);
+        defender.ClearBuildingInfos();
+        foreach (var (name, x, y) in buildings.Append(("FuelStore", 22, 22)))
+            defender.Add_BuildingInfo(new OwnBuildingInfo { dataID = Row<BuildingData>(name).id, level = 1, centerPosition = new(25 + x, 25 + y) });
+        change?.Invoke(defender);
+        Build(skirmish.Build());
+        Battle.StartPlaying(null, null);
+    }
+
+    /// <summary>Plays the battle that is set up to its end, in frames of some length, after a countdown.</summary>
+    public void Watch(double frame, float countdown, Action afterStep)
+    {
+        ((PretendedClock)Game.Stage.Clock).FrameLength = frame;
+        var driver = new SceneObject("driver").Add<Driver>();
+        Game.Stage.RunFrames((int)(countdown / frame));
+        driver.AfterStep = () =>
+        {
+            afterStep();
+            if (!Battle.isPlaying)
+                driver.AfterStep = null;
+        };
+        Battle.StartPlaying(null, null);
+        while (Battle.isPlaying && Game.Log.Count == 0)
+            Game.Stage.RunFrame();
+        driver.Object.DestroyNow();
+    }
+
+    public void Dispose()
+    {
+        string[] log = [.. Game.Log];
+        Game.Dispose();
+        Assert.True(log.Length == 0, string.Join("\n", log.Take(5)));
+    }
+}
