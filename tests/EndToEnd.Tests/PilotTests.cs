@@ -64,6 +64,10 @@ public sealed class PilotTests : IDisposable
         canvas.Position = new Vector3(-1, 0, 5);
         pilot.Click("Play");
         Assert.Equal(["Play"], clicked);
+        var sign = canvas.Find("_play")!; // signs leave their canvas's plane, and turn
+        (sign.Position, sign.EulerAngles) = (new Vector3(2, 1, -2), new Vector3(30, 40, 0));
+        pilot.Click("Play");
+        Assert.Equal(["Play", "Play"], clicked);
         AddButton("_far", "Far away", 90_000, 0);
         Assert.Throws<PilotException>(() => pilot.Expect("Far away"));
     }

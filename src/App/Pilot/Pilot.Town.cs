@@ -65,8 +65,14 @@ public sealed partial class Pilot
         if (Director.selection is not BuildingActor actor)
             throw Fault("No building is selected.");
         var from = Reach(actor.Object);
-        var tile = actor.centerPoint + new Point2((int)tiles.X, (int)tiles.Y);
-        Drag(from, ToWindow(Town.map.BuildPoint_To_Position(tile, GridSpace.World)));
+        Move(from);
+        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        for (int i = 1; i <= 10 && !Director.IsDragging(actor); i++)
+            Move(from + new Vector2(4 * i, 0)); // until it has come loose
+        Director.cam.ctrl.GetRayPos(new Vector3(FromTop(hand), 0) * host.Stage.Parts.Get<Display>().Density, out var ground);
+        for (int i = 1; i <= 10; i++)
+            Move(ToWindow(ground + new Vector3(tiles.X, 0, tiles.Y) * i / 10));
+        Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
     public void ExpectLevel(string name, int number, int level)

@@ -115,7 +115,7 @@ sealed class Sight(Stage stage)
             return false;
         foreach (var point in Points(text.Object, canvas))
         {
-            if (IsInWindow(point) && text.Colour.A * canvas.SeenAt(text, canvas.FromScreen(point)) > Faint
+            if (IsInWindow(point) && text.Colour.A * canvas.SeenAt(text, Within(canvas, point)) > Faint
                 && !IsCovered(text, canvas, point))
                 return true;
         }
@@ -131,16 +131,19 @@ sealed class Sight(Stage stage)
             isAbove |= other == canvas;
             if (!(other.IsInWorld == canvas.IsInWorld ? isAbove : canvas.IsInWorld))
                 continue; // the screen's lie above all in the world
-            var there = other.FromScreen(point);
+            var there = Within(other, point);
             for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
             {
                 var graphic = other.Graphics[i];
-                if (graphic is Image && graphic.Colour.A * other.SeenAt(graphic, there) > Opaque && other.Touches(graphic, there))
+                if (graphic is Image && graphic.Colour.A * other.SeenAt(graphic, there) > Opaque && other.Catches(graphic, point))
                     return true;
             }
         }
         return false;
     }
+
+    /// <summary>A point of the window for a canvas's masks; the world's has none.</summary>
+    static Vector2 Within(Canvas canvas, Vector2 point) => canvas.IsInWorld ? default : canvas.FromScreen(point);
 
     bool IsInWindow(Vector2 point) => point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
 

@@ -16,6 +16,9 @@ public sealed partial class TownScene
     UI2D_BuildSelect? mUI2BuildSelect;
     UI3D_BuildSelect? mUI3BuildSelect;
 
+    /// <summary>From the ground below the hand to the dragged building: one that is taken by its roof must not jump.</summary>
+    Vector3 grip;
+
     /// <summary>Whether the tutorial keeps the player at one building.</summary>
     static bool IsLedToBuilding =>
         Tutorial.tutorialUseStepId is TutorialStep.NewStep4 or TutorialStep.NewStep5 or TutorialStep.NewStep7;
@@ -59,8 +62,11 @@ public sealed partial class TownScene
 
     public override void OnBeginDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
     {
-        if (obj is BuildingActor actor)
-            Town.BeginDragBuilding(actor);
+        if (obj is not BuildingActor actor)
+            return;
+        float toTile = actor.buildingData.gridSize % 2 == 0 ? 0.5f : 0; // its middle lies between four tiles
+        grip = Director.cam.ctrl.GetRayPos(eventPos, out var hit) ? actor.position - new Vector3(toTile, 0, toTile) - hit : default;
+        Town.BeginDragBuilding(actor);
     }
 
     public override void OnDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
@@ -68,15 +74,18 @@ public sealed partial class TownScene
         if (!Director.cam.ctrl.GetRayPos(eventPos, out var hit))
             return;
         if (obj is BuildingActor actor)
-            Town.DragBuilding(actor, hit);
+            Town.DragBuilding(actor, hit + grip);
         else if (obj is UnitActor unit)
             unit.position = hit;
     }
 
     public override void OnEndDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
     {
-        if (obj is BuildingActor actor)
-            Town.EndDragBuilding(actor, eventPos);
+        if (obj is not BuildingActor actor)
+            return;
+        Town.EndDragBuilding(actor, eventPos);
+        if (Town.IsPurchasingBuilding(actor) && Director.cam.ctrl.main.WorldToScreenPoint(actor.position).Y < Device.ScreenSize.Y / 4)
+            OnBuildSelectItemClick(actor.Object); // its yes and no stand before it, and would be below the window's edge
     }
 
     public override void OnClickObject(ISelectableObject obj, Type type)

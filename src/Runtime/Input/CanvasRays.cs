@@ -19,12 +19,7 @@ sealed class CanvasRays
     }
 
     /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
-    public static Vector2 PointOn(UIRect rect, Vector2 position)
-    {
-        if (Canvas.Above(rect.Object) is not { } canvas)
-            return default;
-        return InPlaneOf(rect.Object, canvas.Object.ToWorld(new Vector3(canvas.FromScreen(position), 0)));
-    }
+    public static Vector2 PointOn(UIRect rect, Vector2 position) => Canvas.Above(rect.Object)?.PointOn(rect.Object, position) ?? default;
 
     /// <summary>A point of the world in an element's own space: quick for those that are not turned out of the screen.</summary>
     public static Vector2 InPlaneOf(SceneObject element, Vector3 point)
@@ -52,7 +47,7 @@ sealed class CanvasRays
             for (int j = graphics.Count - 1; j >= 0; j--)
             {
                 var graphic = graphics[j];
-                if (canvas.Touches(graphic, point))
+                if (areInWorld ? canvas.Catches(graphic, position) : canvas.Touches(graphic, point))
                     found.Add(
                         new PointerHit(graphic.Object, Graphic: graphic, Point: canvas.Object.ToWorld(new Vector3(point, 0))));
             }

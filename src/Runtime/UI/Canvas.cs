@@ -59,17 +59,25 @@ public sealed class Canvas : Component
     }
 
     /// <summary>A point of the window, counted from its lower left, in the canvas's own space.</summary>
-    public Vector2 FromScreen(Vector2 point)
+    public Vector2 FromScreen(Vector2 point) => isInWorld ? PointOn(Object, point) : Rect.Rect.Min + point / Scale;
+
+    /// <summary>
+    /// A point of the window in the own space of one of its elements. In the world each element stands in a plane of its own.
+    /// </summary>
+    public Vector2 PointOn(SceneObject element, Vector2 point)
     {
         if (!isInWorld)
-            return Rect.Rect.Min + point / Scale;
-        var far = new Vector2(float.MaxValue);
-        if (Stage.Parts.Get<Canvases>().FindRay?.Invoke(point) is not { } ray
-            || !ray.Hits(Object.Position, Object.Forward, out float distance))
-            return far;
-        var own = Object.ToLocal(ray.At(distance));
-        return new Vector2(own.X, own.Y);
+            return CanvasRays.InPlaneOf(element, Object.ToWorld(new Vector3(FromScreen(point), 0)));
+        return Stage.Parts.Get<Canvases>().FindRay?.Invoke(point) is { } ray
+            && ray.Hits(element.Position, element.Forward, out float distance)
+                ? element.ToLocal(ray.At(distance)).AsVector2()
+                : new Vector2(float.MaxValue);
     }
+
+    /// <summary>Whether a pointer at a point of the window touches a graphic. Masks do not count in the world.</summary>
+    public bool Catches(Graphic graphic, Vector2 point) => isInWorld
+        ? graphic.IsTarget && Mesh.IsReachable(graphic, Vector2.Zero) && graphic.Contains(PointOn(graphic.Object, point))
+        : Touches(graphic, FromScreen(point));
 
     /// <summary>A point of a screen canvas's own space in the window, counted from its lower left.</summary>
     public Vector2 ToScreen(Vector2 point) => (point - Rect.Rect.Min) * Scale;
