@@ -57,7 +57,8 @@ public sealed partial class Pilot
     /// <summary>The one thing that no person could do: for looking at pages to which no button leads yet.</summary>
     public void OpenPage(string name)
     {
-        (Game.Director.ui.GetUI(name) ?? throw Fault($"There is no page {name}.")).Show();
+        if (!PageSamples.Open(name))
+            throw Fault($"There is no page {name}.");
         Sleep(0.5);
     }
 

@@ -40,7 +40,18 @@ public sealed class UIRect : Component
     public Vector2 AnchorMax { get => anchorMax; set => Change(ref anchorMax, value); }
 
     /// <summary>The fraction of itself that stands at its position; it turns and grows around it.</summary>
-    public Vector2 Pivot { get => pivot; set => Change(ref pivot, value); }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value)
+                return;
+            Change(ref pivot, value);
+            foreach (var child in Object.ChildSpan) // their places count from it
+                child.Rect?.Place();
+        }
+    }
 
     /// <summary>How much larger it is than the rectangle between its anchors.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set => Change(ref sizeDelta, value); }

@@ -9,10 +9,14 @@ namespace Orvo.Game;
 public sealed partial class UI2D_Building : UIPopupBase
 {
     const float def_angle = -45;
+    const float InfoHeight = 540, OfferHeight = 608;
 
     [Wired("bt_close")] Button mBtnClose = null!;
     [Wired("txt_title")] Text mTxtTitle = null!;
     [Wired("txt_subTxt")] Text mTxtDesc = null!;
+    [Wired("panel")] UIRect mPanel = null!;
+    [Wired("img_about")] SceneObject mObjAbout = null!;
+    [Wired("txt_about")] Text mTxtAbout = null!;
     [Wired("txt_lv")] Text mTxtLv = null!;
     [Wired("img_lvNext")] SceneObject mObjLvNext = null!;
     [Wired("txt_lvNext")] Text mTxtLvNext = null!;
@@ -89,7 +93,7 @@ public sealed partial class UI2D_Building : UIPopupBase
     {
         var (current, next) = (mSelectedCtrl.info.data, mIsUpgrade ? Upgrade.nextData : null);
         mTxtTitle.Value = LocalHelper.GetText(current.nameKey);
-        mTxtDesc.Value = LocalHelper.GetText(current.descKey);
+        SetDescription(LocalHelper.GetText(current.descKey), isMain: next is null);
         mTxtLv.Value = BuildingTexts.Level(current.lv);
         mObjLvNext.SetActive(next is not null);
         mTxtLvNext.Value = $"{next?.lv}";
@@ -102,6 +106,15 @@ public sealed partial class UI2D_Building : UIPopupBase
         SetHQUnlocks(current.buildingType == BUILDING_TYPE.HQ ? next : null);
         SetButtons(next is not null);
         mScrollState.NormalizedY = 1;
+    }
+
+    /// <summary>Without an offer the words stand beside the picture, and the frame is lower.</summary>
+    void SetDescription(string text, bool isMain)
+    {
+        mTxtDesc.Value = mTxtAbout.Value = text;
+        mTxtDesc.Object.SetActive(!isMain);
+        mObjAbout.SetActive(isMain);
+        mPanel.SetHeight(isMain ? InfoHeight : OfferHeight);
     }
 
     void SetHQReqBuildings(bool isWanted)

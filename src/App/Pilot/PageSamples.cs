@@ -1,0 +1,85 @@
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.UITooltipBase.Type;
+
+namespace Orvo.App;
+
+/// <summary>Opens a page in a running town by its name alone. One that must be told what to show gets something lifelike.</summary>
+public static class PageSamples
+{
+    static readonly int[] chances = [10, 10, 0, 5, 5, 5, 0, 0, 65];
+
+    static UIRect Target => Director.ui.GetUI("ui_townMain")!.GetUIComponent<UIRect>("btnShop")!;
+    static TownSupervisor.BuildingController Lighthouse => Director.town.hqController!;
+
+    /// <returns>False where there is no such page.</returns>
+    public static bool Open(string name)
+    {
+        switch (Director.ui.GetUI(name))
+        {
+            case null:
+                return false;
+            case UI2D_MessageBox:
+                Director.ui.MBResourceByCash([1200, 350, 0, 0, 0], null);
+                break;
+            case UI2D_Alarm alarm:
+                alarm.Notice(LocalHelper.GetText("ONETEXT_COPY_COMPLETE"));
+                break;
+            case UI2D_ReceivePopup receive:
+                receive.Show(LocalHelper.GetText("UI_REDEEM_TITLE"), Rewards(), null);
+                break;
+            case UI2D_RewardPopup rewards:
+                var rows = Enumerable.Range(0, ResHelper.MAX)
+                    .ToDictionary(type => type, List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
+                rewards.SetInfo(new() { title = LocalHelper.GetText("TOWN_POST"), Rewards = rows, okAction = rewards.Hide });
+                break;
+            case UI2D_Review review:
+                review.Show(null);
+                break;
+            case UI2D_NoticePopup notices:
+                notices.Show(false, null);
+                break;
+            case UI2D_Nickname nickname:
+                nickname.Show(null);
+                break;
+            case UI2D_LevelUpPopup levelUp:
+                levelUp.Show(LevelUpPopupInfo.For(Director.my!.level - 1, Director.my.level));
+                break;
+            case UI2D_UnLockArms unlocked:
+                unlocked.Show([.. Director.town.armsInfos.Keys.Take(2)]);
+                break;
+            case UI2D_BuildSelect bar:
+                bar.Show(Lighthouse, null);
+                break;
+            case UI2D_Building building:
+                building.Show(Lighthouse, isUpgrade: true);
+                break;
+            case UI2D_BuildingTimeReduction hammers:
+                hammers.Show(Lighthouse);
+                break;
+            case UI2D_Tooltip:
+                Director.tooltip.Tell(Target, Lighthouse.info.data.nameKey, Lighthouse.info.data.descKey, onLink: static () => { });
+                break;
+            case UI2D_TooltipRandomBox chest:
+                chest.Show(VerticalFirst, Target, RandomboxDataCollection.inst.FirstRows().MaxBy(row => row.totalCount)!);
+                break;
+            case UI2D_TooltipPart parts:
+                parts.Show(HorizonFirst, Target, chances);
+                break;
+            case UI2D_TooltipPart2 table:
+                table.Show(VerticalLowFirst, Target, [chances, [.. chances.Reverse()]], ignoreBehindButton: false);
+                break;
+            case var page:
+                page.Show();
+                break;
+        }
+        return true;
+    }
+
+    static RewardInfo[] Rewards() =>
+    [
+        new(RewardType.Resource, ResHelper.GOLD, 12_500),
+        new(RewardType.Materia, MaterialDataCollection.inst.FirstRows()[^1].id, 3),
+        new(RewardType.Equipment, DataHelper.GetEquipmentAcceleratorData()[0].id, 2),
+    ];
+}
