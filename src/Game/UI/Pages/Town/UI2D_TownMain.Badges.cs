@@ -133,13 +133,19 @@ public sealed partial class UI2D_TownMain
         txtObstacleCount.Colour = txtObstacleCount.Object.Get<ColorSet>()![count < 1 ? 1 : 0];
     }
 
-    /// <summary>A goal that has changed shows itself.</summary>
     public void SetGuideQuest()
     {
         bool isShown = !IsLearning && My.hasGuideQuest;
         btnQuest.Object.SetActive(isShown);
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
-        if (!isShown || !My.isGuideQuestUpdated)
+    }
+
+    /// <summary>A goal that has changed shows itself, but not over a popup in which the player is busy.</summary>
+    protected override void OnEachFrame()
+    {
+        if (!isShow || !My.isGuideQuestUpdated || IsLearning || !My.hasGuideQuest)
+            return;
+        if (Director.ui.hasPopup && !Director.ui.IsShow("ui_quest"))
             return;
         My.isGuideQuestUpdated = false;
         Director.ui.Show("ui_quest");
