@@ -70,6 +70,23 @@ public class EndpointTests
         }
     }
 
+    /// <summary>A field whose name differs from its key, and lacks the mark for it, would travel unnoticed by both ends.</summary>
+    [Fact]
+    public void Answers_have_no_keys_but_those_of_the_protocol()
+    {
+        var known = typeof(PK).GetFields().Select(field => (string?)field.GetValue(null));
+        var written = Endpoint.All.Select(endpoint => endpoint.AnswerType).OfType<Type>().SelectMany(type =>
+        {
+            var answer = (PacketAnsWeb)Filled(type);
+            answer.result = RESULT_CODE.SUCCESS;
+            return KeysOf(JsonHelper.Deserialize(answer.ToBody()));
+        });
+        Assert.Empty(written.Except(known));
+
+        static IEnumerable<string> KeysOf(JSONNode node) =>
+            node.Members.SelectMany(member => KeysOf(member.Value).Append(member.Key)).Concat(node.Items.SelectMany(KeysOf));
+    }
+
     [Theory]
     [InlineData("bd/build.orvo", "GOLD", "12.5")]
     [InlineData("bd/build.orvo", "X", "3000000000")]

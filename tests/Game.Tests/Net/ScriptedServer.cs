@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.RegularExpressions;
 using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
@@ -14,7 +15,7 @@ sealed class ScriptedServer : IDisposable
     public sealed record Reply(string? Body, int Status = 200);
 
     /// <param name="Path">Such as "bd/build.orvo".</param>
-    /// <param name="Form">The fields, as "A=1 B=2"; a form in parts as it came.</param>
+    /// <param name="Form">The fields, as "A=1 B=2"; a file as "A=name:content".</param>
     public sealed record Post(string Path, string Form)
     {
         /// <summary>Without the time, which is rarely what a test is about.</summary>
@@ -90,7 +91,7 @@ sealed class ScriptedServer : IDisposable
         }
         await reader.ReadBlockAsync(body);
         string form = new(body);
-        posts.Enqueue(new Post(path, form.StartsWith("--") ? form : WebUtility.UrlDecode(form.Replace('&', ' '))));
+        posts.Enqueue(new Post(path, form.StartsWith("--") ? OfParts(form) : WebUtility.UrlDecode(form.Replace('&', ' '))));
 
         var reply = script.TryDequeue(out var next) ? next : Otherwise ?? ReplyOf(Endpoint.Find(path)!.NewAnswer(Now));
         if (reply.Body is null)
@@ -102,6 +103,10 @@ sealed class ScriptedServer : IDisposable
         await line.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
             $"HTTP/1.1 {reply.Status} Said\r\nContent-Length: {size}\r\nConnection: close\r\n\r\n{reply.Body}"));
     }
+
+    static string OfParts(string form) => string.Join(' ',
+        from part in Regex.Matches(form, "; name=\"(.*?)\"(?:; filename=\"(.*?)\")?.*?\r\n\r\n(.*?)\r\n--", RegexOptions.Singleline)
+        select $"{part.Groups[1]}={(part.Groups[2].Success ? $"{part.Groups[2]}:" : "")}{part.Groups[3]}");
 
     public void Dispose() => listener.Dispose();
 }
