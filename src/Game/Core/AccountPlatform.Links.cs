@@ -45,14 +45,15 @@ public sealed partial class AccountPlatform
     public void RequestUnregister(string cookie, bool isCancel) => ReqUnreg_Account.Send(
         Packet.cookie, passes.Then<AnsUnreg_Account>(answer => PCK_UnAccount(answer, isCancel)), isCancel);
 
-    /// <summary>Only what the server has done is confirmed: a guest who logs out of a living account never finds it again.</summary>
+    /// <summary>Only what the server has done is confirmed: a guest who logs out never finds his account again.</summary>
     public void PCK_UnAccount(AnsUnreg_Account answer, bool isCancel)
     {
         if (answer.result != RESULT_CODE.SUCCESS)
         {
+            Action? wayOn = isCancel ? SystemUI.GoToTitleScene : null;
             SystemUI.ErrorMessage(answer.result);
             if (!SystemUI.IsShowMessage())
-                SystemUI.Tell("GAMEPOPUP_OPTION_TITLE_SIGNOUT", "ACCOUNT_DESC_REFUSED", isCancel ? SystemUI.GoToTitleScene : null);
+                SystemUI.Tell("GAMEPOPUP_OPTION_TITLE_SIGNOUT", "ACCOUNT_DESC_REFUSED", wayOn);
         }
         else if (isCancel)
             SystemUI.RecoveryAccount();

@@ -35,6 +35,7 @@ public sealed class Main : Component
         Options.ApplyGraphic();
         GameContext.Of<PushMessaging>().Listen(OnTokenReceived);
         PrepareTitle();
+        Stage.Parts.Get<OutsideWork>().Run(static () => Endpoint.All); // or the first request would halt a frame
         if (!mainInfo.testNoFilm)
             yield return PlayCI();
         yield return Wait.Seconds(0.1f);

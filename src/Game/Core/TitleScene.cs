@@ -24,6 +24,7 @@ public sealed partial class TitleScene : SceneBase
         Kernel.Reset();
         Director.accountPlatform.passes.StartOver();
         mTitleUI = SystemUI.ShowTitle();
+        ClearForCurtain();
         PlayMusic();
         if (mIsland is null)
             MakeIsland();
@@ -59,6 +60,7 @@ public sealed partial class TitleScene : SceneBase
     public override void OnEndChange()
     {
         mTitleUI.ShowLogo(true);
+        mTitleUI.ShowWork(true);
         if (!Director.service.CheckService())
             return;
         if (Kernel.net.IsReachable)
@@ -145,6 +147,16 @@ public sealed partial class TitleScene : SceneBase
     {
         mPasses.StartOver();
         Director.accountPlatform.passes.StartOver();
+        ClearForCurtain();
+    }
+
+    /// <summary>The title lies above the curtain, which has a logo and a tip of its own.</summary>
+    void ClearForCurtain()
+    {
+        if (Director.currSceneChanger is null)
+            return;
+        mTitleUI.ShowLogo(false);
+        mTitleUI.ShowWork(false);
     }
 
     public override void OnEnd()

@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>The service by which servers reach a device while the game is closed. None runs on a desktop: a setting stands in.</summary>
+/// <summary>
+/// The service by which servers reach a device while the game is closed. None runs on a desktop: a setting stands in.
+/// </summary>
 public sealed class PushMessaging
 {
     /// <summary>Where the service would reach this device; null where there is none.</summary>

@@ -22,8 +22,8 @@ public sealed class SignInServices
 public readonly record struct ServiceAchievement(string id, bool completed);
 
 /// <summary>
-/// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one the
-/// service refuses.
+/// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one
+/// the service refuses.
 /// </summary>
 public sealed class SignInService(string name)
 {

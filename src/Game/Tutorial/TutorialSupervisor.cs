@@ -36,7 +36,9 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>Begins the step that is due. The first steps have no guide yet, so the player goes to the town without them.</summary>
+    /// <summary>
+    /// Begins the step that is due. The first steps have no guide yet, so the player goes to the town without them.
+    /// </summary>
     public void GeneralTutorialStart()
     {
         if (tutorialUseStepId != TutorialStep.NewStep0)

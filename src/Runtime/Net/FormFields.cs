@@ -18,6 +18,14 @@ public sealed class FormFields
     public void Add(string name, byte[] bytes, string? file = null) =>
         files.Add((name, bytes, file ?? name + ".dat", texts.Count + files.Count));
 
+    internal FormFields Copy()
+    {
+        var copy = new FormFields();
+        copy.texts.AddRange(texts);
+        copy.files.AddRange(files);
+        return copy;
+    }
+
     /// <summary>The last text of a name; null if there is none.</summary>
     public string? Last(string name) => texts.FindLast(text => text.Key == name).Value;
 

@@ -80,8 +80,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         if (isStarted)
             return this;
         isStarted = true;
-        var content = form?.ToContent();
-        var work = Task.Run(() => Run(content));
+        var fields = form?.Copy();
+        var work = Task.Run(() => Run(fields?.ToContent()));
         Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
         {
             if (!cancel.IsCancellationRequested)
@@ -167,6 +167,8 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
 
     static string Decode(byte[] bytes)
     {
+        if (bytes is not [0xEF or 0xFE or 0xFF or 0, ..]) // no mark of another encoding
+            return Encoding.UTF8.GetString(bytes);
         using var reader = new StreamReader(new MemoryStream(bytes), Encoding.UTF8);
         return reader.ReadToEnd();
     }

@@ -51,7 +51,8 @@ public class AnswerTests
         ("absent ads", AdInfo.Empty, () => AdInfo.Parse(default)),
         ("a guild that is null", null, () => Net.Struct.GuildInfo.Parse("null")),
         ("a box", "[ID:1, Res:[G:0, W:0, T:0, F:0, C:0], Item:[E(0):0], Mat:[M(2):3]] True", () =>
-            Randombox.Parse(Json("{'idx':1,'resource':null,'material':{'idx':2,'cnt':3}}")) is var box ? $"{box} {box.isValid}" : ""),
+            Randombox.Parse(Json("{'idx':1,'resource':null,'material':{'idx':2,'cnt':3}}")) is var box
+                ? $"{box} {box.isValid}" : ""),
         ("a building", new Net.Struct.Building { bid = 1L << 60, position = new(3, 4), lv = 2 },
             () => Net.Struct.Building.Parse(Json("{'bid':1152921504606846976,'x':3,'y':4,'lv':'2'}"))),
         ("ranks count from 1", 1L, () => SeasonTopRanker.Parse(Json("{'rank':0}")).rank),
@@ -81,15 +82,19 @@ public class AnswerTests
         ("a step with one", (2, 3u), () => (Tutorial(1).money.gold, Tutorial(1).ps.idx)),
         ("coupons", ("C3", "C0", ""), () => (Coupon("(a) used (C3)"), Coupon("used"), Coupon("used)"))),
         ("a shielded opponent is shown", (8L, "Bo"), () =>
-            Refused<P.RankPVP.AnsMatch>(TARGET_IN_BARRIER, "'t_uid':8,'t_nick':'Bo'") is var match ? (match.t_uid, match.t_nick) : default),
+            Refused<P.RankPVP.AnsMatch>(TARGET_IN_BARRIER, "'t_uid':8,'t_nick':'Bo'") is var match
+                ? (match.t_uid, match.t_nick) : default),
         ("nobody is not", null, () => Read<P.InvadePVP.AnsMatch>("'t_uid':'','t_nick':'Bo'").t_nick),
         ("nor after an error", 0L, () => Refused<P.InvadePVP.AnsMatch>(ERROR, "'t_uid':8").t_uid),
         ("a refused start tells the stock", (2, 0), () =>
             Refused<P.InvadePVP.AnsStart>(NOT_ENOUGH_MONEY, Paid) is var start ? (start.money.gold, start.bill.gold) : default),
         ("if it likes", false, () => Refused<P.RankPVP.AnsStart>(ERROR, "'x':0").money.isValid),
-        ("a friendly start has only its key", "k", () => Read<P.InvadePVP.AnsFriendlyStart>("'battle_session_key':'k'").battle_session_key),
-        ("missions stand at the top", (4, 0), () => (End("'dmValue':4").guildMission!.Value.dmValue, End("'x':0").guildMission!.Value.dmValue)),
-        ("a null keeps its place", "False True", () => string.Join(' ', End("'events':[null,{}]").eventInfos.Select(one => one.HasValue))),
+        ("a friendly start has only its key", "k",
+            () => Read<P.InvadePVP.AnsFriendlyStart>("'battle_session_key':'k'").battle_session_key),
+        ("missions stand at the top", (4, 0),
+            () => (End("'dmValue':4").guildMission!.Value.dmValue, End("'x':0").guildMission!.Value.dmValue)),
+        ("a null keeps its place", "False True",
+            () => string.Join(' ', End("'events':[null,{}]").eventInfos.Select(one => one.HasValue))),
         ("no fog", ((string?)null, ""), () => (WarTarget("'fog':'null'").fog, WarTarget("'fog':''").fog)),
         ("no buildings", null, () => WarTarget("'t_bd':[]").t_bd),
         ("a war that was asked for", (GUILD_WAR_STATE_TYPE.REQ_MATCH, GUILD_WAR_STATE_TYPE.none),

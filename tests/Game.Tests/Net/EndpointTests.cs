@@ -70,7 +70,9 @@ public class EndpointTests
         }
     }
 
-    /// <summary>A field whose name differs from its key, and lacks the mark for it, would travel unnoticed by both ends.</summary>
+    /// <summary>
+    /// A field whose name differs from its key, and lacks the mark for it, would travel unnoticed by both ends.
+    /// </summary>
     [Fact]
     public void Answers_have_no_keys_but_those_of_the_protocol()
     {

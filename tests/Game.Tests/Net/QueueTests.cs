@@ -56,7 +56,8 @@ public sealed class QueueTests : IDisposable
     public void Each_of_two_quick_requests_gets_its_own_answer_and_the_latest_cookie()
     {
         server.Answer(
-            new Building.AnsBuild { building = new() { bid = 11 }, cookie = "new" }, new Building.AnsBuild { building = new() { bid = 12 } });
+            new Building.AnsBuild { building = new() { bid = 11 }, cookie = "new" },
+            new Building.AnsBuild { building = new() { bid = 12 } });
         Building.ReqBuild.Send(1, 100, default, default, answer => game.Told.Add($"mill:{answer.building.bid}"));
         Building.ReqBuild.Send(1, 103, default, default, answer => game.Told.Add($"pump:{answer.building.bid}"));
         Assert.Matches("^[^|]* Y=0 \\| .* Y=0 COOKIE=new$", TakePosts());
@@ -74,10 +75,11 @@ public sealed class QueueTests : IDisposable
     [InlineData(null, 200, "UNKNOWN", ErrorCode.TimeOut)]
     public void A_bad_answer_is_told_once_and_stops_nothing_behind_it(string? body, int status, string result, ErrorCode error)
     {
+        var outside = game.Stage.Parts.Get<OutsideWork>();
         if (body is null)
-            game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(0.2);
+            outside.Patience = TimeSpan.FromSeconds(0.2);
         server.Answer(new Reply(body, status));
-        Building.ReqBuildCancel.Send(1, 7, Note("bad") + (_ => game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(10)));
+        Building.ReqBuildCancel.Send(1, 7, Note("bad") + (_ => outside.Patience = TimeSpan.FromSeconds(10)));
         PostBox.ReqPostGetCount.Send(Note("next"));
         TakePosts();
         Assert.Equal(($"bad:{result} next:SUCCESS", error), (game.TakeTold(), Kernel.net.lastError));

@@ -45,7 +45,9 @@ sealed class ScriptedServer : IDisposable
 
     public void Answer(params Reply[] replies) => Array.ForEach(replies, script.Enqueue);
 
-    /// <summary>Runs the game until its requests are answered, those that follow from answers too, and tells what they were.</summary>
+    /// <summary>
+    /// Runs the game until its requests are answered, those that follow from answers too, and tells what they were.
+    /// </summary>
     public List<Post> TakePosts()
     {
         List<Post> taken = [];
@@ -105,7 +107,8 @@ sealed class ScriptedServer : IDisposable
     }
 
     static string OfParts(string form) => string.Join(' ',
-        from part in Regex.Matches(form, "; name=\"(.*?)\"(?:; filename=\"(.*?)\")?.*?\r\n\r\n(.*?)\r\n--", RegexOptions.Singleline)
+        from part in Regex.Matches(
+            form, "; name=\"(.*?)\"(?:; filename=\"(.*?)\")?.*?\r\n\r\n(.*?)\r\n--", RegexOptions.Singleline)
         select $"{part.Groups[1]}={(part.Groups[2].Success ? $"{part.Groups[2]}:" : "")}{part.Groups[3]}");
 
     public void Dispose() => listener.Dispose();

@@ -1,5 +1,6 @@
 using static Orvo.Game.Packet;
 using Accounts = Orvo.Game.Packet.Account;
+using Money = Orvo.Game.Net.Struct.Money;
 
 namespace Orvo.Game.Tests;
 
@@ -9,7 +10,7 @@ public sealed class SenderTests : IDisposable
     const string Paid = "GOLD=1 WOOD=2 TITANIUM=3 FUEL=4 CASH=5", Free = "GOLD=0 WOOD=0 TITANIUM=0 FUEL=0 CASH=0";
     const string Gems = "GOLD=0 WOOD=0 TITANIUM=0 FUEL=0 CASH=9";
     const string Device = "OS=2 MARKET=12", Proof = "PKU=k PLI=p BDI=b SIG=s SLT=t TSP=6";
-    const string NewDevice = $"{Device} COUNTRY=US LANGUAGE=EN TIMEZONE=UTC PUSH_TOKEN=push SMS_ALARM=3 PUSH_ALARM=3";
+    const string NewDevice = $"{Device} COUNTRY=US LANGUAGE=en TIMEZONE=UTC PUSH_TOKEN=push SMS_ALARM=3 PUSH_ALARM=3";
     const string Report = "BID=1 BID=2 BHPP=3 BSG=4 BSW=5 BST=6 SGM=7 SWM=8 STM=9 DBTC=10 DDBTC=11 DDBC=12 BT=13 BP=14 "
         + "AIDX=15 AUC=16 EBID=17 EBHP=18 AAD=19 EVI=20 EVP=21 USEDSKILL=22";
     const long Big = 9_007_199_254_740_993; // no floating-point number holds it
@@ -32,7 +33,7 @@ public sealed class SenderTests : IDisposable
     {
         GameContext.Of<ServerClock>().Zone = TimeZoneInfo.Utc;
         SamplePlayer.LogIn(hqLevel: 1);
-        Director.ranking.prevSeasonRankInfo = new SeasonRankInfo { season = 4 };
+        Director.ranking.prevSeasonRankInfo = new Net.Struct.SeasonRankInfo { season = 4 };
         (Action Send, string Line)[] all = [.. OfAccounts(), .. OfTheTown(), .. OfClaims(), .. OfBattles(), .. OfGuilds()];
         foreach (var (send, line) in all)
         {
@@ -50,8 +51,8 @@ public sealed class SenderTests : IDisposable
 
     static (Action, string)[] OfAccounts()
     {
-        string vs = "VS=" + Kernel.version.ToNameString(), login = $"{Device} LANGUAGE=EN PUSH_TOKEN=push TIMEZONE=UTC {vs}";
-        string center = $"{Proof} {Device} PUSH_TOKEN=push TIMEZONE=UTC LANGUAGE=EN";
+        string vs = "VS=" + Kernel.version.ToNameString(), login = $"{Device} LANGUAGE=en PUSH_TOKEN=push TIMEZONE=UTC {vs}";
+        string center = $"{Proof} {Device} PUSH_TOKEN=push TIMEZONE=UTC LANGUAGE=en";
         return
         [
             (() => Accounts.ReqLogin.Send("a", null), $"acc/login_ombrel ID=a {Device} PUSH_TOKEN=push TIMEZONE=UTC {vs}"),
@@ -121,7 +122,7 @@ public sealed class SenderTests : IDisposable
         (() => Arms.ReqPurchase.Send(7, 1203, null), "arms/buy TIME=7 ARM=1203"),
         (() => Arms.ReqPurchaseCash.Send(7, 1203, money, null), $"arms/buy_cash TIME=7 {Paid} ARM=1203"),
         (() => Deck.ReqSet.Send(1, [4, 2], null), "deck/set DECKIDX=1 ARMS=4 ARMS=2"),
-        (() => Skill.ReqSet.Send(1, [101], null), "skill/set SKILLSIDX=1 SKILLS=101"),
+        (() => Packet.Skill.ReqSet.Send(1, [101], null), "skill/set SKILLSIDX=1 SKILLS=101"),
         (() => Materia.ReqCreate.Send(7, 5, 2, MATERIAL_CRAFT_TYPE.LAB, null),
             $"mtr/v2/create TIME=7 {Free} IDX=5 CNT=2 CRAFT=LAB"),
         (() => Materia.ReqCreateCash.Send(7, 5, 2, MATERIAL_CRAFT_TYPE.ARMORY, null),

@@ -111,7 +111,9 @@ public static partial class Packet
             public int code;
             public string msg;
 
-            /// <summary>What the last brackets of the message hold, such as "C1": the end of the keys of the texts to show.</summary>
+            /// <summary>
+            /// What the last brackets of the message hold, such as "C1": the end of the keys of the texts to show.
+            /// </summary>
             public string resultCode
             {
                 get

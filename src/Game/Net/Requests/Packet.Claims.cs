@@ -83,7 +83,9 @@ public static partial class Packet
 
     public static class Freechest
     {
-        /// <summary>It tells of the last ping, if there was one: its time, the kind of line, the device's address, and when.</summary>
+        /// <summary>
+        /// It tells of the last ping, if there was one: its time, the kind of line, the device's address, and when.
+        /// </summary>
         [Route("fc/sp_fb.orvo")]
         public sealed class ReqSpawn : PacketReqWeb<AnsSpawn>
         {

@@ -7,7 +7,9 @@ public static partial class Packet
     {
         public static class GetDeckHelper
         {
-            /// <summary>The id and the level of the arms in each slot of a formation, or 0 and 0. Null is the own player.</summary>
+            /// <summary>
+            /// The id and the level of the arms in each slot of a formation, or 0 and 0. Null is the own player.
+            /// </summary>
             public static int[] GetDeck(Player? player) =>
             [
                 .. (player ?? Director.my!).Get_ArmsInfoFromDeckIncludeEmpty()

@@ -4,7 +4,9 @@ public static partial class Packet
 {
     public static class Harvest
     {
-        /// <summary>Harvests in their order: building, time, what was taken and what stayed. The last sender gets the answer.</summary>
+        /// <summary>
+        /// Harvests in their order: building, time, what was taken and what stayed. The last sender gets the answer.
+        /// </summary>
         [Route("bd/harv.orvo")]
         public sealed class ReqBuilding : PacketReqWeb<AnsBuilding>
         {

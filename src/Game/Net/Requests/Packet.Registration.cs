@@ -132,7 +132,9 @@ public static partial class Packet
                     .Post(onResult);
         }
 
-        /// <summary>Takes back the wish to have the account deleted, or states it. The sender tells the player the outcome.</summary>
+        /// <summary>
+        /// Takes back the wish to have the account deleted, or states it. The sender tells the player the outcome.
+        /// </summary>
         [Route(_URL1_, _URL2_)]
         public sealed class ReqUnreg_Account : PacketReqWeb<AnsUnreg_Account>
         {

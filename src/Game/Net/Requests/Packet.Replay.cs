@@ -45,7 +45,8 @@ public static partial class Packet
                 try
                 {
                     FileHelper.CreateDirectory(OrvoPath.GetReplayPath());
-                    return bytes is { Length: >= 5 } && !bytes.AsSpan().StartsWith("error"u8) && FileHelper.WriteFile(path, bytes);
+                    return bytes is { Length: >= 5 } && !bytes.AsSpan().StartsWith("error"u8)
+                        && FileHelper.WriteFile(path, bytes);
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {

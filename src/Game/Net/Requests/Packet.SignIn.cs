@@ -24,7 +24,8 @@ public static partial class Packet
         }
 
         /// <summary>A player as Game Center vouches for him: its key's address, player, app, signature, salt and time.</summary>
-        public struct GameCenterIdentity(string publicKeyUrl, string id, string bundleId, string signature, string salt, long time)
+        public struct GameCenterIdentity(
+            string publicKeyUrl, string id, string bundleId, string signature, string salt, long time)
         {
             public string PKU = publicKeyUrl, PLI = id, BDI = bundleId, SIG = signature, SLT = salt;
             public long TSP = time;

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A request to the game server. Its public fields are its form; a <see cref="RouteAttribute"/> names its path.</summary>
+/// <summary>
+/// A request to the game server. Its public fields are its form; a <see cref="RouteAttribute"/> names its path.
+/// </summary>
 public abstract class PacketReqWeb
 {
     /// <summary>The server's second in which the player acted.</summary>
@@ -52,7 +54,9 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
         Packet.ProceedWeb(time, this);
     }
 
-    /// <summary>Sends the end of a battle, which must not be lost: behind all that waits, and more than once if need be.</summary>
+    /// <summary>
+    /// Sends the end of a battle, which must not be lost: behind all that waits, and more than once if need be.
+    /// </summary>
     private protected void Insist(
         int tryCount, float requestDelay, float notifyTime, Action<bool>? onNotify, Action<TAnswer>? onResult)
     {

@@ -1,0 +1,121 @@
+using Orvo.Game;
+using static Orvo.Game.PLATFORM_TYPE;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>From the title to the town on the real servers, by every way that there is.</summary>
+public class SignInTests
+{
+    static AccountPlatform Platform => Director.accountPlatform;
+    static SignInServices Services => GameContext.Of<SignInServices>();
+
+    static int Logins => GameContext.Of<Reports>().All.Count(report => report == "Login");
+
+    [Fact]
+    public void A_guest_gets_a_town_and_finds_it_again()
+    {
+        using var game = PlayedGame.SignedIn("coins=77");
+        long uid = Director.my!.uid;
+        Assert.Equal((77, 1, GUEST), (Director.my.zephCoin, Director.my.hqLevel, Platform.currentPlatformType));
+        int buildings = Director.my.buildings.Count;
+        game.StartAgain();
+        Assert.Equal((true, uid, buildings), (PlayedGame.IsInTown, Director.my.uid, Director.my.buildings.Count));
+        Assert.Empty(game.Game.Log);
+    }
+
+    [Fact]
+    public void A_linked_service_leads_back_to_the_town_after_a_log_out()
+    {
+        using var game = PlayedGame.SignedIn();
+        long first = Director.my!.uid;
+        Services.Facebook.Identity = "ann";
+        Platform.AccountPlatformFacebookConnect(true);
+        game.RunUntil(() => game.Shows("ACCOUNT_TITLE_CONNECT_SUCCESS"));
+        Platform.SetPlatformLogOut("true");
+        game.StartAgain();
+        Assert.NotEqual(first, Director.my.uid);
+
+        Platform.AccountPlatformFacebookConnect(true);
+        game.RunUntil(() => game.Shows("ACCOUNT_TITLE_LOAD"));
+        game.Confirm();
+        game.StartAgain();
+        Assert.Equal((first, FACEBOOK), (Director.my.uid, Platform.currentPlatformType));
+    }
+
+    [Fact]
+    public void An_account_that_waits_to_be_deleted_can_be_kept()
+    {
+        using var game = new PlayedGame(() => Services.Google.Identity = "ann");
+        game.SignIn();
+        long uid = Director.my!.uid;
+        Platform.RequestUnregister(Packet.cookie, isCancel: false);
+        game.RunUntil(() => game.Shows("GAMEPOPUP_SIGNOUT_TITLE_COMPLETE"));
+        game.StartAgain();
+        Assert.True(game.Shows("GAMEPOPUP_SIGNOUT_TITLE_CANCEL"));
+        game.Confirm();
+        game.RunUntil(() => game.Shows("GAMEPOPUP_SIGNOUT_TITLE_RESTORE"));
+        game.Confirm();
+        game.SignIn();
+        Assert.Equal((uid, GOOGLE), (Director.my.uid, Platform.currentPlatformType));
+    }
+
+    [Fact]
+    public void Whatever_stops_a_login_is_told_and_leaves_a_way_on()
+    {
+        using var game = PlayedGame.SignedIn();
+        long uid = Director.my!.uid;
+        (string Order, string Title)[] cases =
+        [
+            ("status=S", "ACCOUNT_TITLE_SLEEP"), ("status=P", "ACCOUNT_TITLE_RESTRICT"),
+            ("fail=ERROR:acc/init2", "SYSTEMPOPUP_TITLE_DIFFDATA"),
+            ("fail=DUP_NICK:acc/login", "SYSTEMPOPUP_TITLE_CONNECTERROR"), // a code that has no message of its own
+        ];
+        foreach (var (order, title) in cases)
+        {
+            game.World.Order(order);
+            game.StartAgain();
+            Assert.True(game.Shows(title), $"{order}: {game.Game.Message}");
+            game.World.Order("status=N");
+            game.Confirm();
+            game.SignIn();
+            Assert.Equal(uid, Director.my.uid);
+        }
+    }
+
+    [Fact]
+    public void A_title_that_starts_over_at_any_moment_signs_in_once()
+    {
+        using var game = PlayedGame.SignedIn();
+        for (int steps = 0; ; steps += 3)
+        {
+            SystemUI.GoToTitleScene();
+            game.RunUntil(() => Director.curSceneKey == OrvoC.Scenes.Title && !Director.sceneChanging);
+            int before = Logins;
+            double moment = game.Game.Stage.Clock.Time + steps * 0.1;
+            game.RunUntil(() => game.Game.Stage.Clock.Time >= moment || Logins > before);
+            if (Logins > before)
+                break;
+            SystemUI.GoToTitleScene();
+            game.RunUntil(() => Director.sceneChanging);
+            game.Game.Stage.RunFrames(3);
+            before = Logins;
+            game.SignIn();
+            game.Flush();
+            Assert.Equal((steps, 1, true), (steps, Logins - before, PlayedGame.IsInTown));
+        }
+    }
+
+    [Fact]
+    public void A_damaged_package_is_told_and_fetched_anew()
+    {
+        using var game = new PlayedGame();
+        game.RunUntil(() => game.Shows("SYSTEM_PATH_TITLE_DOWNLOAD"));
+        game.Confirm();
+        game.RunUntil(() => PlayedGame.IsAskedToSignUp);
+        File.WriteAllText(ServedGame.DeviceFile("packages/buildings.qzp"), "no package");
+        game.Start();
+        Assert.True(game.Shows("SYSTEMPOPUP_TITLE_DATAERROR"));
+        game.StartAgain();
+        Assert.True(PlayedGame.IsInTown);
+    }
+}
