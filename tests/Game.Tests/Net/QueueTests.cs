@@ -87,6 +87,18 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void A_refused_deed_is_told_even_if_nobody_waits_for_its_answer()
+    {
+        server.Otherwise = ScriptedServer.Refusal(RESULT_CODE.ERROR);
+        Replay.ReqUpload.Send(8, "k", [1], 1, null);
+        TakePosts();
+        Assert.Null(game.Message);
+        Building.ReqUpgrade.Send(1, 7, default, null);
+        TakePosts();
+        Assert.NotNull(game.Message);
+    }
+
+    [Fact]
     public void On_a_broken_line_a_callback_may_send_again()
     {
         server.Answer(new Reply("", 500));

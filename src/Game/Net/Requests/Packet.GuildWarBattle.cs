@@ -84,6 +84,10 @@ public static partial class Packet
                 long targetUID, string battleSessionKey, byte[] stream, int ver, Action<AnsReplayUpload>? onResult) =>
                 new ReqReplayUpload { UID = targetUID, BATTLE_SESSION_KEY = battleSessionKey, RP_FILE = stream, RP_VER = ver }
                     .Post(onResult);
+
+            /// <summary>A replay that nobody waits for is not worth a message.</summary>
+            private protected override AnsReplayUpload Parse(JSONNode node) =>
+                PacketAnsWeb.Parse<AnsReplayUpload>(node, tellsOfFailure: onResult is not null);
         }
 
         public sealed class AnsReplayUpload : PacketAnsWeb;

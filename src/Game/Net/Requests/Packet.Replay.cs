@@ -16,6 +16,10 @@ public static partial class Packet
                 long targetUID, string battleSessionKey, byte[] stream, int ver, Action<AnsUpload>? onResult) =>
                 new ReqUpload { UID = targetUID, BATTLE_SESSION_KEY = battleSessionKey, RP_FILE = stream, RP_VER = ver }
                     .Post(onResult);
+
+            /// <summary>A replay that nobody waits for is not worth a message.</summary>
+            private protected override AnsUpload Parse(JSONNode node) =>
+                PacketAnsWeb.Parse<AnsUpload>(node, tellsOfFailure: onResult is not null);
         }
 
         public sealed class AnsUpload : PacketAnsWeb;

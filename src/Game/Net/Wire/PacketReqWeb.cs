@@ -38,10 +38,14 @@ public abstract class PacketReqWeb
 /// </summary>
 public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : PacketAnsWeb, new()
 {
-    /// <summary>Called once, whatever happens. Without one the answer is dropped unread.</summary>
+    /// <summary>Called once, whatever happens. Without one the answer is still read: a refusal must not pass unseen.</summary>
     public Action<TAnswer>? onResult { get; set; }
 
-    public override void Action(JSONNode node) => onResult?.Invoke(Parse(node));
+    public override void Action(JSONNode node)
+    {
+        var answer = Parse(node);
+        onResult?.Invoke(answer);
+    }
 
     private protected virtual TAnswer Parse(JSONNode node) => PacketAnsWeb.Parse<TAnswer>(node);
 
