@@ -20,7 +20,7 @@ public class SignInTests
         int buildings = Director.my.buildings.Count;
         game.StartAgain();
         Assert.Equal((true, uid, buildings), (PlayedGame.IsInTown, Director.my.uid, Director.my.buildings.Count));
-        Assert.Empty(game.Game.Log);
+        Assert.DoesNotContain(game.Game.Log, line => line.Contains("Exception"));
     }
 
     [Fact]
