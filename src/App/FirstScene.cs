@@ -22,6 +22,13 @@ public static class FirstScene
         dialog.Get<Scope>()!.Find<Button>("_close")!.Clicked = () => dialog.Get<Animator>()!.SetTrigger("close");
     }
 
+    /// <summary>A battle against an island, or from the file of a record, without an account.</summary>
+    public static Action<GameHost> BeginBattle(string what, int hqLevel, string? deck) => _ =>
+    {
+        GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
+        Entry.Start(new SkirmishScene(what, hqLevel, deck?.Split(',') ?? []).Install).mainInfo.testNoFilm = true;
+    };
+
     /// <summary>The developers' scenes, with the packages that lie beside the program.</summary>
     public static void BeginWorkshop(GameHost host)
     {

@@ -16,6 +16,8 @@ const string help = """
       --google NAME       Google knows the player, by this name; also: --facebook NAME
       --typed-accounts    for developers: play under any id that is typed
       --workshop          an island and pages to try things on, in place of the game
+      --battle Crown_5    a battle against an island, or the replay of a .rep file, in place of the game;
+                          --hq 5 is the attacker's town, --deck Riflemen:3,Rocket,RainSkill its cards
       --frames 100        end after so many frames: for measuring
       --help              this list
     """;
@@ -28,7 +30,7 @@ using PosixSignalRegistration terminated = EndOn(PosixSignal.SIGTERM), interrupt
 try
 {
     var arguments = new Arguments(
-        args, ["size", "language", "country", "data", "server", "google", "facebook", "frames"],
+        args, ["size", "language", "country", "data", "server", "google", "facebook", "frames", "battle", "hq", "deck"],
         ["full-screen", "phone", "typed-accounts", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
@@ -48,7 +50,9 @@ try
         Country = arguments.Text("country"),
         DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
         Server = arguments.Text("server"),
-        Begin = arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
+        Begin = arguments.Text("battle") is { } battle
+            ? FirstScene.BeginBattle(battle, (int)arguments.Number("hq", 5), arguments.Text("deck"))
+            : arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
     });
     var services = GameContext.Of<SignInServices>();
     services.Google.Identity = arguments.Text("google");

@@ -9,6 +9,8 @@ const string help = """
                                or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       island NAME out.png      a layout, as a battle shows it: GullRock, GullRock_4, Marit, Town
+      battle NAME out.png      film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
+                               attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
       sheet FOLDER out.png     every template of a folder below content/
       catalogue out.png        all products, chests, items, arms and buildings, with names and prices in both languages
       messages out.png         what the game says when something goes wrong, and about accounts
@@ -20,12 +22,13 @@ const string help = """
       --dusk                   shows effects in the light of battles
       --above                  shows an island from above; --distance 80 from further away
       --town                   shows it by day, as a town; --theme 3 in another row of ThemeData
-      --fog                    with the fog partly lifted; a town with its free tiles
+      --fog                    with the fog partly lifted, a battle with its own; a town with its free tiles
     """;
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "time", "theme", "distance"], ["dusk", "above", "town", "fog", "help"]);
+    var arguments = new Arguments(args, ["size", "language", "time", "theme", "distance", "deck", "hq", "moments", "every"],
+        ["dusk", "above", "town", "fog", "help"]);
     if (arguments.Has("help"))
     {
         Console.WriteLine(help);
@@ -56,6 +59,8 @@ try
                 Islands.Show(name, arguments);
                 return arguments.Number("time", 3);
             });
+        case ["battle", var name, var file]:
+            return Battles.Draw(name, file, arguments);
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () =>
                 Things.Show(Things.FindAll(folder).FindAll(name => !Effects.IsEffect(Content.FindTemplate(name)))));

@@ -127,6 +127,9 @@ public sealed partial class Walk
             case [("workshop", false)] when isFirst:
                 begin = FirstScene.BeginWorkshop;
                 return;
+            case [("skirmish", false), (var island, false), (var deck, false)] when isFirst:
+                begin = FirstScene.BeginBattle(island, 5, deck);
+                return;
             case [("controls", false)] when isFirst:
                 begin = FirstScene.BeginControls;
                 return;

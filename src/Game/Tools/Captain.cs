@@ -8,21 +8,26 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class Captain(BattleSupervisor battle)
 {
-    /// <summary>Steps between two of its decisions, and before it thinks of skills.</summary>
-    const int Pause = 25, SkillsFrom = 1000;
+    /// <summary>Steps between two of its decisions.</summary>
+    const int Pause = 25;
 
     /// <summary>How many tiles of walking it takes to avoid one gun.</summary>
     const float FearOfGuns = 8;
 
     int turn;
+    int lastAct = -Pause;
+
+    /// <summary>The step from which it thinks of skills.</summary>
+    public int SkillsFrom { get; init; } = 1000;
 
     BattleProcedure Own => battle.GetProc(0);
 
     /// <summary>To be called after each step.</summary>
     public void Act()
     {
-        if (!battle.isPlaying || battle.frames % Pause != 1)
+        if (!battle.isPlaying || SysMath.Abs(battle.frames - lastAct) < Pause)
             return;
+        lastAct = battle.frames;
         var cards = Own.armsStats;
         for (int i = 0; i < cards.Length && cards[turn] is not { coolTime: <= 0 }; i++)
             turn = (turn + 1) % cards.Length;
