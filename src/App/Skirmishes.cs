@@ -37,7 +37,7 @@ public static class Skirmishes
         }) { IsDrawing = false };
         while (!scene.IsReady)
             host.RunFrame();
-        host.Stage.IsSeen = settings.Screen != Screen.None;
+        host.Stage.HasPicture = settings.Screen != Screen.None;
         return host;
     }
 }

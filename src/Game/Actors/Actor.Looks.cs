@@ -103,20 +103,20 @@ public partial class Actor
     }
 
     protected internal FxObject? PlayFx(string? name, Vector3 at) =>
-        Stage.IsSeen && !string.IsNullOrEmpty(name) ? Director.fx.Play(name, at) : null;
+        Stage.HasPicture && !string.IsNullOrEmpty(name) ? Director.fx.Play(name, at) : null;
 
     protected internal AudioObject? PlaySound(string? key, SceneObject? on, bool forced = false) =>
-        Stage.IsSeen && !string.IsNullOrEmpty(key) && on is not null ? Director.audio.Play(key, on, forced) : null;
+        Stage.HasPicture && !string.IsNullOrEmpty(key) && on is not null ? Director.audio.Play(key, on, forced) : null;
 
     protected void PlaySound(string? key, Vector3 at)
     {
-        if (Stage.IsSeen && !string.IsNullOrEmpty(key))
+        if (Stage.HasPicture && !string.IsNullOrEmpty(key))
             Director.audio.Play(key, at);
     }
 
     protected void ShakeCamera(Vector3 at)
     {
-        if (Stage.IsSeen)
+        if (Stage.HasPicture)
             Director.cam.Shake(at);
     }
 

@@ -100,7 +100,7 @@ public partial class Actor : Component, IAnchorObject
             else
                 mModel.PauseAnimator();
         }
-        if (mFixMove && Stage.IsSeen) // smoke is left where it was at each step
+        if (mFixMove && Stage.HasPicture) // smoke is left where it was at each step
             TakeSimulatedPosition();
         mPacer.FollowsFrames = false;
         mPacer.Advance(deltaTime);

@@ -62,7 +62,7 @@ public sealed partial class BattleSupervisor
     {
         if (actor.isAlive)
         {
-            if (isSeen && !mGauges.ContainsKey(actor.actRef) && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
+            if (hasPicture && !mGauges.ContainsKey(actor.actRef) && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
                 ShowGauge(actor);
         }
         else if (mGauges.Remove(actor.actRef, out var gauge))
@@ -75,7 +75,7 @@ public sealed partial class BattleSupervisor
     [OnlyShows]
     void ShowGauge(Actor actor)
     {
-        if (!isSeen || mGaugeTemplate?.Spawn(Director.canvas3DTM) is not { } gauge)
+        if (!hasPicture || mGaugeTemplate?.Spawn(Director.canvas3DTM) is not { } gauge)
             return;
         gauge.Object.LocalScale = Vector3.One;
         gauge.InitShow(actor.actRef);
@@ -117,7 +117,7 @@ public sealed partial class BattleSupervisor
     [OnlyShows]
     void ShowMark(AircraftActor aircraft, Vector3 target)
     {
-        if (isSeen)
+        if (hasPicture)
             mMarkTemplates[(int)aircraft.workingType]?.Spawn().Play(aircraft, target, mTimeScale);
     }
 

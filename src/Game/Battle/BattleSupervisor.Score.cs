@@ -123,7 +123,7 @@ public sealed partial class BattleSupervisor
             if (amounts[i] <= 0)
                 continue;
             onDecreaseDefenderResource?.Invoke((RESOURCE_TYPE)i, amounts[i]);
-            if (isSeen)
+            if (hasPicture)
                 (mBattleGainResFx[i] ??= Director.fx.Play(battleGainResFxName[i]))?.PlayEmit(building.position, ResHelper.ClampResObjCount((RESOURCE_TYPE)i, amounts[i]));
         }
         CheckEndBattle(GetProc(building.team)!);

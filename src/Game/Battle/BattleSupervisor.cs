@@ -67,7 +67,7 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>Where nobody watches, there are no marks, gauges and effects.</summary>
-    static bool isSeen => Stage.Current.IsSeen;
+    static bool hasPicture => Stage.Current.HasPicture;
 
     public void Initialize() => lastPVEBattleResult = null;
 

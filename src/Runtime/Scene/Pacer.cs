@@ -60,7 +60,7 @@ public sealed class Pacer : Component
     {
         if (FollowsFrames)
             Advance(Stage.Clock.Delta);
-        if (Stage.IsSeen)
+        if (Stage is { IsSeen: true, HasPicture: true })
             Pose();
     }
 

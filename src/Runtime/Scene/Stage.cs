@@ -51,6 +51,11 @@ public sealed class Stage : IDisposable
     /// <summary>Whether frames are drawn. They go on unseen while the window is hidden.</summary>
     public bool IsSeen { get; set; } = true;
 
+    /// <summary>
+    /// Whether anybody may ever look. Without that, a simulation need not make what only shows: particles, effects, sounds.
+    /// </summary>
+    public bool HasPicture { get; set; } = true;
+
     /// <summary>Whether this frame is the program's last one.</summary>
     public bool IsEnding { get; private set; }
 

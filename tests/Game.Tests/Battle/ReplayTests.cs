@@ -47,7 +47,7 @@ public sealed partial class ReplayTests
     static (List<string> Course, byte[] File) FightAny(TestBattle test, string[] islands, uint number)
     {
         List<string> course = [];
-        test.Game.Stage.IsSeen = false;
+        test.Game.Stage.HasPicture = false;
         var tap = SetUpAny(test, islands, number);
         Skirmish.Fight(() =>
         {
@@ -71,7 +71,7 @@ public sealed partial class ReplayTests
         {
             var (live, file) = FightAny(test, islands, number);
             List<string> again = [];
-            test.Game.Stage.IsSeen = number % 7 < 2;
+            test.Game.Stage.HasPicture = number % 7 < 2;
             test.Build(Battle.BuildReplay(ReplayRecord.Unpack(file), viewerUID: number % 3));
             test.Watch(frames[number % frames.Length], countdown: number % 8, () => Note(again));
             int at = live.Zip(again).TakeWhile(pair => pair.First == pair.Second).Count();

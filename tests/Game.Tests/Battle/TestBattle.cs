@@ -20,14 +20,14 @@ sealed class TestBattle : IDisposable
         protected override void OnEachFrame() => Battle.Update(Stage.Clock.Delta);
     }
 
-    public TestBattle(bool isSeen = false)
+    public TestBattle(bool hasPicture = false)
     {
         Game = new TestGame(language: "English");
         bool isLoaded = false;
         Director.PlayTask(Load());
         while (!isLoaded)
             Game.Stage.RunFrame();
-        Game.Stage.IsSeen = isSeen;
+        Game.Stage.HasPicture = hasPicture;
 
         System.Collections.IEnumerator Load()
         {

@@ -40,7 +40,7 @@ public sealed class PacerTests
 
     static List<string> Run(float frame, bool isSeen, int asksEvery = 1)
     {
-        using var stage = new Stage(new PretendedClock(frame)) { IsSeen = isSeen };
+        using var stage = new Stage(new PretendedClock(frame)) { HasPicture = isSeen, IsSeen = isSeen };
         var thing = new SceneObject("thing");
         var owner = thing.Add(new Owner { AsksEvery = asksEvery });
         thing.Add<Pacer>();

@@ -17,6 +17,7 @@ public sealed class AircraftActorDropship : AircraftActor
 
     protected override void OnReached()
     {
+        angleV = 0;
         LookAround(aircraftData.detectRadius);
         mLandingTiles = curMap!.GetMoveTilesInRange(reachPos, workingRadius, true);
         (mRemainUnitCount, mDropTimeStep) = (unitData?.sendTroopsNumber ?? 0, 0);

@@ -79,7 +79,7 @@ public sealed class AmmoActorConnected : AmmoActor
 
     void UpdateLine()
     {
-        if (!Stage.IsSeen || target?.model is not { } body || mLauncher.model is not { } source)
+        if (!Stage.HasPicture || target?.model is not { } body || mLauncher.model is not { } source)
             return;
         Vector3 start = source.GetMuzzlePoint(mLauncher.currentMuzzleIndex), end = body.GetBodyPosition();
         if (mFlatHeight)

@@ -137,7 +137,7 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     protected virtual void UpdateDefensiveArea(float dt)
     {
         if (mRenderDefensiveAreaAlpha > 0)
-            SetDefensiveAreaAlpha(MathF.Max(0, mRenderDefensiveAreaAlpha - AREA_DISAPPEAR_TIME * dt), Stage.IsSeen);
+            SetDefensiveAreaAlpha(MathF.Max(0, mRenderDefensiveAreaAlpha - AREA_DISAPPEAR_TIME * dt), Stage.HasPicture);
     }
 
     protected override void UpdateRender()

@@ -73,7 +73,7 @@ public sealed class ModelAddColorFunction : Component
 
     void Play(Colour colour, bool loop, float duration)
     {
-        if (!IsOn || !Stage.IsSeen && !loop)
+        if (!IsOn || !Stage.HasPicture && !loop)
             return;
         (mTarget, mLooping, mDuration, mAddTime, mActivate) = (colour, loop, duration, 0, true);
         if (mRoutine is not null)
@@ -100,14 +100,14 @@ public sealed class ModelDirectionalFunction : Component
     [ClipEvent]
     public void CameraShake(float factor)
     {
-        if (Stage.IsSeen)
+        if (Stage.HasPicture)
             Director.cam.Shake(factor, factor);
     }
 
     [ClipEvent]
     public void PlayAudio(string key)
     {
-        if (Stage.IsSeen)
+        if (Stage.HasPicture)
             Director.audio.Play(key, Object.Position);
     }
 }

@@ -21,7 +21,7 @@ public sealed class Shadow : Component
     public void PlayUpdates(Map? map, Model model)
     {
         (mMap, mModel, mFollows) = (map, model, true);
-        mIsFine = Stage.IsSeen && Options.Graphic == Options.On;
+        mIsFine = Stage.HasPicture && Options.Graphic == Options.On;
         if (mIsFine)
         {
             mMaterial ??= mRenderer?.Material;
@@ -44,7 +44,7 @@ public sealed class Shadow : Component
 
     protected override void OnLateFrame()
     {
-        if (!mFollows || !Stage.IsSeen)
+        if (!mFollows || !Stage.HasPicture)
             return;
         var body = mModel!.GetBodyPosition();
         float height = 0;

@@ -37,7 +37,7 @@ public sealed class TrailRenderer : Renderer, IAdvancing
     {
         age += seconds;
         Forget();
-        if (time <= 0 || !Stage.IsSeen)
+        if (time <= 0 || !Stage.HasPicture)
             return;
         var place = Object.Position;
         if (count < 2 || SimMath.Distance(points[count - 2], place) >= Step)

@@ -86,7 +86,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
     void AdvanceInStep(float seconds)
     {
         afterglow = IsEmitting ? life.Y : afterglow - seconds;
-        if (Stage.IsSeen && (isPlaying || Count > 0))
+        if (Stage.HasPicture && (isPlaying || Count > 0))
         {
             MoveAndBear(seconds);
         }
