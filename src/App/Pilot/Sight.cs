@@ -12,10 +12,11 @@ sealed class Sight(Stage stage)
 
     readonly List<PointerHit> hits = [];
 
-    /// <summary>The text that says just this, or else the first one that holds it; null where none can be read.</summary>
+    /// <summary>The text that says just this, or else one that holds it, those of controls first; null where there is none.</summary>
     public Text? Find(string sought) => AllTexts()
         .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
         .OrderBy(text => Readable(text) != sought)
+        .ThenBy(text => TakerOf(text.Object) is null)
         .FirstOrDefault(IsSeen);
 
     /// <summary>Everything that can be read, for a person who looks for what is not there.</summary>

@@ -9,26 +9,25 @@ public sealed class UI2D_Arms : UIPopupBase
 {
     const string ani_lvup = "lvup", evt_upFx = "upgradeFx";
     const float time_stateUp = 0.5f;
+    const int CostsInARow = 3;
 
     /// <summary>Seconds for which the tutorial lets the new level be seen.</summary>
     const float LessonDelay = 1.8f;
 
-    [Setting] Vector2 _resgroupSpacing = new(26, 5);
     [Wired] Button _btnClose = null!, _btnUpgrade = null!;
     [Wired] Animator _aniPopup = null!;
     [Wired] UIAniEventListener _aniListener = null!;
     [Wired] Text _txtTitle = null!, _txtLevel = null!, _txtExp = null!, _txtNotice = null!;
-    [Wired] SceneObject _level = null!, _exp = null!, _notice = null!;
+    [Wired] SceneObject _level = null!, _exp = null!, _notice = null!, _resourceGroup = null!, _secondRow = null!;
     [Wired] RawImage _portrait = null!;
     [Wired] UIRect _scrollContent = null!;
-    [Wired] UIFlexibleLayoutGroup _resourceGroup = null!;
     [Wired] UI2D_Arms_StateGroup _stateGroupTemplate = null!;
     [Wired] UI2D_Arms_State _stateTemplate = null!;
     [Wired] UI2D_Arms_Res _resTemplate = null!;
 
     ArmsPortrait mPortrait = null!;
     UI2D_Arms_StateGroup mStates = null!;
-    ItemList<UI2D_Arms_Res> mCosts = null!;
+    ItemList<UI2D_Arms_Res> mCosts = null!, mMoreCosts = null!;
     ArmsInfo mArmsInfo = null!;
     Action? mOnClose;
 
@@ -42,8 +41,8 @@ public sealed class UI2D_Arms : UIPopupBase
         base.Initialize();
         mPortrait = new(_portrait);
         mStates = new ItemList<UI2D_Arms_StateGroup>(_stateGroupTemplate, _scrollContent.Object).Next();
-        mCosts = new(_resTemplate, _resourceGroup.Object);
-        (_resourceGroup.isVertical, _resourceGroup.Spacing) = (false, _resgroupSpacing.X);
+        mCosts = new(_resTemplate, _resourceGroup);
+        mMoreCosts = new(_resTemplate, _secondRow);
         AddListenerToButton(_btnClose, Hide);
         AddListenerToButton(_btnUpgrade, OnUpgrade);
         _aniListener.SetEvent(evt_upFx, OnUpgradeFx);
@@ -103,12 +102,12 @@ public sealed class UI2D_Arms : UIPopupBase
         var arm = mArmsInfo;
         bool canRise = arm is { isUnlocked: true, isSatisfyBuilding: true, isMaxLevel: false };
         _btnUpgrade.Object.SetActive(canRise);
-        _resourceGroup.Object.SetActive(canRise);
         _notice.SetActive(!canRise);
         _txtNotice.Value = arm is { isUnlocked: true, isMaxLevel: true } ? "" : LocalHelper.GetTextFormat(
             arm.isUnlocked ? "COMMON_LEEDLV_L_UPGRADE" : "COMMON_LEEDLV_L_UNLOCK",
             arm.reqBuildingLv, LocalHelper.GetText(DataHelper.GetActorData(arm.reqBuildingID, 1)?.nameKey));
         mCosts.Clear();
+        mMoreCosts.Clear();
         if (!canRise)
             return;
         foreach (var (i, id) in arm.reqMateriaIDs.Index())
@@ -116,8 +115,11 @@ public sealed class UI2D_Arms : UIPopupBase
             if (arm.reqMaterias[i] > 0)
                 mCosts.Next().Show(DataHelper.GetMateriaData(id)!, arm.deductMaterias[i], arm.reqMaterias[i]);
         }
-        foreach (int type in ResHelper.GetValidResourceTypeIndexes(arm.nxtData!.buildCost))
-            mCosts.Next().Show(type, Director.my!.GetResource(type), arm.nxtData.buildCost[type]);
+        int[] cost = arm.nxtData!.buildCost;
+        var row = mCosts.Count + ResHelper.GetValidResourceCount(cost) <= CostsInARow ? mCosts : mMoreCosts;
+        _secondRow.SetActive(row == mMoreCosts);
+        foreach (int type in ResHelper.GetValidResourceTypeIndexes(cost))
+            row.Next().Show(type, Director.my!.GetResource(type), cost[type]);
     }
 
     void OnUpgrade()
