@@ -1,0 +1,157 @@
+using Orvo.Runtime;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+using static Orvo.Game.UI2D_Armory;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>With a headquarters of level 3: four slots for arms, of which two are filled, and one for a skill.</summary>
+public sealed class ArmoryTests : IDisposable
+{
+    readonly TestTown town = new(3, ans => ans.decks = [new() { arms = [Rocketeers, Riflemen, 0, 0] }]);
+    readonly UI2D_Armory page = Director.ui.GetUI<UI2D_Armory>("ui_armory")!;
+
+    public ArmoryTests() => page.Show();
+
+    public void Dispose() => town.Dispose();
+
+    List<Item> Cards(string list) => page.GetUIObject(list)!.GetAllInChildren<Item>();
+
+    Item Slot(int index) => Cards("_tmArmsListFormation")[index];
+
+    Item Spare(uint id) => Cards("_tmArmsListCollection").Single(card => card.itemInfo.id == id);
+
+    static void Press(Item card, string button = "_btnSlot") => card.GetUIComponent<Button>(button)!.Clicked!();
+
+    void Lay(uint id)
+    {
+        Press(Spare(id));
+        Press(Spare(id), "_btnUse");
+        town.Run(0.3f);
+    }
+
+    /// <summary>Closes the page, and gives the arms that the server is told of.</summary>
+    uint[]? Close()
+    {
+        page.Hide();
+        return town.TakeSent().OfType<Packet.Deck.ReqSet>().SingleOrDefault()?.ARMS;
+    }
+
+    [Fact]
+    public void Slots_tell_when_they_open_and_the_collection_ends_with_what_is_to_come()
+    {
+        Assert.Equal("Item:0 Item:0 Addable:0 Addable:0 Locked:5 Locked:8", string.Join(
+            ' ', Cards("_tmArmsListFormation").Select(slot => $"{slot.itemInfo.slotState}:{slot.itemInfo.unlock_level}")));
+        Assert.Equal([Drone, Rocket, Scout, Sappers], Cards("_tmArmsListCollection").Take(4).Select(card => card.itemInfo.id));
+        Assert.Equal("3.5", page.GetUIComponent<Text>("_formationAvrBP")!.Value);
+        page.Hide();
+        Assert.Equal("", town.TakePaths());
+        Assert.DoesNotContain(Town.armsInfos.Values, arm => arm.isNeverSeen);
+    }
+
+    [Theory]
+    [InlineData(0, new uint[] { Rocket, Riflemen, 0, 0, 0, 0 })]
+    [InlineData(3, new uint[] { Rocketeers, Riflemen, 0, Rocket, 0, 0 })]
+    [InlineData(4, null)]
+    public void A_card_goes_into_the_slot_that_is_clicked_first(int slot, uint[]? saved)
+    {
+        Lay(Rocket);
+        Press(Slot(slot));
+        Press(Slot(2)); // while it flies
+        town.Run(0.3f);
+        Assert.Empty(Cards("_tmScrollRectAnchor"));
+        Assert.Equal(slot == 0, Cards("_tmArmsListCollection").Any(card => card.itemInfo.id == Rocketeers));
+        Assert.Equal(saved, Close());
+        Assert.Equal(saved?[..4] ?? [Rocketeers, Riflemen, 0, 0], My.curDeck.armsIDs);
+    }
+
+    [Fact]
+    public void Closing_in_mid_flight_keeps_the_card_and_leaves_nothing_behind()
+    {
+        Lay(Rocket);
+        Press(Slot(2));
+        Assert.Equal([Rocketeers, Riflemen, Rocket, 0, 0, 0], Close()!);
+        town.Run(0.3f);
+        page.Show();
+        Assert.Equal((null, true), (page.selectedPointTM, page.interactable));
+        Assert.Empty(Cards("_tmScrollRectAnchor"));
+    }
+
+    [Theory]
+    [InlineData(1, new uint[] { Riflemen, Rocketeers, 0, 0, 0, 0 }, 1)]
+    [InlineData(0, null, 0)]
+    [InlineData(2, null, null)]
+    public void Two_filled_slots_change_places(int other, uint[]? saved, int? chosen)
+    {
+        Press(Slot(0));
+        Press(Slot(0), "_btnChange");
+        Press(Slot(other));
+        Assert.Equal(chosen is { } index ? Slot(index).itemTM : null, page.selectedPointTM);
+        Assert.Equal(saved, Close());
+    }
+
+    [Fact]
+    public void A_closed_deck_is_refused_and_an_open_one_saves_the_one_before()
+    {
+        var (first, third) = (page.GetUIComponent<Toggle>("_tabDecks[0].body")!, page.GetUIComponent<Toggle>("_tabDecks[2].body")!);
+        Lay(Drone);
+        Press(Slot(2));
+        third.On = true;
+        Assert.Equal((true, "", true), (first.On, town.TakePaths(), Director.ui.IsShow("ui_alarm")));
+        My.SetSeasonPass(new() { pass = true });
+        third.On = true;
+        Assert.Equal("deck/set", town.TakePaths());
+        Assert.Null(Close()); // an empty deck is not saved
+        Assert.Equal(2, My.curDeckIndex);
+    }
+
+    [Fact]
+    public void The_chosen_card_stays_chosen_when_the_collection_is_listed_anew()
+    {
+        Town.CheckAllNewArms();
+        Press(Spare(Rocket));
+        My.SetResources(new(gold: 0));
+        Assert.Equal((TownSupervisor.ArmoryState.Disable, Spare(Rocket).itemTM), (Town.armoryState, page.selectedPointTM));
+    }
+
+    [Fact]
+    public void A_waiting_opponent_is_counted_down_and_hears_once_of_the_closing()
+    {
+        page.Hide();
+        int closings = 0;
+        page.Show(() => closings++, NetTimer.Now + 3);
+        Assert.True(page.GetUIObject("_closeNotice")!.Active);
+        town.Run(4.5f);
+        Assert.Equal((false, true), (page.GetUIObject("_closeNotice")!.Active, page.isShow));
+        page.Hide();
+        page.Hide();
+        Assert.Equal(1, closings);
+    }
+
+    [Fact]
+    public void The_tutorial_lets_only_its_own_card_be_raised()
+    {
+        page.Hide();
+        My.SetArmsFormation(0, [Rocketeers, Drone]);
+        Director.tutorial.SetServerTutorialId(0x7F);
+        page.Show();
+        Assert.Equal([Drone], Cards("_tmArmsListFormation").Where(slot => slot.itemInteractable).Select(slot => slot.itemInfo.id));
+        Assert.False(page.GetUIComponent<Button>("_btnClose")!.IsInteractable);
+        Press(Slot(1));
+        Assert.True(Director.tutorial.IsTutorialCompletionIdCheck(7));
+    }
+
+    [Fact]
+    public void Troops_of_both_barges_stroll_about_the_armory_once()
+    {
+        Town.GenerateDynamicArms();
+        Town.GenerateDynamicArms();
+        town.Run(1);
+        Assert.Equal(3 + 4, Strolling());
+        Town.ReleaseDynamicArms();
+        town.Run();
+        Assert.Equal(0, Strolling());
+
+        static int Strolling() => ObjectHelper.FindAllActive<UnitActorAttendant>().Count(unit => unit.Object.Parent?.Name == "DynamicElements");
+    }
+}
