@@ -1,0 +1,24 @@
+namespace Orvo.Game;
+
+/// <summary>The battle that is to be fought.</summary>
+public sealed class BattleSceneParam : SceneParam
+{
+    public OrvoC.BattleType battleType;
+    public bool isRankingSeason;
+    public bool roundPointEnable;
+
+    /// <summary>What the player had in this round before the battle.</summary>
+    public int preRoundPoint;
+
+    public Player? enemy;
+    public uint stageDataID;
+
+    /// <summary>What the server knows the battle by; none for a test of the own island.</summary>
+    public string? battleSession;
+
+    /// <summary>The battle that is revenged.</summary>
+    public string? revengeSession;
+
+    /// <summary>Where the display leads back to, when it lies over a replay.</summary>
+    public OrvoC.ReplayFrom replayFrom;
+}

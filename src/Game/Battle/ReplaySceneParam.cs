@@ -1,0 +1,20 @@
+namespace Orvo.Game;
+
+/// <summary>The recorded battle that is to be watched.</summary>
+public sealed class ReplaySceneParam : SceneParam
+{
+    public string? replaySession;
+    public int viewCount;
+    public OrvoC.ReplayFrom from;
+
+    /// <summary>The player in whose name the record is fetched.</summary>
+    public uint pid;
+
+    /// <summary>The opponent in a guild war.</summary>
+    public long targetUID;
+
+    /// <summary>Whether the record comes along, and nothing is fetched.</summary>
+    public bool unofficial;
+
+    public JSONNode unofficialReplayData;
+}
