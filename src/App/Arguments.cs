@@ -35,6 +35,12 @@ public sealed class Arguments
 
     public string? Text(string option) => values.GetValueOrDefault(option);
 
+    /// <summary>A member of an enumeration by its name; the first one where the option is not given.</summary>
+    public T Choice<T>(string name) where T : struct, Enum =>
+        Text(name) is not { } word ? default
+        : Enum.TryParse(word, ignoreCase: true, out T choice) && Enum.IsDefined(choice) ? choice
+        : throw new UsageException($"--{name} takes one of: {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}.");
+
     public double Number(string option, double otherwise)
     {
         if (Text(option) is not { } text)

@@ -15,6 +15,8 @@ const string help = """
       --server HOST:PORT  play on servers elsewhere instead of those within the program
       --google NAME       Google knows the player, by this name; also: --facebook NAME
       --typed-accounts    for developers: play under any id that is typed
+      --store late        how the pretend store behaves: asks, late, refuses, dies, closed
+      --ads empty         and the pretend advertiser: plays, empty, breaks
       --workshop          an island and pages to try things on, in place of the game
       --battle Crown_5    a battle against an island, or the replay of a .rep file, in place of the game;
                           --hq 5 is the attacker's town, --deck Riflemen:3,Rocket,RainSkill its cards
@@ -30,7 +32,8 @@ using PosixSignalRegistration terminated = EndOn(PosixSignal.SIGTERM), interrupt
 try
 {
     var arguments = new Arguments(
-        args, ["size", "language", "country", "data", "server", "google", "facebook", "frames", "battle", "hq", "deck"],
+        args,
+        ["size", "language", "country", "data", "server", "google", "facebook", "store", "ads", "frames", "battle", "hq", "deck"],
         ["full-screen", "phone", "typed-accounts", "workshop", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
@@ -58,6 +61,8 @@ try
     services.Google.Identity = arguments.Text("google");
     services.Facebook.Identity = arguments.Text("facebook");
     services.TakesTypedIds = arguments.Has("typed-accounts");
+    GameContext.Of<StoreSettings>().Manner = arguments.Choice<StoreManner>("store");
+    GameContext.Of<AdSettings>().Manner = arguments.Choice<AdManner>("ads");
     host.Run((long)arguments.Number("frames", long.MaxValue), () => closing.IsCancellationRequested);
     return host.Stage.Failure is { } failure
         ? throw new StartException($"Orvo cannot start: {failure.Message} Installing it anew may help.")

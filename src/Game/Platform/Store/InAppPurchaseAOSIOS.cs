@@ -19,12 +19,11 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
     /// <summary>What the store has signed, and its signature, as the server wants them.</summary>
     readonly record struct Receipt(StoreOrder Order, string PurchaseData, string DataSignature);
 
+    /// <summary>The purchases of this run that the store has yet to deliver or to refuse.</summary>
+    readonly List<Order> mStarted = [];
+
     PretendStore? mStoreController;
     PlayerPrefsManager.PayloadRecorder mPayloadRecorder = null!;
-
-    /// <summary>The purchase of this run that the store has yet to deliver.</summary>
-    Order? mStarted;
-
     bool mPendingPurchaseProcessed;
 
     public void Initialize(IEnumerable<string> storePurchaseCodes)
@@ -54,21 +53,25 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
             completion?.Invoke(new AnsPurchaseBuy());
             return;
         }
-        mStarted = new Order(Director.my!.uid, storePurchaseCode, transactionID, completion);
-        mPayloadRecorder.AddRecord(mStarted.Record);
+        var order = new Order(Director.my!.uid, storePurchaseCode, transactionID, completion);
+        mStarted.Add(order);
+        mPayloadRecorder.AddRecord(order.Record);
         mStoreController.InitiatePurchase(product, transactionID);
     }
 
-    /// <summary>Forgets the purchase under way. Should the store still deliver it, it counts as one of an earlier run.</summary>
-    public void Release() => mStarted = null;
+    /// <summary>Forgets the purchases under way. What the store still delivers counts as one of an earlier run.</summary>
+    public void Release() => mStarted.Clear();
 
     /// <summary>Nothing is confirmed here, also not for a duplicate: the server may never have seen the first purchase.</summary>
-    public void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason)
+    public void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason) =>
+        TakeStarted(product, null)?.Completion?.Invoke(new AnsPurchaseBuy());
+
+    /// <summary>The purchase under way that has this transaction; without one, the latest of the product.</summary>
+    Order? TakeStarted(StoreProduct product, string? payload)
     {
-        if (mStarted is not { } order || order.PurchaseCode != product.id)
-            return;
-        Release();
-        order.Completion?.Invoke(new AnsPurchaseBuy());
+        var order = mStarted.FindLast(order => order.PurchaseCode == product.id && order.Payload == (payload ?? order.Payload));
+        mStarted.Remove(order!);
+        return order;
     }
 
     public void OnPurchaseDelivered(StoreProduct product) => Director.AddTask(ProcessPurchase(product));
@@ -82,14 +85,13 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
             yield return null;
     }
 
-    /// <summary>The receipt tells whose delivery this is. What is not the purchase under way goes to whoever plays now.</summary>
+    /// <summary>The receipt tells whose delivery this is. What this run has not begun goes to whoever plays now.</summary>
     void CheckPendingPurchaseStatus(StoreProduct product)
     {
         var receipt = ParseReceipt(product.receipt);
-        bool isRecovery = mStarted?.PurchaseCode != product.id || receipt is not null && receipt.Value.Order.Payload != mStarted.Payload;
-        var order = isRecovery ? new Order(Director.my!.uid, product.id, receipt?.Order.Payload ?? "", null) : mStarted!;
-        if (!isRecovery)
-            Release();
+        var started = TakeStarted(product, receipt?.Order.Payload);
+        bool isRecovery = started is null;
+        var order = started ?? new Order(Director.my!.uid, product.id, receipt?.Order.Payload ?? "", null);
         if (receipt is not { } signed || order.UID != Director.my!.uid || !uint.TryParse(order.Payload, out uint tx))
         {
             mPendingPurchaseProcessed = true;

@@ -113,6 +113,7 @@ public sealed class PretendStore
         }
         product.Pending = new StoreOrder(Guid.NewGuid().ToString("N"), product.id, payload);
         unconfirmed.AddRecord(Write(product.Pending));
+        Stage.Current.Parts.Get<Preferences>().Save(); // paid is paid, even if the program ends in this frame
         if (Manner != StoreManner.Dies)
             Director.PlayTask(Deliver(product, Manner == StoreManner.Late ? Lateness : 0));
     }

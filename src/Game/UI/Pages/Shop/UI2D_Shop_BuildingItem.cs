@@ -5,11 +5,6 @@ namespace Orvo.Game;
 /// <summary>The card of a building: how many stand, and what the next one costs or why there is none.</summary>
 public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 {
-    readonly record struct BuiltState(int curNum, int maxNum)
-    {
-        public bool IsOrderable => curNum < maxNum;
-    }
-
     [Wired] IconSet _icon = null!;
     [Wired] Text _title = null!;
     [Wired] Text _desc = null!;
@@ -22,7 +17,7 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
     [Wired] SceneObject _disabled = null!;
 
     ItemList<UIPS_ResourceItem> mResList = null!;
-    BuiltState mState;
+    bool mIsOrderable;
 
     public BuildingData? buildingData => info.buildingData;
 
@@ -35,21 +30,20 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
     public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
     {
         base.Show(info, onClick, onPurchased);
+        mIsOrderable = false;
         if (info is not { buildingData: { } data, buildingInfo: { } counter })
-        {
-            mState = default;
             return;
-        }
-        mState = data.buildingType == BUILDING_TYPE.OFFICE
-            ? new BuiltState(Director.town.engineerTotalCount, data.totalCount)
-            : new BuiltState(counter.curCount, counter.maxCount);
-        _btnBuy.IsInteractable = mState.IsOrderable;
+        var (curNum, maxNum) = data.buildingType == BUILDING_TYPE.OFFICE
+            ? (Director.town.engineerTotalCount, data.totalCount)
+            : (counter.curCount, counter.maxCount);
+        mIsOrderable = curNum < maxNum && !counter.isLocked; // the next office may need a higher headquarters
+        _btnBuy.IsInteractable = mIsOrderable;
         _icon.Apply(data.sid ?? "");
-        _icon.SetMaterial(mState.IsOrderable ? null : UIHelper.GetShopGrayedMaterial());
+        _icon.SetMaterial(mIsOrderable ? null : UIHelper.GetShopGrayedMaterial());
         _title.Value = LocalHelper.GetText(data.nameKey);
         _desc.Value = LocalHelper.GetText(data.shopDescKey);
         _buildTime.Value = TextHelper.GetTimeText2Digit((long)data.buildTime, false);
-        _buildCount.Value = TextHelper.SlashNumberText(mState.curNum, mState.maxNum);
+        _buildCount.Value = TextHelper.SlashNumberText(curNum, maxNum);
 
         ProductLabels.SetLine(_unableBuild.Object, _unableBuild, counter.isLocked ? WhyNot(counter) : null);
         _disabled.SetActive(counter.isLocked);
@@ -77,7 +71,7 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 
     public override void OnClick()
     {
-        if (!mState.IsOrderable || !Director.town.PurchaseBuildingData(buildingData!))
+        if (!mIsOrderable || !Director.town.PurchaseBuildingData(buildingData!))
             return;
         base.OnClick();
         OnPurchased();

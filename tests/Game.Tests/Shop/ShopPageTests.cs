@@ -1,0 +1,129 @@
+using Orvo.Game.Net.Struct;
+using Orvo.Runtime;
+using static Orvo.Game.Packet.Shop;
+using static Orvo.Game.SHOP_CATEGORY;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The shops' pages in a running town, with a server that the test plays.</summary>
+public sealed class ShopPageTests
+{
+    static UI2D_Shop2 Shop => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")!;
+    static UI2D_HqPackageGet Rewards => Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")!;
+
+    /// <summary>All that a page or a card says.</summary>
+    static string Words(Component part) =>
+        string.Join(" | ", part.Object.GetAllInChildren<Text>().Select(text => text.Value).Where(text => text != ""));
+
+    static UI2D_Shop_ItemBase Card(UIBase page, uint id) =>
+        page.Object.GetAllInChildren<UI2D_Shop_ItemBase>().Single(card => card.info.id == id);
+
+    static Randombox Chest(int gold = 0, uint material = 0) =>
+        new() { idx = 1, resource = new Money(gold: gold), materia = new() { idx = material, cnt = 2 } };
+
+    [Fact]
+    public void Every_card_and_its_popup_read_without_a_gap_or_a_key()
+    {
+        using var town = new TestTown(9, login => login.curr_season = new() { name = "Spring", closeTime = long.MaxValue / 2 });
+        var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
+        var offer = Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")!;
+        foreach (var tab in new[] { TODAY, PACKAGE, BOX, RESOURCE, CONVENIENCE, ZEPH_COIN })
+        {
+            Shop.Show(tab, null);
+            foreach (var entry in Town.GetSaleProducts(tab)!.Where(entry => entry.productData is not null))
+            {
+                popup.Show(entry, null);
+                if (tab == PACKAGE)
+                    offer.Show(entry);
+                Assert.DoesNotMatch("[{_]", Words(Shop) + Words(popup) + Words(offer) + ProductHelper.GetDesc(entry));
+            }
+        }
+    }
+
+    [Fact]
+    public void Too_few_gems_lead_to_the_gems_alone()
+    {
+        using var town = new TestTown();
+        int closed = 0;
+        Shop.Show(BOX, () => closed++);
+        Card(Shop, 1303).OnClick();
+        town.Press("ui_shop2Popup", "300");
+        town.Press("ui_gamePopup", LocalHelper.GetText("COMMON_GOTOSHOP"));
+        Assert.Equal([RESOURCE], Shop.Object.GetAllInChildren<UI2D_Shop_CategoryTab>().Select(tab => tab.category));
+        Assert.False(Director.ui.IsShow("ui_shop2Popup"));
+        Shop.Hide();
+        Assert.Equal(("", 0), (town.TakePaths(), closed));
+    }
+
+    [Fact]
+    public void Goods_come_with_the_answer_and_what_was_in_chests_shows_once()
+    {
+        using var town = new TestTown();
+        Shop.Show(DataHelper.GetProductData(1303)!, null);
+        My.SetResource(RESOURCE_TYPE.CASH, 300);
+        Card(Shop, 1303).OnClick();
+        town.Press("ui_shop2Popup", "300");
+        Assert.Equal((1303u, 300L, 300), town.TakeSent() is [ReqBuyProduct asked] ? (asked.IDX, asked.CASH, My.GetCash()) : default);
+        town.Line.Answer(new AnsBuyProduct
+        {
+            bill = new Money(gold: 1500), money = new Money(gold: 4500), cooltime = new() { idx = 1303, cnt = 1 },
+            materia = [new() { idx = SamplePlayer.Rope, cnt = 2 }], rboxes = [Chest(gold: 500), Chest(material: SamplePlayer.Rope)],
+        });
+        Assert.Equal((0, 12), (My.GetCash(), My.GetMateriaCount(SamplePlayer.Rope)));
+        Assert.Equal("Pearl chest | 1,000 | Gold", Words(Rewards));
+
+        town.RunUntil(() => Director.ui.IsShow("ui_chestOpen"));
+        town.RunUntil(() => !Director.ui.IsShow("ui_chestOpen"));
+        town.Run();
+        Assert.Matches(@"\+500 \| Gold \| \+2 \| Coil of rope \| 12/\d+ \| Collect$", Words(Rewards));
+    }
+
+    [Fact]
+    public void A_show_without_chests_can_be_closed_and_that_of_a_battle_closes_itself()
+    {
+        using var town = new TestTown();
+        Rewards.Show([5, 0, 0, 0, 7], null, [new() { idx = 4, cnt = 1 }], null, "Gift");
+        town.Run(2.3f);
+        Assert.Equal("Gift | 5 | Gold | 7 | Gems", Words(Rewards));
+        town.Run(0.5f);
+        town.Press("ui_hqPackage", "Collect");
+        Assert.False(Rewards.isShow);
+
+        int ends = 0;
+        Rewards.ShowBattleReward([Chest(gold: 1)], () => ends++);
+        town.RunUntil(() => Director.ui.IsShow("ui_chestOpen"));
+        Director.ui.GetUI<UI2D_ChestOpen>("ui_chestOpen")!.OnClickBackButton();
+        Rewards.OnClickBackButton();
+        town.Run(1.3f);
+        Assert.Equal((true, 0), (Rewards.isShow, ends));
+        town.Run(5);
+        Assert.Equal((false, 1), (Rewards.isShow, ends));
+    }
+
+    [Fact]
+    public void Buildings_that_can_be_built_come_first_and_the_others_say_why_not()
+    {
+        using var town = new TestTown(3, login => login.buildings = Array.FindAll(login.buildings, built => built.bidx != SamplePlayer.Lab));
+        var shop = Director.ui.GetUI<UI2D_ShopBuilding>("ui_shopBuilding")!;
+        shop.Show(NONE);
+        Assert.Equal((SamplePlayer.Lab, 1), (shop.Object.GetInChildren<UI2D_Shop_ItemBase>()!.info.id, Town.totalSaleBuildingAlarm));
+        Assert.EndsWith(LocalHelper.GetText("UI_SHOP_DESC_NOBUILD"), Words(Card(shop, SamplePlayer.Armory)));
+
+        shop.Show(BUILDING_ECONOMY);
+        var office = Card(shop, Town.saleOfficeData[2].id);
+        Assert.Matches("^2/4 .*Needs Lighthouse at level 6$", Words(office));
+        office.OnClick();
+        Assert.Null(Director.selection);
+
+        shop.Show(DataHelper.GetBuildingData(SamplePlayer.Lab, 1)!);
+        shop.SetTutorialLockInteractable(true);
+        shop.OnClickBackButton();
+        Assert.True(shop.isShow);
+        shop.focusPointTM!.Object.Get<UI2D_Shop_ItemBase>()!.OnClick();
+        Assert.False(shop.isShow);
+        var site = Assert.IsAssignableFrom<BuildingActor>(Director.selection);
+        Town.PurchaseBuildingData_Confirm(site);
+        Assert.Equal(("bd/build", false, 0), (town.TakePaths(), Town.IsPurchasingBuilding(site), Town.totalSaleBuildingAlarm));
+    }
+}
