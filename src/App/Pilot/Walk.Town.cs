@@ -1,4 +1,5 @@
 using System.Numerics;
+using Orvo.Game;
 using Orvo.LocalWorld;
 
 namespace Orvo.App;
@@ -10,6 +11,7 @@ namespace Orvo.App;
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
 /// agree                        with the server's account
+/// store refuses                ads empty: how the pretend store and advertiser behave, until a restart
 /// restart 8h                   same: the island shows what it showed before
 /// </code>
 /// </summary>
@@ -36,6 +38,10 @@ public sealed partial class Walk
             case ["level", var building, _, ..] when words.Length <= 4:
                 var (one, level) = (words.Length == 4 ? (int)number(2) : 1, (int)number(words.Length - 1));
                 return pilot => pilot.ExpectLevel(building, one, level);
+            case ["store", var word] when Enum.TryParse(word, ignoreCase: true, out StoreManner store):
+                return _ => GameContext.Of<StoreSettings>().Manner = store;
+            case ["ads", var word] when Enum.TryParse(word, ignoreCase: true, out AdManner ads):
+                return _ => GameContext.Of<AdSettings>().Manner = ads;
             case ["agree"]:
                 return static pilot => pilot.ExpectAgreement();
             case ["same"]:

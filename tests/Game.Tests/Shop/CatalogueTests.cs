@@ -40,7 +40,7 @@ public sealed class CatalogueTests : IDisposable
     void Skip(long seconds)
     {
         ((PretendedClock)game.Stage.Clock).Advance(TimeSpan.FromSeconds(seconds));
-        NetTimer.Update();
+        game.Stage.RunFrame();
         Town.UpdateSaleProducts();
     }
 
@@ -56,7 +56,7 @@ public sealed class CatalogueTests : IDisposable
     [InlineData(1, BOX, 1301, 3, Hour, "1303")]
     [InlineData(1, RESOURCE, 0, 0, 0, "1004 1001 1002 1003")]
     [InlineData(1, RESOURCE, 1004, 1, 99 * Day, "1001 1002 1003")]
-    [InlineData(1, CONVENIENCE, 0, 0, 0, "(1101) (1102) (1103) 1104 1201 1202")] // small stores are full
+    [InlineData(1, CONVENIENCE, 0, 0, 0, "1101 1102 (1103) 1104 1201 1202")] // the small tanks are full
     [InlineData(5, CONVENIENCE, 1201, 1, 3 * Day - 1, "1101 1102 1106 1103 1104 (1201) 1202")]
     [InlineData(5, CONVENIENCE, 1201, 1, 3 * Day, "1101 1102 1106 1103 1104 1201 1202")]
     [InlineData(1, ZEPH_COIN, 0, 0, 0, "1501 1503 1502 1504 1505 1506 1507")]
