@@ -161,27 +161,22 @@ public sealed partial class Pilot
         Click(FromTop(place!.Value));
     }
 
+    /// <summary>Closed pages keep their elements, so one that can be pressed goes before all others of its name.</summary>
     SceneObject? FindElement(string name)
     {
+        List<SceneObject> named = [];
         foreach (var root in host.Stage.Roots)
-        {
-            if (Find(root, name) is { } found)
-                return found;
-        }
-        return null;
+            Collect(root);
+        return named.Find(element => sight.FindPress(element, out _) is not null) ?? named.FirstOrDefault();
 
-        static SceneObject? Find(SceneObject at, string name)
+        void Collect(SceneObject at)
         {
             if (!at.IsActiveInHierarchy)
-                return null;
+                return;
             if (at.Name == name)
-                return at;
+                named.Add(at);
             foreach (var child in at.Children)
-            {
-                if (Find(child, name) is { } found)
-                    return found;
-            }
-            return null;
+                Collect(child);
         }
     }
 

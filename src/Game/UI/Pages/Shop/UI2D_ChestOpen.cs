@@ -11,6 +11,9 @@ public sealed class UI2D_ChestOpen : UIPopupBase
     [Wired] UI2D_ChestOpen_Item _randomBoxItem = null!;
     [Wired] Button _btnSkip = null!;
 
+    /// <summary>Its camera works for as long as it is switched on.</summary>
+    [Wired] SceneObject chest_picture = null!;
+
     /// <summary>Seconds between two cards.</summary>
     [Setting] float _itemOpenDeleyTime;
 
@@ -46,7 +49,12 @@ public sealed class UI2D_ChestOpen : UIPopupBase
 
     IEnumerator Open(Randombox[] boxes)
     {
-        mChestObj?.SetParent(_obj3dChest, keepWorldPlacement: false);
+        if (mChestObj is not null)
+        {
+            mChestObj.SetParent(_obj3dChest, keepWorldPlacement: false);
+            LayerHelper.SetLayerRecursively(mChestObj, LayerHelper.RENDER_TEXTURE);
+            chest_picture.SetActive(true);
+        }
         if (mChestObj?.GetInChildren<Animator>()?.Motion?.Clips is [var opening, ..])
             mChestAnimLength = opening.Length;
         yield return Wait.Seconds(mChestAnimLength);
@@ -62,8 +70,8 @@ public sealed class UI2D_ChestOpen : UIPopupBase
     void Release()
     {
         StopTasks();
-        if (mChestObj is not null)
-            Render3DHelper.ReleaseChest(mChestObj);
+        chest_picture.SetActive(false);
+        Render3DHelper.ReleaseChest(mChestObj);
         mChestObj = null;
         mChestBoxItems.Clear();
     }
