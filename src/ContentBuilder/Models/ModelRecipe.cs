@@ -67,7 +67,8 @@ static class ModelRecipe
         var found = new Dictionary<string, string>();
         foreach (string file in places.Files(folder, "*.xml"))
         {
-            if (System.IO.File.ReadAllText(file).Contains("<shape "))
+            string text = System.IO.File.ReadAllText(file);
+            if (text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ")) // its own, or lent ones
                 found[Path.GetFileNameWithoutExtension(file)] = file;
         }
         return found;

@@ -8,7 +8,7 @@ namespace Orvo.ContentBuilder;
 /// Reads, proves and packs the islands: the land of every captain, the neighbours' towns, and each island of the sea chart at the
 /// levels at which the chart asks for it.
 /// </summary>
-sealed class StageRecipe(Places places, TableSet tables, Faults faults)
+public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
 {
     /// <summary>Of every theme's decorations: hill, pond and stones.</summary>
     const int LandmarkCategory = 3;
@@ -109,7 +109,7 @@ sealed class StageRecipe(Places places, TableSet tables, Faults faults)
     }
 
     /// <summary>A tile of a closed section where a landmark shows: the game leaves the edge of the woods bare.</summary>
-    public static Point2? DeepTile(IslandText island, Point2 section)
+    internal static Point2? DeepTile(IslandText island, Point2 section)
     {
         Point2[] corners = [new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
         var deep = Array.FindAll(corners, to => island.IsClosed(section + to)

@@ -37,6 +37,8 @@ public sealed class GridRenderer : Component
     bool mApplyAll, mDisappearFxPlaying;
     float mDisappearRadius;
 
+    static ReadOnlySpan<uint> Triangles => [1, 2, 0, 1, 0, 3];
+
     MeshRenderer mRenderer => field ??= Object.Get<MeshRenderer>()!;
 
     public bool visible { get => mRenderer.Enabled; set => mRenderer.Enabled = value; }
@@ -65,17 +67,14 @@ public sealed class GridRenderer : Component
         mIsQueued = new bool[mXSize + 1, mYSize + 1];
         mUpdateGrids.Clear();
         var corners = new MeshCorner[mIsQueued.Length * Corners];
-        uint[] indices = new uint[mIsQueued.Length * 6];
         float height = mType == OrvoC.MapType.Battle ? FogHeight : TileHeight;
         for (int quad = 0; quad < mIsQueued.Length; quad++)
         {
             var middle = mMap.BuildPoint_To_Position(quad / (mYSize + 1), quad % (mYSize + 1), GridSpace.Self);
             for (int v = 0; v < Corners; v++)
                 corners[quad * Corners + v].Place = middle + new Vector3(IsRight(v) ? 0 : -1, height, IsTop(v) ? 0 : -1);
-            for (int i = 0; i < 6; i++)
-                indices[quad * 6 + i] = (uint)(quad * Corners) + ((ReadOnlySpan<uint>)[1, 2, 0, 1, 0, 3])[i];
         }
-        mMesh.Set(corners, indices, new Vector2[corners.Length]);
+        mMesh.Set(corners, new uint[mIsQueued.Length * Triangles.Length], new Vector2[corners.Length]);
         mRenderer.Mesh = mMesh;
     }
 
@@ -138,7 +137,9 @@ public sealed class GridRenderer : Component
     void Write(int x, int y, bool isFog)
     {
         mIsQueued[x, y] = false;
-        int index = CalcTileIndex(x, y, isFog), first = Corners * (x * (mYSize + 1) + y);
+        int index = CalcTileIndex(x, y, isFog), quad = x * (mYSize + 1) + y, first = quad * Corners;
+        for (int i = 0; i < Triangles.Length; i++) // what shows nothing has no area either, and costs no pixel
+            mMesh.Indices[quad * Triangles.Length + i] = (uint)first + (index == TILE.MI_NONE ? 0 : Triangles[i]);
         for (int v = 0; v < Corners; v++)
         {
             mMesh.Corners[first + v].Colour = index == TILE.MI_NONE ? Colour.Clear : Colour.White;

@@ -52,10 +52,12 @@ public sealed partial class Map
         CreateEnvironment(mThemeData);
         yield return null;
         CreateMapModel(mThemeData);
+        mScenery?.Enabled = false; // it paints once, when it knows the sections, and in a frame that has time
         yield return null;
         CreateObstacles();
         yield return null;
         CreateGridSystem();
+        mScenery?.Enabled = true;
         yield return null;
         if (mapType == OrvoC.MapType.Town)
             CreateMapSectionObjects();
@@ -130,6 +132,9 @@ public sealed partial class Map
 
         Box Moved(Box box) => box with { Center = box.Center + position };
     }
+
+    /// <summary>Paints now what the ground would show at the end of the frame.</summary>
+    public void SettleScenery() => mScenery?.Settle();
 
     public void CreateObstacles()
     {

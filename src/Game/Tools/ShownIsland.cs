@@ -67,6 +67,10 @@ public sealed class ShownIsland : IActorCreator
     {
         Buildings.ForEach(static building => building.covered = true);
         Region.InitCover(null);
+        ShowCover();
+        Map.onUncovered += ShowCover;
+
+        void ShowCover() => Buildings.ForEach(static building => building.SetRenderIsDirtyImmediately()); // no step does it here
     }
 
     public Actor? CreateActor(bool fromPool, ActorData? data, int level, OrvoC.Team team, int group, Vector3 pos, bool enemy)

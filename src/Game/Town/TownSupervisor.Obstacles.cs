@@ -80,7 +80,7 @@ public sealed partial class TownSupervisor
         CheckMapEditState();
     }
 
-    static void ShowClearing(MapSectionObject section)
+    public static void ShowClearing(MapSectionObject section)
     {
         Director.fx.Play(FXID.FX_Deco, section.Object.Position);
         Director.audio.Play(AID.Obstacle_Remove, section.Object.Position);

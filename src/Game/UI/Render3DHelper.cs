@@ -105,16 +105,26 @@ public static class Render3DHelper
         };
     }
 
-    /// <summary>The town as it stands now.</summary>
-    public static RenderTexture CreateMapSaveRenderTexture()
+    /// <summary>The island as it stands now.</summary>
+    /// <param name="part">
+    /// Ground that shall fill the picture, seen from the side that the player knows: on all of the island a building is four pixels wide.
+    /// </param>
+    public static RenderTexture CreateMapSaveRenderTexture(Box? part = null)
     {
         if (Own.MapCamera is not { } camera)
         {
             camera = Own.MapCamera = MakeCamera(map_camera_name, new SceneObject(mapsave_go_name), LayerHelper.DEFAULT, 0.3f, 1000);
-            (camera.Object.Position, camera.Object.EulerAngles) = (new Vector3(59, 117, -29), new Vector3(56, 315, 0));
             (camera.FieldOfView, camera.Enabled) = (30, false); // it draws when it is asked, not in every frame
         }
-        camera.Object.Parent!.SetActive(true);
+        var eye = camera.Object;
+        eye.Parent!.SetActive(true);
+        (eye.Position, eye.EulerAngles) = (new Vector3(59, 117, -29), new Vector3(56, 315, 0));
+        if (part is { } ground)
+        {
+            const float tilesAway = 1.7f; // for each tile along its two sides: the far and the near corner just fit
+            eye.Rotation = Director.cam.ctrl.rotation;
+            eye.Position = ground.Center - eye.Forward * ((ground.Extents.X + ground.Extents.Z) * tilesAway + 8);
+        }
         return Draw(camera, MapWidth, MapHeight);
     }
 

@@ -42,6 +42,8 @@ public struct MeshCorner
         set => extra = new Colour(value.X, value.Y, value.Z, value.W).Packed;
     }
 
+    internal readonly bool HasColourOf(in MeshCorner other) => colour == other.colour;
+
     static uint Signed(float part) => (byte)(sbyte)MathF.Round(float.Clamp(part, -1, 1) * 127);
 }
 

@@ -144,11 +144,16 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         var tint = material.Tint;
         var points = mesh.TexturePoints;
         var to = Add(material, mesh.Corners.Length, mesh.Indices);
+        var from = mesh.Corners;
+        var (matrix, scale, offset) = (place, material.TextureScale, material.TextureOffset);
+        uint tinted = 0;
         for (int i = 0; i < to.Length; i++)
         {
-            ref readonly var from = ref mesh.Corners[i];
-            var point = points.Length == 0 ? default : points[i] * material.TextureScale + material.TextureOffset;
-            to[i] = new SheetCorner(Vector3.Transform(from.Place, place), from.Colour * tint, point);
+            if (i == 0 || !from[i].HasColourOf(from[i - 1])) // large sheets have few colours
+                tinted = (from[i].Colour * tint).Packed;
+            to[i].Place = Vector3.Transform(from[i].Place, matrix);
+            to[i].Colour = tinted;
+            to[i].Point = points.Length == 0 ? default : points[i] * scale + offset;
         }
     }
 

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A small picture of each saved layout, kept on this device. One that cannot be read or written is only missed.</summary>
+public sealed partial class TownSupervisor
+{
+    string PictureFolder => OrvoPath.GetMapSavePath() + mPlayer.uid;
+
+    string PictureFile(int slot) => $"{PictureFolder}/{slot}{OrvoPath.TEMP_SLOT}";
+
+    /// <summary>Keeps the town as it stands now as the picture of a slot.</summary>
+    public void SaveMapCapture(int selectSlot) => SaveMapCaptureBytes(TakeMapPicture(), selectSlot);
+
+    byte[] TakeMapPicture()
+    {
+        ShowSectionMarks(false);
+        mMap.SettleScenery();
+        byte[] picture = Png.Write(Render3DHelper.CreateMapSaveRenderTexture(BuiltGround()).ReadPixels(), opaque: true);
+        ShowSectionMarks(mMap.isEditMode);
+        return picture;
+    }
+
+    /// <summary>The box around all buildings that stand; null where none does.</summary>
+    Box? BuiltGround()
+    {
+        var corners = mBuildingCtrls.Except(mBuildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints)
+            .Select(point => mMap.BuildPoint_To_Position(point, GridSpace.World)).ToList();
+        return corners.Count == 0 ? null : Box.Between(corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max) + Vector3.UnitY * 2);
+    }
+
+    /// <summary>Without bytes the slot has no picture from now on.</summary>
+    public void SaveMapCaptureBytes(byte[]? bytes, int selectSlot) => WithPicture(selectSlot, file =>
+    {
+        if (bytes is null)
+            FileHelper.DeleteFile(file);
+        else
+            FileHelper.WriteFile(file, bytes);
+        return bytes;
+    });
+
+    public byte[]? LoadMapCaptureBytes(int index) => WithPicture(index + 1, FileHelper.ReadFile);
+
+    /// <summary>A new texture, which the caller disposes of.</summary>
+    public PixelTexture? LoadMapCaptureImage(int index) =>
+        WithPicture(index + 1, file => FileHelper.ReadFile(file) is { } bytes ? new PixelTexture(Png.Read(bytes)) : null);
+
+    T? WithPicture<T>(int slot, Func<string, T?> use) where T : class
+    {
+        try
+        {
+            return use(PictureFile(slot));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or FormatException)
+        {
+            Stage.Current.Log.Line($"The picture of slot {slot}: {fault.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Whether pictures were ever made for this account on this device.</summary>
+    public bool LoadMapDirectoryCheck() => FileHelper.DirectoryExists(PictureFolder);
+
+    /// <summary>Renews the live slot and its picture. The first time on a device, each of the others is laid out for its own.</summary>
+    public void LocalSaveCaptureEmptyCheck()
+    {
+        Director.selection = null;
+        RefreshMyTownSaveSlotInfo();
+        int live = mPlayer.saveCurrMapSlot;
+        if (!LoadMapDirectoryCheck())
+        {
+            foreach (int slot in Enumerable.Range(1, mSlots.Length).Where(slot => slot != live && !GetMapSlotEmptyCheck(slot - 1)))
+            {
+                LoadSlotMapEditInfo(slot - 1);
+                LoadMap();
+                SaveMapCapture(slot);
+            }
+            LoadSlotMapEditInfo(live - 1);
+            RestoreCurrMapEditInfo();
+        }
+        SaveMapCapture(live);
+    }
+}

@@ -1,6 +1,0 @@
-namespace Orvo.Game;
-
-public sealed partial class TownSupervisor
-{
-    public void InitSlotMapEditInfo(MapInfo[] mapInfos) { }
-}

@@ -1,0 +1,193 @@
+using static Orvo.Game.Packet.MapEditor;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The saved layouts of the town. One is live, one may be that of guild wars. A slot's number counts from 1, its index from 0.
+/// </summary>
+public sealed partial class TownSupervisor
+{
+    /// <summary>Where each building stands, by its uid, and which obstacles are cleared. Never changed, so slots can share one.</summary>
+    sealed record MapSlot(IReadOnlyDictionary<long, Point2> Places, IReadOnlyList<uint> OpenIds)
+    {
+        public static MapSlot Of(IEnumerable<(long Uid, Point2 Center)> places, IEnumerable<uint> openIds) => new(
+            places.Where(place => place.Center is { x: not -1, y: not -1 }).DistinctBy(place => place.Uid).ToDictionary(), [.. openIds]);
+
+        public static MapSlot Empty => Of([], []);
+    }
+
+    MapSlot[] mSlots = [];
+
+    /// <summary>What the editor began with, or has last kept.</summary>
+    MapSlot mWorkingSlot = MapSlot.Empty;
+
+    /// <summary>-1 until the page of slots has chosen one.</summary>
+    public int selectSlot { get; set; } = -1;
+
+    public bool isMapCopyMode { get; set; }
+    public IReadOnlyList<uint> selectSlotObstacleOpenIds => mWorkingSlot.OpenIds;
+
+    MapSlot LiveSlot => SlotAt(mPlayer.saveCurrMapSlotIndex);
+
+    MapSlot SlotAt(int index) => mSlots.ElementAtOrDefault(index) ?? MapSlot.Empty;
+
+    void SetSlot(int number, MapSlot slot)
+    {
+        if (number >= 1 && number <= mSlots.Length)
+            mSlots[number - 1] = slot;
+    }
+
+    /// <summary>In the order of the login's answer; those that it lacks are empty.</summary>
+    public void InitSlotMapEditInfo(MapInfo[]? mapInfos)
+    {
+        selectSlot = -1;
+        mSlots =
+        [
+            .. Enumerable.Range(0, (int)Constants.MAPEDIT_MAX_SLOTS).Select(index => (mapInfos ?? []).ElementAtOrDefault(index))
+                .Select(info => MapSlot.Of((info.pos ?? []).Select(pos => (pos.bid, pos.position)), (info.obs ?? []).Select(id => (uint)id))),
+        ];
+    }
+
+    public void LoadSlotMapEditInfo(int selectSlotIndex) => mWorkingSlot = SlotAt(selectSlotIndex);
+
+    /// <summary>Lays out the slot that was loaded. What has no place in it is put away.</summary>
+    public void LoadMap()
+    {
+        LayOut(mWorkingSlot.OpenIds, ctrl => mWorkingSlot.Places.TryGetValue(ctrl.info.uid, out var center) ? center : null);
+        mSaveSlotInventoryCnt = mBuildingInventory.Count;
+        RefreshBuildingInventory();
+    }
+
+    /// <summary>Lays out the live slot again. A test battle gets the selected one in the player's records instead.</summary>
+    public void RestoreCurrMapEditInfo()
+    {
+        mapeditCanApply = false;
+        if (Director.curSceneKey == OrvoC.Scenes.Battle)
+        {
+            mBuildingInventory.Clear();
+            mPlayer.SetOpenObstacleIDs(SlotAt(selectSlot - 1).OpenIds);
+            WriteRecords(SlotAt(selectSlot - 1));
+            return;
+        }
+        SetMyTownInfo();
+        LayOut(LiveSlot.OpenIds, static ctrl => ctrl.info.centerPosition);
+    }
+
+    void LayOut(IReadOnlyList<uint> openIds, Func<BuildingController, Point2?> placeOf)
+    {
+        mPlayer.SetOpenObstacleIDs(openIds);
+        mMap.ResetBuildInfo(openIds);
+        mBuildingInventory.Clear();
+        mGetInventoryBuilding = null;
+        foreach (var ctrl in mBuildingCtrls)
+        {
+            if (placeOf(ctrl) is not { } center)
+            {
+                PutAway(ctrl, holdsTiles: false);
+                continue;
+            }
+            ctrl.actor.Object.SetActive(true);
+            ctrl.actor.isStabled = true;
+            PlaceBuilding(ctrl.actor, center, mMap.GetBuildPoints(center, ctrl.actor.buildingData.gridSize));
+            MarkGround(ctrl.actor, ctrl.actor.groundPoints, true);
+            ctrl.Refresh();
+        }
+        mMap.RefreshSectionObjects();
+        if (Director.selection is BuildingActor { isStabled: true } selected)
+            mBuildingPreMoveState = new MapEditBuildingInfo(selected);
+        else if (Director.selection is BuildingActor)
+            Director.selection = null;
+    }
+
+    /// <summary>The live slot learns what was built, moved and cleared in the town since.</summary>
+    public void RefreshMyTownSaveSlotInfo() => SetSlot(
+        mPlayer.saveCurrMapSlot, MapSlot.Of(mBuildingCtrls.Select(ctrl => (ctrl.info.uid, ctrl.actor.centerPoint)), mPlayer.openObstacleIDs));
+
+    /// <summary>Keeps a layout in the selected slot; -1 is the place of what was put away.</summary>
+    public void SetSaveSlots(long[] bids, Point2[] points, uint[] obs)
+    {
+        SetSlot(selectSlot, mWorkingSlot = MapSlot.Of(bids.Zip(points), obs));
+        if (selectSlot == mPlayer.saveCurrMapSlot)
+            SetMyTownInfo();
+    }
+
+    /// <summary>Moves the player's records to the places of the live slot.</summary>
+    public void SetMyTownInfo() => WriteRecords(LiveSlot);
+
+    /// <summary>A building whose uid came after the slot was written stays where it is.</summary>
+    void WriteRecords(MapSlot slot)
+    {
+        foreach (var record in mPlayer.buildings)
+            record.centerPosition = slot.Places.GetValueOrDefault(record.uid, record.centerPosition);
+    }
+
+    /// <summary>With its picture. The town follows when its own slot is drawn over.</summary>
+    public void SetCopySaveSlot(int formSlot, int toSlot)
+    {
+        SaveMapCaptureBytes(LoadMapCaptureBytes(formSlot - 1), toSlot);
+        SetSlot(toSlot, SlotAt(formSlot - 1));
+        if (toSlot == mPlayer.saveCurrMapSlot)
+            ShowLiveSlot();
+    }
+
+    /// <summary>An answer may come when the player has gone on to the editor, or has left the town.</summary>
+    void ShowLiveSlot()
+    {
+        SetMyTownInfo();
+        if (mIsMapEditMode)
+            return;
+        mPlayer.SetOpenObstacleIDs(LiveSlot.OpenIds);
+        if (isLoaded)
+            LayOut(LiveSlot.OpenIds, static ctrl => ctrl.info.centerPosition);
+    }
+
+    /// <summary>Makes the selected slot the live one.</summary>
+    public void RequestMyTownMap(Action? onTownMapImage)
+    {
+        int slot = selectSlot;
+        SystemUI.Waiting(true);
+        ReqMapDefault.Send(slot, ans =>
+        {
+            SystemUI.Waiting(false);
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            mPlayer.SetSaveCurrMapSlot(slot);
+            ShowLiveSlot();
+            onTownMapImage?.Invoke();
+        });
+    }
+
+    /// <summary>Makes the selected slot that of guild wars, unless it is the live one.</summary>
+    public void RequestGuildMap(Action? onGuildMapImage)
+    {
+        int slot = selectSlot;
+        if (slot == mPlayer.saveCurrMapSlot)
+            return;
+        ReqMapGuild.Send(slot, ans =>
+        {
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            mPlayer.SetSaveGuildMapSlot(slot);
+            onGuildMapImage?.Invoke();
+        });
+    }
+
+    public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage) =>
+        ReqMapCopy.Send(formMapSlot, toMapSlot, ans =>
+        {
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            SetCopySaveSlot(formMapSlot, toMapSlot);
+            onSetSlotMapImage?.Invoke();
+            isMapCopyMode = false;
+        });
+
+    /// <summary>The level of the headquarters that opens the last slot.</summary>
+    public uint MapSlotOpenMaxLv() => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[Constants.MAPEDIT_MAX_SLOTS - 1];
+
+    /// <summary>A town begins on ground that nobody had to clear, so one without cleared land may be a layout too.</summary>
+    public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
+
+    /// <summary>How many of the town's buildings have no place in a slot.</summary>
+    public int GetMapSlotRemainBuildingCnt(int index) => mBuildingCtrls.Count(ctrl => !SlotAt(index).Places.ContainsKey(ctrl.info.uid));
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A building that was put away. Pulled upwards it lands in the player's hand; pulled sideways the strip scrolls.</summary>
+public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
+{
+    /// <summary>So far to the side, in points, a pull is meant for the strip.</summary>
+    const float SwipeWidth = 100;
+
+    [Wired] UIRect img_inventoryItemObj = null!;
+    [Wired] IconSet img_icon = null!;
+    [Wired] Text txt_lv = null!;
+
+    TownSupervisor.BuildingController mSlotBuilding = null!;
+    float mInitInputMoveX, mInitInputY;
+
+    ScrollView mScrRect => field ??= Object.GetInParents<ScrollView>()!;
+
+    static bool IsLesson => Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.PartStep_MapEdit;
+
+    public void SetInfo(TownSupervisor.BuildingController building)
+    {
+        mSlotBuilding = building;
+        txt_lv.Value = LocalHelper.GetTextFormat("STATE_LEVEL", building.info.level);
+        img_icon.Apply(building.info.data.sid ?? "");
+        building.actor.Place(Vector3.Zero);
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (IsLesson)
+            return;
+        (mInitInputMoveX, mInitInputY) = (e.PressPosition.X, e.PressOn(RTM).Y);
+        mScrRect.OnBeginDrag(e);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (IsLesson)
+            return;
+        float pull = e.On(RTM).Y - mInitInputY;
+        if (MathF.Abs(e.Position.X - mInitInputMoveX) >= SwipeWidth)
+        {
+            mScrRect.OnDrag(e);
+            Lift(0);
+        }
+        else if (pull > img_icon.RTM.Size.Y / 2)
+        {
+            HandOver(e);
+        }
+        else
+        {
+            Lift(pull);
+        }
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        Lift(0);
+        mScrRect.OnEndDrag(e);
+    }
+
+    /// <summary>The rest of the pull drags the building itself.</summary>
+    void HandOver(PointerEvent e)
+    {
+        var pointer = new Vector3(e.Position, 0);
+        if (!Director.cam.ctrl.GetRayPos(pointer, out var ground))
+            return;
+        OnEndDrag(e);
+        var building = mSlotBuilding; // this card shows the next one from here on
+        Director.town.GetBuildingFromInventory(building, ground);
+        Director.OnBeginDragObject(building.actor, building.actor.GetType(), pointer);
+        e.Dragged = building.actor.Object;
+    }
+
+    void Lift(float height) => img_inventoryItemObj.AnchoredPosition = new Vector2(0, height);
+}

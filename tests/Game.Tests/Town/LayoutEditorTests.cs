@@ -1,0 +1,195 @@
+using Orvo.Runtime;
+using static Orvo.Game.Packet.MapEditor;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The editor and the slots, through their pages. Slot 1 is live, 2 lacks the gold mill, 3 is empty, 4 is locked.</summary>
+public sealed class LayoutEditorTests : IDisposable
+{
+    const uint FarCorner = 85;
+
+    static readonly Point2 free = new(30, 43);
+
+    readonly TestTown town = new(5, answer =>
+    {
+        answer.level = new() { total_exp = UserLevelHelper.GetMinTotExp(LevelDataCollection.inst.collection.Keys.Max()) };
+        answer.obs = [.. Enumerable.Range(1, 84), 88, 99];
+        long mill = answer.buildings.First(building => building.bidx == GoldMill).bid;
+        Net.Struct.BuildingPos[] moved =
+            [.. answer.buildings.Where(one => one.bid != mill).Select(one => new Net.Struct.BuildingPos { bid = one.bid, position = one.position + new Point2(1, 0) })];
+        answer.mapInfos = [new(), new() { obs = answer.obs, pos = moved }];
+    });
+
+    public void Dispose() => town.Dispose();
+
+    static UI2D_MapMain Slots => Director.ui.GetUI<UI2D_MapMain>("ui_mapMain")!;
+
+    void Open(int slot)
+    {
+        Slots.Show();
+        Slots.OnSetCurrentSlot(slot - 1);
+        town.Run();
+    }
+
+    void Edit(int slot)
+    {
+        Open(slot);
+        town.Press("ui_mapMain", "Redraw");
+    }
+
+    void Close()
+    {
+        Director.ui.OnClickBackButton();
+        town.Run();
+    }
+
+    void PutAway(uint id)
+    {
+        Director.selection = Building(id).actor;
+        town.Press("ui_mapEdit", "Put away");
+    }
+
+    static void TakeOut(uint id, Point2 to)
+    {
+        Town.GetBuildingFromInventory(Building(id), Town.map.position);
+        Drag(Building(id).actor, to);
+    }
+
+    /// <summary>Exactly the tiles of those that stand are taken.</summary>
+    static void AssertMarks() => Assert.Equal(
+        Town.buildingCtrls.Except(Town.buildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints).Select(point => (point.x, point.y)).Order(),
+        Town.map.buildTiles.Cast<TileB>().Where(tile => tile.occupied).Select(tile => (tile.point.x, tile.point.y)));
+
+    [Fact]
+    public void A_refused_save_loses_nothing_and_a_good_one_moves_the_town()
+    {
+        Edit(1);
+        PutAway(GoldMill);
+        town.Press("ui_mapEdit", "Keep the draft");
+        Assert.Empty(town.TakeSent());
+        Close();
+        Assert.True(Town.isMapEditMode && Director.ui.IsShow("ui_gamePopup"));
+        Close();
+
+        TakeOut(GoldMill, free);
+        Director.selection = Town.map.GetMapSectionObject(FarCorner);
+        AssertMarks();
+        Assert.Equal(DataHelper.GetObstacle(FarCorner)!.requiredResourceAmount, Town.GetMapEditApplyCost(out _, out _).Sum());
+        town.Press("ui_mapEdit", "Build it so");
+        var sent = Assert.IsType<ReqMapEdit>(Assert.Single(town.TakeSent()));
+        int mill = sent.BIDS.ToList().IndexOf(Building(GoldMill).info.uid);
+        Assert.Equal((1, free, FarCorner), (sent.MAPSLOT, new Point2(sent.X[mill], sent.Y[mill]), Assert.Single(sent.RMS)));
+
+        Close();
+        Assert.True(Slots.isShow && !Town.isMapEditMode && My.IsOpenObstacle(FarCorner));
+        Assert.Equal((free, free), (Building(GoldMill).actor.centerPoint, Building(GoldMill).info.centerPosition));
+        AssertMarks();
+    }
+
+    [Fact]
+    public void Leaving_without_keeping_brings_the_town_back()
+    {
+        var before = Building(HQ).actor.centerPoint;
+        int open = My.openObstacleIDs.Count;
+        Edit(2);
+        Assert.Equal([Building(GoldMill)], Town.buildingInventory);
+        Assert.False(Town.IsChangedMapEditInfo());
+        town.Press("ui_mapEdit", "Let the woods return");
+        town.Press("ui_gamePopup", "Let the woods return");
+        town.RunUntil(() => My.openObstacleIDs.Count < open - 3);
+        Town.EndMapEdit(); // while the woods still grow
+        town.Run(1);
+        Assert.Equal((before, open, ""), (Building(HQ).actor.centerPoint, My.openObstacleIDs.Count, town.TakePaths()));
+        Assert.All(Town.buildingCtrls, ctrl => Assert.True(ctrl.actor is { isStabled: true, Object.Active: true }));
+        Assert.All(Town.map.sectionObjects.Values, section => Assert.Empty(section.Object.Children));
+        AssertMarks();
+    }
+
+    [Fact]
+    public void Only_another_layout_counts_as_a_change()
+    {
+        Edit(2);
+        var home = Building(Pump).actor.centerPoint;
+        PutAway(Pump);
+        TakeOut(GoldMill, free);
+        Assert.True(Town.mapeditChanged); // as many are put away as before, but another one
+        PutAway(GoldMill);
+        TakeOut(GoldMill, Building(HQ).actor.centerPoint);
+        TakeOut(Pump, home);
+        Assert.Equal([Building(GoldMill)], Town.buildingInventory); // it had found no place
+        Assert.False(Town.mapeditChanged);
+        AssertMarks();
+    }
+
+    [Fact]
+    public void A_spare_slot_keeps_a_draft_and_gets_its_picture_with_the_answer()
+    {
+        Edit(3);
+        TakeOut(HQ, new Point2(9, 27));
+        town.Press("ui_mapEdit", "Keep the draft");
+        Assert.Equal([9], town.TakeSent().OfType<ReqMapEdit>().Single().X.Where(x => x != -1));
+        Assert.Null(Town.LoadMapCaptureBytes(2));
+        town.Line.Answer(new AnsMapEdit { achievements = [], guideQuests = [] });
+        Assert.NotNull(Town.LoadMapCaptureBytes(2));
+        Assert.Equal((false, Town.buildingCtrls.Count - 1), (Town.GetMapSlotEmptyCheck(2), Town.GetMapSlotRemainBuildingCnt(2)));
+    }
+
+    [Fact]
+    public void A_whole_layout_can_be_copied_and_used()
+    {
+        Open(2);
+        Assert.Equal("Copy Redraw", Possible());
+        Assert.Equal(1, Town.GetMapSlotRemainBuildingCnt(1));
+        Copy(to: 1);
+        Assert.Equal(("", false), (town.TakePaths(), Director.ui.IsShow("ui_gamePopup")));
+
+        Edit(2);
+        TakeOut(GoldMill, free);
+        town.Press("ui_mapEdit", "Build it so");
+        town.Line.Answer(new AnsMapEdit { achievements = [], guideQuests = [] });
+        Close();
+        Copy(to: 4);
+        Copy(to: 3);
+        town.Line.Answer(new AnsMapCopy());
+        Assert.Equal("Use it Copy Redraw", Possible());
+        Assert.Equal(Town.LoadMapCaptureBytes(1)!, Town.LoadMapCaptureBytes(2));
+
+        town.Press("ui_mapMain", "Use it");
+        Assert.Equal("", Possible());
+        town.Line.Answer(new AnsMapDefault());
+        Assert.Equal((3, free, free), (My.saveCurrMapSlot, Building(GoldMill).actor.centerPoint, Building(GoldMill).info.centerPosition));
+
+        Slots.OnSetCurrentSlot(0);
+        Copy(to: 3);
+        town.Press("ui_gamePopup", "OK");
+        town.Line.Answer(new AnsMapCopy());
+        Assert.NotEqual(free, Building(GoldMill).actor.centerPoint); // the town itself was drawn over
+        Assert.Equal("bd/edit_map bd/map_copy bd/map_default bd/map_copy", town.TakePaths());
+        AssertMarks();
+
+        void Copy(int to)
+        {
+            if (!Town.isMapCopyMode)
+                town.Press("ui_mapMain", "Copy");
+            Slots.Object.GetAllInChildren<UI2D_MapMainSlot>()[to - 1].OnSelectSlot(to - 1);
+        }
+
+        static string Possible() => string.Join(" ", Slots.Object.GetAllInChildren<Button>().Where(button => button.IsInteractable)
+            .Where(button => button.Object.GetInParents<UI2D_MapMainSlot>() is null)
+            .Select(button => button.Object.GetInChildren<Text>()?.Value).OfType<string>());
+    }
+
+    [Fact]
+    public void A_damaged_picture_is_only_missed()
+    {
+        Open(1);
+        Assert.Equal(256, Town.LoadMapCaptureImage(1)!.Width);
+        File.WriteAllBytes($"{OrvoPath.GetMapSavePath()}{My.uid}/2/slot.png", [1, 2, 3]);
+        Assert.Null(Town.LoadMapCaptureImage(1));
+        Assert.Null(Town.LoadMapCaptureImage(2));
+        Assert.Single(town.Game.Log, line => line.Contains("slot 2"));
+        town.Game.Log.Clear();
+    }
+}
