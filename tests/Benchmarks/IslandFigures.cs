@@ -25,7 +25,8 @@ static class IslandFigures
         while (!Director.initialized || Director.curSceneKey != OrvoC.Scenes.Title || Director.sceneChanging)
             host.RunFrame();
         Frames(ShownIsland.LoadContent());
-        new PlannedTown(Assets.Current.Resource<IslandPlan>("island")!, new ModelShelf(Assets.Current.BuiltIn!)).MakeNow().Root.DestroyNow();
+        new PlannedTown(Assets.Current.Resource<IslandPlan>("island")!, new ModelShelf(Assets.Current.BuiltIn!)).MakeNow()
+            .Root.DestroyNow();
 
         var town = new ShownIsland();
         var frames = Frames(town.Map.Build(OrvoC.MapType.Town, 0, OrvoC.Team.Neutral, StageHelper.Load("Town"), 1, null));

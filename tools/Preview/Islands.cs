@@ -40,7 +40,8 @@ static class Islands
             var island = new ShownIsland().Build(
                 stage, isTown ? OrvoC.MapType.Town : OrvoC.MapType.Battle,
                 (uint)arguments.Number("theme", charted?.themeId ?? Constants.DEFAULT_THEME_ID));
-            var middle = island.Buildings.Aggregate(Vector3.Zero, (sum, one) => sum + one.position) / int.Max(1, island.Buildings.Count);
+            var middle = island.Buildings.Aggregate(Vector3.Zero, (sum, one) => sum + one.position) / int.Max(
+                1, island.Buildings.Count);
             if (arguments.Has("fog") && !isTown)
             {
                 island.Cover();
@@ -63,7 +64,8 @@ static class Islands
             Director.cam.SetBattleCam(target, distance, new Box(target, Vector3.One));
             if (!fromAbove)
                 return;
-            var view = new SceneObject("above").Add(new Camera { Near = 10, Far = 600, Order = Director.cam.ctrl.main.Order + 1 }).Object;
+            var view = new SceneObject("above").Add(new Camera { Near = 10, Far = 600, Order = Director.cam.ctrl.main.Order + 1 })
+                .Object;
             view.SetLocalPlacement(target + Vector3.UnitY * distance, Angles.Rotation(90, 0, 0), Vector3.One);
         }
     }

@@ -20,8 +20,10 @@ sealed class IslandCheck(TableSet tables, Faults faults)
         foreach (var building in island.Buildings.Where(building => !reached[2 * building.Corner.x, 2 * building.Corner.y]))
             faults.Add(island.File, island.LineOf(building.Corner), $"no way leads to {building}");
         foreach (var (_, tile) in island.Landmarks.Where(mark => StageRecipe.DeepTile(island, mark.Tile / Edge) is null))
-            faults.Add(island.File, island.LineOf(tile), $"the landmark at {tile.x} {tile.y} is too near the open ground to show");
-        int free = Square(Point2.zero, Size).Count(island.IsOpen) - island.Buildings.Sum(building => building.Size * building.Size);
+            faults.Add(island.File, island.LineOf(tile),
+                $"the landmark at {tile.x} {tile.y} is too near the open ground to show");
+        int free = Square(Point2.zero, Size)
+            .Count(island.IsOpen) - island.Buildings.Sum(building => building.Size * building.Size);
         if (free < RoomToLand)
             faults.Add(island.File, island.MapLine, $"only {free} tiles are free to land on");
     }
@@ -73,19 +75,22 @@ sealed class IslandCheck(TableSet tables, Faults faults)
     public void Neighbour(IslandText island, NeighbourTown made, IslandText town, int lighthouse)
     {
         foreach (var section in Square(Point2.zero, Sections).Where(one => island.IsClosed(one) && !town.IsClosed(one)))
-            faults.Add(island.File, island.LineOf(section * Edge), $"every town has open ground at section {section.x} {section.y}");
-        var level = tables.RowsOf(typeof(LevelData)).Select(row => (LevelData)row.Row).FirstOrDefault(row => row.level == made.PlayerLevel)
+            faults.Add(island.File, island.LineOf(section * Edge),
+                $"every town has open ground at section {section.x} {section.y}");
+        var level = tables.RowsOf(typeof(LevelData)).Select(row => (LevelData)row.Row)
+            .FirstOrDefault(row => row.level == made.PlayerLevel)
             ?? throw island.Fault(island.LineOf("player"), $"there is no level {made.PlayerLevel}");
         if (made.OpenObstacleIDs.Length > level.removeObstacleCount)
         {
             faults.Add(island.File, island.LineOf("player"),
-                $"{made.OpenObstacleIDs.Length} pieces of land are cleared, but level {level.level} allows {level.removeObstacleCount}");
+                $"{made.OpenObstacleIDs.Length} sections are cleared; level {level.level} allows {level.removeObstacleCount}");
         }
         for (int resource = 0; resource < made.Stock.Length; resource++)
         {
             int room = island.Buildings.Sum(building => building.At(lighthouse).storageResource[resource]);
             if (made.Stock[resource] > room)
-                faults.Add(island.File, island.LineOf("stock"), $"its stores hold {room} {(RESOURCE_TYPE)resource}, not {made.Stock[resource]}");
+                faults.Add(island.File, island.LineOf("stock"),
+                    $"its stores hold {room} {(RESOURCE_TYPE)resource}, not {made.Stock[resource]}");
         }
         Limits(island, lighthouse);
     }
@@ -101,7 +106,8 @@ sealed class IslandCheck(TableSet tables, Faults faults)
             var ids = rows.Where(row => row.sid == same.First().Levels[0].sid).Select(row => row.id).ToHashSet();
             int allowed = unlocked.Where(more => ids.Contains(more.First)).Sum(more => more.Second);
             if (same.Count() > allowed)
-                faults.Add(island.File, island.LineOf(same.Last().Corner), $"a lighthouse of level {lighthouse} allows {allowed} of {same.Key}");
+                faults.Add(island.File, island.LineOf(same.Last().Corner),
+                    $"a lighthouse of level {lighthouse} allows {allowed} of {same.Key}");
         }
     }
 }

@@ -81,7 +81,8 @@ sealed class IslandText
 
     public bool Has(string word) => words.ContainsKey(word);
 
-    public string Text(string word) => words.TryGetValue(word, out var said) ? said.Text : throw Fault(1, $"\"{word}\" is missing");
+    public string Text(string word) =>
+        words.TryGetValue(word, out var said) ? said.Text : throw Fault(1, $"\"{word}\" is missing");
 
     public int[] Numbers(string word, int count)
     {
@@ -110,7 +111,8 @@ sealed class IslandText
             case [] or [['#', ..], ..]:
                 break;
             case [[var letter], var name, .. var rest] when rest is [] || rest is [var number] && int.TryParse(number, out more):
-                letters[letter] = (kinds.ContainsKey(name) ? name : throw Fault(line, $"there is no building called {name}"), more);
+                letters[letter] = (kinds.ContainsKey(name)
+                    ? name : throw Fault(line, $"there is no building called {name}"), more);
                 break;
             case [var word, .. var rest] when knownWords.Contains(word):
                 words[word] = (string.Join(' ', rest), line);

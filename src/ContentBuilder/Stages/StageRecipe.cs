@@ -77,7 +77,8 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
             throw island.Fault(island.LineOf("lighthouse"), $"there is no lighthouse of level {lighthouse}");
         var made = new NeighbourTown
         {
-            Captain = island.Text("captain"), PlayerLevel = island.Numbers("player", 1)[0], Stock = [.. island.Numbers("stock", 3), 0, 0],
+            Captain = island.Text("captain"), PlayerLevel = island.Numbers("player", 1)[0],
+            Stock = [.. island.Numbers("stock", 3), 0, 0],
             OpenObstacleIDs = [.. town.Obstacles.Where(one => !island.IsClosed(one.Key)).Select(one => one.Value.Id).Order()],
         };
         check.Neighbour(island, made, town, lighthouse);
@@ -114,6 +115,7 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
         Point2[] corners = [new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
         var deep = Array.FindAll(corners, to => island.IsClosed(section + to)
             && island.IsClosed(section + new Point2(to.x, 0)) && island.IsClosed(section + new Point2(0, to.y)));
-        return deep.Length == 0 ? null : section * Edge + new Point2(2, 2) + (deep.Length == corners.Length ? Point2.zero : deep[0]);
+        return deep.Length == 0
+            ? null : section * Edge + new Point2(2, 2) + (deep.Length == corners.Length ? Point2.zero : deep[0]);
     }
 }

@@ -34,7 +34,9 @@ public sealed partial class Map
     /// <summary>The free tiles of a town, the fog of a battle.</summary>
     public bool isGridVisible { get => mGridObject is { visible: true }; set => mGridObject?.visible = value; }
 
-    /// <summary>The map can be used when this has run to its end. The open obstacles stay the caller's, and the map changes them.</summary>
+    /// <summary>
+    /// The map can be used when this has run to its end. The open obstacles stay the caller's, and the map changes them.
+    /// </summary>
     public IEnumerator Build(
         OrvoC.MapType mapType, int index, OrvoC.Team team, StageAsset? stage, uint themeID, ICollection<uint>? openObstacleIDs)
     {
@@ -125,7 +127,8 @@ public sealed partial class Map
         (bounds, townBounds, battleBounds) = (Moved(model.bounds), Moved(model.townBounds), Moved(model.battleBounds));
         if (model.shape is null || mObsTileSet is null)
             return;
-        mScenery = new SceneObject("Scenery", Object) { LocalPosition = mLocalOrigin }.Add(new IslandScenery(model.shape, mObsTileSet));
+        mScenery = new SceneObject("Scenery", Object) { LocalPosition = mLocalOrigin }.Add(
+            new IslandScenery(model.shape, mObsTileSet));
         mScenery.IsSeen = mMapType == OrvoC.MapType.Battle ? IsUncovered : null;
         mScenery.MakeCollar();
         mScenery.MakeCoast();

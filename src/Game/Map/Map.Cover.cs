@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Game;
 
 /// <summary>
-/// The fog of a battle. As a mask it is one bit a tile, row by row, the lowest bit of a byte first, set where the tile is covered.
+/// The fog of a battle. As a mask it is one bit a tile, row by row, the lowest bit of a byte first, set where the tile is
+/// covered.
 /// </summary>
 public sealed partial class Map
 {

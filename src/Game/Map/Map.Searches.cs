@@ -27,7 +27,8 @@ public sealed partial class Map
     public List<TileM> GetMoveTilesInRange(Vector3 pos, float radius, bool enableOnly) =>
         GetTilesInRange(pos, radius, enableOnly ? Filter(movableOnly: false) : static _ => true);
 
-    public List<TileM> GetMovableTilesInRange(Vector3 pos, float radius) => GetTilesInRange(pos, radius, Filter(movableOnly: true));
+    public List<TileM> GetMovableTilesInRange(Vector3 pos, float radius) =>
+        GetTilesInRange(pos, radius, Filter(movableOnly: true));
 
     List<TileM> GetTilesInRange(Vector3 pos, float radius, Predicate<TileM> filter)
     {
@@ -99,7 +100,9 @@ public sealed partial class Map
     public TileM[] GetInnerRectMoveTile(Vector3 target, int size, bool movableOnly) =>
         GetInnerRectMoveTile(target, size, Filter(movableOnly));
 
-    /// <summary>The tiles of a square that is so many build tiles wide. At the lower edges of the grid it is pushed inwards.</summary>
+    /// <summary>
+    /// The tiles of a square that is so many build tiles wide. At the lower edges of the grid it is pushed inwards.
+    /// </summary>
     public TileM[] GetInnerRectMoveTile(Vector3 target, int size, Predicate<TileM> filter)
     {
         var middle = Position_To_MovePoint(target);

@@ -95,7 +95,8 @@ public sealed partial class Map
         foreach (var step in (ReadOnlySpan<Point2>)[new(-1, 0), new(0, -1), new(1, 0), new(0, 1)])
         {
             if (GetMapSection(center.sectPos + step) is { isOpened: true } next && !skipList.Contains(next.sectPos)
-                && (CheckOpenSection(next.sectPos.x, next.sectPos.y) || RecursiveMapSectionObjectRestore(next, skipList, center, count + 1)))
+                && (CheckOpenSection(next.sectPos.x, next.sectPos.y)
+                    || RecursiveMapSectionObjectRestore(next, skipList, center, count + 1)))
                 return true;
         }
         return false;

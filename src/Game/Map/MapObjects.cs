@@ -66,7 +66,8 @@ public class DecoObject : Component
         PlayDeselected();
         modelColorFn?.PlayBlink(loop, BlinkTime);
         if (model is not null)
-            StartTask(Pulse(model.Object, model.originScale, model.originScale * SV.SelectedBuildingScale, SV.SelectedBuildingScaleTime));
+            StartTask(Pulse(model.Object, model.originScale, model.originScale * SV.SelectedBuildingScale,
+                SV.SelectedBuildingScaleTime));
     }
 
     /// <summary>Swells and shrinks once in so many seconds, for as long as a selection does that.</summary>

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The pools of what islands are made of. They last for the whole run; those of a theme until another one is used.</summary>
+/// <summary>
+/// The pools of what islands are made of. They last for the whole run; those of a theme until another one is used.
+/// </summary>
 public static class MapPool
 {
     static readonly string[] mEconomyIndicateNames = ["Resource_Gold", "Resource_Wood", "Resource_Stone"];
@@ -56,7 +58,8 @@ public static class MapPool
     static State Pools => GameContext.Of<State>();
 
     /// <summary>What scaffolds and signs of upgrades are spawned from; null until they were prepared.</summary>
-    public static ConstructObject? constructObjectPrefab => Pools.Named.GetValueOrDefault(OrvoPath.ASSET_CONSTRUCT)?.Get<ConstructObject>();
+    public static ConstructObject? constructObjectPrefab =>
+        Pools.Named.GetValueOrDefault(OrvoPath.ASSET_CONSTRUCT)?.Get<ConstructObject>();
     public static SceneObject? upgradeSignPrefab => Pools.Named.GetValueOrDefault(OrvoPath.ASSET_LEVELUP);
 
     public static T? LoadAsset<T>(string bundleName, string assetName) where T : Thing =>
@@ -74,11 +77,14 @@ public static class MapPool
 
     public static NavObstacle SpawnMapNavMesh(SceneObject parent) => SpawnBare<NavObstacle>("NavMesh", parent);
 
-    public static SceneObject? SpawnMapObstacleRestorable(SceneObject parent) => Special(OrvoPath.ASSET_OBSTACLE_ENABLE)?.Spawn(parent);
+    public static SceneObject? SpawnMapObstacleRestorable(SceneObject parent) =>
+        Special(OrvoPath.ASSET_OBSTACLE_ENABLE)?.Spawn(parent);
 
-    public static SceneObject? SpawnMapObstacleUnrestorable(SceneObject parent) => Special(OrvoPath.ASSET_OBSTACLE_DISABLE)?.Spawn(parent);
+    public static SceneObject? SpawnMapObstacleUnrestorable(SceneObject parent) =>
+        Special(OrvoPath.ASSET_OBSTACLE_DISABLE)?.Spawn(parent);
 
-    public static SceneObject? SpawnMapObstacleRemovable(SceneObject parent) => Special(OrvoPath.ASSET_OBSTACLE_REMOVE)?.Spawn(parent);
+    public static SceneObject? SpawnMapObstacleRemovable(SceneObject parent) =>
+        Special(OrvoPath.ASSET_OBSTACLE_REMOVE)?.Spawn(parent);
 
     public static void Despawn(Component? instance) => Despawn(instance?.Object);
 
@@ -90,7 +96,8 @@ public static class MapPool
         instance.Despawn();
     }
 
-    public static void CreateConstructObjectPrefab() => Special(OrvoPath.ASSET_CONSTRUCT, static copy => copy.Add<ConstructObject>());
+    public static void CreateConstructObjectPrefab() =>
+        Special(OrvoPath.ASSET_CONSTRUCT, static copy => copy.Add<ConstructObject>());
 
     public static void CreateUpgradeSignPrefab() => Special(OrvoPath.ASSET_LEVELUP);
 

@@ -88,7 +88,8 @@ public sealed class MapSection
         ReleaseDecos();
         foreach (var info in mDecoInfos)
         {
-            if (!CanBuildDeco(info.pos) || MapPool.SpawnDecoObject(decoParent, decoSet, info.category, info.index) is not { } deco)
+            if (!CanBuildDeco(info.pos)
+                || MapPool.SpawnDecoObject(decoParent, decoSet, info.category, info.index) is not { } deco)
                 continue;
             deco.TM.Position = mMap.BuildPoint_To_Position(info.pos, GridSpace.World);
             decoObjects.Add(deco);

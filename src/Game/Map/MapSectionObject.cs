@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What one clicks of an obstacle in the town. In the layout editor it carries a mark of what can be done with it.</summary>
+/// <summary>
+/// What one clicks of an obstacle in the town. In the layout editor it carries a mark of what can be done with it.
+/// </summary>
 [OnlyShows]
 public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObject, IPointerClick, IPointerDown, IDrag
 {
@@ -39,7 +41,8 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
         data = DataHelper.GetObstacle(obstacleID);
         section.SetSectionObject(this, open);
         Object.Position = section.position;
-        (Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>()).Size = new Vector3(MapSection.TILE_EDGE, 1, MapSection.TILE_EDGE);
+        (Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>())
+            .Size = new Vector3(MapSection.TILE_EDGE, 1, MapSection.TILE_EDGE);
     }
 
     public void ActiveMark(bool activate)

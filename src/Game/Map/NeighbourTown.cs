@@ -1,7 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// A town that a server can offer to be raided though nobody plays it: a layout on the land of every captain, and who lives there.
+/// A town that a server can offer to be raided though nobody plays it: a layout on the land of every captain, and who lives
+/// there.
 /// </summary>
 public sealed class NeighbourTown : StageAsset
 {

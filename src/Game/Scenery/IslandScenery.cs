@@ -32,7 +32,9 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
     public IslandGrid Grid { get; } = new();
     public IslandPaths Paths => field ??= new IslandPaths(Grid);
 
-    /// <summary>Whether a tile is out of the fog: the ground tells nothing of buildings within it. Null where there is no fog.</summary>
+    /// <summary>
+    /// Whether a tile is out of the fog: the ground tells nothing of buildings within it. Null where there is no fog.
+    /// </summary>
     public Func<Point2, bool>? IsSeen { get; set; }
 
     /// <summary>In how many sections something was painted the last time.</summary>
@@ -43,7 +45,8 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
     /// <summary>The high ground around the grid, in the colours that the land has now.</summary>
     public void MakeCollar()
     {
-        new SceneObject("collar", Object).Add(new MeshRenderer { Mesh = shape.Collar.MakeMesh(Stage.Parts.Get<ScenePicture>().Ground) });
+        new SceneObject("collar", Object)
+            .Add(new MeshRenderer { Mesh = shape.Collar.MakeMesh(Stage.Parts.Get<ScenePicture>().Ground) });
         shape.Collar.Plant(tree => Put(tree));
     }
 
@@ -107,13 +110,16 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
     /// <summary>A building comes out of the fog with all its tiles.</summary>
     bool Shows(IslandFoot foot) => IsSeen?.Invoke(foot.Corner) ?? true;
 
-    /// <summary>From the largest building outwards, whatever the order in which they came: a town has the same paths every day.</summary>
+    /// <summary>
+    /// From the largest building outwards, whatever the order in which they came: a town has the same paths every day.
+    /// </summary>
     void FindWays()
     {
         Grid.Take(feet.Values);
         Paths.Clear();
         ways.Clear();
-        var housed = feet.Values.Where(foot => foot.Door is not null).OrderBy(foot => (-foot.Size, foot.Corner.x, foot.Corner.y)).ToList();
+        var housed = feet.Values.Where(foot => foot.Door is not null).OrderBy(foot => (-foot.Size, foot.Corner.x, foot.Corner.y))
+            .ToList();
         foreach (var foot in housed.OrderBy(foot => (foot.Middle - housed[0].Middle).LengthSquared()))
             ways[foot] = Paths.Join(foot.Middle + foot.Door!.Value);
     }
@@ -147,11 +153,13 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
         bool isFirst = painted.Count == 0;
         painted.SymmetricExceptWith(wanted);
         var changed = painted.SelectMany(SectionsOf).ToHashSet();
-        var strokes = wanted.SelectMany(stroke => SectionsOf(stroke).Where(changed.Contains), (stroke, section) => (stroke, section))
+        var strokes = wanted.SelectMany(
+            stroke => SectionsOf(stroke).Where(changed.Contains), (stroke, section) => (stroke, section))
             .ToLookup(one => one.section, one => one.stroke);
         foreach (var section in changed)
         {
-            Land.Renew(new Rect(section.x * IslandGrid.Section, section.y * IslandGrid.Section, IslandGrid.Section, IslandGrid.Section));
+            Land.Renew(new Rect(
+                section.x * IslandGrid.Section, section.y * IslandGrid.Section, IslandGrid.Section, IslandGrid.Section));
             foreach (var stroke in strokes[section])
                 Paint(stroke);
         }

@@ -31,7 +31,8 @@ public static class IslandWoods
     {
         TileSides.Fill => (4, static _ => true),
         >= TileSides.BottomRightCorner and <= TileSides.TopLeftCorner => (3, static spot => spot.X >= 0 || spot.Y >= 0),
-        TileSides.LeftEdge or TileSides.RightEdge or TileSides.TopEdge or TileSides.BottomEdge => (2, static spot => spot.X >= Rim),
+        TileSides.LeftEdge or TileSides.RightEdge or TileSides.TopEdge or TileSides.BottomEdge =>
+            (2, static spot => spot.X >= Rim),
         _ => (1, static spot => spot.X >= Rim && spot.Y >= Rim),
     };
 
@@ -132,7 +133,8 @@ public static class IslandWoods
         var place = new Vector2(tile.x + chance.Unit(), tile.y + chance.Unit());
         return chance.Unit() > (isHigh ? 0.41f : 0.83f) || LandNoise.At(place, 0.09f) < 0.03f
             ? null
-            : Grow(chance.Unit() < 0.16f ? Plant.Flowers : Plant.Tuft, place, isHigh ? IslandShape.HighGround : 0, chance, 0.8f, 1.3f);
+            : Grow(chance.Unit() < 0.16f ? Plant.Flowers : Plant.Tuft, place, isHigh
+                ? IslandShape.HighGround : 0, chance, 0.8f, 1.3f);
     }
 
     static Sapling Grow(Plant kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>

@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Makes the scene of an <see cref="IslandPlan"/>: woods, buildings, lamps and people who only seem to have work.</summary>
+/// <summary>
+/// Makes the scene of an <see cref="IslandPlan"/>: woods, buildings, lamps and people who only seem to have work.
+/// </summary>
 public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject? parent = null)
 {
     const float PersonSize = 1.15f, LampSize = 1.1f;
@@ -35,7 +37,8 @@ public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject?
         Scenery = Root.Add(new IslandScenery(plan.Shape, plan.Woods) { Enabled = false });
         string[] rows = plan.Sections.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
         foreach (var section in IslandScenery.Square(Point2.zero, IslandGrid.Sections))
-            Scenery.SetOpen(section, rows.ElementAtOrDefault(IslandGrid.Sections - 1 - section.y)?.ElementAtOrDefault(section.x) == '.');
+            Scenery.SetOpen(section,
+                rows.ElementAtOrDefault(IslandGrid.Sections - 1 - section.y)?.ElementAtOrDefault(section.x) == '.');
         foreach (var some in plan.Buildings.Chunk(PerFrame))
         {
             Array.ForEach(some, AddBuilding);
@@ -47,7 +50,8 @@ public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject?
             Array.ForEach(some, section => AddWoods(section, [.. landmarks[section]]));
             yield return null;
         }
-        foreach (var step in (Action[])[Scenery.MakeCollar, Scenery.MakeCoast, Scenery.Settle, AddPeople, AddThings, Scenery.Settle])
+        foreach (var step in (Action[])[Scenery.MakeCollar, Scenery.MakeCoast, Scenery.Settle, AddPeople, AddThings,
+            Scenery.Settle])
         {
             step();
             yield return null;
@@ -68,13 +72,15 @@ public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject?
 
     SceneObject AddLandmark(IslandPlan.Placed mark) => Put(
         models.Get(mark.Template),
-        Math.ToVector3YFlat(IslandGrid.MiddleOf(mark.Tile) * IslandGrid.Section) with { Y = IslandShape.HighGround }, mark.Heading);
+        Math.ToVector3YFlat(IslandGrid.MiddleOf(mark.Tile) * IslandGrid.Section) with { Y = IslandShape.HighGround },
+        mark.Heading);
 
     void AddWoods(Point2 section, List<SceneObject> landmarks)
     {
         for (int quarter = 0; quarter < MapSection.OBSTACLE_PIECE_COUNT; quarter++)
         {
-            var side = TileSidesEx.Choose(section, quarter, new Point2(IslandGrid.Sections, IslandGrid.Sections), Scenery.Grid.IsOpen);
+            var side = TileSidesEx.Choose(
+                section, quarter, new Point2(IslandGrid.Sections, IslandGrid.Sections), Scenery.Grid.IsOpen);
             if (side == TileSides.Blank || plan.Woods.Get(side)?.Clone(Root) is not { } piece)
                 continue;
             var middle = TileSidesEx.MiddleOf(section, quarter);
@@ -93,7 +99,8 @@ public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject?
         for (int i = 0; i < plan.People; i++)
         {
             var place = Math.ToVector3YFlat(IslandGrid.MiddleOf(tiles[chance.Range(0, tiles.Length)]));
-            Put(models.Get(i % 4 == 1 ? "Porter" : "Worker"), place, 0, PersonSize).Add(new Stroller { Paths = Scenery.Paths, Seed = (uint)i });
+            Put(models.Get(i % 4 == 1 ? "Porter" : "Worker"), place, 0, PersonSize)
+                .Add(new Stroller { Paths = Scenery.Paths, Seed = (uint)i });
         }
         for (int i = 0; i < plan.Lamps; i++)
         {

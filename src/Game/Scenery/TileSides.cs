@@ -11,7 +11,8 @@ namespace Orvo.Game;
 public enum TileSides
 {
     Blank, TopLeftEdge, TopEdge, TopRightEdge, LeftEdge, Fill, RightEdge, BottomLeftEdge, BottomEdge, BottomRightEdge,
-    BottomRightCorner, BottomLeftCorner, TopRightCorner, TopLeftCorner, TopLeftLink, TopRightLink, BottomLeftLink, BottomRightLink,
+    BottomRightCorner, BottomLeftCorner, TopRightCorner, TopLeftCorner, TopLeftLink, TopRightLink, BottomLeftLink,
+    BottomRightLink,
 }
 
 /// <summary>The one rule by which the edges of closed sections join. Quarters count left to right, bottom to top.</summary>
@@ -23,13 +24,17 @@ public static class TileSidesEx
     /// <summary>What each quarter shows when which of its three neighbours are open.</summary>
     static readonly (TileSides Across, TileSides Beside, TileSides Above, TileSides All, TileSides AllButAcross)[] quarters =
     [
-        (TileSides.BottomLeftCorner, TileSides.LeftEdge, TileSides.BottomEdge, TileSides.BottomLeftEdge, TileSides.BottomLeftLink),
-        (TileSides.BottomRightCorner, TileSides.RightEdge, TileSides.BottomEdge, TileSides.BottomRightEdge, TileSides.BottomRightLink),
+        (TileSides.BottomLeftCorner, TileSides.LeftEdge, TileSides.BottomEdge, TileSides.BottomLeftEdge,
+            TileSides.BottomLeftLink),
+        (TileSides.BottomRightCorner, TileSides.RightEdge, TileSides.BottomEdge, TileSides.BottomRightEdge,
+            TileSides.BottomRightLink),
         (TileSides.TopLeftCorner, TileSides.LeftEdge, TileSides.TopEdge, TileSides.TopLeftEdge, TileSides.TopLeftLink),
         (TileSides.TopRightCorner, TileSides.RightEdge, TileSides.TopEdge, TileSides.TopRightEdge, TileSides.TopRightLink),
     ];
 
-    /// <summary>The piece for a quarter of a section of a grid, or of the ring around it, whose outer half shows nothing.</summary>
+    /// <summary>
+    /// The piece for a quarter of a section of a grid, or of the ring around it, whose outer half shows nothing.
+    /// </summary>
     public static TileSides Choose(Point2 section, int quarter, Point2 sections, Func<Point2, bool> isOpen)
     {
         var towards = Towards(quarter);
@@ -49,12 +54,16 @@ public static class TileSidesEx
     static Point2 Towards(int quarter) => new(quarter % 2 * 2 - 1, quarter / 2 * 2 - 1);
 
     /// <summary>From the middle of a section to that of its quarter.</summary>
-    public static Vector2 OffsetOf(int quarter) => new Vector2(Towards(quarter).x, Towards(quarter).y) * MapSection.OBSTACLE_PIECE_HALFSIZE;
+    public static Vector2 OffsetOf(int quarter) =>
+        new Vector2(Towards(quarter).x, Towards(quarter).y) * MapSection.OBSTACLE_PIECE_HALFSIZE;
 
     /// <summary>The middle of a quarter, in tiles from the corner of the grid.</summary>
-    public static Vector2 MiddleOf(Point2 section, int quarter) => IslandGrid.MiddleOf(section) * IslandGrid.Section + OffsetOf(quarter);
+    public static Vector2 MiddleOf(Point2 section, int quarter) =>
+        IslandGrid.MiddleOf(section) * IslandGrid.Section + OffsetOf(quarter);
 
-    /// <summary>Pieces are drawn open to the left, or to the lower left, and turned: so four of them serve for all sides.</summary>
+    /// <summary>
+    /// Pieces are drawn open to the left, or to the lower left, and turned: so four of them serve for all sides.
+    /// </summary>
     public static Quaternion Rotation(this TileSides side) => Angles.Rotation(0, side switch
     {
         TileSides.TopEdge or TileSides.TopLeftEdge or TileSides.TopLeftLink or TileSides.TopLeftCorner => 90,

@@ -53,7 +53,8 @@ public sealed class ShownIsland : IActorCreator
         var place = Map.BuildPoint_To_Position(building.center, data.gridSize, GridSpace.World);
         if (CreateActor(false, data, data.lv, Map.team, 0, place, Map.team == OrvoC.Team.Defense) is not BuildingActor actor)
             return null;
-        (actor.curMap, actor.centerPoint, actor.groundPoints) = (Map, building.center, Map.GetBuildPoints(building.center, data.gridSize));
+        (actor.curMap, actor.centerPoint, actor.groundPoints) = (Map, building.center,
+            Map.GetBuildPoints(building.center, data.gridSize));
         actor.Place(place);
         Map.BuildMark(actor.groundPoints, data, true);
         Map.AddBuildingSection(actor, actor.groundPoints);

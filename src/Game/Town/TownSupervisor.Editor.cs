@@ -61,7 +61,8 @@ public sealed partial class TownSupervisor
     {
         if (!mIsMapEditMode)
             return;
-        if (Director.tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialSupervisor.TutorialStep.PartStep_MapEdit })
+        if (Director.tutorial is { isPartTutorialState: true,
+            tutorialUseStepId: TutorialSupervisor.TutorialStep.PartStep_MapEdit })
             Director.tutorial.PartTutorialCancel();
         mMap.SetEditMode(false);
         RestoreCurrMapEditInfo();
@@ -125,7 +126,9 @@ public sealed partial class TownSupervisor
         actor.Object.SetActive(false);
     }
 
-    /// <summary>Puts a building into the player's hand, at a place of the world. It takes no tiles until it is put down.</summary>
+    /// <summary>
+    /// Puts a building into the player's hand, at a place of the world. It takes no tiles until it is put down.
+    /// </summary>
     public void GetBuildingFromInventory(BuildingController? building, Vector3 pos)
     {
         if (!mIsMapEditMode)
@@ -150,7 +153,8 @@ public sealed partial class TownSupervisor
 
     public void RefreshBuildingInventory()
     {
-        UIManager.InsertionSort(mBuildingInventory, static (a, b) => a.info.data.sortPriority.CompareTo(b.info.data.sortPriority));
+        UIManager.InsertionSort(
+            mBuildingInventory, static (a, b) => a.info.data.sortPriority.CompareTo(b.info.data.sortPriority));
         onChangeMapEditInventory?.Invoke();
     }
 

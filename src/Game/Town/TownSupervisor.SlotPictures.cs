@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A small picture of each saved layout, kept on this device. One that cannot be read or written is only missed.</summary>
+/// <summary>
+/// A small picture of each saved layout, kept on this device. One that cannot be read or written is only missed.
+/// </summary>
 public sealed partial class TownSupervisor
 {
     string PictureFolder => OrvoPath.GetMapSavePath() + mPlayer.uid;
@@ -27,7 +29,8 @@ public sealed partial class TownSupervisor
     {
         var corners = mBuildingCtrls.Except(mBuildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints)
             .Select(point => mMap.BuildPoint_To_Position(point, GridSpace.World)).ToList();
-        return corners.Count == 0 ? null : Box.Between(corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max) + Vector3.UnitY * 2);
+        return corners.Count == 0
+            ? null : Box.Between(corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max) + Vector3.UnitY * 2);
     }
 
     /// <summary>Without bytes the slot has no picture from now on.</summary>
@@ -52,7 +55,8 @@ public sealed partial class TownSupervisor
         {
             return use(PictureFile(slot));
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or FormatException)
+        catch (Exception fault)
+            when (fault is IOException or UnauthorizedAccessException or InvalidDataException or FormatException)
         {
             Stage.Current.Log.Line($"The picture of slot {slot}: {fault.Message}");
             return null;
@@ -62,7 +66,9 @@ public sealed partial class TownSupervisor
     /// <summary>Whether pictures were ever made for this account on this device.</summary>
     public bool LoadMapDirectoryCheck() => FileHelper.DirectoryExists(PictureFolder);
 
-    /// <summary>Renews the live slot and its picture. The first time on a device, each of the others is laid out for its own.</summary>
+    /// <summary>
+    /// Renews the live slot and its picture. The first time on a device, each of the others is laid out for its own.
+    /// </summary>
     public void LocalSaveCaptureEmptyCheck()
     {
         Director.selection = null;
@@ -70,7 +76,8 @@ public sealed partial class TownSupervisor
         int live = mPlayer.saveCurrMapSlot;
         if (!LoadMapDirectoryCheck())
         {
-            foreach (int slot in Enumerable.Range(1, mSlots.Length).Where(slot => slot != live && !GetMapSlotEmptyCheck(slot - 1)))
+            foreach (int slot in Enumerable.Range(1, mSlots.Length)
+                .Where(slot => slot != live && !GetMapSlotEmptyCheck(slot - 1)))
             {
                 LoadSlotMapEditInfo(slot - 1);
                 LoadMap();

@@ -7,11 +7,14 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>Where each building stands, by its uid, and which obstacles are cleared. Never changed, so slots can share one.</summary>
+    /// <summary>
+    /// Where each building stands, by its uid, and which obstacles are cleared. Never changed, so slots can share one.
+    /// </summary>
     sealed record MapSlot(IReadOnlyDictionary<long, Point2> Places, IReadOnlyList<uint> OpenIds)
     {
         public static MapSlot Of(IEnumerable<(long Uid, Point2 Center)> places, IEnumerable<uint> openIds) => new(
-            places.Where(place => place.Center is { x: not -1, y: not -1 }).DistinctBy(place => place.Uid).ToDictionary(), [.. openIds]);
+            places.Where(place => place.Center is { x: not -1, y: not -1 }).DistinctBy(place => place.Uid)
+                .ToDictionary(), [.. openIds]);
 
         public static MapSlot Empty => Of([], []);
     }
@@ -44,7 +47,8 @@ public sealed partial class TownSupervisor
         mSlots =
         [
             .. Enumerable.Range(0, (int)Constants.MAPEDIT_MAX_SLOTS).Select(index => (mapInfos ?? []).ElementAtOrDefault(index))
-                .Select(info => MapSlot.Of((info.pos ?? []).Select(pos => (pos.bid, pos.position)), (info.obs ?? []).Select(id => (uint)id))),
+                .Select(info =>
+                    MapSlot.Of((info.pos ?? []).Select(pos => (pos.bid, pos.position)), (info.obs ?? []).Select(id => (uint)id))),
         ];
     }
 
@@ -101,7 +105,8 @@ public sealed partial class TownSupervisor
 
     /// <summary>The live slot learns what was built, moved and cleared in the town since.</summary>
     public void RefreshMyTownSaveSlotInfo() => SetSlot(
-        mPlayer.saveCurrMapSlot, MapSlot.Of(mBuildingCtrls.Select(ctrl => (ctrl.info.uid, ctrl.actor.centerPoint)), mPlayer.openObstacleIDs));
+        mPlayer.saveCurrMapSlot,
+        MapSlot.Of(mBuildingCtrls.Select(ctrl => (ctrl.info.uid, ctrl.actor.centerPoint)), mPlayer.openObstacleIDs));
 
     /// <summary>Keeps a layout in the selected slot; -1 is the place of what was put away.</summary>
     public void SetSaveSlots(long[] bids, Point2[] points, uint[] obs)
@@ -189,5 +194,6 @@ public sealed partial class TownSupervisor
     public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
 
     /// <summary>How many of the town's buildings have no place in a slot.</summary>
-    public int GetMapSlotRemainBuildingCnt(int index) => mBuildingCtrls.Count(ctrl => !SlotAt(index).Places.ContainsKey(ctrl.info.uid));
+    public int GetMapSlotRemainBuildingCnt(int index) =>
+        mBuildingCtrls.Count(ctrl => !SlotAt(index).Places.ContainsKey(ctrl.info.uid));
 }

@@ -73,7 +73,8 @@ public static class Render3DHelper
     public static (string package, string asset) GetAssetName(ActorData data)
     {
         var shown = ShownFor(data);
-        return ($"packages/{shown.bundleName}.qzp", (shown is ArmsData arms ? arms.thumbnailResourceModel : shown.artResourceModel) ?? "");
+        return ($"packages/{shown.bundleName}.qzp",
+            (shown is ArmsData arms ? arms.thumbnailResourceModel : shown.artResourceModel) ?? "");
     }
 
     public static SceneObject? GetModelTemplate(string package, string asset, bool enemy = false) =>
@@ -81,7 +82,8 @@ public static class Render3DHelper
 
     /// <summary>A dropship is known by those whom it brings.</summary>
     static ActorData ShownFor(ActorData data) =>
-        data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship ? DataHelper.GetActorData(ship.airdropId, ship.lv) ?? data : data;
+        data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship ? DataHelper.GetActorData(ship.airdropId, ship.lv)
+            ?? data : data;
 
     static void BuildModel(Preview preview, ActorData data)
     {
@@ -96,10 +98,12 @@ public static class Render3DHelper
         model.SetLocalPlacement(Vector3.Zero, model.LocalRotation, Vector3.One);
         LayerHelper.SetLayerRecursively(model, LayerHelper.RENDER_TEXTURE);
         var main = Director.mainProps;
-        (preview.Camera.Object.LocalPosition, preview.Camera.Object.LocalEulerAngles, preview.Camera.FieldOfView) = ShownFor(data) switch
+        (preview.Camera.Object.LocalPosition, preview.Camera.Object.LocalEulerAngles, preview.Camera.FieldOfView) = ShownFor(
+            data) switch
         {
             AircraftData => (main.modelCameraPosition, main.modelCameraRotation, main.modelCameraFOV),
-            BuildingData { thumbnailCoord: [var up, var back, var pitch] } => (new Vector3(0, up, back), new Vector3(pitch, 0, 0), camera_fov),
+            BuildingData { thumbnailCoord: [var up, var back, var pitch] } =>
+                (new Vector3(0, up, back), new Vector3(pitch, 0, 0), camera_fov),
             UnitData => (main.unitCameraPosition, main.unitCameraRotation, camera_fov),
             _ => (Vector3.Zero, Vector3.Zero, camera_fov),
         };
@@ -107,13 +111,15 @@ public static class Render3DHelper
 
     /// <summary>The island as it stands now.</summary>
     /// <param name="part">
-    /// Ground that shall fill the picture, seen from the side that the player knows: on all of the island a building is four pixels wide.
+    /// Ground that shall fill the picture, seen from the side that the player knows: on all of the island a building is four
+    /// pixels wide.
     /// </param>
     public static RenderTexture CreateMapSaveRenderTexture(Box? part = null)
     {
         if (Own.MapCamera is not { } camera)
         {
-            camera = Own.MapCamera = MakeCamera(map_camera_name, new SceneObject(mapsave_go_name), LayerHelper.DEFAULT, 0.3f, 1000);
+            camera = Own.MapCamera = MakeCamera(
+                map_camera_name, new SceneObject(mapsave_go_name), LayerHelper.DEFAULT, 0.3f, 1000);
             (camera.FieldOfView, camera.Enabled) = (30, false); // it draws when it is asked, not in every frame
         }
         var eye = camera.Object;

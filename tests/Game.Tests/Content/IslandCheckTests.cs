@@ -27,7 +27,7 @@ public sealed class IslandCheckTests : IDisposable
     [InlineData(Town, " 32  26", " 32  32", "Town.txt(54): the section 1 9 is the second with the number 32")]
     [InlineData(Town, " 32  26", " 32 260", "Town.txt(54): the section 1 9 is 260, but no ObstacleData has this id")]
     [InlineData(Marit, "stock 420", "stock 420000", "Marit.txt(6): its stores hold")]
-    [InlineData(Marit, "player 2", "player 1", "pieces of land are cleared, but level 1 allows")]
+    [InlineData(Marit, "player 2", "player 1", "sections are cleared; level 1 allows")]
     [InlineData(Marit, "ggg", "CCC", "a lighthouse of level 1 allows 0 of Gun")]
     public void A_fault_is_named_with_its_line(string file, string right, string wrong, string expected)
     {
@@ -36,7 +36,8 @@ public sealed class IslandCheckTests : IDisposable
         {
             string text = File.ReadAllText(Path.Combine(real.Content, "stages", name));
             FileHelper.WriteFile(
-                Path.Combine(root, "content", "stages", name), System.Text.Encoding.UTF8.GetBytes(name == file ? text.Replace(right, wrong) : text));
+                Path.Combine(root, "content", "stages", name),
+                System.Text.Encoding.UTF8.GetBytes(name == file ? text.Replace(right, wrong) : text));
         }
         var faults = new Faults();
         var places = new Places(root);

@@ -39,7 +39,8 @@ public sealed class GridTests : IDisposable
         {
             var points = map.GetBuildPoints(new Point2(10, 10), size, out var rect);
             Assert.Equal(new RectInt(corner, corner, size - 1, size - 1), rect);
-            Assert.Equal(map.CalcBuildPointsToCenterPosition(points, GridSpace.World), map.BuildPoint_To_Position(10, 10, size, GridSpace.World));
+            Assert.Equal(map.CalcBuildPointsToCenterPosition(points, GridSpace.World),
+                map.BuildPoint_To_Position(10, 10, size, GridSpace.World));
             map.BuildMark(points, null, true);
             Assert.Equal(blocked, map.moveTiles.Cast<TileM>().Count(tile => !tile.enable));
             Assert.All(map.GetCornerMoveTileFromBuildRect(rect), tile => Assert.True(tile!.enable));

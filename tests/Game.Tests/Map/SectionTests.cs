@@ -89,7 +89,8 @@ public sealed class SectionTests : IDisposable
     public void Decorations_show_only_deep_in_the_woods()
     {
         var (stage, _) = Sketch(".## ### ###");
-        stage.decos = [new(0, 0, new(7, 8)), new(0, 1, new(8, 7)), new(9, 0, new(1, 1)), new(0, 0, new(-2, 1)), new(0, 0, new(99, 1))];
+        stage.decos = [new(0, 0, new(7, 8)), new(0, 1, new(8, 7)), new(9, 0, new(1, 1)), new(0, 0, new(-2, 1)),
+            new(0, 0, new(99, 1))];
         var map = Build(stage).Map;
         Assert.Equal(map.GetBuildTilePosition(8, 7), Assert.Single(map.decoTM.Children).Position);
         map.RemoveObstacle(6);
@@ -111,7 +112,8 @@ public sealed class SectionTests : IDisposable
             var middle = map.GetMapSectionObject(5)!;
             Assert.Equal(middle.section!.isClosed, middle.canSelected);
             map.SetEditMode(true);
-            Assert.Equal((sketch, mark, mark == MapSectionObject.Type.Nothing ? 0 : 1), (sketch, middle.type, middle.Object.Children.Count));
+            Assert.Equal((sketch, mark, mark == MapSectionObject.Type.Nothing ? 0 : 1),
+                (sketch, middle.type, middle.Object.Children.Count));
             Assert.Equal(mark != MapSectionObject.Type.Unrestorable, middle.canSelected);
             map.Release();
         }

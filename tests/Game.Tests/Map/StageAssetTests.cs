@@ -45,10 +45,12 @@ public sealed class StageAssetTests : IDisposable
         var library = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"));
         Assert.Contains(new StageAsset.Building(2, 1, new Point2(9, 27)), library.StartingTown.buildings);
         var marit = library.Neighbours.Single(town => town.Captain == "Marit");
-        Assert.Equal(library.StartingTown.sections.Where(section => !marit.OpenObstacleIDs.Contains(section.dataID)), marit.sections);
+        Assert.Equal(library.StartingTown.sections.Where(section => !marit.OpenObstacleIDs.Contains(section.dataID)),
+            marit.sections);
         Assert.True(marit.Stock[0] > 0);
         Assert.All(WorldmapDataCollection.inst.FirstRows(), row => Assert.Contains(
-            library.Find(row.mapName)!.buildings, building => building.dataID == 2 && row.mapName.EndsWith($"_{building.level}")));
+            library.Find(row.mapName)!.buildings, building =>
+                building.dataID == 2 && row.mapName.EndsWith($"_{building.level}")));
         Assert.Null(library.Find("Atlantis"));
     }
 }

@@ -16,13 +16,15 @@ sealed class TestIsland : IDisposable
     public TestGame Game { get; }
 
     /// <summary>
-    /// A layout of rows of sections, the top one first: "." is open for good, "#" closed, "o" closed but cleared. The obstacles are
+    /// A layout of rows of sections, the top one first: "." is open for good, "#" closed, "o" closed but cleared. The obstacles
+    /// are
     /// numbered from 1 in the order of reading.
     /// </summary>
     public static (StageAsset Stage, HashSet<uint> Open) Sketch(string sketch)
     {
         string[] rows = sketch.Split(' ');
-        var cells = rows.SelectMany((row, line) => row.Select((sign, x) => (Sign: sign, At: new Point2(x, rows.Length - 1 - line))))
+        var cells = rows.SelectMany(
+            (row, line) => row.Select((sign, x) => (Sign: sign, At: new Point2(x, rows.Length - 1 - line))))
             .Select((cell, index) => (cell.Sign, Section: new StageAsset.Section((uint)index + 1, cell.At))).ToList();
         var stage = new StageAsset
         {

@@ -5,7 +5,9 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The editor and the slots, through their pages. Slot 1 is live, 2 lacks the gold mill, 3 is empty, 4 is locked.</summary>
+/// <summary>
+/// The editor and the slots, through their pages. Slot 1 is live, 2 lacks the gold mill, 3 is empty, 4 is locked.
+/// </summary>
 public sealed class LayoutEditorTests : IDisposable
 {
     const uint FarCorner = 85;
@@ -18,7 +20,8 @@ public sealed class LayoutEditorTests : IDisposable
         answer.obs = [.. Enumerable.Range(1, 84), 88, 99];
         long mill = answer.buildings.First(building => building.bidx == GoldMill).bid;
         Net.Struct.BuildingPos[] moved =
-            [.. answer.buildings.Where(one => one.bid != mill).Select(one => new Net.Struct.BuildingPos { bid = one.bid, position = one.position + new Point2(1, 0) })];
+            [.. answer.buildings.Where(one => one.bid != mill)
+                .Select(one => new Net.Struct.BuildingPos { bid = one.bid, position = one.position + new Point2(1, 0) })];
         answer.mapInfos = [new(), new() { obs = answer.obs, pos = moved }];
     });
 
@@ -59,7 +62,8 @@ public sealed class LayoutEditorTests : IDisposable
 
     /// <summary>Exactly the tiles of those that stand are taken.</summary>
     static void AssertMarks() => Assert.Equal(
-        Town.buildingCtrls.Except(Town.buildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints).Select(point => (point.x, point.y)).Order(),
+        Town.buildingCtrls.Except(Town.buildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints)
+            .Select(point => (point.x, point.y)).Order(),
         Town.map.buildTiles.Cast<TileB>().Where(tile => tile.occupied).Select(tile => (tile.point.x, tile.point.y)));
 
     [Fact]
@@ -159,7 +163,8 @@ public sealed class LayoutEditorTests : IDisposable
         town.Press("ui_mapMain", "Use it");
         Assert.Equal("", Possible());
         town.Line.Answer(new AnsMapDefault());
-        Assert.Equal((3, free, free), (My.saveCurrMapSlot, Building(GoldMill).actor.centerPoint, Building(GoldMill).info.centerPosition));
+        Assert.Equal((3, free, free),
+            (My.saveCurrMapSlot, Building(GoldMill).actor.centerPoint, Building(GoldMill).info.centerPosition));
 
         Slots.OnSetCurrentSlot(0);
         Copy(to: 3);
@@ -176,7 +181,8 @@ public sealed class LayoutEditorTests : IDisposable
             Slots.Object.GetAllInChildren<UI2D_MapMainSlot>()[to - 1].OnSelectSlot(to - 1);
         }
 
-        static string Possible() => string.Join(" ", Slots.Object.GetAllInChildren<Button>().Where(button => button.IsInteractable)
+        static string Possible() =>
+            string.Join(" ", Slots.Object.GetAllInChildren<Button>().Where(button => button.IsInteractable)
             .Where(button => button.Object.GetInParents<UI2D_MapMainSlot>() is null)
             .Select(button => button.Object.GetInChildren<Text>()?.Value).OfType<string>());
     }

@@ -27,7 +27,8 @@ public sealed class PreviewTests : IDisposable
         Render3DHelper.ReleaseRenderTexture();
         Assert.False(Turntable.Active);
 
-        foreach (var row in ActorDataCollection.inst.FirstRows().Where(row => row is AircraftData { thumbnailResourceModel: not null }))
+        foreach (var row in ActorDataCollection.inst.FirstRows()
+            .Where(row => row is AircraftData { thumbnailResourceModel: not null }))
         {
             Render3DHelper.CreateRenderTexture(row, 0);
             Assert.NotEqual(first, Model);

@@ -87,7 +87,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     }
 
     void ShowApplyLabel() =>
-        txt_apply.Value = LocalHelper.GetText(Town.buildingInventory.Count == 0 ? "UI_MAPEDIT_BT_APPLY" : "MAPEDIT_BUTTON_SAVE_TEMP");
+        txt_apply.Value = LocalHelper.GetText(
+            Town.buildingInventory.Count == 0 ? "UI_MAPEDIT_BT_APPLY" : "MAPEDIT_BUTTON_SAVE_TEMP");
 
     void OnChangeExp(int prev, int now, bool levelUp) => SetObstacleBadges();
 
@@ -117,7 +118,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     {
         if (HasBuildingsOnMap)
         {
-            Confirm("UI_MAPEDIT_TITLE_REMOVE_ALLBUILDINGS", "UI_MAPEDIT_DESC_REMOVE_ALLBUILDINGS", "UI_MAPEDIT_REMOVE_ALLBUILDINGS",
+            Confirm("UI_MAPEDIT_TITLE_REMOVE_ALLBUILDINGS", "UI_MAPEDIT_DESC_REMOVE_ALLBUILDINGS",
+                "UI_MAPEDIT_REMOVE_ALLBUILDINGS",
                 Town.PutAllBuildingsInInventory);
         }
     }
@@ -145,7 +147,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         }
         Confirm("UI_MAPEDIT_TEST_BATTLE", "UI_MAPEDIT_DESC_TESTBATTLE", "COMMON_BATTLESTART", static () => Director.ChangeScene(
             OrvoC.Scenes.Battle, release: true,
-            new BattleSceneParam { battleType = OrvoC.BattleType.MapTest, isRankingSeason = Director.ranking.isRankSeason, enemy = My }));
+            new BattleSceneParam { battleType = OrvoC.BattleType.MapTest, isRankingSeason = Director.ranking.isRankSeason,
+                enemy = My }));
     }
 
     void OnApply()
@@ -157,7 +160,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         }
         Director.ui.MessageBox(new MessageBoxParam
         {
-            title = LocalHelper.GetText("UI_MAPEDIT_TITLE_MINUS_TILE"), subTxt = LocalHelper.GetText("UI_MAPEDIT_DESC_MINUS_TILE"),
+            title = LocalHelper.GetText("UI_MAPEDIT_TITLE_MINUS_TILE"),
+            subTxt = LocalHelper.GetText("UI_MAPEDIT_DESC_MINUS_TILE"),
             itemValues = mApplyCost,
         });
     }
@@ -179,7 +183,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         }
     }
 
-    static void Confirm(string title, string text, string ok, Action onOk) => Director.ui.Ask(title, LocalHelper.GetText(text), ok, onOk);
+    static void Confirm(string title, string text, string ok, Action onOk) =>
+        Director.ui.Ask(title, LocalHelper.GetText(text), ok, onOk);
 
     public void SetTutorialState(bool on) => bt_town.IsInteractable = bt_onOff.IsInteractable = bt_testMap.IsInteractable =
         bt_removeBuildingAll.IsInteractable = bt_removeTileAll.IsInteractable = on;

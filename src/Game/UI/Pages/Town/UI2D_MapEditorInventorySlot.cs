@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A building that was put away. Pulled upwards it lands in the player's hand; pulled sideways the strip scrolls.</summary>
+/// <summary>
+/// A building that was put away. Pulled upwards it lands in the player's hand; pulled sideways the strip scrolls.
+/// </summary>
 public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
 {
     /// <summary>So far to the side, in points, a pull is meant for the strip.</summary>

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The player's saved layouts: to choose the one that stands and the one of guild wars, to copy and to edit them.</summary>
+/// <summary>
+/// The player's saved layouts: to choose the one that stands and the one of guild wars, to copy and to edit them.
+/// </summary>
 public sealed class UI2D_MapMain : UIPopupBase
 {
     [Wired] Button _btnClose = null!, _btnMyTown = null!, _btnClanTown = null!, _btnCopy = null!, _btnEdit = null!;

@@ -57,7 +57,8 @@ public sealed class UI2D_MapMainSlot : UIBase
         ActiveArrow(false);
         SetBtninteractable(true);
         _lock.SetActive(IsLocked);
-        _lock.GetInChildren<Text>(inactiveToo: true)!.Value = LocalHelper.GetTextFormat("MAPEDIT_SLOT_DESC_REQUIRED_HQLEVEL", RequiredLevel);
+        _lock.GetInChildren<Text>(inactiveToo: true)!.Value = LocalHelper.GetTextFormat(
+            "MAPEDIT_SLOT_DESC_REQUIRED_HQLEVEL", RequiredLevel);
         bool isDrawn = !IsLocked && !Town.GetMapSlotEmptyCheck(slotIndex), isLive = slotIndex == My.saveCurrMapSlotIndex;
         _empty.SetActive(!IsLocked && !isDrawn);
         _iconMyTown.SetActive(isDrawn && isLive);
