@@ -6,23 +6,23 @@ namespace Orvo.ContentBuilder;
 /// <summary>Paints drawings at the sizes in which the interface shows them, and packs them into sheets.</summary>
 static class IconSheets
 {
-    /// <summary>
-    /// The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others. The larger
-    /// ones lie in pictures of their own, which are only read when one of them is shown.
-    /// </summary>
-    static readonly int[][] iconWidths = [[20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66], [84], [108], [144], [216], [320]];
+    /// <summary>The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others.</summary>
+    static readonly int[] iconWidths = [20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66, 84, 108, 144, 216, 320];
+
+    /// <summary>Up to this width all share one picture. A larger one has its own: a page that opens reads only what it shows.</summary>
+    const int WidestShared = 66;
 
     /// <summary>Icons: all are drawn on a grid of the same size. Only those that have changed are painted anew.</summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files, Paintings kept)
     {
-        var sizes = iconWidths.SelectMany((widths, page) => widths.Select(width => (Width: width, Page: page))).ToList();
         var painted = files.AsParallel().AsOrdered().Select(file => (Name: NameOf(file), Pictures: kept.Of(file, drawing =>
-            [.. sizes.Select(size => size.Width / drawing.Width).Select(scale => (drawing.Paint(scale), scale))])));
+            [.. iconWidths.Select(width => width / drawing.Width).Select(scale => (drawing.Paint(scale), scale))])));
         var packer = new SheetPacker();
+        int page = 0;
         foreach (var (name, pictures) in painted)
         {
-            foreach (var ((picture, scale), size) in pictures.Zip(sizes))
-                packer.Add(name, picture, scale, page: size.Page);
+            foreach (var ((picture, scale), width) in pictures.Zip(iconWidths))
+                packer.Add(name, picture, scale, page: width <= WidestShared ? 0 : ++page);
         }
         return packer.Pack(sheet);
     }

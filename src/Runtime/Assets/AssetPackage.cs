@@ -13,6 +13,7 @@ public sealed class AssetPackage : Thing
     readonly List<AssetFile> files = [];
     readonly Dictionary<string, Entry> entries = [];
     readonly List<Collection> collections = [];
+    ILookup<string, AssetFile>? filesByKey;
 
     /// <summary>A file as one kind of asset.</summary>
     sealed class Entry(AssetFile file, Assets.AssetKind kind)
@@ -121,11 +122,9 @@ public sealed class AssetPackage : Thing
     }
 
     /// <summary>The file of a name that has one of the given extension, unloaded.</summary>
-    public AssetFile? FindFile(string name, string extension)
-    {
-        string key = KeyOf(name);
-        return files.Find(file => file.Key == key && file.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
-    }
+    public AssetFile? FindFile(string name, string extension) =>
+        (filesByKey ??= files.ToLookup(file => file.Key))[KeyOf(name)]
+        .FirstOrDefault(file => file.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Loads every file with an extension, so that whatever is wrong with one is told.</summary>
     public void LoadAll(string extension)
@@ -159,6 +158,7 @@ public sealed class AssetPackage : Thing
                 Destroy(part);
         }
         files.Clear();
+        filesByKey = null;
         entries.Clear();
         collections.Clear();
     }
