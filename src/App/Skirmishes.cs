@@ -38,6 +38,8 @@ public static class Skirmishes
         while (!scene.IsReady)
             host.RunFrame();
         host.Stage.HasPicture = settings.Screen != Screen.None;
+        if (host.Stage.HasPicture)
+            Skirmish.Finish(Director.fx.Initialize(town: false, battle: true, worldmap: false));
         return host;
     }
 }

@@ -65,7 +65,7 @@ static class Battles
     }
 
     static Vector3? Goal(Actor actor) => actor is not AircraftActor aircraft ? actor.position
-        : Vector3.Distance(aircraft.position, aircraft.targetPos) < Near + aircraft.aircraftData.flightHeight / 2 ? aircraft.targetPos
+        : Vector3.Distance(aircraft.position, aircraft.targetPos) < Near + aircraft.aircraftData.flightHeight ? aircraft.targetPos
         : null;
 
     static void Play(GameHost host, Captain captain, double seconds)

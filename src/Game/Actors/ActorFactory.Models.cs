@@ -81,6 +81,8 @@ public static partial class ActorFactory
             return null;
         var root = model.Object;
         Paint(root, enemy);
+        if (data is not BuildingData) // rings, trails and shots are seen above the fog
+            root.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_ACTOR);
         if (data is AmmoData or GeneratorData)
             return model;
         if (root.GetInChildren<ModelAddColorFunction>() is null)

@@ -122,7 +122,8 @@ public sealed partial class BattleSupervisor
         mRegion ??= new SceneObject("Region").Add<Region>();
         var defender = mProcs[1];
         yield return LoadMap(mRegion, defender, defender.themeID);
-        yield return PreloadArms(mProcs[0]);
+        foreach (var side in mProcs)
+            yield return PreloadArms(side);
         mRegion.InitCover(defender.mapCoverInfo);
         foreach (var side in mProcs)
             side.Play();
@@ -170,18 +171,28 @@ public sealed partial class BattleSupervisor
         side.onPillagedBuilding += OnBuildingPillaged;
     }
 
-    /// <summary>So that the first use of a card does not stall.</summary>
+    /// <summary>Makes all ready that a side can send or fire, so that its first use does not stall.</summary>
     static IEnumerator PreloadArms(BattleProcedure side)
     {
-        foreach (var aircraft in side.armsDatas.OfType<AircraftData>())
+        var skills = side.equipSkillInfo.Select(skill => skill.equipData).OfType<EquipmentData>()
+            .Select(skill => DataHelper.GetActorData(skill.referenceID, skill.referenceLv));
+        foreach (var first in side.armsDatas.Concat(skills).Concat(side.buildings.Select(building => Brought(building.data))))
         {
-            ActorFactory.Preload(aircraft, aircraft.lv, side.enemy, false, aircraft.ammoPerShot);
-            yield return null;
-            if (DataHelper.GetActorData(aircraft.airdropId, aircraft.lv) is not UnitData unit)
-                continue;
-            ActorFactory.Preload(unit, unit.lv, side.enemy, false, unit.sendTroopsNumber);
-            yield return null;
+            for (var row = first; row is not null; row = Brought(row))
+            {
+                if (ActorFactory.Preload(row, row.lv, side.enemy, false, (row as UnitData)?.sendTroopsNumber ?? 1))
+                    yield return null;
+            }
         }
+
+        static ActorData? Brought(ActorData row) => row switch
+        {
+            AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } barge => DataHelper.GetActorData(barge.airdropId, barge.lv),
+            AircraftData aircraft => DataHelper.GetActorData(aircraft.airdropId, 1),
+            UnitData unit => DataHelper.GetActorData(unit.ammoId, 1),
+            BuildingData building => DataHelper.GetActorData(building.ammoId, 1),
+            _ => null,
+        };
     }
 
     void ReleaseRegion()

@@ -111,7 +111,12 @@ public sealed partial class BattleSupervisor
         if (!mInvalidMark.Exists())
             mInvalidMark = Copy(OrvoPath.BATTLE_MARK_IMPOSSIBLE)?.Add<BattleInvalidMark>();
 
-        static SceneObject? Copy(string name) => Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, name)?.Clone();
+        static SceneObject? Copy(string name)
+        {
+            var mark = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, name)?.Clone();
+            mark?.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_DECAL);
+            return mark;
+        }
     }
 
     [OnlyShows]

@@ -37,6 +37,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
     {
         if (Kernel.pack.FindPackage(OrvoPath.BUNDLE_PATH_UI) is null)
             yield return Skirmish.LoadContent();
+        yield return Director.fx.Initialize(town: false, battle: true, worldmap: false);
         if (SetUp() is { } setUp)
             yield return setUp;
     }

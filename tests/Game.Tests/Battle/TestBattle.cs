@@ -6,20 +6,6 @@ namespace Orvo.Game.Tests;
 /// <summary>A game with all packages, in which battles are fought one after the other. Whatever is logged meanwhile fails the test.</summary>
 sealed class TestBattle : IDisposable
 {
-    /// <summary>Gives the battle its steps and frames, as its scenes do.</summary>
-    sealed class Driver : Component
-    {
-        public Action? AfterStep;
-
-        protected override void OnEachStep()
-        {
-            Battle.FixedUpdate(Clock.Step);
-            AfterStep?.Invoke();
-        }
-
-        protected override void OnEachFrame() => Battle.Update(Stage.Clock.Delta);
-    }
-
     public TestBattle(bool hasPicture = false)
     {
         Game = new TestGame(language: "English");
@@ -104,7 +90,7 @@ sealed class TestBattle : IDisposable
     public void Watch(double frame, float countdown, Action afterStep)
     {
         ((PretendedClock)Game.Stage.Clock).FrameLength = frame;
-        var driver = new SceneObject("driver").Add<Driver>();
+        var driver = new SceneObject("driver").Add<BattleDriver>();
         Game.Stage.RunFrames((int)(countdown / frame));
         driver.AfterStep = () =>
         {

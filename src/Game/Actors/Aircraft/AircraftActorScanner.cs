@@ -47,6 +47,7 @@ public sealed class AircraftActorScanner : AircraftActor
     int mDetectIndex;
 
     public override float workingRadius => aircraftData.detectRadius;
+    public override float lifeTimeAmount => hasLifeTime ? 1 - SimMath.Clamp01(mDetectAccTime / data.lifeTime) : 0;
 
     float[] pulses => aircraftData.detectRadiusByTic ?? [];
     float tick => data.lifeTime / pulses.Length;
@@ -54,6 +55,7 @@ public sealed class AircraftActorScanner : AircraftActor
     protected override void OnInitialize()
     {
         base.OnInitialize();
+        mDetectAccTime = 0;
         (mScanning, mGuided) = (new ScanInfo(model?.GetMuzzleTM(0)), new ScanInfo(model?.GetMuzzleTM(1)));
     }
 

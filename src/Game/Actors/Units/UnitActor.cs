@@ -14,7 +14,7 @@ public class UnitActor : FSMActor
     /// <summary>From how far one who stands where nobody can is put onto free ground.</summary>
     const float Rescue = 6;
 
-    List<Vector3> mNavPath = [], mTriedPath = [];
+    List<Vector3> mNavPath = new(capacity: 32), mTriedPath = new(capacity: 32);
     PathStatus mNavStatus;
     int mNavPathTrackIndex;
     float mNavPathTrackDistance, mNavPathMoveDistance;

@@ -1,0 +1,78 @@
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>A whole battle of the largest deck against a grown town: checked from its record without a picture, and watched.</summary>
+static class BattleFigures
+{
+    static BattleSupervisor Battle => Director.battle;
+
+    public static void Run(Bench bench)
+    {
+        if (!bench.Wants("battle"))
+            return;
+        var record = Check(bench);
+        // The same frame does the same work each time, so its least time is free of what other programs do to the machine.
+        var frames = Watch(record).Zip(Watch(record), double.Min).Zip(Watch(record), double.Min).ToArray();
+        bench.Print("battle: a frame", frames.Average(), "ms", 1.5);
+        bench.Print("battle: its longest frame", frames.Max(), "ms", 10);
+
+        using var host = Show();
+        Skirmish.Finish(NewBattle().Build());
+        Battle.UncoverAll();
+        Battle.StartPlaying(null, null);
+        host.Run(frames: 300);
+        bench.Time("battle: a frame at rest", 0.5, 100, host.RunFrame, mayAllocate: false);
+    }
+
+    /// <summary>The arms are too weak to end it early.</summary>
+    static Skirmish NewBattle() => new(
+        "Nerea", 10, "Riflemen:7", "Rocketeers:7", "Drone:6", "Bomber:1", "Cluster:1", "Sappers:1", "RainSkill", "WindSkill", "LullabySkill");
+
+    static byte[] Check(Bench bench)
+    {
+        using var host = Skirmishes.Start(new HostSettings { Screen = Screen.None });
+        Skirmish.Finish(NewBattle().Build());
+        Skirmish.Fight(new Captain(Battle).Act);
+        var record = ReplayRecord.Pack(Battle.WriteReplay());
+        bench.TimeOnce($"battle: {Battle.frames} steps from a record, set-up too", 350, () =>
+        {
+            Battle.Release();
+            host.RunFrame();
+            return () =>
+            {
+                Skirmish.Finish(Battle.BuildReplay(ReplayRecord.Unpack(record), viewerUID: 1));
+                Skirmish.Fight();
+            };
+        });
+        return record;
+    }
+
+    /// <summary>The own time of each frame, in a game that has seen no battle yet.</summary>
+    static List<double> Watch(byte[] record)
+    {
+        using var host = Show();
+        Skirmish.Finish(Battle.BuildReplay(ReplayRecord.Unpack(record), viewerUID: 1));
+        Battle.InitCamera();
+        host.Run(frames: 180);
+        var frames = new List<double>(capacity: 20_000);
+        for (Battle.StartPlaying(null, null); Battle.isPlaying;)
+        {
+            double start = Bench.OwnTime;
+            host.RunFrame();
+            frames.Add(Bench.OwnTime - start);
+        }
+        return frames;
+    }
+
+    static GameHost Show()
+    {
+        var host = Skirmishes.Start(new HostSettings { Screen = Screen.Hidden });
+        host.IsDrawing = Bench.IsDriverEmpty;
+        host.Stage.Parts.Get<ScenePicture>().Renderer!.Quality = Quality.Full;
+        new SceneObject("driver").Add<BattleDriver>();
+        return host;
+    }
+}
