@@ -151,11 +151,9 @@ public sealed class GameHost : IDisposable
         {
             if (server is null)
             {
-                var (data, services) = (Stage.Parts.Get<UserFolder>(), game.Parts.Get<SignInServices>());
-                World = new LocalWorldHost(Stage.Clock, Stage.Log, null, data.PathOf("world.txt"), data.PathOf("world"))
-                {
-                    TakesTypedIds = () => services.TakesTypedIds,
-                };
+                var services = game.Parts.Get<SignInServices>();
+                World = LocalWorldHost.In(Stage.Parts.Get<UserFolder>().Path, Stage);
+                World.TakesTypedIds = () => services.TakesTypedIds;
             }
             game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
         }

@@ -13,6 +13,7 @@ const string help = """
       --phone             run as on a phone: the left button is one finger, the right one two that pinch
       --data FOLDER       keep everything in this folder instead of the user's own
       --server HOST:PORT  play on servers elsewhere instead of those within the program
+      --serve             run only the servers, for others on this machine; prints their HOST:PORT
       --google NAME       Google knows the player, by this name; also: --facebook NAME
       --typed-accounts    for developers: play under any id that is typed
       --store late        how the pretend store behaves: asks, late, refuses, dies, closed
@@ -34,7 +35,7 @@ try
     var arguments = new Arguments(
         args,
         ["size", "language", "country", "data", "server", "google", "facebook", "store", "ads", "frames", "battle", "hq", "deck"],
-        ["full-screen", "phone", "typed-accounts", "workshop", "help"]);
+        ["full-screen", "phone", "typed-accounts", "workshop", "serve", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -42,6 +43,9 @@ try
         Console.WriteLine(help);
         return 0;
     }
+    string data = arguments.Text("data") ?? HostSettings.OwnFolder;
+    if (arguments.Has("serve"))
+        return Serving.Run(data, arguments.Has("typed-accounts"), closing.Token);
     var (width, height) = arguments.Size("size");
     using var host = new GameHost(new HostSettings
     {
@@ -51,7 +55,7 @@ try
         IsPhone = arguments.Has("phone"),
         Language = arguments.Text("language"),
         Country = arguments.Text("country"),
-        DataFolder = arguments.Text("data") ?? HostSettings.OwnFolder,
+        DataFolder = data,
         Server = arguments.Text("server"),
         Begin = arguments.Text("battle") is { } battle
             ? FirstScene.BeginBattle(battle, (int)arguments.Number("hq", 5), arguments.Text("deck"))

@@ -39,6 +39,10 @@ public sealed class LocalWorldHost : IDisposable
         thread.Start();
     }
 
+    /// <summary>The world of a data folder: "world.txt" has its conditions, the folder "world" its accounts.</summary>
+    public static LocalWorldHost In(string dataFolder, Stage stage) =>
+        new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"));
+
     /// <summary>
     /// Asks itself something and ends again. The first request of a program takes a tenth of a second; this one is made while
     /// nobody waits for it.

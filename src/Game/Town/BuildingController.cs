@@ -51,7 +51,7 @@ public sealed partial class TownSupervisor
         public long GetRemainTime(long now) => buildStartTime + buildDurationTime - now;
 
         /// <summary>The row that the next work leads to; null at the top.</summary>
-        public BuildingData? GetNextData() => info.level == 0 ? info.data : DataHelper.GetNextLevelActorData(info.data);
+        public BuildingData? GetNextData() => TownRules.NextData(info);
 
         public void Build(long now)
         {

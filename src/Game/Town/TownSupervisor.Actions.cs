@@ -150,7 +150,7 @@ public sealed partial class TownSupervisor
     static (int Gems, bool IsFree) GetFinishPrice(BuildingController ctrl)
     {
         long remaining = ctrl.GetRemainTime(NetTimer.Now);
-        return (ResHelper.GetRequiredGem(remaining), Constants.BUILDING_INSTANT_FREETIME >= remaining);
+        return (ResHelper.GetRequiredGem(remaining), TownRules.IsFreeToFinish(remaining));
     }
 
     /// <summary>Shortens the work with so many items. If none is left, the next step ends it.</summary>
@@ -172,7 +172,7 @@ public sealed partial class TownSupervisor
         if (ctrl is not { isConstruction: false, upgradeInfo.nextData: { } next })
             return;
         long now = NetTimer.Now;
-        int gems = ResHelper.GetRequiredGem(ctrl.buildDurationTime) + ResHelper.GetRequiredGem(next.buildCost);
+        int gems = TownRules.InstantPrice(next);
         ctrl.Harvest(now, out _, out _);
         mPlayer.UseCash(gems);
         ctrl.CompleteBuild(now);

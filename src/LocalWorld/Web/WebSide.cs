@@ -10,7 +10,7 @@ namespace Orvo.LocalWorld;
 sealed class WebSide : IDisposable
 {
     /// <summary>Each takes a file handle from the game. When one more comes, the one that has been silent longest goes.</summary>
-    public const int MostConnections = 400;
+    const int MostConnections = 400, FewestConnections = 8;
 
     readonly Func<Question, Task<Answer>> answer;
     readonly Func<Conditions> conditions;
@@ -19,6 +19,7 @@ sealed class WebSide : IDisposable
     readonly HashSet<Connection> connections = [];
     readonly CancellationTokenSource end = new();
     readonly ManualResetEventSlim pageWasRead = new();
+    int room = MostConnections;
 
     public WebSide(Func<Question, Task<Answer>> answer, Func<Conditions> conditions, Log log)
     {
@@ -43,27 +44,27 @@ sealed class WebSide : IDisposable
                 var connection = new Connection(socket);
                 lock (connections)
                 {
-                    if (connections.Count >= MostConnections)
-                        HangUpOnOldest();
+                    HangUpDownTo(room - 1);
                     connections.Add(connection);
                 }
                 _ = Task.Run(() => Serve(connection));
             }
             catch (Exception exception) when (exception is SocketException or IOException)
             {
-                // The program has no file handle left, or somebody hung up at once.
-                HangUpOnOldest();
+                // Somebody has hung up at once, or the program has no file handle left and needs some for itself.
+                if (exception is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets })
+                    HangUpDownTo(room = int.Max(FewestConnections, connections.Count / 2));
                 await Task.Delay(5);
             }
         }
     }
 
-    void HangUpOnOldest()
+    void HangUpDownTo(int count)
     {
         lock (connections)
         {
-            if (connections.MinBy(connection => connection.HeardAt) is { } oldest)
-                HangUp(oldest);
+            while (connections.Count > count)
+                HangUp(connections.MinBy(connection => connection.HeardAt)!);
         }
     }
 

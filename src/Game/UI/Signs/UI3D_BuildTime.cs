@@ -38,7 +38,7 @@ public sealed class UI3D_BuildTime : UI3DBase
         _boostAni.SetTrigger(ani_boost);
     }
 
-    public void SetTime(long remainTime) => _txtTime.Value = Constants.BUILDING_INSTANT_FREETIME >= remainTime
+    public void SetTime(long remainTime) => _txtTime.Value = TownRules.IsFreeToFinish(remainTime)
         ? LocalHelper.GetText("COMMON_FREE")
         : TextHelper.GetTimeText2Digit(remainTime, true);
 

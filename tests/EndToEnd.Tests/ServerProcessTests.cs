@@ -1,0 +1,159 @@
+using System.Net;
+using System.Net.Sockets;
+using Orvo.Game;
+using Orvo.LocalWorld.Tests;
+using static Orvo.Game.Packet.Building;
+using static Orvo.Game.Packet.Shop;
+
+namespace Orvo.EndToEnd.Tests;
+
+/// <summary>What the system can do to the servers' process.</summary>
+public sealed class ServerProcessTests : IDisposable
+{
+    readonly string folder;
+
+    public ServerProcessTests()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "The limits of a process are set in the way of Linux.");
+        folder = Directory.CreateTempSubdirectory("orvo-").FullName;
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void After_a_hundred_kills_while_buying_and_building_both_sides_agree()
+    {
+        const int worlds = 4, kills = 25;
+        var buyers = Enumerable.Range(0, worlds).Select(number => Task.Factory.StartNew(() =>
+        {
+            using var context = new GameContext();
+            var (data, chance, buyer) = (Path.Combine(folder, $"{number}"), new Random(number), new Buyer());
+            File.WriteAllLines(Path.Combine(Directory.CreateDirectory(data + "/world").FullName, "orders.txt"), Buyer.Orders);
+            for (int life = 0; life <= kills; life++)
+            {
+                using var server = new ServerProcess(data);
+                using var captain = buyer.Return(server.Endpoint);
+                if (life == kills)
+                    break;
+                var (patience, killer) = (chance.Next(1, 60), new Thread(wait => { Thread.Sleep((int)wait!); server.Kill(); }));
+                buyer.Play(captain);
+                killer.Start(patience);
+                Assert.Throws<HttpRequestException>(() => buyer.PlayOn(captain));
+                killer.Join();
+            }
+            return buyer;
+        }, TaskCreationOptions.LongRunning)).ToList().ConvertAll(play => play.GetAwaiter().GetResult());
+
+        // Else the kills have missed what they are for.
+        Assert.True(buyers.Sum(buyer => buyer.BookedUnanswered) > 0 && buyers.Sum(buyer => buyer.Recovered) > 0);
+    }
+
+    [Fact]
+    public void On_a_full_disk_deeds_are_refused_whole_and_go_on_when_there_is_room()
+    {
+        using var server = new ServerProcess(folder);
+        using var captain = new Captain(server.Endpoint);
+        var before = captain.LogIn();
+        var house = new ReqBuild { BIDX = 550, X = 1, Y = 21, GOLD = 100, WOOD = 100 };
+
+        ulong room = server.Set(ServerProcess.Limit.FileSize, 0);
+        Assert.Equal(RESULT_CODE.ERROR, captain.Ask(house).result);
+        Assert.Equal(before.buildings, captain.Do(new ReqTownInfo()).buildings);
+
+        server.Set(ServerProcess.Limit.FileSize, room);
+        Assert.Equal(before.money.gold - 100, captain.Do(house).money.gold);
+    }
+
+    [Fact]
+    public void More_connections_than_file_handles_shut_nobody_out()
+    {
+        using var server = new ServerProcess(folder);
+        using var first = new Captain(server.Endpoint);
+        first.LogIn();
+        server.Set(ServerProcess.Limit.OpenFiles, (ulong)server.OpenFiles + 100);
+        var silent = Enumerable.Range(0, 600).Select(_ => new TcpClient()).ToList();
+        silent.ForEach(line => line.Connect(IPEndPoint.Parse(server.Endpoint)));
+
+        using var second = new Captain(server.Endpoint);
+        Assert.Equal(1002, second.LogIn().account.uid);
+        silent.ForEach(line => line.Dispose());
+    }
+
+    /// <summary>
+    /// A player who builds and buys without end, and keeps books of his own. A kill leaves him what a device keeps: his guest id,
+    /// and the receipt that the store has not seen confirmed.
+    /// </summary>
+    sealed class Buyer
+    {
+        /// <summary>Far above the stores' room, so that a cancelled house gives nothing back.</summary>
+        const int Riches = 10_000_000;
+
+        public static readonly string[] Orders = [$"gold={Riches}", $"wood={Riches}", $"gems={Riches}"];
+
+        readonly record struct Books(int Gold, int Gems, int Hammers, bool HasHouse);
+
+        Books books = new(Riches, Riches, 0, false), pending = new(Riches, Riches, 0, false);
+        string guestId = "";
+        long receipt, house;
+
+        public int BookedUnanswered { get; private set; }
+        public int Recovered { get; private set; }
+
+        /// <summary>All that was answered is there; the deed under way is there as a whole, or not at all.</summary>
+        public Captain Return(string endpoint)
+        {
+            var captain = new Captain(endpoint) { GuestId = guestId };
+            var state = captain.LogIn();
+            (guestId, house) = (captain.GuestId, state.buildings.SingleOrDefault(building => building.bidx == 550).bid);
+            var found = new Books(state.money.gold, state.money.cash, state.equipment.Sum(item => item.cnt), house != 0);
+            Assert.Contains(found, new[] { books, pending });
+            BookedUnanswered += found == books ? 0 : 1;
+            if (receipt == 0)
+                books = pending = found;
+            else
+            {
+                Deliver(captain);
+                Recovered++;
+            }
+            return captain;
+        }
+
+        public void PlayOn(Captain captain)
+        {
+            while (true)
+                Play(captain);
+        }
+
+        public void Play(Captain captain)
+        {
+            if (books.HasHouse)
+                Do(books with { HasHouse = false }, () => captain.Do(new ReqBuildCancel { BID = house }).money);
+            Do(books with { Gold = books.Gold - 100, HasHouse = true }, () =>
+            {
+                var begun = captain.Do(new ReqBuild { BIDX = 550, X = 1, Y = 21, GOLD = 100, WOOD = 100 });
+                house = begun.building.bid;
+                return begun.money;
+            });
+            Do(books with { Gold = books.Gold + 5000, Gems = books.Gems - 150, Hammers = books.Hammers + 1 },
+                () => captain.Do(new ReqBuyProduct { IDX = 1406, CASH = 150 }).money);
+            receipt = captain.Do(new ReqPurchaseGoogleTx { IDX = 1001 }).purchase_tx_idx;
+            Deliver(captain);
+        }
+
+        void Deliver(Captain captain)
+        {
+            string order = new StoreOrder($"order {receipt}", "orvo.gems.80", $"{receipt}").ToJson();
+            var paid = new ReqPurchaseGoogleBuy { TX = (uint)receipt, PURCHASE = StoreOrder.Encode(order), SIGNATURE = StoreOrder.Sign(order) };
+            Do(books with { Gems = books.Gems + 80 }, () => captain.Do(paid).money);
+            receipt = 0;
+        }
+
+        void Do(Books after, Func<Game.Net.Struct.Money> deed)
+        {
+            pending = after;
+            var money = deed();
+            Assert.Equal((after.Gold, after.Gems), (money.gold, money.cash));
+            books = after;
+        }
+    }
+}

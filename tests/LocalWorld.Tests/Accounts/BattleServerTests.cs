@@ -1,0 +1,205 @@
+using Orvo.Game;
+using Orvo.Game.Net.Struct;
+using static Orvo.Game.Packet.InvadePVP;
+using static Orvo.Game.RESULT_CODE;
+using static Orvo.LocalWorld.Tests.TestWorld;
+using PVE = Orvo.Game.Packet.PVE;
+
+namespace Orvo.LocalWorld.Tests;
+
+public sealed class BattleServerTests : IDisposable
+{
+    const int Hour = 3600;
+
+    readonly TestWorld world = new("town=Dagny", "fuel=5000");
+
+    Captain Me => world.Me;
+
+    public void Dispose() => world.Dispose();
+
+    PVE.ReqEnd Fight(uint stage, int stars) =>
+        new() { VIDX = stage, STAR = stars, BATTLE_SESSION_KEY = Me.Do(new PVE.ReqStart { VIDX = stage }).battle_session_key };
+
+    ReqEnd Raid(long enemy, int stars, int gold) => new()
+    {
+        UID = enemy, STAR = stars, info = new() { BSG = [gold], BT = 80 },
+        BATTLE_SESSION_KEY = Me.Do(new ReqStart { UID = enemy }).battle_session_key,
+    };
+
+    BattleRecord[] History() => Me.Do(new Packet.BattleRecord.ReqBattleRecord()).bt_his;
+
+    byte[] Download(string key, Captain? who = null)
+    {
+        var request = new Packet.Replay.ReqDownload { BATTLE_SESSION_KEY = key };
+        return (who ?? Me).Post(request.url, (who ?? Me).FormOf(request));
+    }
+
+    [Fact]
+    public void Stages_open_one_after_the_other_and_pay_less_once_they_have_three_stars()
+    {
+        Assert.Equal(REQ_AREA, Me.Ask(new PVE.ReqStart { VIDX = 2 }).result);
+        Assert.Equal(new Money(gold: 0), Me.Do(Fight(1, 0)).steal);
+        Assert.Equal(REQ_AREA, Me.Ask(new PVE.ReqStart { VIDX = 2 }).result);
+        var won = Me.Do(Fight(1, 2));
+        Assert.Equal((new Money(200, 200), 2, 5000 - 16), (won.steal, won.stage.star, won.money.fuel));
+        int letters = world.Account.Post.Count;
+        Me.Do(Fight(1, 3));
+        Assert.Equal(letters + 1, world.Account.Post.Count); // the rare card of the chest
+
+        world.Host.Order("item=221");
+        Me.Do(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Booster20, CNT = 1 });
+        var again = Me.Do(Fight(1, 1));
+        Assert.Equal((120, 20, 3), (again.steal.gold, again.stealBonus.gold, again.stage.star));
+    }
+
+    [Fact]
+    public void All_stages_can_be_won_and_all_their_stars_rewarded()
+    {
+        var quests = WorldmapQuestDataCollection.inst.FirstRows().ConvertAll(quest => new Packet.WorldMap.ReqQuest { QIDX = (int)quest.id });
+        Assert.All(quests, quest => Assert.Equal(ERROR, Me.Ask(quest).result));
+        world.Host.Order("fuel=10000");
+        for (uint stage = 1; stage <= 180; stage++)
+            Me.Do(Fight(stage, 3));
+        Assert.All(quests, quest => Assert.Equal((SUCCESS, ERROR), (Me.Ask(quest).result, Me.Ask(quest).result)));
+    }
+
+    [Fact]
+    public void A_battle_is_booked_once_however_often_it_is_reported()
+    {
+        world.Host.Order("item=102:2");
+        var report = Fight(1, 3);
+        report.info.USEDSKILL = [Beacon];
+        var first = Me.Do(report);
+        string books = world.Books;
+        world.Wait(90);
+        world.Restart();
+        (report.STAR, report.TIME) = (1, 0);
+        var second = Me.Do(report);
+        Assert.Equal((first.money, first.steal, first.rboxes.Length), (second.money, second.steal, second.rboxes.Length));
+        Assert.Equal((books, 1), (world.Books, world.Account.Items[Beacon]));
+    }
+
+    [Fact]
+    public void A_report_must_fit_the_battle_that_was_begun()
+    {
+        var (left, report) = (Fight(1, 3), Fight(1, 3));
+        Assert.Equal(EXPIRED_BATTLE, Me.Ask(left).result);
+        string key = report.BATTLE_SESSION_KEY;
+        Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 180, STAR = 3 }).result);
+        Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, STAR = 4 }).result);
+        Assert.Equal(ERROR, Me.Ask(new ReqEnd { BATTLE_SESSION_KEY = key, UID = 1, STAR = 3 }).result);
+        Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, info = new() { AIDX = [2006], AUC = [1] } }).result);
+        world.Wait(2 * Hour);
+        Assert.Equal(EXPIRED_BATTLE, Me.Ask(report).result);
+    }
+
+    [Fact]
+    public void A_search_costs_gold_and_never_shows_the_same_neighbour_twice_in_a_row()
+    {
+        List<long> passed = [];
+        for (int search = 0; search < 12; search++)
+        {
+            var found = Me.Do(new ReqMatch { SKIP = [.. passed.TakeLast(10)] });
+            Assert.Equal(UserLevelHelper.GetLevelData(11)!.searchCost, found.bill.gold);
+            Assert.InRange(found.t_bd!.Single(building => building.bidx == HQ).lv, 3, 7);
+            Assert.DoesNotContain(found.t_uid, passed.TakeLast(4));
+            passed.Add(found.t_uid);
+        }
+        Assert.Equal(ERROR, Me.Ask(new ReqStart { UID = passed[^2] }).result);
+        world.Host.Order("level=4");
+        Assert.Equal(PLAYER_LV, Me.Ask(new ReqMatch()).result);
+    }
+
+    [Fact]
+    public void A_raid_brings_at_most_what_the_client_was_shown_and_costs_the_own_shield()
+    {
+        world.Host.Order("item=211");
+        Me.Do(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Shield8h, CNT = 1 });
+        var found = Me.Do(new ReqMatch());
+        var buildings = found.t_bd!.Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest }).ToList();
+        float rate = ResHelper.GetPillagePenaltyRate(5, found.t_bd!.Single(building => building.bidx == HQ).lv);
+        int shown = ResHelper.FillPillagableRes(buildings, ResHelper.Money2Res(found.t_money), rate, found.now)[0];
+
+        var won = Me.Do(Raid(found.t_uid, 3, int.MaxValue));
+        Assert.Equal((shown, (int)(shown * 0.3f), 0), (won.steal.gold - won.stealBonus.gold, won.stealBonus.gold, world.Account.ShieldEnd));
+        Assert.Superset(new HashSet<int> { 600, 700, 1300, 1400, 1600 }, won.achievements.Select(goal => goal.idx).ToHashSet());
+        Assert.Equal(("A", found.t_nick, won.steal.gold), History().Select(each => (each.att, each.t_n, each.s_g)).Single());
+    }
+
+    [Fact]
+    public void A_lost_raid_gets_its_fuel_back_once()
+    {
+        Me.Do(Raid(Me.Do(new ReqMatch()).t_uid, 0, 0));
+        var refund = new Packet.Advertising.ReqRewards { AD_TYPE = AD_TYPE.PVP_REFUND };
+        Assert.Equal((5000, ERROR), (Me.Do(refund).money.fuel, Me.Ask(refund).result));
+    }
+
+    [Fact]
+    public void Replays_are_kept_for_their_player_as_long_as_the_history_keeps_them()
+    {
+        byte[] replay = [.. Enumerable.Range(0, 70_000).Select(i => (byte)"\r\n-x"[i % 4])];
+        string key = Me.Do(new ReqFriendlyStart { UID = 1 }).battle_session_key;
+        Me.Do(new ReqFriendlyEnd { UID = 1, STAR = 2, BATTLE_SESSION_KEY = key });
+        Assert.Equal(-1, History().Single().rep_ver);
+        Me.Do(new Packet.Replay.ReqUpload { BATTLE_SESSION_KEY = key, RP_FILE = replay, RP_VER = 7 });
+        Assert.Equal(("F", 7), History().Select(each => (each.att, each.rep_ver)).Single());
+        Assert.Equal(replay, Download(key));
+
+        var other = world.NewCaptain();
+        other.LogIn();
+        Assert.Equal("error"u8, Download(key, other).AsSpan(0, 5));
+        world.Wait(8 * 24 * Hour);
+        Assert.DoesNotContain(key, Me.LogIn().battleRecords.Select(each => each.bsk));
+        Assert.Equal("error"u8, Download(key).AsSpan(0, 5));
+    }
+
+    [Fact]
+    public void Neighbours_strike_back_while_the_player_is_away_and_can_be_paid_back_once()
+    {
+        while (!world.Account.Feuds.Values.Any(feud => feud is { RaidedAt: > 0, StrikesAt: > 0 }))
+            Me.Do(Raid(Me.Do(new ReqMatch()).t_uid, 1, 100));
+        world.Wait(60);
+        var before = Me.LogIn();
+        Assert.Null(before.damagedBattleSession);
+
+        world.Wait(4 * Hour);
+        var after = Me.LogIn();
+        var raid = after.battleRecords[0];
+        Assert.Equal(("D", raid.bsk, 1), (raid.att, after.damagedBattleSession, after.defWin + after.defLose));
+        Assert.Equal(after.damagedBuildingIDs!.Length, after.damagedBuildingHPs!.Length);
+        Assert.InRange(before.money.gold - after.money.gold, 0, -raid.s_g);
+        Assert.Null(Me.LogIn().damagedBuildingIDs);
+
+        Assert.Equal(raid.t_n, Me.Do(new ReqRevengeMatch { UID = raid.t_uid, REVENGE_BSK = raid.bsk }).t_nick);
+        string key = Me.Do(new ReqStart { UID = raid.t_uid }).battle_session_key;
+        Me.Do(new ReqRevengeEnd { UID = raid.t_uid, REVENGE_BSK = raid.bsk, BATTLE_SESSION_KEY = key, STAR = 3 });
+        Assert.Equal(1, History()[1].rvg);
+        Assert.Equal(NOT_FOUND_MATCHING, Me.Ask(new ReqRevengeMatch { UID = raid.t_uid, REVENGE_BSK = raid.bsk }).result);
+    }
+
+    [Fact]
+    public void A_strong_neighbour_leaves_a_shield_and_has_one_after_the_revenge()
+    {
+        world.Host.Order("raid=Nerea", "raid=Nerea");
+        var state = Me.LogIn();
+        var (raid, older) = (state.battleRecords[0], state.battleRecords[1]);
+        Assert.Equal((3, Me.Now + 8 * Hour, 0), (raid.star, state.barrierEndTime, state.damagedBuildingHPs!.Min()));
+
+        Me.Do(Raid(raid.t_uid, 1, 100));
+        var shielded = Me.Ask(new ReqRevengeMatch { UID = older.t_uid, REVENGE_BSK = older.bsk, DEBUG_SKIP_BARRIER = true });
+        Assert.Equal((TARGET_IN_BARRIER, "Nerea", Me.Now + 600), (shielded.result, shielded.t_nick, shielded.t_barrier));
+        Assert.Equal(TARGET_IN_BARRIER, Me.Ask(new ReqRevengeStart { UID = older.t_uid, DEBUG_SKIP_BARRIER = true }).result);
+    }
+
+    [Theory]
+    [InlineData("level=11", 1)]
+    [InlineData("level=4", 0)]
+    [InlineData("item=211:30", 0)]
+    public void Now_and_then_one_comes_unprovoked_but_not_to_beginners_nor_through_a_shield(string order, int raids)
+    {
+        world.Host.Order(order);
+        Me.Ask(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Shield8h, CNT = 30 });
+        world.Wait(5 * 24 * Hour);
+        Assert.Equal(raids, Me.LogIn().battleRecords.Length);
+    }
+}

@@ -1,0 +1,203 @@
+using Orvo.Game;
+using Orvo.Game.Net.Struct;
+using static Orvo.Game.Packet.Packet_ItemInventory;
+using static Orvo.Game.Packet.PostBox;
+using static Orvo.Game.Packet.Shop;
+using static Orvo.Game.RESULT_CODE;
+using static Orvo.LocalWorld.Tests.TestWorld;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>Arms, materials, items, the post and the shop.</summary>
+public sealed class GoodsServerTests : IDisposable
+{
+    const int Day = 86400;
+
+    readonly TestWorld world = new("town=Dagny", "gems=1000");
+
+    Captain Me => world.Me;
+
+    public void Dispose() => world.Dispose();
+
+    static ReqPurchaseGoogleBuy Receipt(long tx, string product, long? payload = null)
+    {
+        string order = new StoreOrder("order", product, $"{payload ?? tx}").ToJson();
+        return new() { TX = (uint)tx, PURCHASE = StoreOrder.Encode(order), SIGNATURE = StoreOrder.Sign(order) };
+    }
+
+    long Begin(uint product) => Me.Do(new ReqPurchaseGoogleTx { IDX = product }).purchase_tx_idx;
+
+    [Fact]
+    public void Arms_rise_with_materials_as_far_as_the_armory_lets_them()
+    {
+        var upgrade = new Packet.Arms.ReqUpgrade { ARM = Rocketeers };
+        Assert.Equal(NOT_ENOUGH_POWERSTONE, Me.Ask(upgrade).result);
+        world.Host.Order("material=50009:3");
+        var raised = Me.Do(upgrade);
+        Assert.Equal((2, 200, 1), (raised.arm.lv, raised.bill.wood, world.Account.Materials[Rope]));
+        Assert.Equal(NOT_ENOUGH_MONEY, Me.Ask(new Packet.Arms.ReqUpgradeInstant { ARM = Rocketeers, CASH = 24 }).result);
+
+        RESULT_CODE result;
+        do
+        {
+            int gems = DataHelper.GetNextLevelActorData<ArmsData>(Rocketeers, world.Account.Arms[Rocketeers])!.armsInstantCost;
+            result = Me.Ask(new Packet.Arms.ReqUpgradeInstant { ARM = Rocketeers, CASH = gems }).result;
+        }
+        while (result == SUCCESS);
+        Assert.Equal((REQUIRE_BUILDING, world.Building(Armory).level + 1), (result, world.Account.Arms[Rocketeers]));
+    }
+
+    [Fact]
+    public void The_laboratory_is_priced_by_the_server()
+    {
+        world.Host.Order("gold=250");
+        Assert.Equal(NOT_ENOUGH_MONEY, Me.Ask(new Packet.Materia.ReqCreate { IDX = Fuse, CNT = 3 }).result);
+        var made = Me.Do(new Packet.Materia.ReqCreateCash { IDX = Fuse, CNT = 3 });
+        Assert.Equal(new(200, cash: ResHelper.GetRequiredGem(100, RESOURCE_TYPE.GOLD)), made.bill);
+        Assert.Equal((3, made.ps.cnt), (made.ps.cnt - made.ps_bonus.cnt, world.Account.Materials[Fuse]));
+
+        world.Host.Order("gold=9000");
+        Assert.Equal(NOT_ENOUGH_POWERSTONE, Me.Ask(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 2 }).result);
+        Assert.Equal(new Materia { idx = Fuse, cnt = 3 }, Me.Do(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 1 }).spent.Single());
+        Assert.Equal(new(cash: 4), Me.Do(new Packet.Materia.ReqCreateCash { IDX = Fuse, CNT = 4 }).bill);
+        Assert.Equal(ERROR, Me.Ask(new Packet.Materia.ReqCreate { IDX = Fuse, CNT = 51 }).result);
+    }
+
+    [Theory]
+    [InlineData(0, new uint[] { 2001, 0, 2002 }, SUCCESS)]
+    [InlineData(0, new uint[] { 2001, 2001 }, ERROR)]
+    [InlineData(0, new uint[] { 2006 }, ERROR)]
+    [InlineData(0, new uint[] { 0, 0, 0, 0, 0, 2001 }, ERROR)]
+    [InlineData(2, new uint[] { 2001 }, REQUIRE_BUILDING)]
+    public void Decks_hold_own_arms_in_open_slots(int index, uint[] arms, RESULT_CODE result)
+    {
+        Assert.Equal(result, Me.Ask(new Packet.Deck.ReqSet { DECKIDX = index, ARMS = arms }).result);
+        Assert.Equal(result == SUCCESS, Me.LogIn().decks.Single().arms.AsSpan().StartsWith(arms));
+    }
+
+    [Fact]
+    public void Items_give_shields_and_boosts()
+    {
+        world.Host.Order("item=211:2", "item=221:2", "item=202");
+        Assert.Equal(ERROR, Me.Ask(new ReqUseItemInventory { IDX = Hammer1h, CNT = 1 }).result);
+        Assert.Equal(Me.Now + 16 * 3600, Me.Do(new ReqUseItemInventory { IDX = Shield8h, CNT = 2 }).barrierEndTime);
+        Me.Do(new ReqUseItemInventory { IDX = Booster20, CNT = 1 });
+        var used = Me.Do(new ReqUseItemInventory { IDX = Booster20, CNT = 1 });
+        Assert.Equal((Me.Now + 7200, Hammer1h), (used.buffs.Single().endDate, used.equipment.Single().idx));
+        world.Wait(7200);
+        Assert.Empty(Me.Do(new Packet.Account.ReqBuffInfo()).buffs);
+    }
+
+    [Fact]
+    public void Letters_are_taken_once_and_coupons_come_by_post()
+    {
+        string Redeem(string code) => Me.Do(new Packet.Redeem.ReqRedeem { CPNO = code }).resultCode;
+        Assert.Equal(["C1", "C3", "C2", "C1", "C1"], new[] { " ahoy", "AHOY", "PLEASE", "TOOLBOX", "DRIFTWOOD" }.Select(Redeem));
+        var letters = Me.Do(new ReqPostGetList()).postList;
+        var taken = letters.Select(letter => Me.Do(new ReqPostTake { IDX = letter.idx })).ToList();
+        Assert.Equal((50, 3), (taken[2].postMoney.cash, taken[3].postEquipment.Single().cnt));
+        Assert.Equal(world.Account.Items.Values.Sum(), taken.SelectMany(each => each.postEquipment).Sum(item => item.cnt));
+        Assert.Equal(CANNOT_FOUND_POST, Me.Ask(new ReqPostTake { IDX = letters[0].idx }).result);
+
+        // Each chest of a lighthouse sends for the next.
+        Me.Do(new ReqPostTake { IDX = Me.Do(new ReqPostGetList()).postList.Single().idx });
+        Assert.Equal(INCORRECT_POST, Me.Ask(new ReqPostTake { IDX = Me.Do(new ReqPostGetList()).postList.Single().idx }).result);
+    }
+
+    [Fact]
+    public void Calendars_give_one_day_a_day_and_the_first_week_ends()
+    {
+        List<int> week = [], month = [];
+        for (int day = 0; day < 29; day++, world.Wait(Day))
+        {
+            week.Add(Me.Do(new Packet.Attendance.ReqAttendance()).reward);
+            month.Add(Me.Do(new Packet.Attendance.ReqAttendance { BONUS_TYPE = OrvoC.ATTENDANCE_TYPE.MONTLY }).reward);
+            var again = Me.Do(new Packet.Attendance.ReqAttendance { BONUS_TYPE = OrvoC.ATTENDANCE_TYPE.MONTLY });
+            Assert.Equal((0, month[^1]), (again.reward, again.last));
+        }
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 0], week[..8]);
+        Assert.Equal([27, 28, 1], month[^3..]);
+    }
+
+    [Fact]
+    public void A_chest_is_drawn_here_and_all_of_it_is_booked()
+    {
+        int[] before = world.Account.Stock;
+        var bought = Me.Do(new ReqBuyProduct { IDX = 1303, CASH = 300 });
+        var account = world.Account;
+        Assert.Equal(10, bought.rboxes.Count(card => card.isValid));
+        Assert.Equal(before[0] + bought.rboxes.Sum(card => card.resource.gold), account.Stock[0]);
+        Assert.Equal(account.Items.Values.Sum(), bought.rboxes.Sum(card => card.item.cnt));
+        Assert.Equal(account.Materials.Values.Sum(), bought.materia.Sum(stack => stack.cnt));
+    }
+
+    [Fact]
+    public void Prices_limits_and_waits_of_the_shop_hold()
+    {
+        RESULT_CODE Buy(uint id, int price) => Me.Ask(new ReqBuyProduct { IDX = id, CASH = price }).result;
+        Assert.Equal([NOT_ENOUGH_MONEY, SUCCESS, ERROR], new[] { Buy(1201, 1), Buy(1201, 100), Buy(1201, 100) });
+        Assert.Equal([ERROR, NOT_ENOUGH_MONEY], new[] { Buy(1001, 0), Buy(1502, 100) }); // for money, and for coins
+
+        RESULT_CODE[] Deals() => [Buy(1311, 100), Buy(1312, 15), Buy(1313, 30)];
+        var today = Deals();
+        Assert.Single(today, SUCCESS);
+        Assert.DoesNotContain(SUCCESS, Deals());
+        world.Wait(Day);
+        Assert.Equal(SUCCESS, Deals()[(Array.IndexOf(today, SUCCESS) + 1) % 3]);
+
+        world.Host.Order("fuel=0");
+        int tanks = ResHelper.GetStorageCaps(world.Account.Buildings)[ResHelper.FUEL];
+        Assert.Equal([SUCCESS, ERROR], new[] { Buy(1103, (tanks + 1) / 2), Buy(1103, 0) });
+        Assert.Equal(tanks, world.Account.Stock[ResHelper.FUEL]);
+    }
+
+    [Fact]
+    public void A_receipt_is_booked_once_for_its_own_product_and_player()
+    {
+        long tx = Begin(1411);
+        var other = world.NewCaptain();
+        other.LogIn();
+        Assert.Equal(ERROR, other.Ask(Receipt(tx, "orvo.pack.hq5")).result);
+        Assert.Equal(ERROR, Me.Ask(Receipt(tx, "orvo.gems.80")).result);
+        Assert.Equal(ERROR, Me.Ask(Receipt(tx, "orvo.pack.hq5", payload: tx + 1)).result);
+        var unsigned = Receipt(tx, "orvo.pack.hq5");
+        unsigned.SIGNATURE = StoreOrder.Sign("");
+        Assert.Equal(ERROR, Me.Ask(unsigned).result);
+
+        var first = Me.Do(Receipt(tx, "orvo.pack.hq5"));
+        Assert.Equal((1300, 8), (first.money.cash, first.equipments.Single().cnt));
+        world.Wait(400 * Day);
+        Me.LogIn();
+        var again = Me.Do(Receipt(tx, "orvo.pack.hq5"));
+        Assert.Equal((1300, 0, 8), (again.money.cash, again.equipments.Length, world.Account.Items[Hammer1h]));
+        Assert.Equal(ERROR, Me.Ask(new ReqPurchaseGoogleTx { IDX = 1411 }).result);
+    }
+
+    [Fact]
+    public void A_daily_pack_pays_each_of_its_days_once_also_those_that_were_missed()
+    {
+        int Collect() => Me.Do(new Packet.Account.ReqBuffInfo()).buffs.Sum(buff => buff.rewardMoney.cash);
+        Assert.Equal(1050, Me.Do(Receipt(Begin(1404), "orvo.pack.daily")).money.cash);
+        Assert.Equal((0, ERROR), (Collect(), Me.Ask(new ReqPurchaseGoogleTx { IDX = 1404 }).result));
+        world.Wait(Day);
+        Assert.Equal((50, 0), (Collect(), Collect()));
+        world.Wait(40 * Day);
+        Assert.Equal((28 * 50, 0, 2500), (Collect(), Collect(), world.Account.Stock[ResHelper.CASH]));
+        Begin(1404);
+    }
+
+    [Fact]
+    public void Advertisements_are_counted_by_the_day()
+    {
+        Packet.Advertising.AnsRewards Watch(AD_TYPE type) => Me.Ask(new Packet.Advertising.ReqRewards { AD_TYPE = type });
+        Assert.Equal([20, 20, 20, 0], Enumerable.Range(0, 4).Select(_ => Watch(AD_TYPE.ACQ_GAS).bill.fuel));
+        Assert.Equal(ERROR, Watch(AD_TYPE.PVP_REFUND).result);
+
+        var chest = Watch(AD_TYPE.FREECHEST);
+        Assert.True(chest.rbox.isValid);
+        Assert.Equal((chest.rbox.materia.cnt, 0), (world.Account.Materials.Values.Sum(), world.Account.Items.Count));
+        Assert.Equal(ERROR, Watch(AD_TYPE.FREECHEST).result);
+        world.Wait(Day);
+        Assert.Equal([1, 0], Watch(AD_TYPE.ACQ_GAS).ads.rewards.Select(ad => ad.today_cnt));
+    }
+}
