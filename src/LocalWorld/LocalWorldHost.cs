@@ -119,6 +119,7 @@ public sealed class LocalWorldHost : IDisposable
     {
         using var context = new GameContext();
         GameContext.Of<ServerClock>().Device = clock;
+        GameContext.Of<Log>().Listener = log.Line;
         foreach (var job in jobs.GetConsumingEnumerable())
             job();
         server?.Dispose();

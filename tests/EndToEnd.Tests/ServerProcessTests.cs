@@ -32,13 +32,13 @@ public sealed class ServerProcessTests : IDisposable
             for (int life = 0; life <= kills; life++)
             {
                 using var server = new ServerProcess(data);
-                using var captain = buyer.Return(server.Endpoint);
+                using var caller = buyer.Return(server.Endpoint);
                 if (life == kills)
                     break;
                 var (patience, killer) = (chance.Next(1, 60), new Thread(wait => { Thread.Sleep((int)wait!); server.Kill(); }));
-                buyer.Play(captain);
+                buyer.Play(caller);
                 killer.Start(patience);
-                Assert.Throws<HttpRequestException>(() => buyer.PlayOn(captain));
+                Assert.Throws<HttpRequestException>(() => buyer.PlayOn(caller));
                 killer.Join();
             }
             return buyer;
@@ -52,29 +52,29 @@ public sealed class ServerProcessTests : IDisposable
     public void On_a_full_disk_deeds_are_refused_whole_and_go_on_when_there_is_room()
     {
         using var server = new ServerProcess(folder);
-        using var captain = new Captain(server.Endpoint);
-        var before = captain.LogIn();
+        using var caller = new Caller(server.Endpoint);
+        var before = caller.LogIn();
         var house = new ReqBuild { BIDX = 550, X = 1, Y = 21, GOLD = 100, WOOD = 100 };
 
         ulong room = server.Set(ServerProcess.Limit.FileSize, 0);
-        Assert.Equal(RESULT_CODE.ERROR, captain.Ask(house).result);
-        Assert.Equal(before.buildings, captain.Do(new ReqTownInfo()).buildings);
+        Assert.Equal(RESULT_CODE.ERROR, caller.Ask(house).result);
+        Assert.Equal(before.buildings, caller.Do(new ReqTownInfo()).buildings);
 
         server.Set(ServerProcess.Limit.FileSize, room);
-        Assert.Equal(before.money.gold - 100, captain.Do(house).money.gold);
+        Assert.Equal(before.money.gold - 100, caller.Do(house).money.gold);
     }
 
     [Fact]
     public void More_connections_than_file_handles_shut_nobody_out()
     {
         using var server = new ServerProcess(folder);
-        using var first = new Captain(server.Endpoint);
+        using var first = new Caller(server.Endpoint);
         first.LogIn();
         server.Set(ServerProcess.Limit.OpenFiles, (ulong)server.OpenFiles + 100);
         var silent = Enumerable.Range(0, 600).Select(_ => new TcpClient()).ToList();
         silent.ForEach(line => line.Connect(IPEndPoint.Parse(server.Endpoint)));
 
-        using var second = new Captain(server.Endpoint);
+        using var second = new Caller(server.Endpoint);
         Assert.Equal(1002, second.LogIn().account.uid);
         silent.ForEach(line => line.Dispose());
     }
@@ -100,11 +100,11 @@ public sealed class ServerProcessTests : IDisposable
         public int Recovered { get; private set; }
 
         /// <summary>All that was answered is there; the deed under way is there as a whole, or not at all.</summary>
-        public Captain Return(string endpoint)
+        public Caller Return(string endpoint)
         {
-            var captain = new Captain(endpoint) { GuestId = guestId };
-            var state = captain.LogIn();
-            (guestId, house) = (captain.GuestId, state.buildings.SingleOrDefault(building => building.bidx == 550).bid);
+            var caller = new Caller(endpoint) { GuestId = guestId };
+            var state = caller.LogIn();
+            (guestId, house) = (caller.GuestId, state.buildings.SingleOrDefault(building => building.bidx == 550).bid);
             var found = new Books(state.money.gold, state.money.cash, state.equipment.Sum(item => item.cnt), house != 0);
             Assert.Contains(found, new[] { books, pending });
             BookedUnanswered += found == books ? 0 : 1;
@@ -112,39 +112,39 @@ public sealed class ServerProcessTests : IDisposable
                 books = pending = found;
             else
             {
-                Deliver(captain);
+                Deliver(caller);
                 Recovered++;
             }
-            return captain;
+            return caller;
         }
 
-        public void PlayOn(Captain captain)
+        public void PlayOn(Caller caller)
         {
             while (true)
-                Play(captain);
+                Play(caller);
         }
 
-        public void Play(Captain captain)
+        public void Play(Caller caller)
         {
             if (books.HasHouse)
-                Do(books with { HasHouse = false }, () => captain.Do(new ReqBuildCancel { BID = house }).money);
+                Do(books with { HasHouse = false }, () => caller.Do(new ReqBuildCancel { BID = house }).money);
             Do(books with { Gold = books.Gold - 100, HasHouse = true }, () =>
             {
-                var begun = captain.Do(new ReqBuild { BIDX = 550, X = 1, Y = 21, GOLD = 100, WOOD = 100 });
+                var begun = caller.Do(new ReqBuild { BIDX = 550, X = 1, Y = 21, GOLD = 100, WOOD = 100 });
                 house = begun.building.bid;
                 return begun.money;
             });
             Do(books with { Gold = books.Gold + 5000, Gems = books.Gems - 150, Hammers = books.Hammers + 1 },
-                () => captain.Do(new ReqBuyProduct { IDX = 1406, CASH = 150 }).money);
-            receipt = captain.Do(new ReqPurchaseGoogleTx { IDX = 1001 }).purchase_tx_idx;
-            Deliver(captain);
+                () => caller.Do(new ReqBuyProduct { IDX = 1406, CASH = 150 }).money);
+            receipt = caller.Do(new ReqPurchaseGoogleTx { IDX = 1001 }).purchase_tx_idx;
+            Deliver(caller);
         }
 
-        void Deliver(Captain captain)
+        void Deliver(Caller caller)
         {
             string order = new StoreOrder($"order {receipt}", "orvo.gems.80", $"{receipt}").ToJson();
             var paid = new ReqPurchaseGoogleBuy { TX = (uint)receipt, PURCHASE = StoreOrder.Encode(order), SIGNATURE = StoreOrder.Sign(order) };
-            Do(books with { Gems = books.Gems + 80 }, () => captain.Do(paid).money);
+            Do(books with { Gems = books.Gems + 80 }, () => caller.Do(paid).money);
             receipt = 0;
         }
 

@@ -6,6 +6,18 @@ namespace Orvo.Game;
 /// <summary>A battle of any deck against any island, without an account or a server: for developers, tools and tests.</summary>
 public sealed class Skirmish
 {
+    /// <summary>A first scene that loads the content, and does nothing else.</summary>
+    public sealed class WaitingScene : SceneBase
+    {
+        public bool IsReady { get; private set; }
+        public override bool IsNeedLoad => true;
+        public override bool IsCheckKickOut => false;
+
+        public override IEnumerator Loading() => LoadContent();
+
+        public override void OnEndChange() => IsReady = true;
+    }
+
     /// <param name="island">A layout, such as "GullRock_4".</param>
     /// <param name="hqLevel">The attacker's town: it has all that it may have, as high as it may.</param>
     /// <param name="cards">Names of arms and skills, arms with a level if wanted: "Riflemen:3". Without any, its strongest.</param>
@@ -39,6 +51,30 @@ public sealed class Skirmish
             yield return null;
     }
 
+    /// <summary>Starts the game on a bare stage that nobody sees, and comes back when it is ready for battles.</summary>
+    /// <exception cref="InvalidDataException">The content beside the program is damaged.</exception>
+    public static void StartGame(Stage stage)
+    {
+        const int mostFrames = 30_000;
+        string folder = Path.Combine(AppContext.BaseDirectory, "content");
+        GameWords.Add(Assets.Current);
+        Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
+        GameContext.Of<DeviceSettings>().PackageFolder = folder;
+        stage.IsSeen = false;
+        var scene = new WaitingScene();
+        Entry.Start(() =>
+        {
+            Director.tutorial.SetServerTutorialId(0x1FF);
+            Director.AddScene(OrvoC.Scenes.Title, scene);
+        }).mainInfo.testNoFilm = true;
+        while (!scene.IsReady)
+        {
+            if (stage.Clock.Frame > mostFrames)
+                throw new InvalidDataException("The game does not start.");
+            stage.RunFrame();
+        }
+    }
+
     /// <summary>Runs a set-up to its end without frames in between.</summary>
     public static void Finish(IEnumerator task)
     {
@@ -68,6 +104,12 @@ public sealed class Skirmish
     public static IEnumerable<ArmsData> ArmsOf(int hqLevel) =>
         TownRules.Unlocks(HQOf(hqLevel)).Select(unlock => Highest(unlock.Id, hqLevel)).OfType<ArmsData>();
 
+    /// <summary>The strongest of them, troops first: as many as such a headquarters has slots.</summary>
+    public static IEnumerable<ArmsData> DeckOf(int hqLevel) => ArmsOf(hqLevel)
+        .Where(arms => arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON })
+        .OrderByDescending(arms => arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? 1 : 0).ThenByDescending(arms => arms.requiredBP)
+        .Take(HQOf(hqLevel).data.formationSlot);
+
     static Player MakeDefender(string island)
     {
         var layout = StageHelper.Load(island) ?? throw new ArgumentException($"There is no island \"{island}\".");
@@ -93,9 +135,7 @@ public sealed class Skirmish
             for (int i = 0; i < count && Highest(id, hqLevel) is BuildingData row; i++)
                 attacker.Add_BuildingInfo(new OwnBuildingInfo { dataID = id, level = row.lv });
         }
-        var strongest = ArmsOf(hqLevel).Where(arms => arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON })
-            .OrderByDescending(arms => arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? 1 : 0).ThenByDescending(arms => arms.requiredBP);
-        foreach (string card in cards.Length > 0 ? cards : strongest.Take(hq.data.formationSlot).Select(arms => arms.sid!))
+        foreach (string card in cards.Length > 0 ? cards : DeckOf(hqLevel).Select(arms => arms.sid!))
             AddCard(attacker, card, hqLevel);
         return attacker;
     }

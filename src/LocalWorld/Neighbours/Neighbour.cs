@@ -13,11 +13,14 @@ sealed class Neighbour
 
     const long Recovery = 4 * 3600;
 
+    /// <summary>Much shorter than a player's: there are only a few neighbours to choose from.</summary>
+    const long ShieldTime = 10 * 60;
+
     public Neighbour(long uid, NeighbourTown town)
     {
         (Uid, Town) = (uid, town);
         HQ = Lands.BuildingsOf(town, 0).First(building => building.data.buildingType == BUILDING_TYPE.HQ);
-        Arms = [.. TownRules.Unlocks(HQ).Select(unlock => BestOf(unlock.Id)).OfType<ArmsData>()];
+        Deck = [.. Skirmish.DeckOf(HQ.level).Select(best => DataHelper.GetActorData<ArmsData>(best.id, (best.lv + 1) / 2)!)];
     }
 
     public long Uid { get; }
@@ -25,10 +28,8 @@ sealed class Neighbour
     public string Name => Town.Captain;
     public OwnBuildingInfo HQ { get; }
 
-    /// <summary>All that its headquarters has unlocked, the oldest first, as high as an armory of that level lets them be.</summary>
-    public List<ArmsData> Arms { get; }
-
-    public IEnumerable<ArmsData> Deck => Arms.TakeLast(HQ.data.formationSlot);
+    /// <summary>The strongest arms that its headquarters has unlocked, raised half as high as they could be.</summary>
+    public List<ArmsData> Deck { get; }
 
     /// <summary>Its town as a player finds it, with the loot laid into the buildings.</summary>
     public (List<OwnBuildingInfo> Buildings, int[] Stock, int[] Loot) As(Account visitor, long now)
@@ -41,11 +42,7 @@ sealed class Neighbour
         return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rate, now));
     }
 
-    /// <summary>A raid gives it a shield for as long as its repairs take.</summary>
-    public long ShieldEnd(Account visitor) => RaidedAt(visitor) + (long)Constants.INVADED_PRODUCTION_TIME;
+    public long ShieldEnd(Account visitor) => RaidedAt(visitor) + ShieldTime;
 
     long RaidedAt(Account visitor) => visitor.Feuds.GetValueOrDefault(Uid)?.RaidedAt ?? 0;
-
-    ArmsData? BestOf(uint id) => DataHelper.GetActorDataList<ActorData>(id).OfType<ArmsData>()
-        .LastOrDefault(row => row.lv == 1 || row.requiredBuildingLv?.Max() <= HQ.level);
 }

@@ -45,13 +45,17 @@ sealed class Strikes(Account me, Lands lands, Store store)
     /// <summary>Books a raid that ends at a time.</summary>
     public void Strike(Neighbour attacker, long end)
     {
-        var raid = new Bombardment(attacker, me, end, me.NextChance());
-        foreach (var (building, resource, amount) in raid.Takings())
+        if (Arena.Fight(attacker, me, end, me.NextChance()) is not { } raid)
+            return;
+        int[] loot = ResHelper.EMPTY;
+        foreach (var building in me.Buildings)
         {
-            if (building.data.buildingType == BUILDING_TYPE.PRODUCE)
-                (building.temporaryRes, building.harvestTime) = (ResHelper.CalcHarvestableRes(building, end) - amount, end);
-            else
-                me.Stock[resource] = int.Max(0, me.Stock[resource] - amount);
+            int[] taken = raid.Taken.GetValueOrDefault(building.uid, ResHelper.EMPTY);
+            loot = ResHelper.AdditiveSafe(loot, taken);
+            if (building.data.buildingType != BUILDING_TYPE.PRODUCE)
+                me.Pay(taken);
+            else if (taken.Sum() > 0)
+                (building.temporaryRes, building.harvestTime) = (ResHelper.CalcHarvestableRes(building, end) - taken.Sum(), end);
         }
         if (raid.Stars > 0)
         {
@@ -61,10 +65,10 @@ sealed class Strikes(Account me, Lands lands, Store store)
         else
             me.DefencesWon++;
         string key = me.NewBattleKey(end);
-        me.Damage = new Damage(key, raid.HitPointsLeft(), raid.Marks());
-        store.AddReplay(key, me.Uid, ReplayWriter.Write(raid));
+        me.Damage = new Damage(key, raid.HitPoints, raid.Marks);
+        store.AddReplay(key, me.Uid, raid.Replay);
         me.Remember(
-            new(key, end, PK.BATTLE_RECORD_TYPE_DEFENSE, OrvoC.BattleType.Plunder, attacker.Uid, me.Level(), raid.Stars, raid.Taken())
+            new(key, end, PK.BATTLE_RECORD_TYPE_DEFENSE, OrvoC.BattleType.Plunder, attacker.Uid, me.Level(), raid.Stars, loot)
             {
                 ReplayVersion = me.ReplayVersion,
             },

@@ -9,7 +9,7 @@ public sealed class AccountServerTests : IDisposable
 {
     readonly TestWorld world = new();
 
-    Captain Me => world.Me;
+    Caller Me => world.Me;
 
     public void Dispose() => world.Dispose();
 
@@ -49,9 +49,9 @@ public sealed class AccountServerTests : IDisposable
     [Fact]
     public void Typed_ids_are_for_developers_and_open_no_other_kind_of_account()
     {
-        Assert.Equal(ERROR, Me.Ask(new ReqRegist { ID = "anna", device = Captain.NewDevice }).result);
+        Assert.Equal(ERROR, Me.Ask(new ReqRegist { ID = "anna", device = Caller.NewDevice }).result);
         world.Host.TakesTypedIds = () => true;
-        Assert.Equal(NO_ACCOUNT, Me.Ask(new ReqLogin { ID = Me.GuestId, device = Captain.Device }).result);
+        Assert.Equal(NO_ACCOUNT, Me.Ask(new ReqLogin { ID = Me.GuestId, device = Caller.Device }).result);
     }
 
     [Fact]
@@ -68,21 +68,21 @@ public sealed class AccountServerTests : IDisposable
     [Fact]
     public void A_service_is_linked_to_one_account()
     {
-        var other = world.NewCaptain();
+        var other = world.NewCaller();
         other.LogIn();
         ReqAccountConnect_Google Google(string url) => new() { AUTHTOKEN = "marina", url = url };
         Assert.Empty(Me.Do(Google(ReqAccountConnect_Google._URL2_)).platforms);
         Assert.Equal([PLATFORM_TYPE.GUEST, PLATFORM_TYPE.GOOGLE], Me.Do(Google(ReqAccountConnect_Google._URL1_)).platforms);
         Assert.Contains(PLATFORM_TYPE.GOOGLE, other.Do(Google(ReqAccountConnect_Google._URL2_)).platforms);
         Assert.Equal(DUP_ID, other.Ask(Google(ReqAccountConnect_Google._URL1_)).result);
-        other.Do(new ReqLogin_Google { AUTHTOKEN = "marina", device = Captain.Device });
+        other.Do(new ReqLogin_Google { AUTHTOKEN = "marina", device = Caller.Device });
         Assert.Equal(1001, other.Do(new ReqUserInfo()).account.uid);
     }
 
     [Fact]
     public void A_second_device_ends_the_first_one()
     {
-        var second = world.NewCaptain();
+        var second = world.NewCaller();
         second.GuestId = Me.GuestId;
         second.LogIn();
         Assert.Equal(WRONG_COOKIE, Me.Ask(new ReqChangeNickname { NICK = "First" }).result);
@@ -103,9 +103,9 @@ public sealed class AccountServerTests : IDisposable
 
         Me.Do(new ReqUnreg_Account { url = ReqUnreg_Account._URL2_ });
         world.Wait(8 * 86400);
-        Assert.Equal(NO_ACCOUNT, Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Captain.Device }).result);
+        Assert.Equal(NO_ACCOUNT, Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Caller.Device }).result);
         Assert.Null(world.Host.Look());
-        Assert.Equal(1002, world.NewCaptain().LogIn().account.uid);
+        Assert.Equal(1002, world.NewCaller().LogIn().account.uid);
     }
 
     [Fact]
@@ -113,12 +113,12 @@ public sealed class AccountServerTests : IDisposable
     {
         world.Host.Order("ban=2h");
         Assert.Equal(ACC_STATUS_SANCTION, Me.Ask(new ReqBuffInfo()).result);
-        var banned = Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Captain.Device });
+        var banned = Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Caller.Device });
         Assert.Equal((ACC_BAN, Me.Now + 7200), (banned.result, banned.s_endtime));
         world.Wait(7200);
         Me.LogIn();
         world.Host.Order("ban=ever");
-        Assert.Equal(ACC_FULLBAN, Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Captain.Device }).result);
+        Assert.Equal(ACC_FULLBAN, Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Caller.Device }).result);
     }
 
     [Theory]
@@ -134,7 +134,7 @@ public sealed class AccountServerTests : IDisposable
     public void Names_are_checked_again(string nick, RESULT_CODE result)
     {
         Me.Do(new ReqChangeNickname { NICK = "Amber" });
-        var other = world.NewCaptain();
+        var other = world.NewCaller();
         other.LogIn();
         Assert.Equal(result, other.Ask(new ReqChangeNickname { NICK = nick }).result);
     }

@@ -13,7 +13,7 @@ public sealed class BattleServerTests : IDisposable
 
     readonly TestWorld world = new("town=Dagny", "fuel=5000");
 
-    Captain Me => world.Me;
+    Caller Me => world.Me;
 
     public void Dispose() => world.Dispose();
 
@@ -28,7 +28,7 @@ public sealed class BattleServerTests : IDisposable
 
     BattleRecord[] History() => Me.Do(new Packet.BattleRecord.ReqBattleRecord()).bt_his;
 
-    byte[] Download(string key, Captain? who = null)
+    byte[] Download(string key, Caller? who = null)
     {
         var request = new Packet.Replay.ReqDownload { BATTLE_SESSION_KEY = key };
         return (who ?? Me).Post(request.url, (who ?? Me).FormOf(request));
@@ -73,6 +73,7 @@ public sealed class BattleServerTests : IDisposable
         string books = world.Books;
         world.Wait(90);
         world.Restart();
+        Me.LogIn();
         (report.STAR, report.TIME) = (1, 0);
         var second = Me.Do(report);
         Assert.Equal((first.money, first.steal, first.rboxes.Length), (second.money, second.steal, second.rboxes.Length));
@@ -145,7 +146,7 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(("F", 7), History().Select(each => (each.att, each.rep_ver)).Single());
         Assert.Equal(replay, Download(key));
 
-        var other = world.NewCaptain();
+        var other = world.NewCaller();
         other.LogIn();
         Assert.Equal("error"u8, Download(key, other).AsSpan(0, 5));
         world.Wait(8 * 24 * Hour);
@@ -180,15 +181,35 @@ public sealed class BattleServerTests : IDisposable
     [Fact]
     public void A_strong_neighbour_leaves_a_shield_and_has_one_after_the_revenge()
     {
-        world.Host.Order("raid=Nerea", "raid=Nerea");
+        world.Host.Order("town=Bo", "raid=Nerea", "raid=Nerea");
         var state = Me.LogIn();
         var (raid, older) = (state.battleRecords[0], state.battleRecords[1]);
-        Assert.Equal((3, Me.Now + 8 * Hour, 0), (raid.star, state.barrierEndTime, state.damagedBuildingHPs!.Min()));
+        int best = state.battleRecords.Max(each => each.star);
+        Assert.Equal((Me.Now + (1 << best) * Hour, 0), (state.barrierEndTime, state.damagedBuildingHPs!.Min()));
 
         Me.Do(Raid(raid.t_uid, 1, 100));
         var shielded = Me.Ask(new ReqRevengeMatch { UID = older.t_uid, REVENGE_BSK = older.bsk, DEBUG_SKIP_BARRIER = true });
         Assert.Equal((TARGET_IN_BARRIER, "Nerea", Me.Now + 600), (shielded.result, shielded.t_nick, shielded.t_barrier));
         Assert.Equal(TARGET_IN_BARRIER, Me.Ask(new ReqRevengeStart { UID = older.t_uid, DEBUG_SKIP_BARRIER = true }).result);
+    }
+
+    [Fact]
+    public void The_replay_of_a_raid_shows_what_was_booked()
+    {
+        world.Wait(Hour);
+        int goldBefore = world.Account.Stock[ResHelper.GOLD];
+        world.Host.Order("raid=Rin");
+        var state = Me.LogIn();
+        var raid = state.battleRecords.Single();
+        Assert.InRange(goldBefore - state.money.gold, 1, -raid.s_g);
+
+        using var test = new Game.Tests.TestBattle();
+        test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(Download(raid.bsk)), state.account.uid));
+        Skirmish.Fight();
+        var town = Director.battle.GetProc(1);
+        Assert.Equal((null, raid.star, -raid.s_g), (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
+        Assert.Equal(state.damagedBuildingHPs, town.buildings.Where(each => each.hp < each.maxHP).Select(each => (int)each.hp));
+        Assert.Equal((false, new Game.Version(Caller.Device.VS).replayVersion), (town.enemy, raid.rep_ver));
     }
 
     [Theory]

@@ -15,7 +15,7 @@ public sealed class GoodsServerTests : IDisposable
 
     readonly TestWorld world = new("town=Dagny", "gems=1000");
 
-    Captain Me => world.Me;
+    Caller Me => world.Me;
 
     public void Dispose() => world.Dispose();
 
@@ -155,7 +155,7 @@ public sealed class GoodsServerTests : IDisposable
     public void A_receipt_is_booked_once_for_its_own_product_and_player()
     {
         long tx = Begin(1411);
-        var other = world.NewCaptain();
+        var other = world.NewCaller();
         other.LogIn();
         Assert.Equal(ERROR, other.Ask(Receipt(tx, "orvo.pack.hq5")).result);
         Assert.Equal(ERROR, Me.Ask(Receipt(tx, "orvo.gems.80")).result);

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The servers without a game, on a pretended clock, and a new captain who has signed in. The tables are loaded.</summary>
+/// <summary>The servers without a game, on a pretended clock, and a new caller who has signed in. The tables are loaded.</summary>
 sealed class TestWorld : IDisposable
 {
     public const uint HQ = 2, GoldMill = 100, Sawmill = 101, GoldStore = 110, Armory = 200, Kiln = 204, Tower = 350, House = 550;
@@ -13,9 +13,9 @@ sealed class TestWorld : IDisposable
 
     readonly GameContext context = new();
     readonly Stage stage = new(new PretendedClock());
-    readonly List<Captain> captains = [];
+    readonly List<Caller> callers = [];
 
-    /// <param name="orders">What the captain has when the test begins.</param>
+    /// <param name="orders">What the caller has when the test begins.</param>
     public TestWorld(params string[] orders)
     {
         DataTables.LoadAll();
@@ -23,13 +23,13 @@ sealed class TestWorld : IDisposable
         stage.RunFrame();
         Host = new LocalWorldHost(stage.Clock, stage.Log, accountFolder: Folder);
         Host.Order(orders);
-        (Me = NewCaptain()).LogIn();
+        (Me = NewCaller()).LogIn();
     }
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("orvo-").FullName;
     public List<string> Log { get; } = [];
     public LocalWorldHost Host { get; private set; }
-    public Captain Me { get; }
+    public Caller Me { get; }
 
     /// <summary>Of whoever has signed in last.</summary>
     public Account Account => Host.Look()!;
@@ -45,10 +45,10 @@ sealed class TestWorld : IDisposable
         }
     }
 
-    public Captain NewCaptain()
+    public Caller NewCaller()
     {
-        captains.Add(new Captain(Host.Endpoint));
-        return captains[^1];
+        callers.Add(new Caller(Host.Endpoint));
+        return callers[^1];
     }
 
     public OwnBuildingInfo Building(uint id) => Account.Buildings.First(building => building.dataID == id);
@@ -68,7 +68,7 @@ sealed class TestWorld : IDisposable
     {
         Host.Order($"skip={seconds}");
         stage.RunFrame();
-        captains.ForEach(captain => captain.Now += seconds);
+        callers.ForEach(caller => caller.Now += seconds);
     }
 
     /// <summary>Ends the servers, and starts others on the same accounts.</summary>
@@ -76,12 +76,12 @@ sealed class TestWorld : IDisposable
     {
         Host.Dispose();
         Host = new LocalWorldHost(clock ?? stage.Clock, stage.Log, accountFolder: Folder);
-        captains.ForEach(captain => captain.Endpoint = Host.Endpoint);
+        callers.ForEach(caller => caller.Endpoint = Host.Endpoint);
     }
 
     public void Dispose()
     {
-        captains.ForEach(captain => captain.Dispose());
+        callers.ForEach(caller => caller.Dispose());
         Host.Dispose();
         stage.Dispose();
         context.Dispose();

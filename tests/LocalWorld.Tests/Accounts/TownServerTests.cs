@@ -14,7 +14,7 @@ public sealed class TownServerTests : IDisposable
 
     readonly TestWorld world = new();
 
-    Captain Me => world.Me;
+    Caller Me => world.Me;
 
     public void Dispose() => world.Dispose();
 
@@ -215,6 +215,7 @@ public sealed class TownServerTests : IDisposable
         Assert.Equal(700, Me.Do(buy).money.cash); // the same deed in the same second, with the next cookie
         Assert.Equal(TIME_INVALID, Me.Ask<Packet.Shop.AnsBuyProduct>(buy.url, form).result);
 
+        Me.LogIn();
         foreach (int offset in new[] { -61, 4 })
             Assert.Equal(TIME_INVALID, Me.Ask(new ReqUpgrade { TIME = Me.Now + offset, BID = world.Building(HQ).uid, money = hqCost }).result);
         Assert.Equal(700, world.Account.Stock[ResHelper.CASH]);
@@ -224,21 +225,21 @@ public sealed class TownServerTests : IDisposable
     public void Two_hundred_play_at_once_and_no_deed_is_lost()
     {
         var (place, hq) = (world.RoomFor(GoldMill), world.Building(HQ).uid);
-        var captains = Enumerable.Range(0, 200).Select(_ => world.NewCaptain()).ToList();
-        using var together = new Barrier(captains.Count);
-        var plays = captains.Select((captain, number) => Task.Factory.StartNew(() =>
+        var callers = Enumerable.Range(0, 200).Select(_ => world.NewCaller()).ToList();
+        using var together = new Barrier(callers.Count);
+        var plays = callers.Select((caller, number) => Task.Factory.StartNew(() =>
         {
             together.SignalAndWait();
-            captain.LogIn();
-            long mill = captain.Do(Order<ReqBuild>(GoldMill, millCost, place)).building.bid;
-            captain.Do(new ReqBuildConfirmCash { BID = mill, INSTANT_FREE = true });
-            captain.Do(new Packet.Account.ReqChangeNickname { NICK = $"Sailor {number}" });
-            captain.Do(new ReqUpgrade { BID = hq, money = hqCost });
+            caller.LogIn();
+            long mill = caller.Do(Order<ReqBuild>(GoldMill, millCost, place)).building.bid;
+            caller.Do(new ReqBuildConfirmCash { BID = mill, INSTANT_FREE = true });
+            caller.Do(new Packet.Account.ReqChangeNickname { NICK = $"Sailor {number}" });
+            caller.Do(new ReqUpgrade { BID = hq, money = hqCost });
         }, TaskCreationOptions.LongRunning)).ToList();
         plays.ForEach(play => play.GetAwaiter().GetResult());
 
         world.Restart();
-        Assert.All(captains.Select(captain => captain.LogIn()), (state, number) => Assert.Equal(
+        Assert.All(callers.Select(caller => caller.LogIn()), (state, number) => Assert.Equal(
             ($"Sailor {number}", new Money(600, 450, 0, 100, 50), 5, 12),
             (state.account.nick, state.money, state.buildings.Length, state.level.total_exp)));
         Assert.Empty(world.Log);
