@@ -241,13 +241,18 @@ public sealed class GameHost : IDisposable
         AddressOpener.OpenBySystem(address);
     }
 
+    internal static void Claim(Stage stage, string folder)
+    {
+        stage.Parts.Get<UserFolder>().Path = folder;
+        if (!stage.Parts.Get<UserFolder>().Claim())
+            throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
+    }
+
     void OpenData(string folder)
     {
         try
         {
-            Stage.Parts.Get<UserFolder>().Path = folder;
-            if (!Stage.Parts.Get<UserFolder>().Claim())
-                throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
+            Claim(Stage, folder);
             Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

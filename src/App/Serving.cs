@@ -12,6 +12,7 @@ static class Serving
     public static int Run(string dataFolder, bool takesTypedIds, CancellationToken end)
     {
         using var stage = new Stage(new SystemClock());
+        GameHost.Claim(stage, dataFolder);
         using var world = LocalWorldHost.In(dataFolder, stage);
         world.TakesTypedIds = () => takesTypedIds;
         Console.WriteLine(world.Endpoint);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Orvo.Game;
 
 namespace Orvo.App;
@@ -6,22 +5,10 @@ namespace Orvo.App;
 /// <summary>Starts the game for tools that set up battles and take their steps themselves.</summary>
 public static class Skirmishes
 {
-    sealed class Waiting : SceneBase
-    {
-        public bool IsReady;
-
-        public override bool IsNeedLoad => true;
-        public override bool IsCheckKickOut => false;
-
-        public override IEnumerator Loading() => Skirmish.LoadContent();
-
-        public override void OnEndChange() => IsReady = true;
-    }
-
     /// <summary>Comes back when all content is loaded. Without a screen, nothing is made that only shows.</summary>
     public static GameHost Start(HostSettings settings)
     {
-        var scene = new Waiting();
+        var scene = new Skirmish.WaitingScene();
         var host = new GameHost(settings with
         {
             IsPretended = true,

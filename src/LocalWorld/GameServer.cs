@@ -84,8 +84,8 @@ sealed class GameServer : IDisposable
         if (me.Session.Recall(cookie, digest) is { } given)
             return given;
         Refusal.Unless(cookie.Step >= me.Session.Step, TIME_INVALID); // newer deeds have overtaken it
-        Refusal.Unless(
-            route?.TakesAnyTime != false || ask.TIME >= NetTimer.Now - Patience && ask.TIME <= NetTimer.Now + Desk.Drift, TIME_INVALID);
+        bool isInTime = ask.TIME >= NetTimer.Now - Patience && ask.TIME <= NetTimer.Now + Desk.Drift;
+        Refusal.Unless(isInTime || route is null or { TakesAnyTime: true }, TIME_INVALID);
 
         int changes = store.Changes;
         object served = route?.Serve(ask, store, lands, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me);
@@ -120,8 +120,9 @@ sealed class GameServer : IDisposable
     /// <summary>Some requests carry two cookies; the last is the newer one.</summary>
     (Account, Cookie) Admit(FormFields form, PacketReqWeb ask)
     {
-        if (Cookie.Read(form.Last(PK.COOKIE)) is not { } cookie || store.Load(cookie.Uid) is not { } me || !me.Session.Knows(cookie))
-            throw new Refusal(WRONG_COOKIE);
+        var cookie = Cookie.Read(form.Last(PK.COOKIE)) ?? throw new Refusal(WRONG_COOKIE);
+        var me = store.Load(cookie.Uid);
+        Refusal.Unless(me is not null && me.Session.Knows(cookie), WRONG_COOKIE);
         Refusal.Unless(me.BannedUntil <= NetTimer.Now, ACC_STATUS_SANCTION);
         Refusal.Unless(
             me.Status == STATUS.N || ask is Packet.Account.ReqUserInfo or Packet.Account.ReqUnreg_Account,

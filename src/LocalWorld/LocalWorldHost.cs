@@ -26,7 +26,8 @@ public sealed class LocalWorldHost : IDisposable
     /// <param name="contentFolder">What the content server offers; null for what lies beside the program.</param>
     /// <param name="conditions">A file that says how well the servers work; see <see cref="Conditions"/>.</param>
     /// <param name="accountFolder">Where the game server keeps its accounts; null to forget them at the end.</param>
-    public LocalWorldHost(Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null)
+    public LocalWorldHost(
+        Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null)
     {
         this.clock = clock;
         this.log = log;
@@ -37,6 +38,8 @@ public sealed class LocalWorldHost : IDisposable
         information = new InformationService(Endpoint, content, Conditions);
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
+        if (accountFolder is not null && clock is not PretendedClock)
+            OnThread(() => Server); // while the film plays; a fault comes again with the first request
     }
 
     /// <summary>The world of a data folder: "world.txt" has its conditions, the folder "world" its accounts.</summary>

@@ -7,9 +7,10 @@ public static class TownRules
     public const int SectionSize = 5;
 
     /// <summary>All that a headquarters has unlocked up to its level: buildings with how many more of them, and arms.</summary>
-    public static IEnumerable<(uint Id, int Count)> Unlocks(OwnBuildingInfo hq) => DataHelper.GetActorDataList<BuildingData>(hq.dataID)
-        .Where(row => row.lv <= hq.level && row.unlockedId is not null)
-        .SelectMany(row => row.unlockedId!.Zip(row.unlockedCount!));
+    public static IEnumerable<(uint Id, int Count)> Unlocks(OwnBuildingInfo hq) =>
+        DataHelper.GetActorDataList<BuildingData>(hq.dataID)
+            .Where(row => row.lv <= hq.level && row.unlockedId is not null)
+            .SelectMany(row => row.unlockedId!.Zip(row.unlockedCount!));
 
     public static int MaxCount(OwnBuildingInfo hq, uint dataID) =>
         Unlocks(hq).Where(unlock => unlock.Id == dataID).Sum(unlock => unlock.Count);
@@ -35,12 +36,13 @@ public static class TownRules
         foreach (var section in land.sections)
         {
             if (!cleared.Contains(section.dataID))
-                Take(section.sectPos.x * SectionSize, section.sectPos.y * SectionSize, SectionSize);
+                Take(section.sectPos * SectionSize, SectionSize);
         }
-        return buildings.All(each => Take(each.Center.x - (each.GridSize - 1) / 2, each.Center.y - (each.GridSize - 1) / 2, each.GridSize));
+        return buildings.All(each => Take(each.Center - new Point2(1, 1) * ((each.GridSize - 1) / 2), each.GridSize));
 
-        bool Take(int left, int bottom, int size)
+        bool Take(Point2 corner, int size)
         {
+            var (left, bottom) = (corner.x, corner.y);
             bool wasFree = left >= 0 && bottom >= 0 && left <= land.mapSize.x - size && bottom <= land.mapSize.y - size;
             for (int i = 0; wasFree && i < size * size; i++)
             {
@@ -62,6 +64,7 @@ public static class TownRules
         Point2[] beside = [new(at.x - 1, at.y), new(at.x + 1, at.y), new(at.x, at.y - 1), new(at.x, at.y + 1)];
         return cleared.Count == 0 || beside.Any(place => IsOnLand(place) && !closed.Exists(section => section.sectPos == place));
 
-        bool IsOnLand(Point2 place) => (uint)place.x < land.mapSize.x / SectionSize && (uint)place.y < land.mapSize.y / SectionSize;
+        bool IsOnLand(Point2 place) =>
+            (uint)place.x < land.mapSize.x / SectionSize && (uint)place.y < land.mapSize.y / SectionSize;
     }
 }

@@ -3,8 +3,8 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// All that the server knows of a player. Its fields are what is stored, under their names: add some, rename none. Times are server
-/// seconds.
+/// All that the server knows of a player. Its fields are what is stored, under their names: add some, rename none. Times are
+/// server seconds.
 /// </summary>
 public sealed partial class Account
 {
@@ -115,7 +115,8 @@ public sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, l
 /// <summary>An entry of the battle history.</summary>
 /// <param name="Side">"A", "D" or "F": the player attacked, defended, or fought a friend.</param>
 /// <param name="Stars">Those of the attacker.</param>
-public sealed record PastBattle(string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
+public sealed record PastBattle(
+    string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
 {
     /// <summary>-1 without a replay.</summary>
     public int ReplayVersion { get; set; } = -1;

@@ -28,8 +28,8 @@ static class Secrets
 /// </summary>
 readonly record struct Cookie(long Uid, string Secret, int Step)
 {
-    public static Cookie? Read(string? text) =>
-        text?.Split('.') is [var first, var secret, var last] && long.TryParse(first, out long uid) && int.TryParse(last, out int step)
+    public static Cookie? Read(string? text) => text?.Split('.') is [var first, var secret, var last]
+        && long.TryParse(first, out long uid) && int.TryParse(last, out int step)
             ? new Cookie(uid, secret, step)
             : null;
 

@@ -59,10 +59,12 @@ sealed partial class Store
         One<long>("INSERT INTO purchases (uid, product) VALUES ($1, $2) RETURNING tx", uid, product);
 
     /// <summary>What a player has begun to buy; 0 if the transaction is somebody else's, or none.</summary>
-    public uint ProductOf(long tx, long uid) => (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
+    public uint ProductOf(long tx, long uid) =>
+        (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
 
     /// <summary>The first answer to something that is booked once.</summary>
-    public string? FindReceipt(long uid, string key) => One<string>("SELECT answer FROM receipts WHERE uid = $1 AND key = $2", uid, key);
+    public string? FindReceipt(long uid, string key) =>
+        One<string>("SELECT answer FROM receipts WHERE uid = $1 AND key = $2", uid, key);
 
     public void AddReceipt(long uid, string key, string answer, long expires) =>
         Run("INSERT INTO receipts VALUES ($1, $2, $3, $4)", uid, key, answer, expires);

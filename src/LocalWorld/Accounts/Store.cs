@@ -2,7 +2,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it.</summary>
+/// <summary>
+/// The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it.
+/// </summary>
 sealed partial class Store : IDisposable
 {
     /// <summary>Each step leads from one version to the next. Add steps; never change one.</summary>
@@ -91,7 +93,8 @@ sealed partial class Store : IDisposable
     void Run(string sql, params ReadOnlySpan<object> values) => Command(sql, values).ExecuteNonQuery();
 
     /// <summary>The first value of the first row; the default where there is no row.</summary>
-    T? One<T>(string sql, params ReadOnlySpan<object> values) => Command(sql, values).ExecuteScalar() is T value ? value : default;
+    T? One<T>(string sql, params ReadOnlySpan<object> values) =>
+        Command(sql, values).ExecuteScalar() is T value ? value : default;
 
     List<T> All<T>(Func<SqliteDataReader, T> read, string sql, params ReadOnlySpan<object> values)
     {

@@ -82,7 +82,9 @@ sealed class AccountDesk : Desk
         return new();
     }
 
-    /// <summary>Who only asks hears of the platforms of the account to which the identity belongs: of none, if it is free.</summary>
+    /// <summary>
+    /// Who only asks hears of the platforms of the account to which the identity belongs: of none, if it is free.
+    /// </summary>
     AnsLogin Link(Identity identity, bool onlyAsks)
     {
         Refusal.Unless(identity.Secret.Length > 0);

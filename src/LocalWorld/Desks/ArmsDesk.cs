@@ -101,20 +101,26 @@ sealed class ArmsDesk : Desk
         Refusal.Unless(isBought || count <= material.maxProductionAmount);
         Refusal.Unless(isBought || lab?.level >= material.productionUnlockLabLv, REQUIRE_BUILDING);
         int[] paid = isBought ? Me.PayGems(material.cashPerMaterial * count) : Me.Pay(cost);
-        Dictionary<uint, int> spent = [];
-        foreach (var (part, each) in where == MATERIAL_CRAFT_TYPE.LAB ? material.requiredMaterialId.Zip(material.requiredMaterialAmount) : [])
-        {
-            spent.Put(part, isBought ? int.Min(each * count, Me.Materials.GetValueOrDefault(part)) : each * count);
-            Me.Materials.Take(part, spent.GetValueOrDefault(part));
-        }
+        var spent = where == MATERIAL_CRAFT_TYPE.LAB ? TakeIngredients(material, count, asFarAsThereAre: isBought) : [];
         bool isLucky = !isBought && Chance.Range(0f, 100f) < lab!.data.productionBonusChance;
         int bonus = isLucky ? (int)MathF.Ceiling(count * (Constants.LAB_PRODUTION_BONUS_VALUE - 1)) : 0;
         Me.Materials.Put(id, count + bonus);
         Me.Count(ACHIEVMENT_TYPE.MATERIALCRAFTCOUNT, amount: count + bonus);
         return new()
         {
-            bill = paid.ToMoney(), money = Money, ps = new() { idx = id, cnt = count + bonus }, ps_bonus = new() { idx = id, cnt = bonus },
-            spent = spent.ToMaterials(), guideQuestInfos = Quests(),
+            bill = paid.ToMoney(), money = Money, ps = new() { idx = id, cnt = count + bonus },
+            ps_bonus = new() { idx = id, cnt = bonus }, spent = spent.ToMaterials(), guideQuestInfos = Quests(),
         };
+    }
+
+    Dictionary<uint, int> TakeIngredients(MaterialData material, int count, bool asFarAsThereAre)
+    {
+        Dictionary<uint, int> spent = [];
+        foreach (var (id, each) in material.requiredMaterialId.Zip(material.requiredMaterialAmount))
+        {
+            spent.Put(id, asFarAsThereAre ? int.Min(each * count, Me.Materials.GetValueOrDefault(id)) : each * count);
+            Me.Materials.Take(id, spent.GetValueOrDefault(id));
+        }
+        return spent;
     }
 }

@@ -4,7 +4,8 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// What all battles share. A player has one open battle; it is booked with its first report, and each further one is told the same.
+/// What all battles share. A player has one open battle; it is booked with its first report, and each further one is told the
+/// same.
 /// </summary>
 abstract class BattleDesk : Desk
 {

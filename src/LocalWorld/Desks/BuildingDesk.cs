@@ -7,8 +7,10 @@ namespace Orvo.LocalWorld;
 /// <summary>Constructions from their start to their end, and harvests. Timers begin when the player acted.</summary>
 sealed class BuildingDesk : Desk
 {
-    public AnsTownInfo Town(ReqTownInfo ask) =>
-        new() { buildings = Me.BuildingRecords(), arms = Me.ArmsRecords(), deck = Me.DeckRecords()[0], obs = Me.Cleared.ToInts() };
+    public AnsTownInfo Town(ReqTownInfo ask) => new()
+    {
+        buildings = Me.BuildingRecords(), arms = Me.ArmsRecords(), deck = Me.DeckRecords()[0], obs = Me.Cleared.ToInts(),
+    };
 
     public AnsBuild Build(ReqBuild ask) => Build(ask, Me.Pay);
 
@@ -103,7 +105,8 @@ sealed class BuildingDesk : Desk
     {
         var row = DataHelper.GetBuildingData(uint.CreateSaturating(ask.BIDX), 1) ?? throw new Refusal();
         int allowed = TownRules.MaxCount(Me.HQ(), row.id);
-        Refusal.Unless(Me.Buildings.Count(each => each.dataID == row.id) < allowed, allowed > 0 ? TOO_MANY_BUILDING : REQUIRE_BUILDING);
+        Refusal.Unless(allowed > 0, REQUIRE_BUILDING);
+        Refusal.Unless(Me.Buildings.Count(each => each.dataID == row.id) < allowed, TOO_MANY_BUILDING);
         RequireEngineer(row);
         var building = new OwnBuildingInfo
         {
@@ -190,7 +193,10 @@ sealed class BuildingDesk : Desk
         }
         if (taken.Items.Count + taken.Resources.Sum() > 0)
             building.harvestTime = long.Max(building.harvestTime, time);
-        return new() { building = building.ToRecord(), bill = taken.Resources.ToMoney(), equip = taken.Items.ToItems().FirstOrDefault() };
+        return new()
+        {
+            building = building.ToRecord(), bill = taken.Resources.ToMoney(), equip = taken.Items.ToItems().FirstOrDefault(),
+        };
     }
 
     OwnBuildingInfo Own(long uid) => Me.Buildings.Find(building => building.uid == uid) ?? throw new Refusal();

@@ -5,7 +5,9 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The stages of the sea chart, the rewards for their stars, and the first steps, which end on the first of them.</summary>
+/// <summary>
+/// The stages of the sea chart, the rewards for their stars, and the first steps, which end on the first of them.
+/// </summary>
 sealed class ChartDesk : BattleDesk
 {
     public AnsStart Start(ReqStart ask) => Start(ask.VIDX, Me.Pay);
@@ -22,9 +24,12 @@ sealed class ChartDesk : BattleDesk
     public AnsQuest Take(ReqQuest ask)
     {
         var quest = WorldmapQuestDataCollection.inst.First((uint)ask.QIDX) ?? throw new Refusal();
-        int stars = Me.Stars.Where(won => DataHelper.GetWorldmapData(won.Key)?.difficultyType == quest.difficultyType).Sum(won => won.Value);
+        int stars = Me.Stars.Sum(won => DataHelper.GetWorldmapData(won.Key)?.difficultyType == quest.difficultyType ? won.Value : 0);
         Refusal.Unless(stars >= quest.requiredStarAmount && Me.StarQuestsDone.Add(quest.id));
-        return new() { reward = Me.ReceiveGems(quest.rewardGem).ToMoney(), money = Money, achievements = Achievements(), qidx = ask.QIDX };
+        return new()
+        {
+            reward = Me.ReceiveGems(quest.rewardGem).ToMoney(), money = Money, achievements = Achievements(), qidx = ask.QIDX,
+        };
     }
 
     /// <summary>Steps are only ever added: a client that has reported one before sends none.</summary>
@@ -35,7 +40,8 @@ sealed class ChartDesk : BattleDesk
             return answer;
         Refusal.Unless(Constants.TUTORIAL_PVE_STAGE.Contains((int)ask.VIDX));
         var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
-        (answer.money, answer.stage, answer.steal, answer.bill, answer.rboxes) = (won.money, won.stage, won.steal, won.bill, won.rboxes);
+        (answer.money, answer.stage, answer.rboxes) = (won.money, won.stage, won.rboxes);
+        (answer.steal, answer.bill) = (won.steal, won.bill);
         return answer;
     }
 

@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Where requests of one subject are dealt with. Each public method takes a request class and gives its answer, and that is all it
-/// takes to serve the request's path. A desk lives for one request; it changes <see cref="Me"/> as it likes, or throws a
+/// Where requests of one subject are dealt with. Each public method takes a request class and gives its answer, and that is all
+/// it takes to serve the request's path. A desk lives for one request; it changes <see cref="Me"/> as it likes, or throws a
 /// <see cref="Refusal"/>.
 /// </summary>
 abstract class Desk

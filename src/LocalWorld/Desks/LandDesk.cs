@@ -5,7 +5,9 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Obstacles and saved layouts. Only putting an obstacle back by hand costs something: the client pays nothing else.</summary>
+/// <summary>
+/// Obstacles and saved layouts. Only putting an obstacle back by hand costs something: the client pays nothing else.
+/// </summary>
 sealed class LandDesk : Desk
 {
     public AnsRemove Remove(ReqRemove ask)

@@ -6,7 +6,9 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Raids on neighbours, revenge for theirs, and friendly battles. Nobody is let past a shield, whatever a request says.</summary>
+/// <summary>
+/// Raids on neighbours, revenge for theirs, and friendly battles. Nobody is let past a shield, whatever a request says.
+/// </summary>
 sealed class RaidDesk : BattleDesk
 {
     public AnsMatch Search(ReqMatch ask) => Search(ask.SKIP!, Me.Pay);
@@ -31,7 +33,8 @@ sealed class RaidDesk : BattleDesk
 
     public AnsStart Start(ReqRevengeStartCash ask) => Start(ask.UID, Me.PayWithGems);
 
-    public AnsFriendlyStart Start(ReqFriendlyStart ask) => new() { battle_session_key = Begin(BattleType.Friendly, Friend(ask.UID).Uid) };
+    public AnsFriendlyStart Start(ReqFriendlyStart ask) =>
+        new() { battle_session_key = Begin(BattleType.Friendly, Friend(ask.UID).Uid) };
 
     [AnyTime]
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
@@ -49,11 +52,14 @@ sealed class RaidDesk : BattleDesk
     [AnyTime]
     public AnsFriendlyEnd End(ReqFriendlyEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Friendly, ask.UID, ask.STAR, battle =>
     {
-        Me.Remember(new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_FRIENDLY, battle.Type, battle.Enemy, Me.Level(), ask.STAR, []), Store);
+        Me.Remember(
+            new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_FRIENDLY, battle.Type, battle.Enemy, Me.Level(), ask.STAR, []), Store);
         return new AnsFriendlyEnd();
     });
 
-    /// <summary>There are few neighbours: when all were passed over, the one of longest ago comes again, but not the last.</summary>
+    /// <summary>
+    /// There are few neighbours: when all were passed over, the one of longest ago comes again, but not the last.
+    /// </summary>
     AnsMatch Search(long[] passed, Func<int[], int[]> pay)
     {
         Refusal.Unless(Me.Level() >= Constants.REQUIRED_PVP_USER_LEVEL, PLAYER_LV);
@@ -86,7 +92,10 @@ sealed class RaidDesk : BattleDesk
             throw new Refusal(TARGET_IN_BARRIER, new AnsStart { money = Money });
         int[] paid = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Me.LevelRow().pvpAttackCost));
         (Me.Target, Me.ShieldEnd) = (0, 0);
-        return new() { bill = paid.ToMoney(), money = Money, battle_session_key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL]) };
+        return new()
+        {
+            bill = paid.ToMoney(), money = Money, battle_session_key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL]),
+        };
     }
 
     AnsEnd Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)

@@ -72,7 +72,10 @@ static class Records
         public Wire.Arms[] ArmsRecords() => [.. me.Arms.Select(arms => new Wire.Arms { bidx = arms.Key, lv = arms.Value })];
 
         public Wire.Deck[] DeckRecords() =>
-            [.. me.Decks.Select(deck => new Wire.Deck { deckIdx = deck.Key, arms = Filled(deck.Value, me.HQ().data.formationSlot) })];
+        [
+            .. me.Decks.Select(deck =>
+                new Wire.Deck { deckIdx = deck.Key, arms = Filled(deck.Value, me.HQ().data.formationSlot) }),
+        ];
 
         public Wire.SkillDeck[] SkillDeckRecords() =>
         [
@@ -91,12 +94,17 @@ static class Records
             }),
         ];
 
-        public Wire.UserGuideQuestInfo[] QuestRecords() =>
-            me.Quest() is { } quest ? [new() { id = quest.id, value = me.Progress(quest.achievmentType, quest.achievmentObject) }] : [];
+        public Wire.UserGuideQuestInfo[] QuestRecords() => me.Quest() is { } quest
+            ? [new() { id = quest.id, value = me.Progress(quest.achievmentType, quest.achievmentObject) }]
+            : [];
 
         public Wire.AdInfo AdRecord(long now) => new()
         {
-            rewards = [.. me.Ads.Select(ad => new Wire.AdRewardInfo { type = ad.Key, last = ad.Value.Last, today_cnt = ad.Value.CountOfDay(now) })],
+            rewards =
+            [
+                .. me.Ads.Select(ad =>
+                    new Wire.AdRewardInfo { type = ad.Key, last = ad.Value.Last, today_cnt = ad.Value.CountOfDay(now) }),
+            ],
             reset = NetTimer.NextDateSec(),
         };
 
@@ -111,7 +119,7 @@ static class Records
         }
 
         public Wire.BattleRecord[] HistoryRecords(Lands lands) =>
-            [.. from battle in me.History let enemy = lands.Find(battle.Enemy) where enemy is not null select ToRecord(battle, enemy)];
+            [.. me.History.Join(lands.Neighbours, battle => battle.Enemy, neighbour => neighbour.Uid, ToRecord)];
     }
 
     static Wire.BattleRecord ToRecord(PastBattle battle, Neighbour enemy)

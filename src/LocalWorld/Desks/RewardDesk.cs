@@ -25,8 +25,7 @@ sealed class RewardDesk : Desk
     {
         var quest = Me.Quest();
         Refusal.Unless(quest is not null && quest.id == ask.ID, CANNOT_FOUND_GUIDE_QUEST);
-        Refusal.Unless(
-            Me.Progress(quest.achievmentType, quest.achievmentObject) >= quest.achievmentObjectValue, FAIL_TO_ACHIEVE_GUIDE_QUEST);
+        Refusal.Unless(Quests()[0].value >= quest.achievmentObjectValue, FAIL_TO_ACHIEVE_GUIDE_QUEST);
         Me.QuestsDone.Add(quest.id);
         Me.ReceiveGems(quest.rewardValue);
         return new()
@@ -36,7 +35,9 @@ sealed class RewardDesk : Desk
         };
     }
 
-    /// <summary>One day of a calendar for each day on which the player comes. The first week ends, the month begins anew.</summary>
+    /// <summary>
+    /// One day of a calendar for each day on which the player comes. The first week ends, the month begins anew.
+    /// </summary>
     public AnsAttendance Attend(ReqAttendance ask)
     {
         var (week, month) = (LoginBonusDataCollection.inst.FirstRows(), AttendanceLoginDataCollection.inst.FirstRows());
@@ -79,7 +80,10 @@ sealed class RewardDesk : Desk
                 throw new Refusal();
         }
         Me.Ads[ask.AD_TYPE] = new Tally(today + 1, Now);
-        return new() { bill = ResHelper.SubtractSafe(Me.Stock, before).ToMoney(), money = Money, rbox = box, ads = Me.AdRecord(Now) };
+        return new()
+        {
+            bill = ResHelper.SubtractSafe(Me.Stock, before).ToMoney(), money = Money, rbox = box, ads = Me.AdRecord(Now),
+        };
     }
 
     Wire.Randombox Give(LoginBonusData day)

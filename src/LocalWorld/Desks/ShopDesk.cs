@@ -36,8 +36,10 @@ sealed class ShopDesk : Desk
     {
         var order = StoreOrder.Verify(ask.PURCHASE, ask.SIGNATURE);
         var product = DataHelper.GetProductData(Store.ProductOf(ask.TX, Me.Uid));
-        Refusal.Unless(product is not null && order?.Payload == ask.TX.ToString() && order.ProductId == product.storePurchaseCode);
-        return Once($"tx {ask.TX}", ForEver, () => Deliver<AnsPurchaseBuy>(product), () => Tell<AnsPurchaseBuy>(product, new(), []));
+        Refusal.Unless(product is not null && order is not null);
+        Refusal.Unless(order.Payload == ask.TX.ToString() && order.ProductId == product.storePurchaseCode);
+        return Once(
+            $"tx {ask.TX}", ForEver, () => Deliver<AnsPurchaseBuy>(product), () => Tell<AnsPurchaseBuy>(product, new(), []));
     }
 
     /// <summary>The two other stores sign nothing that could be proved here.</summary>
@@ -123,7 +125,8 @@ sealed class ShopDesk : Desk
             Me.Buffs.Add(new Buff(Buff.IdOf(REFER_TABLE.PRODUCT_DATA, product.id), Now - Drift, end, NetTimer.NextDateSec()));
         }
         var before = Me.Bought.GetValueOrDefault(product.id) ?? new Tally();
-        Me.Bought[product.id] = new Tally(ProductRules.CountedPurchases(product, before.Count, before.Last, Now) + 1, Now, Me.HQ().level);
+        int counted = ProductRules.CountedPurchases(product, before.Count, before.Last, Now);
+        Me.Bought[product.id] = new Tally(counted + 1, Now, Me.HQ().level);
         return Tell<T>(product, goods, cards);
     }
 

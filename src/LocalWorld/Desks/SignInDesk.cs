@@ -46,8 +46,8 @@ sealed class SignInDesk : Desk
             Store.Delete(account.Uid);
             return new() { result = NO_ACCOUNT };
         }
-        if (account.BannedUntil > Now)
-            return new() { result = account.BannedUntil == long.MaxValue ? ACC_FULLBAN : ACC_BAN, s_endtime = account.BannedUntil };
+        if (account.BannedUntil is var end && end > Now)
+            return new() { result = end == long.MaxValue ? ACC_FULLBAN : ACC_BAN, s_endtime = end };
         account.Language = LanguageOf(device.LANGUAGE) ?? account.Language;
         account.ReplayVersion = new Game.Version(device.VS).replayVersion;
         var cookie = account.Session.Begin(account.Uid);

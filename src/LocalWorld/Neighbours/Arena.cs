@@ -10,8 +10,8 @@ namespace Orvo.LocalWorld;
 sealed record Raid(int Stars, Dictionary<long, int[]> Taken, Dictionary<long, int> HitPoints, int[] Marks, byte[] Replay);
 
 /// <summary>
-/// Where neighbours fight their raids: in a real battle, which the game's own <see cref="Captain"/> plays without a picture. So it
-/// matters where a town's guns stand, and the replay shows what has happened.
+/// Where neighbours fight their raids: in a real battle, which the game's own <see cref="Captain"/> plays without a picture. So
+/// it matters where a town's guns stand, and the replay shows what has happened.
 /// </summary>
 static class Arena
 {

@@ -23,7 +23,9 @@ sealed class Lands
     public Neighbour? Find(string name) => Neighbours.Find(neighbour =>
         neighbour.Name.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Those whose headquarters are closest to a level: at least a handful, and all that are as close as these.</summary>
+    /// <summary>
+    /// Those whose headquarters are closest to a level: at least a handful, and all that are as close as these.
+    /// </summary>
     public List<Neighbour> Near(int hqLevel)
     {
         const int handful = 5;

@@ -3,7 +3,9 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Something that a developer tells the game server to do once, such as "gold=5000". docs/servers.md lists them.</summary>
+/// <summary>
+/// Something that a developer tells the game server to do once, such as "gold=5000". docs/servers.md lists them.
+/// </summary>
 public sealed class Order
 {
     Order()
@@ -36,9 +38,12 @@ public sealed class Order
         ["fuel"] = Resource(RESOURCE_TYPE.FUEL),
         ["gems"] = Resource(RESOURCE_TYPE.CASH),
         ["coins"] = Player(Number, (me, _, coins) => me.Coins = coins),
-        ["level"] = Player(Number, (me, _, level) => me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
-        ["material"] = Player(Stack, (me, _, stack) => me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
-        ["item"] = Player(Stack, (me, _, stack) => me.Items.Put((DataHelper.GetEquipmentData(stack.Id) ?? throw None("item")).id, stack.Count)),
+        ["level"] = Player(Number, (me, _, level) =>
+            me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
+        ["material"] = Player(Stack, (me, _, stack) =>
+            me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
+        ["item"] = Player(Stack, (me, _, stack) =>
+            me.Items.Put((DataHelper.GetEquipmentData(stack.Id) ?? throw None("item")).id, stack.Count)),
         ["pass"] = Player(text => text, (me, _, _) => me.HasSeasonPass = true),
         ["stages"] = Player(Number, (me, _, last) =>
             me.Stars = DataHelper.GetWorldmapDataList().Where(stage => stage.id <= last).ToDictionary(stage => stage.id, _ => 3)),

@@ -50,7 +50,7 @@ sealed class Connection(Socket socket) : IDisposable
 
     /// <summary>What a line of a head says; empty if there is none of that name.</summary>
     public static string Header(string[] head, string name) =>
-        Array.Find(head, line => line.StartsWith(name + ":", StringComparison.OrdinalIgnoreCase))?[(name.Length + 1)..].Trim() ?? "";
+        Array.Find(head, line => line.StartsWith(name + ":", StringComparison.OrdinalIgnoreCase))?.Split(':', 2)[1].Trim() ?? "";
 
     /// <summary>What goes before an answer of this length.</summary>
     public static byte[] HeadOf(Answer answer, long length) => Encoding.ASCII.GetBytes(

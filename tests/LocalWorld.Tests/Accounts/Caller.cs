@@ -4,7 +4,9 @@ using static Orvo.Game.Packet.Account;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>A client that is no game: it posts the requests that it is handed, and follows the server's cookie and clock.</summary>
+/// <summary>
+/// A client that is no game: it posts the requests that it is handed, and follows the server's cookie and clock.
+/// </summary>
 sealed class Caller(string endpoint) : IDisposable
 {
     public static readonly RegistDevice NewDevice = new() { MARKET = MARKET_TYPE.ETC };
@@ -32,7 +34,9 @@ sealed class Caller(string endpoint) : IDisposable
     public T Do<T>(PacketReqWeb<T> request) where T : PacketAnsWeb, new()
     {
         var answer = Ask(request);
-        return answer.result == RESULT_CODE.SUCCESS ? answer : throw new InvalidOperationException($"{request.url}: {answer.result}");
+        return answer.result == RESULT_CODE.SUCCESS
+            ? answer
+            : throw new InvalidOperationException($"{request.url}: {answer.result}");
     }
 
     public T Ask<T>(PacketReqWeb<T> request) where T : PacketAnsWeb, new() => Ask<T>(request.url, FormOf(request));
@@ -56,7 +60,8 @@ sealed class Caller(string endpoint) : IDisposable
 
     public byte[] Post(string path, FormFields form)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{Endpoint}/game/{path}") { Content = form.ToContent() };
+        using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{Endpoint}/game/{path}");
+        request.Content = form.ToContent();
         using var response = web.Send(request);
         return response.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync().Result;
     }

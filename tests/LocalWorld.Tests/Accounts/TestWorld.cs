@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The servers without a game, on a pretended clock, and a new caller who has signed in. The tables are loaded.</summary>
+/// <summary>
+/// The servers without a game, on a pretended clock, and a new caller who has signed in. The tables are loaded.
+/// </summary>
 sealed class TestWorld : IDisposable
 {
     public const uint HQ = 2, GoldMill = 100, Sawmill = 101, GoldStore = 110, Armory = 200, Kiln = 204, Tower = 350, House = 550;
