@@ -60,7 +60,7 @@ public sealed class Skirmish
         GameWords.Add(Assets.Current);
         Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
         GameContext.Of<DeviceSettings>().PackageFolder = folder;
-        stage.IsSeen = false;
+        stage.HasPicture = false;
         var scene = new WaitingScene();
         Entry.Start(() =>
         {

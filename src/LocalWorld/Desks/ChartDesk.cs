@@ -24,7 +24,8 @@ sealed class ChartDesk : BattleDesk
     public AnsQuest Take(ReqQuest ask)
     {
         var quest = WorldmapQuestDataCollection.inst.First((uint)ask.QIDX) ?? throw new Refusal();
-        int stars = Me.Stars.Sum(won => DataHelper.GetWorldmapData(won.Key)?.difficultyType == quest.difficultyType ? won.Value : 0);
+        int stars = Me.Stars
+            .Sum(won => DataHelper.GetWorldmapData(won.Key)?.difficultyType == quest.difficultyType ? won.Value : 0);
         Refusal.Unless(stars >= quest.requiredStarAmount && Me.StarQuestsDone.Add(quest.id));
         return new()
         {

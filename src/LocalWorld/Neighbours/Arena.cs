@@ -56,7 +56,9 @@ static class Arena
         Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.HQ.level, defender.HQ().level), time);
         Skirmish.Finish(skirmish.Build());
 
-        var (battle, captain, patience) = (Director.battle, new Captain(Director.battle), chance.Range(LeastPatience, MostPatience));
+        var battle = Director.battle;
+        var captain = new Captain(battle);
+        float patience = chance.Range(LeastPatience, MostPatience);
         Skirmish.Fight(() =>
         {
             captain.Act();
@@ -68,7 +70,8 @@ static class Arena
 
     static void Fill(Player player, Account account, float share, long time)
     {
-        (player.uid, player.nickName, player.level, player.resources) = (account.Uid, account.Nick, account.Level(), [.. account.Stock]);
+        (player.uid, player.nickName, player.level) = (account.Uid, account.Nick, account.Level());
+        player.resources = [.. account.Stock];
         player.SetOpenObstacleIDs(account.Cleared);
         player.ClearBuildingInfos();
         foreach (var building in account.Buildings)
@@ -86,11 +89,13 @@ static class Arena
         OrvoC.PointOfImpactType[] kinds = [OrvoC.PointOfImpactType.UnitLanding, OrvoC.PointOfImpactType.MissileImpact];
         return new Raid(
             battle.gainedStarPoint,
-            buildings.ToDictionary(each => each.uid, each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
+            buildings.ToDictionary(each => each.uid,
+                each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
             buildings.Where(each => each.hp < each.maxHP).ToDictionary(each => each.uid, each => (int)each.hp),
             [
                 .. kinds.SelectMany(kind => battle.map!.GetPointOfImpactRank(kind).Take(5)
-                    .SelectMany(section => new[] { (int)kind, section.sectPos.x, section.sectPos.y, section.GetPointOfImpact(kind) })),
+                    .SelectMany(section =>
+                        new[] { (int)kind, section.sectPos.x, section.sectPos.y, section.GetPointOfImpact(kind) })),
             ],
             ReplayRecord.Pack(battle.WriteReplay()));
     }

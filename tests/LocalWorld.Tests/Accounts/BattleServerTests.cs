@@ -55,7 +55,8 @@ public sealed class BattleServerTests : IDisposable
     [Fact]
     public void All_stages_can_be_won_and_all_their_stars_rewarded()
     {
-        var quests = WorldmapQuestDataCollection.inst.FirstRows().ConvertAll(quest => new Packet.WorldMap.ReqQuest { QIDX = (int)quest.id });
+        var quests = WorldmapQuestDataCollection.inst.FirstRows()
+            .ConvertAll(quest => new Packet.WorldMap.ReqQuest { QIDX = (int)quest.id });
         Assert.All(quests, quest => Assert.Equal(ERROR, Me.Ask(quest).result));
         world.Host.Order("fuel=10000");
         for (uint stage = 1; stage <= 180; stage++)
@@ -89,7 +90,8 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 180, STAR = 3 }).result);
         Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, STAR = 4 }).result);
         Assert.Equal(ERROR, Me.Ask(new ReqEnd { BATTLE_SESSION_KEY = key, UID = 1, STAR = 3 }).result);
-        Assert.Equal(ERROR, Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, info = new() { AIDX = [2006], AUC = [1] } }).result);
+        Assert.Equal(ERROR,
+            Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, info = new() { AIDX = [2006], AUC = [1] } }).result);
         world.Wait(2 * Hour);
         Assert.Equal(EXPIRED_BATTLE, Me.Ask(report).result);
     }
@@ -117,12 +119,14 @@ public sealed class BattleServerTests : IDisposable
         world.Host.Order("item=211");
         Me.Do(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Shield8h, CNT = 1 });
         var found = Me.Do(new ReqMatch());
-        var buildings = found.t_bd!.Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest }).ToList();
+        var buildings = found.t_bd!
+            .Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest }).ToList();
         float rate = ResHelper.GetPillagePenaltyRate(5, found.t_bd!.Single(building => building.bidx == HQ).lv);
         int shown = ResHelper.FillPillagableRes(buildings, ResHelper.Money2Res(found.t_money), rate, found.now)[0];
 
         var won = Me.Do(Raid(found.t_uid, 3, int.MaxValue));
-        Assert.Equal((shown, (int)(shown * 0.3f), 0), (won.steal.gold - won.stealBonus.gold, won.stealBonus.gold, world.Account.ShieldEnd));
+        Assert.Equal((shown, (int)(shown * 0.3f), 0),
+            (won.steal.gold - won.stealBonus.gold, won.stealBonus.gold, world.Account.ShieldEnd));
         Assert.Superset(new HashSet<int> { 600, 700, 1300, 1400, 1600 }, won.achievements.Select(goal => goal.idx).ToHashSet());
         Assert.Equal(("A", found.t_nick, won.steal.gold), History().Select(each => (each.att, each.t_n, each.s_g)).Single());
     }
@@ -207,7 +211,8 @@ public sealed class BattleServerTests : IDisposable
         test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(Download(raid.bsk)), state.account.uid));
         Skirmish.Fight();
         var town = Director.battle.GetProc(1);
-        Assert.Equal((null, raid.star, -raid.s_g), (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
+        Assert.Equal((null, raid.star, -raid.s_g),
+            (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
         Assert.Equal(state.damagedBuildingHPs, town.buildings.Where(each => each.hp < each.maxHP).Select(each => (int)each.hp));
         Assert.Equal((false, new Game.Version(Caller.Device.VS).replayVersion), (town.enemy, raid.rep_ver));
     }

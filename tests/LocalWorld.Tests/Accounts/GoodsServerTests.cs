@@ -58,7 +58,8 @@ public sealed class GoodsServerTests : IDisposable
 
         world.Host.Order("gold=9000");
         Assert.Equal(NOT_ENOUGH_POWERSTONE, Me.Ask(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 2 }).result);
-        Assert.Equal(new Materia { idx = Fuse, cnt = 3 }, Me.Do(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 1 }).spent.Single());
+        Assert.Equal(new Materia { idx = Fuse, cnt = 3 },
+            Me.Do(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 1 }).spent.Single());
         Assert.Equal(new(cash: 4), Me.Do(new Packet.Materia.ReqCreateCash { IDX = Fuse, CNT = 4 }).bill);
         Assert.Equal(ERROR, Me.Ask(new Packet.Materia.ReqCreate { IDX = Fuse, CNT = 51 }).result);
     }

@@ -193,7 +193,8 @@ public sealed class TownServerTests : IDisposable
         Assert.Equal(ERROR, Me.Ask(Edit(1, WithoutHQ)).result);
         Me.Do(new ReqMapCopy { FROM_MAPSLOT = 1, TO_MAPSLOT = 2 });
         Me.Do(Edit(2, WithoutHQ));
-        Assert.Equal((ERROR, ERROR), (Me.Ask(new ReqMapDefault { MAPSLOT = 2 }).result, Me.Ask(new ReqMapGuild { MAPSLOT = 2 }).result));
+        Assert.Equal((ERROR, ERROR),
+            (Me.Ask(new ReqMapDefault { MAPSLOT = 2 }).result, Me.Ask(new ReqMapGuild { MAPSLOT = 2 }).result));
 
         var (house, room) = (world.Building(House), world.RoomFor(House));
         Me.Do(Edit(2, building => building.uid == house.uid ? room : building.centerPosition));
@@ -217,7 +218,8 @@ public sealed class TownServerTests : IDisposable
 
         Me.LogIn();
         foreach (int offset in new[] { -61, 4 })
-            Assert.Equal(TIME_INVALID, Me.Ask(new ReqUpgrade { TIME = Me.Now + offset, BID = world.Building(HQ).uid, money = hqCost }).result);
+            Assert.Equal(TIME_INVALID,
+                Me.Ask(new ReqUpgrade { TIME = Me.Now + offset, BID = world.Building(HQ).uid, money = hqCost }).result);
         Assert.Equal(700, world.Account.Stock[ResHelper.CASH]);
     }
 
