@@ -9,7 +9,8 @@ static class ShopFigures
 {
     const uint PearlChest = 3, Rope = 50009;
 
-    static readonly Randombox[] cards = [.. Enumerable.Repeat(new Randombox { idx = PearlChest, materia = new() { idx = Rope, cnt = 3 } }, 10)];
+    static readonly Randombox[] cards =
+        [.. Enumerable.Repeat(new Randombox { idx = PearlChest, materia = new() { idx = Rope, cnt = 3 } }, 10)];
 
     static readonly (string Name, Action Open)[] pages =
     [
@@ -18,7 +19,8 @@ static class ShopFigures
         ("another tab", () => Page<UI2D_Shop2>("ui_shop2").Show(SHOP_CATEGORY.CONVENIENCE, null)),
         ("a product", () => Page<UI2D_Shop2Popup>("ui_shop2Popup").Show(Pack, null)),
         ("an offer", () => Page<UI2D_PopupShop>("ui_popupShop").Show(Pack)),
-        ("rewards, with their chest", () => Page<UI2D_HqPackageGet>("ui_hqPackage").Show([1, 2, 3, 4, 5], cards, null, null, "Chest")),
+        ("rewards, with their chest",
+            () => Page<UI2D_HqPackageGet>("ui_hqPackage").Show([1, 2, 3, 4, 5], cards, null, null, "Chest")),
     ];
 
     static TownSupervisor.SaleProduct Pack => Director.town.GetSaleProducts(SHOP_CATEGORY.PACKAGE)![0];

@@ -71,7 +71,9 @@ public sealed class KilledPurchaseTests : IDisposable
 
     string Data => Path.Combine(folder, "data");
 
-    /// <summary>Starts the program on what it left when it was killed at a step; without one, on what its last run left.</summary>
+    /// <summary>
+    /// Starts the program on what it left when it was killed at a step; without one, on what its last run left.
+    /// </summary>
     void Run(string? killedAt, Action<GameHost, Action<string>> play)
     {
         if (killedAt is not null)
@@ -96,7 +98,8 @@ public sealed class KilledPurchaseTests : IDisposable
 
     static void Copy(string from, string to)
     {
-        foreach (var file in new DirectoryInfo(from).EnumerateFiles("*", SearchOption.AllDirectories).Where(file => file.Length > 0))
+        var files = new DirectoryInfo(from).EnumerateFiles("*", SearchOption.AllDirectories);
+        foreach (var file in files.Where(file => file.Length > 0)) // the empty one is the lock, which cannot be read
         {
             string copy = Path.Combine(to, Path.GetRelativePath(from, file.FullName));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);

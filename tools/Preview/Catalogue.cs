@@ -34,7 +34,8 @@ static class Catalogue
         var cells = new List<string>();
         for (int shelf = 0; shelf < shelves.Length; shelf++)
         {
-            cells.Add($"""<text style="name" colour="white" text="{shelves[shelf].Title}" place="{Margin} {height + 8} 600 30"/>""");
+            string title = shelves[shelf].Title;
+            cells.Add($"""<text style="name" colour="white" text="{title}" place="{Margin} {height + 8} 600 30"/>""");
             height += HeadingHeight;
             int count = told[0][shelf].Length;
             for (int i = 0; i < count; i++)

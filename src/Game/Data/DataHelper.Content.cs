@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>Rows of the content by id, and lists of them. A list is made when first asked for and then kept: only read it.</summary>
+/// <summary>
+/// Rows of the content by id, and lists of them. A list is made when first asked for and then kept: only read it.
+/// </summary>
 public static partial class DataHelper
 {
     sealed class Kept<T>
@@ -38,7 +40,8 @@ public static partial class DataHelper
 
     public static List<BattleMissionData> GetBattleMissionDataList() => ListOf(BattleMissionDataCollection.inst);
 
-    public static List<BattleMissionRewardData> GetBattleMissionRewardDataList() => ListOf(BattleMissionRewardDataCollection.inst);
+    public static List<BattleMissionRewardData> GetBattleMissionRewardDataList() =>
+        ListOf(BattleMissionRewardDataCollection.inst);
 
     public static List<BattleMissionPageData> GetBattleMissionPageList() => ListOf(BattleMissionPageDataCollection.inst);
 
@@ -67,7 +70,9 @@ public static partial class DataHelper
 
     /// <summary>A step of a guild's week, from 0.</summary>
     public static WeeklyMissionData? GetGuildWeeklyMissionData(int step) =>
-        step >= 0 && step < GetGuildWeeklyMissionCount() ? WeeklyMissionDataCollection.inst.collection.GetAt(step).Value[0] : null;
+        step >= 0 && step < GetGuildWeeklyMissionCount()
+            ? WeeklyMissionDataCollection.inst.collection.GetAt(step).Value[0]
+            : null;
 
     static List<TRow> ListOf<TSelf, TKey, TRow>(DataCollection<TSelf, TKey, TRow> table)
         where TSelf : DataCollection<TSelf, TKey, TRow>, new()

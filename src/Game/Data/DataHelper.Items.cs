@@ -52,7 +52,8 @@ public static partial class DataHelper
 
     static string DurationOf(EquipmentData data) => TextHelper.GetTimeText2Digit((long)data.timeValue, false);
 
-    static ActorData? SummonedBy(EquipmentData data) => data is { equipmentType: EQUIPMENT_TYPE.SKILL, skillType: SKILL_TYPE.SUMMON }
-        ? GetActorData(data.referenceID, data.referenceLv)
-        : null;
+    static ActorData? SummonedBy(EquipmentData data) =>
+        data is { equipmentType: EQUIPMENT_TYPE.SKILL, skillType: SKILL_TYPE.SUMMON }
+            ? GetActorData(data.referenceID, data.referenceLv)
+            : null;
 }

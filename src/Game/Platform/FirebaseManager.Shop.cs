@@ -5,7 +5,8 @@ public static partial class FirebaseManager
     /// <summary>Which products are looked at, tried and bought.</summary>
     public static class Shop
     {
-        public static void ViewProduct(TownSupervisor.SaleProduct? saleProduct) => Tell("product_view", saleProduct, withPrice: false);
+        public static void ViewProduct(TownSupervisor.SaleProduct? saleProduct) =>
+            Tell("product_view", saleProduct, withPrice: false);
 
         public static void BeginPurchaseProduct(TownSupervisor.SaleProduct? saleProduct) =>
             Tell("product_begin_purchase", saleProduct, withPrice: true);

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a chest promises, and how it keeps it. Drawing needs <see cref="RandomboxItemData"/>, as servers load it.</summary>
+/// <summary>
+/// What a chest promises, and how it keeps it. Drawing needs <see cref="RandomboxItemData"/>, as servers load it.
+/// </summary>
 public static class ChestRules
 {
     /// <summary>So many of the thing that a row names.</summary>

@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>When a product is on sale, how often, and what it costs and brings. Times are seconds of the server's clock.</summary>
+/// <summary>
+/// When a product is on sale, how often, and what it costs and brings. Times are seconds of the server's clock.
+/// </summary>
 public static class ProductRules
 {
     public static bool IsInSaleWindow(ProductData product, long now) =>
@@ -14,9 +16,9 @@ public static class ProductRules
         product.purchaseLimitType == PURCHASE_LIMIT_TYPE.DAY && !IsSameDay(lastPurchase, now) ? 0 : count;
 
     /// <summary>Whether somebody who has bought it before, so often and last at that time, may buy it again.</summary>
-    public static bool IsBelowLimit(ProductData product, int count, long lastPurchase, long now) => product.purchaseLimitType switch
+    public static bool IsBelowLimit(ProductData product, int count, long last, long now) => product.purchaseLimitType switch
     {
-        PURCHASE_LIMIT_TYPE.DAY => !IsSameDay(lastPurchase, now) || count < product.purchaseLimitValue,
+        PURCHASE_LIMIT_TYPE.DAY => !IsSameDay(last, now) || count < product.purchaseLimitValue,
         PURCHASE_LIMIT_TYPE.COUNT => product.purchaseLimitValue == 0 || count < product.purchaseLimitValue,
         _ => false,
     };

@@ -33,7 +33,8 @@ public static class SeasonPassRules
     /// <summary>The rewards that are reached and not yet taken.</summary>
     public static List<BattleMissionRewardData> Receivable(int points, bool hasPass, ICollection<uint> received) =>
         DataHelper.GetBattleMissionRewardDataList().FindAll(reward =>
-            IsSomething(reward) && points >= reward.requiredScore && (hasPass || !reward.isPremium) && !received.Contains(reward.id));
+            IsSomething(reward) && points >= reward.requiredScore
+            && (hasPass || !reward.isPremium) && !received.Contains(reward.id));
 
     static bool IsSomething(BattleMissionRewardData reward) => reward.missionRewardType > MISSION_REWARD_TYPE.NONE;
 }

@@ -19,7 +19,8 @@ public sealed class ContentQueryTests : IDisposable
         InvadePVPClassDataCollection.inst.Fill(
             [.. new uint[] { 1, 2, 3 }.Select(id => new InvadePVPClassData { id = id, rankUpPoint = (int)id * 100 })]);
         Assert.Equal((below, own, above), (
-            DataHelper.GetPreTierData(points)?.id ?? 0, DataHelper.GetTierData(points).id, DataHelper.GetNextTierData(points)?.id ?? 0));
+            DataHelper.GetPreTierData(points)?.id ?? 0, DataHelper.GetTierData(points).id,
+            DataHelper.GetNextTierData(points)?.id ?? 0));
     }
 
     [Fact]
@@ -42,7 +43,8 @@ public sealed class ContentQueryTests : IDisposable
             new AchievementData { groupIdx = 9, sortPriority = 1 });
         AchievementSubDataCollection.inst.Fill(Step(9, 3), Step(9, 1), Step(1200, 1), Step(8, 1), Step(9, 2), Step(7, 1));
         var all = DataHelper.GetAchievements();
-        Assert.Equal(["9: 1 2 3", "7: 1"], all.Select(g => $"{g.data.groupIdx}: {string.Join(' ', g.subs.Select(sub => sub.subIdx))}"));
+        Assert.Equal(
+            ["9: 1 2 3", "7: 1"], all.Select(g => $"{g.data.groupIdx}: {string.Join(' ', g.subs.Select(sub => sub.subIdx))}"));
         var group = all[0];
         Assert.Equal((1u, null), (group.GetNextSub(-1)!.subIdx, group.GetNextSub(3)));
         Assert.Equal((false, true, false), (group.IsCompleteSub(1, 19), group.IsCompleteSub(1, 20), group.IsCompleteSub(3, 999)));
@@ -75,7 +77,8 @@ public sealed class ContentQueryTests : IDisposable
         DataTables.LoadAll();
         var card = DataHelper.GetRandomBoxItemInfo(new Randombox
         {
-            resource = new Money(wood: 500, cash: 20), item = new() { idx = item, cnt = 2 }, materia = new() { idx = material, cnt = 3 },
+            resource = new Money(wood: 500, cash: 20), item = new() { idx = item, cnt = 2 },
+            materia = new() { idx = material, cnt = 3 },
         });
         Assert.Equal(shown, $"{card.name} {card.cost}");
     }

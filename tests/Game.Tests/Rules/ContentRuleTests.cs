@@ -20,7 +20,8 @@ public sealed class ContentRuleTests : IDisposable
     {
         ProductData[] tab =
         [
-            .. new uint[] { 7, 3, 9 }.Select(id => new ProductData { id = id, todayType = SHOP_TODAY_TYPE.TODAY, todayGroupID = 1 }),
+            .. new uint[] { 7, 3, 9 }.Select(
+                id => new ProductData { id = id, todayType = SHOP_TODAY_TYPE.TODAY, todayGroupID = 1 }),
             new() { id = 20, todayType = SHOP_TODAY_TYPE.TODAY, todayGroupID = 2 }, new() { id = 21, todayGroupID = 1 },
         ];
         Assert.Equal([offered, 20, 21], tab.Select(row => row.id).Except(ProductRules.RestingToday(tab, NetTimer.ToSec(date))));
@@ -33,7 +34,8 @@ public sealed class ContentRuleTests : IDisposable
     [InlineData(PURCHASE_LIMIT_TYPE.DAY, 2, 2, 86_399, false)]
     [InlineData(PURCHASE_LIMIT_TYPE.DAY, 2, 2, 86_400, true)]
     public void Limits_count_for_ever_or_until_midnight(PURCHASE_LIMIT_TYPE kind, int limit, int bought, long now, bool isOpen) =>
-        Assert.Equal(isOpen, ProductRules.IsBelowLimit(new() { purchaseLimitType = kind, purchaseLimitValue = limit }, bought, 0, now));
+        Assert.Equal(
+            isOpen, ProductRules.IsBelowLimit(new() { purchaseLimitType = kind, purchaseLimitValue = limit }, bought, 0, now));
 
     [Theory]
     [InlineData(ITEM_COUNT_TYPE.ADD_RATIO, 1001, 750, 251, true)]
@@ -62,7 +64,8 @@ public sealed class ContentRuleTests : IDisposable
             Assert.Equal(chest.totalCount * Chests, drawn.Sum(cards => cards.Count()));
             foreach (var thing in ChestRules.ThingsOf(chest))
             {
-                double expected = (double)Chests * ChestRules.CardCounts(chest)[thing.itemGrade - DROP_GRADE_TYPE.NORMAL] * thing.rate
+                double expected =
+                    (double)Chests * ChestRules.CardCounts(chest)[thing.itemGrade - DROP_GRADE_TYPE.NORMAL] * thing.rate
                     / ChestRules.ThingsOf(chest).Where(other => other.itemGrade == thing.itemGrade).Sum(other => other.rate);
                 Assert.InRange(drawn[thing].Count(), expected * 0.85, expected * 1.15);
                 Assert.All(drawn[thing], card => Assert.InRange(card.Count, thing.minCnt, thing.maxCnt));
@@ -82,7 +85,8 @@ public sealed class ContentRuleTests : IDisposable
     {
         var row = new EventData
         {
-            promoteDate = "19700101000010", startDate = "19700101000020", endDate = "19700101000030", closeDate = "19700101000040",
+            promoteDate = "19700101000010", startDate = "19700101000020", endDate = "19700101000030",
+            closeDate = "19700101000040",
         };
         (string Name, bool Holds)[] states =
         [
@@ -100,7 +104,8 @@ public sealed class ContentRuleTests : IDisposable
         long end = NetTimer.ToSec(group.endDate);
         int target = EventRules.TargetOf(group);
         Assert.Equal((true, false, true),
-            (EventRules.IsValid(group, 0, end - 1), EventRules.IsValid(group, target - 1, end), EventRules.IsValid(group, target, end)));
+            (EventRules.IsValid(group, 0, end - 1), EventRules.IsValid(group, target - 1, end),
+                EventRules.IsValid(group, target, end)));
         var row = EventDataCollection.inst.First(group.eventDataId)!;
         Assert.NotEmpty(EventRules.TotalRewards(row, 1));
         Assert.Empty(EventRules.TotalRewards(row, 0));
@@ -111,16 +116,19 @@ public sealed class ContentRuleTests : IDisposable
     public void The_season_pass_has_pages_lines_and_two_tracks()
     {
         BattleMissionPageDataCollection.inst.Fill(
-            new BattleMissionPageData { id = 1, maxScore = 100 }, new BattleMissionPageData { id = 2, minScore = 100, maxScore = 200 });
+            new BattleMissionPageData { id = 1, maxScore = 100 },
+            new BattleMissionPageData { id = 2, minScore = 100, maxScore = 200 });
         BattleMissionRewardDataCollection.inst.Fill(
             Reward(1, 50), Reward(2, 50), Reward(3, 50, isPremium: true), Reward(4, 100, kind: MISSION_REWARD_TYPE.NONE));
         Assert.Equal([0, 1, 1], new[] { 100, 101, 999 }.Select(SeasonPassRules.PageOf));
         Assert.Equal((true, false), (SeasonPassRules.CanJump(1, 200, true), SeasonPassRules.CanJump(1, 201, true)));
-        Assert.Equal(["50 2 3", "100  "], SeasonPassRules.LinesOf(0).Select(line => $"{line.Score} {line.Free?.id} {line.Premium?.id}"));
+        Assert.Equal(
+            ["50 2 3", "100  "], SeasonPassRules.LinesOf(0).Select(line => $"{line.Score} {line.Free?.id} {line.Premium?.id}"));
         Assert.Equal([2u], SeasonPassRules.Receivable(100, hasPass: false, [1]).Select(reward => reward.id));
         Assert.Equal([2u, 3u], SeasonPassRules.Receivable(50, hasPass: true, [1]).Select(reward => reward.id));
 
-        static BattleMissionRewardData Reward(uint id, int score, bool isPremium = false, MISSION_REWARD_TYPE kind = MISSION_REWARD_TYPE.GEM) =>
+        static BattleMissionRewardData Reward(
+            uint id, int score, bool isPremium = false, MISSION_REWARD_TYPE kind = MISSION_REWARD_TYPE.GEM) =>
             new() { id = id, step = 1, requiredScore = score, isPremium = isPremium, missionRewardType = kind };
     }
 
@@ -140,7 +148,8 @@ public sealed class ContentRuleTests : IDisposable
     [Fact]
     public void A_guilds_week_stands_on_the_last_step_that_it_has_reached()
     {
-        WeeklyMissionDataCollection.inst.Fill(new WeeklyMissionData { id = 5, value = 10 }, new WeeklyMissionData { id = 2, value = 30 });
+        WeeklyMissionDataCollection.inst.Fill(
+            new WeeklyMissionData { id = 5, value = 10 }, new WeeklyMissionData { id = 2, value = 30 });
         Assert.Equal([0, 0, 1, 1], new[] { 0, 29, 30, 99 }.Select(GoalRules.WeeklyStep));
         Assert.Equal([null, 5u, 2u, null], new[] { -1, 0, 1, 2 }.Select(step => DataHelper.GetGuildWeeklyMissionData(step)?.id));
     }

@@ -84,7 +84,8 @@ public sealed class CatalogueTests : IDisposable
     public void The_server_moves_sale_windows_and_products_hide_others()
     {
         ProductDataCollection.inst.Fill(
-            Row(5), Row(4), Row(3, hides: 2), Row(2), Row(6, hides: 7), Row(7, hides: 6), Row(8, STORE_TYPE.APPLE), Row(8), Row(9), Row(10));
+            Row(5), Row(4), Row(3, hides: 2), Row(2), Row(6, hides: 7), Row(7, hides: 6), Row(8, STORE_TYPE.APPLE), Row(8),
+            Row(9), Row(10));
         Director.product.dataList.Clear();
         Director.product.Initialize();
         LogIn(change: login => login.products =

@@ -64,11 +64,13 @@ public sealed class ShopPageTests
         My.SetResource(RESOURCE_TYPE.CASH, 300);
         Card(Shop, 1303).OnClick();
         town.Press("ui_shop2Popup", "300");
-        Assert.Equal((1303u, 300L, 300), town.TakeSent() is [ReqBuyProduct asked] ? (asked.IDX, asked.CASH, My.GetCash()) : default);
+        Assert.Equal(
+            (1303u, 300L, 300), town.TakeSent() is [ReqBuyProduct asked] ? (asked.IDX, asked.CASH, My.GetCash()) : default);
         town.Line.Answer(new AnsBuyProduct
         {
             bill = new Money(gold: 1500), money = new Money(gold: 4500), cooltime = new() { idx = 1303, cnt = 1 },
-            materia = [new() { idx = SamplePlayer.Rope, cnt = 2 }], rboxes = [Chest(gold: 500), Chest(material: SamplePlayer.Rope)],
+            materia = [new() { idx = SamplePlayer.Rope, cnt = 2 }],
+            rboxes = [Chest(gold: 500), Chest(material: SamplePlayer.Rope)],
         });
         Assert.Equal((0, 12), (My.GetCash(), My.GetMateriaCount(SamplePlayer.Rope)));
         Assert.Equal("Pearl chest | 1,000 | Gold", Words(Rewards));
@@ -104,10 +106,12 @@ public sealed class ShopPageTests
     [Fact]
     public void Buildings_that_can_be_built_come_first_and_the_others_say_why_not()
     {
-        using var town = new TestTown(3, login => login.buildings = Array.FindAll(login.buildings, built => built.bidx != SamplePlayer.Lab));
+        using var town =
+            new TestTown(3, login => login.buildings = Array.FindAll(login.buildings, built => built.bidx != SamplePlayer.Lab));
         var shop = Director.ui.GetUI<UI2D_ShopBuilding>("ui_shopBuilding")!;
         shop.Show(NONE);
-        Assert.Equal((SamplePlayer.Lab, 1), (shop.Object.GetInChildren<UI2D_Shop_ItemBase>()!.info.id, Town.totalSaleBuildingAlarm));
+        Assert.Equal(
+            (SamplePlayer.Lab, 1), (shop.Object.GetInChildren<UI2D_Shop_ItemBase>()!.info.id, Town.totalSaleBuildingAlarm));
         Assert.EndsWith(LocalHelper.GetText("UI_SHOP_DESC_NOBUILD"), Words(Card(shop, SamplePlayer.Armory)));
 
         shop.Show(BUILDING_ECONOMY);

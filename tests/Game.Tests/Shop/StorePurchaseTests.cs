@@ -26,7 +26,8 @@ public sealed class StorePurchaseTests : IDisposable
 
     void Pay()
     {
-        SystemUI.canvas.Object.GetInChildren<UISys_MessageBox>()!.Object.Get<Runtime.Scope>()!.Find<Runtime.Button>("_ok")!.Clicked!();
+        var question = SystemUI.canvas.Object.GetInChildren<UISys_MessageBox>()!;
+        question.Object.Get<Runtime.Scope>()!.Find<Runtime.Button>("_ok")!.Clicked!();
         town.Run(0.3f);
     }
 
@@ -46,7 +47,9 @@ public sealed class StorePurchaseTests : IDisposable
         Pay();
         var sent = Assert.IsType<ReqPurchaseGoogleBuy>(Assert.Single(town.TakeSent()));
         Assert.Equal((77u, "0.99", "USD"), (sent.TX, sent.LCPRICE, sent.CCODE));
-        Assert.Equal(("orvo.gems.80", "77"), StoreOrder.Verify(sent.PURCHASE, sent.SIGNATURE) is { } order ? (order.ProductId, order.Payload) : default);
+        Assert.Equal(("orvo.gems.80", "77"), StoreOrder.Verify(sent.PURCHASE, sent.SIGNATURE) is { } order
+            ? (order.ProductId, order.Payload)
+            : default);
         town.Line.Answer(new AnsPurchaseBuy(), RESULT_CODE.ERROR);
         SystemUI.CloseAllMessages();
 

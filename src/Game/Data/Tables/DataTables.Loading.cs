@@ -2,7 +2,9 @@ using System.IO.Compression;
 
 namespace Orvo.Game;
 
-/// <summary>The bytes of a table's file, by its name without extension, in an array of their own; null where there is none.</summary>
+/// <summary>
+/// The bytes of a table's file, by its name without extension, in an array of their own; null where there is none.
+/// </summary>
 public delegate byte[]? TableFiles(string name);
 
 /// <summary>Loading, the same for the game, its servers, tools and tests. It needs a game context and no stage.</summary>

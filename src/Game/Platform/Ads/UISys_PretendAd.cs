@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card that plays in place of a video. It can be left at any time, and closes by itself when it was watched.</summary>
+/// <summary>
+/// The card that plays in place of a video. It can be left at any time, and closes by itself when it was watched.
+/// </summary>
 public sealed class UISys_PretendAd : UIPage
 {
     const float Length = 5;

@@ -6,7 +6,8 @@ namespace Orvo.Game;
 
 /// <summary>
 /// Sells through the device's store. A purchase is confirmed there only after the game server has accepted it; until then the
-/// store delivers it again at every start, and the server grants each transaction once. So nothing paid is lost, wherever it stops.
+/// store delivers it again at every start, and the server grants each transaction once. So nothing paid is lost, wherever it
+/// stops.
 /// </summary>
 public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
 {

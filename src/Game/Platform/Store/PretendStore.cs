@@ -70,7 +70,8 @@ public sealed class PretendStore
         }
     }
 
-    static StoreOrder? Read(string record) => record.Split(' ') is [var id, var product, var payload] ? new(id, product, payload) : null;
+    static StoreOrder? Read(string record) =>
+        record.Split(' ') is [var id, var product, var payload] ? new(id, product, payload) : null;
 
     static string Write(StoreOrder order) => $"{order.OrderId} {order.ProductId} {order.Payload}";
 
@@ -94,7 +95,8 @@ public sealed class PretendStore
         }
         SystemUI.Ask(
             "STORE_TITLE", LocalHelper.GetTextFormat("STORE_DESC_PAY", product.localizedPriceString),
-            () => Pay(product, payload), () => listener.OnPurchaseFailed(product, PurchaseFailureReason.UserCancelled), "STORE_BT_PAY");
+            () => Pay(product, payload),
+            () => listener.OnPurchaseFailed(product, PurchaseFailureReason.UserCancelled), "STORE_BT_PAY");
     }
 
     public void ConfirmPendingPurchase(StoreProduct product)

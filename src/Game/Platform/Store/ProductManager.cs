@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>The products of this device's store. They are the table's own rows: what the server says of them, all readers see.</summary>
+/// <summary>
+/// The products of this device's store. They are the table's own rows: what the server says of them, all readers see.
+/// </summary>
 public sealed class ProductManager
 {
     readonly OrderedDictionary<SHOP_CATEGORY, List<ProductData>> mDataCategory = [];

@@ -65,8 +65,7 @@ public sealed partial class TownSupervisor
     public void RefreshSaleProducts()
     {
         mSaleProducts.Clear();
-        foreach (var tab in (ReadOnlySpan<SHOP_CATEGORY>)
-            [SHOP_CATEGORY.PACKAGE, SHOP_CATEGORY.BOX, SHOP_CATEGORY.RESOURCE, SHOP_CATEGORY.CONVENIENCE, SHOP_CATEGORY.ZEPH_COIN])
+        foreach (var tab in ProductTabs)
             mSaleProducts.Add(tab, CreateSaleProducts(tab));
         CreateSaleProducts_Today();
         CreateSaleProducts_Popup();
@@ -116,6 +115,9 @@ public sealed partial class TownSupervisor
     }
 
     public static int SortSaleProduct(SaleProduct a, SaleProduct b) => (a.priority, a.id).CompareTo((b.priority, b.id));
+
+    static ReadOnlySpan<SHOP_CATEGORY> ProductTabs =>
+        [SHOP_CATEGORY.PACKAGE, SHOP_CATEGORY.BOX, SHOP_CATEGORY.RESOURCE, SHOP_CATEGORY.CONVENIENCE, SHOP_CATEGORY.ZEPH_COIN];
 
     /// <summary>The cards of all tabs, tab by tab.</summary>
     IEnumerable<SaleProduct> Listed => mSaleProducts.Values.SelectMany(entries => entries);

@@ -23,7 +23,9 @@ public sealed partial class TownSupervisor
     /// <summary>The pack once a day, after that fuel for gems.</summary>
     public bool NeedToShowGasPopupInMatch(int requiredGas, [NotNullWhen(true)] out SaleProduct? product)
     {
-        var offers = CheckGasLessThan(requiredGas, includeHarvestable: false) ? FuelOffers(Constants.POPUP_APPEAR_MATCH_PRODUCT_ID) : [];
+        var offers = CheckGasLessThan(requiredGas, includeHarvestable: false)
+            ? FuelOffers(Constants.POPUP_APPEAR_MATCH_PRODUCT_ID)
+            : [];
         product = offers.Find(CheckGasPackCondition)
             ?? offers.Find(entry => entry.productData!.shopCategory == SHOP_CATEGORY.CONVENIENCE);
         return product is not null;
@@ -52,7 +54,8 @@ public sealed partial class TownSupervisor
 
     /// <summary>Whether the fuel pack was offered today.</summary>
     public bool CheckGasPackageNoticeDate() =>
-        DateTime.TryParseExact(FuelNoticeRecord.GetRecord(), NoticeDateFormat, CultureInfo.InvariantCulture, default, out var shown)
+        DateTime.TryParseExact(
+            FuelNoticeRecord.GetRecord(), NoticeDateFormat, CultureInfo.InvariantCulture, default, out var shown)
         && shown.Date == NetTimer.NowDateTime().Date;
 
     public void RecordShowGasPackageNoticeDate(ProductData data)

@@ -24,7 +24,8 @@ public sealed partial class TownSupervisor
 
     void CreateSaleProducts_Today()
     {
-        var copies = CopyListed(ProductRules.IsOfTheDay, row => row.todaySortPriority, row => row.todayType == SHOP_TODAY_TYPE.TODAY_ONLY);
+        var copies = CopyListed(
+            ProductRules.IsOfTheDay, row => row.todaySortPriority, row => row.todayType == SHOP_TODAY_TYPE.TODAY_ONLY);
         mSaleProducts.Add(SHOP_CATEGORY.TODAY, InShopOrder([CreateSaleProduct_Freechest(), .. copies]));
     }
 

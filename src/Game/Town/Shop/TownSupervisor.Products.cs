@@ -4,7 +4,10 @@ namespace Orvo.Game;
 public sealed partial class TownSupervisor
 {
     public List<SaleProduct> CreateSaleProducts(SHOP_CATEGORY category) => InShopOrder(
-        [category == SHOP_CATEGORY.PACKAGE ? ProductDataToSaleProduct_Seasonpass() : null, .. ProductDataToSaleProducts(category) ?? []]);
+    [
+        category == SHOP_CATEGORY.PACKAGE ? ProductDataToSaleProduct_Seasonpass() : null,
+        .. ProductDataToSaleProducts(category) ?? [],
+    ]);
 
     /// <summary>The cards of a tab in the order of the table; null where the table has nothing for it.</summary>
     public List<SaleProduct>? ProductDataToSaleProducts(SHOP_CATEGORY category)

@@ -91,7 +91,9 @@ public sealed partial class TownSupervisor
         RefreshSaleProducts();
     }
 
-    /// <summary>For developers: what the pages show after a purchase, without server or store. The player gets none of it.</summary>
+    /// <summary>
+    /// For developers: what the pages show after a purchase, without server or store. The player gets none of it.
+    /// </summary>
     public void ReqTestPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
     {
         Randombox[] boxes =
@@ -111,7 +113,8 @@ public sealed partial class TownSupervisor
             [
                 .. boxes.Select(box => box.materia).Append(new Materia { idx = data.materialId, cnt = data.materialValue })
                     .Where(materia => materia.idx != 0)
-                    .GroupBy(materia => materia.idx, (id, same) => new Materia { idx = id, cnt = same.Sum(materia => materia.cnt) }),
+                    .GroupBy(materia => materia.idx,
+                        (id, same) => new Materia { idx = id, cnt = same.Sum(materia => materia.cnt) }),
             ],
             equipments = data.equipmentId == 0 ? [] : [new Equipment { idx = data.equipmentId, cnt = data.equipmentValue }],
         };
@@ -121,7 +124,8 @@ public sealed partial class TownSupervisor
             if (data.itemType == ITEM_TYPE.SEASON_TICKET)
                 my.UpdateSeasonPass(my.seasonPassInfo with { pass = true });
             int before = my.GetProductPurchaseInfo(data.id)?.purchasedCount ?? 0;
-            my.UpdateProductPurchaseInfo(new ProductCoolTimeInfo { idx = data.id, last = NetTimer.Now, cnt = before + 1, hq = my.hqLevel });
+            my.UpdateProductPurchaseInfo(
+                new ProductCoolTimeInfo { idx = data.id, last = NetTimer.Now, cnt = before + 1, hq = my.hqLevel });
         }
         RefreshSaleProducts();
         purchaseCompleted?.Invoke(ans);

@@ -72,12 +72,13 @@ public static class ProductHelper
         {
             SALES_METHOD.GEM or SALES_METHOD.GEM_DOUBLE => data.itemCountValue[(int)info.purchaseResourceType],
             SALES_METHOD.GAS or SALES_METHOD.ARMS_GENERAL => null,
-            SALES_METHOD.HQ_GENERAL or SALES_METHOD.HQ_MAX_LEVEL => data.limitType == LIMIT_TYPE.HQ_LEVEL ? data.limitValue : null,
+            SALES_METHOD.HQ_GENERAL or SALES_METHOD.HQ_MAX_LEVEL =>
+                data.limitType == LIMIT_TYPE.HQ_LEVEL ? data.limitValue : null,
             SALES_METHOD.ARMS_MAX_LEVEL => LocalHelper.GetText(ArmsOf(data).FirstOrDefault()?.nameKey),
             SALES_METHOD.DAILY_PACK => data.dailyMaxCount,
             _ when data.itemType == ITEM_TYPE.BARRIER => DaysOf(data),
             _ when data.itemType == ITEM_TYPE.RESOURCE =>
-                $"{TextHelper.NumberText(info.purchaseResourceValue)} {TextHelper.GetResourceTypeText(info.purchaseResourceType)}",
+                $"{TextHelper.NumberText(info.purchaseResourceValue)} {ResHelper.GetName(info.purchaseResourceType)}",
             _ => null,
         };
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);

@@ -58,7 +58,8 @@ static class ProductLabels
         _ => null,
     };
 
-    public static int PurchasesLeft(SaleProduct info) => info.productData!.purchaseLimitValue - (info.purchaseInfo?.purchasedCount ?? 0);
+    public static int PurchasesLeft(SaleProduct info) =>
+        info.productData!.purchaseLimitValue - (info.purchaseInfo?.purchasedCount ?? 0);
 
     /// <summary>How many are left, if there is a limit.</summary>
     public static string? Limit(SaleProduct info, int leftToday) => info.productData switch

@@ -45,7 +45,11 @@ static class PurchaseRewards
     static RewardInfo[] ResourcesOf(Money money)
     {
         int[] amounts = ResHelper.Money2Res(money);
-        return [.. ResHelper.GetValidResourceTypeIndexes(amounts).Select(slot => new RewardInfo(RewardType.Resource, (uint)slot, amounts[slot]))];
+        return
+        [
+            .. ResHelper.GetValidResourceTypeIndexes(amounts)
+                .Select(slot => new RewardInfo(RewardType.Resource, (uint)slot, amounts[slot])),
+        ];
     }
 
     static void Receive(RewardInfo[] rewards) => Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(rewards, null);

@@ -23,7 +23,8 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
 
     protected override UI2D_Shop_ItemBase Card => _productItem;
 
-    protected override void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry) => card.Show(entry, null, OnPurchased);
+    protected override void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry) =>
+        card.Show(entry, null, OnPurchased);
 
     public override void Initialize()
     {

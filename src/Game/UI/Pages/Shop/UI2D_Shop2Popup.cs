@@ -72,13 +72,14 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         var all = Goods.Of(mInfo.purchaseResourceType, mInfo.purchaseResourceValue);
         int bonus = ProductHelper.IsGems(Data) ? Data.bonusResourceValue[(int)mInfo.purchaseResourceType] : 0;
         if (bonus > 0)
-            return [all with { Amount = all.Amount - bonus }, all with { Name = LocalHelper.GetText("COMMON_BONUS_CASH"), Amount = bonus }];
+            return [all with { Amount = all.Amount - bonus }, new(all.Icon, LocalHelper.GetText("COMMON_BONUS_CASH"), bonus)];
         // The number of the fuel itself is a share of the tanks: the row tells how much that is.
         return Data.salesMethodType == SALES_METHOD.GAS ? ProductHelper.GoodsOf(Data.itemCountValue).Skip(1).Prepend(all) : [all];
     }
 
     void OnTooltip() => Director.tooltip.GetTooltip()?.Show(
-        UITooltipBase.Type.VerticalLowFirst, _btnTooltip.Object.Get<UIRect>()!, ProductHelper.GetName(mInfo), ProductHelper.GetDesc(mInfo));
+        UITooltipBase.Type.VerticalLowFirst, _btnTooltip.Object.Get<UIRect>()!, ProductHelper.GetName(mInfo),
+        ProductHelper.GetDesc(mInfo));
 
     void OnBuy()
     {

@@ -140,7 +140,8 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
         _desc.Object.SetActive(false);
         _goodsGrid.SetActive(false);
         _efficiency.SetActive(false);
-        SetLine(_saleLimitCount, _saleLimitCountText, left < 1 ? null : TextHelper.SlashNumberText(left, Constants.ADS_FREECHEST_COUNT));
+        SetLine(_saleLimitCount, _saleLimitCountText,
+            left < 1 ? null : TextHelper.SlashNumberText(left, Constants.ADS_FREECHEST_COUNT));
         if (left < 1)
             SetLine(_saleTime, _saleTimeText, LocalHelper.GetText("COMMON_TODAY_COMPLETE"));
         else

@@ -111,7 +111,8 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
         ShowPage();
         SetCategories(SHOP_CATEGORY.BUILDING_ECONOMY);
         var card = Focus(
-            SHOP_CATEGORY.BUILDING_ECONOMY, row => row is { buildingType: BUILDING_TYPE.PRODUCE, produceResource: RESOURCE_TYPE.GOLD });
+            SHOP_CATEGORY.BUILDING_ECONOMY,
+            row => row is { buildingType: BUILDING_TYPE.PRODUCE, produceResource: RESOURCE_TYPE.GOLD });
         SetTutorialLockInteractable(true);
         if (card is null)
             return;

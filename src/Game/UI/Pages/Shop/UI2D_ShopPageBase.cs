@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What both shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.</summary>
+/// <summary>
+/// What both shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.
+/// </summary>
 public abstract class UI2D_ShopPageBase : UIPopupBase
 {
     [Wired] protected Button _close = null!;
