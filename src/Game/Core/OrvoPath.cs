@@ -26,7 +26,6 @@ public static class OrvoPath
         BUNDLE_PATH_STAGEDATA = "packages/StageData.qzp",
         BUNDLE_PATH_WARDIRECTIONDATA = "packages/WardirectionData.qzp",
         BUNDLE_PATH_MATERIAL = "packages/Materials.qzp",
-        BUNDLE_PATH_CHESTS = "packages/Chests.qzp",
         BUNDLE_PATH_ICON = "packages/ui.qzp",
         BUNDLE_PATH_UI = "packages/ui.qzp",
         BUNDLE_LOCALDATA = "packages/Localizations.qzp";

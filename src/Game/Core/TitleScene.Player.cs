@@ -8,7 +8,7 @@ public sealed partial class TitleScene
     [
         OrvoPath.BUNDLE_PATH_UI, OrvoPath.BUNDLE_PATH_SOUND, OrvoPath.BUNDLE_PATH_ENVIRONMENTS, OrvoPath.BUNDLE_PATH_FX,
         OrvoPath.BUNDLE_PATH_MATERIAL, OrvoPath.BUNDLE_PATH_STAGEDATA, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS,
-        OrvoPath.BUNDLE_PATH_WORLDMAP, OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA, OrvoPath.BUNDLE_PATH_CHESTS,
+        OrvoPath.BUNDLE_PATH_WORLDMAP, OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA,
     ];
 
     bool mBeginAssetLoaded;
@@ -107,6 +107,7 @@ public sealed partial class TitleScene
             return;
         }
         Director.BuildManager();
+        Director.PlayTask(UIManager.ReadAhead());
         mTitleUI.ShowProgress(false);
         mBeginAssetLoaded = true;
         GoTown();

@@ -8,10 +8,11 @@ public enum UI_ELEMENT_TYPE { UNKNOWN, SYSTEM, TITLE, MAIN }
 /// <param name="firstInit">Made at the start, not when it is first asked for.</param>
 /// <param name="visibleResource">While it is the top-most open popup with this, the resource bar lies above it.</param>
 /// <param name="attached">The class that code puts on its copy; the others carry theirs in the template.</param>
+/// <param name="isHeavy">Too large to be read in the frame in which it opens: template and drawings are read beforehand.</param>
 /// <param name="eType">Only MAIN pages are made by the registry.</param>
 public sealed record UIElementData(
     string templateName, bool is2D = true, bool firstInit = false, bool visibleResource = false, string? attached = null,
-    UI_ELEMENT_TYPE eType = UI_ELEMENT_TYPE.MAIN)
+    bool isHeavy = false, UI_ELEMENT_TYPE eType = UI_ELEMENT_TYPE.MAIN)
 {
     public static readonly IReadOnlyList<UIElementData> All =
     [
@@ -39,7 +40,7 @@ public sealed record UIElementData(
         new("ui_inputFieldPopup"),
         new("ui_seasonPass", visibleResource: true),
         new("ui_credit"),
-        new("ui_hqPackage"),
+        new("ui_hqPackage", isHeavy: true),
         new("ui_receivePopup"),
         new("ui_gasBuy", visibleResource: true, attached: "UI2D_BuyPopup"),
         new("ui_gasPackage", visibleResource: true, attached: "UI2D_PackagePopup"),
@@ -68,13 +69,13 @@ public sealed record UIElementData(
         new("ui_dailyMission"),
         new("ui_building", visibleResource: true, attached: "UI2D_Building"),
         new("ui_match", visibleResource: true),
-        new("ui_arms", visibleResource: true),
-        new("ui_armory", visibleResource: true),
+        new("ui_arms", visibleResource: true, isHeavy: true),
+        new("ui_armory", visibleResource: true, isHeavy: true),
         new("ui_seasonPassUpgrade"),
-        new("ui_materialLab", visibleResource: true),
-        new("ui_shop2", visibleResource: true),
+        new("ui_materialLab", visibleResource: true, isHeavy: true),
+        new("ui_shop2", visibleResource: true, isHeavy: true),
         new("ui_shop2Popup", visibleResource: true),
-        new("ui_shopBuilding", visibleResource: true),
+        new("ui_shopBuilding", visibleResource: true, isHeavy: true),
         new("ui_worldMap", visibleResource: true),
         new("ui_townMain"),
         new("ui_battleMode", visibleResource: true),
@@ -97,9 +98,9 @@ public sealed record UIElementData(
         new("ui_buildingTimeReduction"),
         new("ui_battleResultInfo", visibleResource: true),
         new("ui_userInfos"),
-        new("ui_chestOpen"),
+        new("ui_chestOpen", isHeavy: true),
         new("ui_tooltipRandomBox"),
-        new("ui_popupShop"),
+        new("ui_popupShop", isHeavy: true),
         new("ui_terms", eType: UI_ELEMENT_TYPE.TITLE),
         new("ui_rankGuide"),
         new("ui_seasonRoundNotice"),

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
 
@@ -17,6 +18,24 @@ public sealed partial class UIManager
         foreach (var row in UIElementData.All)
             Load(row, first: true);
         IconHelper.iconTable ??= Kernel.pack.GetObject<IconTable>(OrvoPath.BUNDLE_PATH_UI, "IconTable.asset");
+    }
+
+    /// <summary>Reads the templates of the heavy pages, one a frame, and has their drawings read beside the frames.</summary>
+    public static IEnumerator ReadAhead()
+    {
+        float scale = Director.canvas2D.Scale * Stage.Current.Parts.Get<Display>().Density;
+        foreach (var row in UIElementData.All.Where(row => row.isHeavy))
+        {
+            yield return null;
+            var template = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, row.templateName);
+            foreach (var image in template?.GetAllInChildren<Image>(inactiveToo: true) ?? [])
+            {
+                if (image.Sprite is not { } sprite)
+                    continue;
+                bool stretches = image.Rect.AnchorMin.X != image.Rect.AnchorMax.X || !sprite.Border.IsNone;
+                sprite.Prepare((stretches ? sprite.Size.X : image.Rect.SizeDelta.X) * scale);
+            }
+        }
     }
 
     /// <summary>The page of a name, made if it has to be; null where there is none.</summary>
