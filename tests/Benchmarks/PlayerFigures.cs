@@ -4,7 +4,7 @@ using Orvo.Game.Tests;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The player of a grown town: the login, the rules, and the pages of the arms when they open for the first time.</summary>
+/// <summary>The player of a grown town: the login, the rules, and the first opening of the pages of the arms.</summary>
 static class PlayerFigures
 {
     public static void Run(Bench bench)
@@ -76,7 +76,8 @@ static class PlayerFigures
 
         var answer = SamplePlayer.Answer(10);
         answer.obs = [.. ObstacleDataCollection.inst.collection.Keys.Select(id => (int)id)];
-        answer.stages = [.. WorldmapDataCollection.inst.collection.Keys.Select(id => new Game.Net.Struct.WorldMapStage { vidx = id })];
+        answer.stages =
+            [.. WorldmapDataCollection.inst.collection.Keys.Select(id => new Game.Net.Struct.WorldMapStage { vidx = id })];
         answer.achievements = [.. my.achievementInfos];
         answer.battleRecords = [.. Enumerable.Repeat(new Game.Net.Struct.BattleRecord { att = "D", end = NetTimer.Now }, 30)];
         byte[] body = answer.ToBody();

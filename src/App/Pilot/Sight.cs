@@ -12,7 +12,7 @@ sealed class Sight(Stage stage)
 
     readonly List<PointerHit> hits = [];
 
-    /// <summary>The text that says just this, or else one that holds it, those of controls first; null where there is none.</summary>
+    /// <summary>The text that says just this, or else one that holds it, those of controls first; or null.</summary>
     public Text? Find(string sought) => AllTexts()
         .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
         .OrderBy(text => Readable(text) != sought)

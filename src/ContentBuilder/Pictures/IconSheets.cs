@@ -6,10 +6,10 @@ namespace Orvo.ContentBuilder;
 /// <summary>Paints drawings at the sizes in which the interface shows them, and packs them into sheets.</summary>
 static class IconSheets
 {
-    /// <summary>The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others.</summary>
+    /// <summary>In pixels: exact for those that the interface has at 1280 x 720, and close to all others.</summary>
     static readonly int[] iconWidths = [20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66, 84, 108, 144, 216, 320];
 
-    /// <summary>Up to this width all share one picture. A larger one has its own: a page that opens reads only what it shows.</summary>
+    /// <summary>Up to this width all share one picture. Larger ones have their own: a page reads only what it shows.</summary>
     const int WidestShared = 66;
 
     /// <summary>Icons: all are drawn on a grid of the same size. Only those that have changed are painted anew.</summary>

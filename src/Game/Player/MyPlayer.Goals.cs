@@ -62,7 +62,8 @@ public sealed partial class MyPlayer
             if (info.idx == UnofferedGroup)
                 continue;
             if (AchievementDataCollection.inst.Find((uint)info.idx) is [var group, ..])
-                achievementInfos[i] = info = info with { value = Count(group.achievmentType, group.achievmentObject) ?? info.value };
+                info.value = Count(group.achievmentType, group.achievmentObject) ?? info.value;
+            achievementInfos[i] = info;
             if (FindClaimableStep(info) is { } step)
                 SetRewardSubData(step);
         }
@@ -177,9 +178,10 @@ public sealed partial class MyPlayer
         {
             if (DataHelper.GetGuideQuestData(quest.id) is not { } goal)
                 continue;
-            bool isStageWon = goal.achievmentType == PVEWINSTAGE && FindStageInfo((uint)goal.achievmentObject)?.bestStar > 0;
-            quest.value = isStageWon ? goal.achievmentObjectValue : Count(goal.achievmentType, goal.achievmentObject) ?? quest.value;
-            showsProgress |= goal.achievmentType is BUILDINGCOUNT or PVEWINSTAGE or PVPWIN or OBSTACLEDELETECOUNT or MATERIALCRAFTCOUNT;
+            var (type, subject) = (goal.achievmentType, goal.achievmentObject);
+            bool isStageWon = type == PVEWINSTAGE && FindStageInfo((uint)subject)?.bestStar > 0;
+            quest.value = isStageWon ? goal.achievmentObjectValue : Count(type, subject) ?? quest.value;
+            showsProgress |= type is BUILDINGCOUNT or PVEWINSTAGE or PVPWIN or OBSTACLEDELETECOUNT or MATERIALCRAFTCOUNT;
             guideQuestComplete |= quest.value >= goal.achievmentObjectValue;
         }
         return showsProgress || guideQuestComplete;

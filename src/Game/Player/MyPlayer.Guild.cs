@@ -28,7 +28,8 @@ public sealed partial class MyPlayer
         onChangeGuildInfo?.Invoke();
     }
 
-    void Join(MyGuildInfo? guild) => (guildInfo, guildEmblemID, guildName) = (guild, guild?.emblemID ?? 0, guild?.name ?? NoGuild);
+    void Join(MyGuildInfo? guild) =>
+        (guildInfo, guildEmblemID, guildName) = (guild, guild?.emblemID ?? 0, guild?.name ?? NoGuild);
 
     public void UpdateGuildMission(GuildMissionInfo? mission)
     {

@@ -24,7 +24,8 @@ public sealed partial class MyPlayer : Player
     public void Clear()
     {
         mLevelData = null;
-        onChangeMaxResources = onChangeMateria = onChangeEquipment = onChangeObstacle = onChangeGuideQuest = onChangeBarrier = null;
+        onChangeMaxResources = onChangeMateria = onChangeEquipment = null;
+        onChangeObstacle = onChangeGuideQuest = onChangeBarrier = null;
         (onChangeExp, onChangeResource, onChangeZephCoin) = (null, null, null);
 
         ClearBuildingInfos();
@@ -140,7 +141,7 @@ public sealed partial class MyPlayer : Player
         zephNews.newCount = 0;
     }
 
-    /// <summary>The device has forgotten the account before this one: what the login read from its records is read again.</summary>
+    /// <summary>The device has forgotten the account before: what the login read from its records is read again.</summary>
     public void OnRecordsWiped()
     {
         formation.LoadSelection();

@@ -28,7 +28,8 @@ public partial class Player
     public void Remove_ArmsInfo(OwnArmsInfo info) => arms.Remove(info);
 
     /// <summary>The arms of the deck that the player owns.</summary>
-    public List<OwnArmsInfo> Get_ArmsInfoFromDeck() => [.. curDeck.armsIDs?.Select(id => Find_ArmsInfo(id)).OfType<OwnArmsInfo>() ?? []];
+    public List<OwnArmsInfo> Get_ArmsInfoFromDeck() =>
+        [.. curDeck.armsIDs?.Select(id => Find_ArmsInfo(id)).OfType<OwnArmsInfo>() ?? []];
 
     /// <summary>One entry for each slot that the headquarters gives; null for an empty one.</summary>
     public List<OwnArmsInfo?> Get_ArmsInfoFromDeckIncludeEmpty() => curDeck.armsIDs is { } ids

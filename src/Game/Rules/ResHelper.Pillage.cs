@@ -12,7 +12,7 @@ public static partial class ResHelper
         return gap == 0 ? 1 : rates[gap - 1];
     }
 
-    /// <summary>Works out what can be plundered from a defender, in all and in each building, and how much he can store.</summary>
+    /// <summary>Works out a defender's caps, and the loot in all and in each building.</summary>
     public static void FillPillagableRes(Player attacker, Player defender)
     {
         float rate = GetPillagePenaltyRate(attacker.hqLevel, defender.hqLevel);
@@ -23,7 +23,8 @@ public static partial class ResHelper
     /// <summary>Lays the loot into the buildings of a town, and gives its sum.</summary>
     public static int[] FillPillagableRes(IReadOnlyList<OwnBuildingInfo> buildings, int[] stock, float rate, long now)
     {
-        var vault = buildings.FirstOrDefault(static info => info.level > 0 && info.data.buildingType == BUILDING_TYPE.PROTECT)?.data;
+        var vault = buildings
+            .FirstOrDefault(static info => info.level > 0 && info.data.buildingType == BUILDING_TYPE.PROTECT)?.data;
         int[] capacity = GetPillageCapacity(buildings);
         int[] total = new int[MAX_PILLAGE_RES];
         foreach (var building in buildings)

@@ -14,7 +14,8 @@ public sealed partial class TownSupervisor
     public void GenerateDynamicArms()
     {
         ReleaseDynamicArms();
-        if (armoryController is not { } armory || map.GetMovableTilesInRange(armory.actor.position, TroopRadius) is not [_, ..] tiles)
+        if (armoryController is not { } armory
+            || map.GetMovableTilesInRange(armory.actor.position, TroopRadius) is not [_, ..] tiles)
             return;
         if (!mDynamicElementsTM.Exists())
             mDynamicElementsTM = new SceneObject("DynamicElements");

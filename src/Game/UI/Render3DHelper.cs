@@ -97,6 +97,8 @@ public static class Render3DHelper
             return;
         model.SetLocalPlacement(Vector3.Zero, model.LocalRotation, Vector3.One);
         LayerHelper.SetLayerRecursively(model, LayerHelper.RENDER_TEXTURE);
+        if (ShownFor(data) is AircraftData)
+            CentreOnAnchor(model);
         var main = Director.mainProps;
         (preview.Camera.Object.LocalPosition, preview.Camera.Object.LocalEulerAngles, preview.Camera.FieldOfView) = ShownFor(
             data) switch
@@ -107,6 +109,22 @@ public static class Render3DHelper
             UnitData => (main.unitCameraPosition, main.unitCameraRotation, camera_fov),
             _ => (Vector3.Zero, Vector3.Zero, camera_fov),
         };
+    }
+
+    /// <summary>A rocket flies with its origin at its nose; on the turntable it turns about its middle.</summary>
+    static void CentreOnAnchor(SceneObject model)
+    {
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var renderer in model.GetAllInChildren<MeshRenderer>())
+        {
+            var toAnchor = renderer.Object.LocalToWorld * model.Parent!.WorldToLocal;
+            foreach (ref readonly var corner in renderer.Mesh is { } mesh ? mesh.Corners : [])
+            {
+                var place = Vector3.Transform(corner.Place, toAnchor);
+                (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+            }
+        }
+        model.LocalPosition = (low + high) * new Vector3(-0.5f, 0, -0.5f);
     }
 
     /// <summary>The island as it stands now.</summary>

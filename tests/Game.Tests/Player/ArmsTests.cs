@@ -31,7 +31,8 @@ public sealed class ArmsTests : IDisposable
         town.RefreshArmsInfo();
         my.UseMaterias([Rope, Fuse], [10, 10]);
         Assert.Equal("Upgradable NeverSeen", game.TakeTold());
-        Assert.Equal((1, true, Armory), (my.arms.Count(arm => arm.dataID == Sappers), sappers.isNeverSeen, sappers.reqBuildingID));
+        Assert.Equal(
+            (1, true, Armory), (my.arms.Count(arm => arm.dataID == Sappers), sappers.isNeverSeen, sappers.reqBuildingID));
 
         town.CheckAllNewArms();
         my.EarnMateria(Rope, 2);
@@ -45,13 +46,15 @@ public sealed class ArmsTests : IDisposable
     [InlineData(false, 3000, 1, 200, "", 3000, 1, 200)]
     [InlineData(true, 0, 0, 10, "arms/upgrade_instant.orvo", 0, 0, 0)]
     [InlineData(true, 0, 0, 9, "", 0, 0, 9)]
-    public void An_arm_rises_at_once(bool isInstant, int gold, int fuses, int gems, string sent, int goldLeft, int fusesLeft, int gemsLeft)
+    public void An_arm_rises_at_once(
+        bool isInstant, int gold, int fuses, int gems, string sent, int goldLeft, int fusesLeft, int gemsLeft)
     {
         my.SetResources(new(gold, cash: gems));
         my.UseMateria(Fuse, 10 - fuses);
         int exp = my.exp, steps = sent == "" ? 0 : 1;
         (isInstant ? town.UpgradeArmsInstant : (Action<uint>)town.UpgradeArms)(Rocket);
-        Assert.Equal((sent, goldLeft, fusesLeft, gemsLeft), (line.Paths, my.resources[0], my.GetMateriaCount(Fuse), my.GetCash()));
+        Assert.Equal(
+            (sent, goldLeft, fusesLeft, gemsLeft), (line.Paths, my.resources[0], my.GetMateriaCount(Fuse), my.GetCash()));
         Assert.Equal((1 + steps, exp + 10 * steps), (town.GetArmsInfo(Rocket).curData.lv, my.exp));
         Assert.Equal(steps, game.Told.Count(told => told == $"raised {Rocket}"));
         if (line.Sent is [Packet.Arms.ReqUpgradeCash request])
@@ -69,7 +72,8 @@ public sealed class ArmsTests : IDisposable
         town.RefreshArmsInfo();
         town.UpgradeArms(Rocket);
         town.UpgradeArmsInstant(Rocket);
-        Assert.Equal(("", false, level == 10), (line.Paths, town.GetArmsInfo(Rocket).isUpgradable, town.GetArmsInfo(Rocket).isMaxLevel));
+        Assert.Equal(
+            ("", false, level == 10), (line.Paths, town.GetArmsInfo(Rocket).isUpgradable, town.GetArmsInfo(Rocket).isMaxLevel));
     }
 
     [Theory]
@@ -77,7 +81,8 @@ public sealed class ArmsTests : IDisposable
     [InlineData(MATERIAL_CRAFT_TYPE.ARMORY, 5, "mtr/v2/create_cash.orvo", 10)]
     public void Materials_are_paid_when_they_are_ordered(MATERIAL_CRAFT_TYPE type, int gems, string sent, int fusesLeft)
     {
-        town.CreateMaterial(DataHelper.GetMateriaData(Casing)!, 600, gems, 2, type, answer => game.Told.Add($"made {answer.ps.cnt}"));
+        town.CreateMaterial(DataHelper.GetMateriaData(Casing)!, 600, gems, 2, type,
+            answer => game.Told.Add($"made {answer.ps.cnt}"));
         Assert.Equal((sent, 2400, 200 - gems, fusesLeft), (line.Paths, my.resources[0], my.GetCash(), my.GetMateriaCount(Fuse)));
         Assert.True(town.waitForResponse);
         line.Answer(new Packet.Materia.AnsCreate { ps = new() { idx = Casing, cnt = 2 } });

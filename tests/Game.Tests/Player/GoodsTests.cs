@@ -49,7 +49,8 @@ public sealed class GoodsTests : IDisposable
         my.UpdateMaxResources();
         my.UpdateMaxResources();
         Assert.Equal("GOLD:9000>5000 caps caps", game.TakeTold());
-        Assert.Equal((8000, 10, 1000), (my.GetResource(GOLD), my.GetOverflowResource(GOLD, 10), my.GetOverflowResource(WOOD, 7000)));
+        Assert.Equal(
+            (8000, 10, 1000), (my.GetResource(GOLD), my.GetOverflowResource(GOLD, 10), my.GetOverflowResource(WOOD, 7000)));
     }
 
     [Theory]
@@ -61,7 +62,8 @@ public sealed class GoodsTests : IDisposable
     {
         my.onChangeExp += (prev, now, up) => game.Told.Add($"{prev}>{now} {my.GetLevelData().level}{(up ? " up" : "")}");
         my.EarnExp(gain);
-        Assert.Equal((told, reports), (game.TakeTold(), GameContext.Of<Reports>().All.Count(line => line.StartsWith("level_up"))));
+        Assert.Equal(
+            (told, reports), (game.TakeTold(), GameContext.Of<Reports>().All.Count(line => line.StartsWith("level_up"))));
     }
 
     [Fact]

@@ -131,8 +131,8 @@ public sealed class LoginTests : IDisposable
         string or ValueType and not (ArmsDeck or KeyValuePair<int, ArmsDeck>) => [$"{path}={value}"],
         IEnumerable items => items.Cast<object>().SelectMany((item, i) => Describe(item, $"{path}[{i}]")),
         _ => new[] { value.GetType(), value.GetType().BaseType! }
-            .SelectMany(type => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(field => field.FieldType != typeof(MyPlayer))
+            .SelectMany(type => type.GetTypeInfo().DeclaredFields)
+            .Where(field => !field.IsStatic && field.FieldType != typeof(MyPlayer))
             .SelectMany(field => Describe(field.GetValue(value), $"{path}.{field.Name}")),
     };
 }

@@ -32,7 +32,8 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void A_claim_keeps_the_counter_and_an_empty_answer_changes_nothing()
     {
-        my.onAchievement_Update = count => game.Told.Add($"{count}:{string.Join(',', my.rewardSubDatas.Select(step => step.Id))}");
+        my.onAchievement_Update = count =>
+            game.Told.Add($"{count}:{string.Join(',', my.rewardSubDatas.Select(step => step.Id))}");
         my.SetAchievementInfos([new() { idx = 700, value = 12 }, new() { idx = 100 }]);
         my.UpdateAchievements([new() { idx = 700, subIdx = 1 }], isGetReward: true);
         my.SetAchievementInfos([]);
@@ -67,12 +68,15 @@ public sealed class ProgressTests : IDisposable
         my.SetReceptibleMissionRewardCnt();
         my.UpdateSeasonPass(new() { point = 9999 });
         Assert.Equal([3, 1, 0], my.sspReceptibleStepCnt);
-        Assert.Equal((4, 6, 1, false), (my.sspReceptibleTotalCnt, my.GetSeasonPassRewardCnt(), my.GetMyPointMissionPageNum(), my.GetDeckEnable(2)));
+        Assert.Equal(
+            (4, 6, 1, false),
+            (my.sspReceptibleTotalCnt, my.GetSeasonPassRewardCnt(), my.GetMyPointMissionPageNum(), my.GetDeckEnable(2)));
 
         my.UpdateSeasonPass(new() { pass = true, point = 140 });
         Assert.Equal((10, true), (my.sspReceptibleTotalCnt, my.GetDeckEnable(2)));
         my.ChangeSeasonMissionCheck(open: true);
-        Assert.Equal((0, false, "refresh update update open=True"), (my.sspReceptibleTotalCnt, my.GetDeckEnable(2), game.TakeTold()));
+        Assert.Equal(
+            (0, false, "refresh update update open=True"), (my.sspReceptibleTotalCnt, my.GetDeckEnable(2), game.TakeTold()));
     }
 
     [Fact]

@@ -34,7 +34,8 @@ static class SamplePlayer
             decks = [new() { arms = [.. arms.Take(2)] }],
             skillDecks = [new() { skills = [ScannerSkill] }],
             materia = [new() { idx = Rope, cnt = 10 }, new() { idx = Fuse, cnt = 10 }],
-            equipment = [new() { idx = ScannerSkill, cnt = 3 }, new() { idx = BeaconSkill, cnt = 2 }, new() { idx = Hammer, cnt = 2 }],
+            equipment =
+                [new() { idx = ScannerSkill, cnt = 3 }, new() { idx = BeaconSkill, cnt = 2 }, new() { idx = Hammer, cnt = 2 }],
             tutorial = 0x1FF, cur_map = 1, guild_map = -1, gc_url = "127.0.0.1", gwSessionkey = "",
             obs = [], stages = [], quests = [], battleRecords = [], achievements = [], products = [], productsCool = [],
             guideQuestInfos = [], season_mission_rewards = [], mapInfos = [],

@@ -21,7 +21,8 @@ sealed class CompiledCode
     {
         foreach (var assembly in assemblies)
         {
-            using var file = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(assembly.Location, "pdb")));
+            using var file = MetadataReaderProvider.FromPortablePdbStream(
+                File.OpenRead(Path.ChangeExtension(assembly.Location, "pdb")));
             var symbols = file.GetMetadataReader();
             foreach (var method in assembly.GetTypes().SelectMany(MethodsOf))
             {
@@ -29,7 +30,8 @@ sealed class CompiledCode
                 foreach (var point in info.GetSequencePoints().Where(point => !point.IsHidden).Take(1))
                 {
                     string path = symbols.GetString(symbols.GetDocument(point.Document).Name).Replace('\\', '/');
-                    places[method] = $"{path[(int.Max(path.LastIndexOf("/src/"), path.LastIndexOf("/tests/")) + 1)..]}:{point.StartLine}";
+                    int room = int.Max(path.LastIndexOf("/src/"), path.LastIndexOf("/tests/")) + 1;
+                    places[method] = $"{path[room..]}:{point.StartLine}";
                 }
             }
         }
@@ -47,7 +49,8 @@ sealed class CompiledCode
     IEnumerable<MethodBase> Iterators(string[] folders) => places.Keys
         .Where(step => step.Name == "MoveNext" && step.DeclaringType!.IsNested && folders.Any(PlaceOf(step).StartsWith))
         .SelectMany(step => MethodsOf(step.DeclaringType!.DeclaringType!).Where(method =>
-            !method.Name.Contains('<') && method.GetCustomAttribute<StateMachineAttribute>()?.StateMachineType == step.DeclaringType));
+            !method.Name.Contains('<')
+            && method.GetCustomAttribute<StateMachineAttribute>()?.StateMachineType == step.DeclaringType));
 
     /// <summary>Each way from one of the roots to a call that is refused, as a line that tells where it is.</summary>
     public List<string> Find(IEnumerable<MethodBase> roots, Func<MethodBase, bool> follows, Func<MethodBase, bool> refuses)
@@ -61,7 +64,8 @@ sealed class CompiledCode
             {
                 if (refuses(called))
                     found.Add($"{PlaceOf(next.Method)}: {next.Way} > {Name(called)}");
-                else if (called.Module.ResolveMethod(called.MetadataToken) is { } written && follows(written) && seen.Add(written))
+                else if (called.Module.ResolveMethod(called.MetadataToken) is { } written
+                    && follows(written) && seen.Add(written))
                     open.Enqueue((written, $"{next.Way} > {Name(written)}"));
             }
         }
@@ -74,7 +78,8 @@ sealed class CompiledCode
 
     static IEnumerable<MethodBase> CallsOf(MethodBase method)
     {
-        foreach (var step in method.GetCustomAttribute<StateMachineAttribute>() is { } iterator ? MethodsOf(iterator.StateMachineType) : [])
+        var iterator = method.GetCustomAttribute<StateMachineAttribute>()?.StateMachineType;
+        foreach (var step in iterator is null ? [] : MethodsOf(iterator))
             yield return step;
         byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         for (int at = 0; at < code.Length;)

@@ -12,7 +12,8 @@ public sealed class EconomyTests : IDisposable
 
     public void Dispose() => context.Dispose();
 
-    static OwnBuildingInfo Built(uint id, int level, long started = 0) => new() { dataID = id, level = level, buildStartTime = started };
+    static OwnBuildingInfo Built(uint id, int level, long started = 0) =>
+        new() { dataID = id, level = level, buildStartTime = started };
 
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0, 0 }, 0)]
@@ -64,14 +65,16 @@ public sealed class EconomyTests : IDisposable
     [InlineData(5400, 2300, 2400)]
     [InlineData(4_000_000_000, 0, 2400)]
     public void A_mill_fills_up(long seconds, int leftOver, int ready) =>
-        Assert.Equal(ready, ResHelper.CalcHarvestableRes(new() { dataID = GoldMill, level = 1, temporaryRes = leftOver }, seconds));
+        Assert.Equal(
+            ready, ResHelper.CalcHarvestableRes(new() { dataID = GoldMill, level = 1, temporaryRes = leftOver }, seconds));
 
     [Theory] // one in ten hours, two at the most
     [InlineData(-60, 0)]
     [InlineData(35_999, 0)]
     [InlineData(36_000, 1)]
     [InlineData(1_700_000_000, 2)]
-    public void A_kiln_fills_up(long seconds, int ready) => Assert.Equal(ready, ResHelper.CalcHarvestableEquip(Built(Kiln, 2), seconds));
+    public void A_kiln_fills_up(long seconds, int ready) =>
+        Assert.Equal(ready, ResHelper.CalcHarvestableEquip(Built(Kiln, 2), seconds));
 
     [Theory]
     [InlineData(3, 1, 1)]
@@ -86,12 +89,14 @@ public sealed class EconomyTests : IDisposable
     [InlineData(1, 0, 5000, 4000, 2400)]
     [InlineData(1, 1, 2000, 1600, 1440)] // the vault keeps 60% of the stock and 40% of what is not harvested
     [InlineData(4, 0, 1250, 1000, 600)]
-    public void Loot_lies_in_the_stores_by_their_size_and_in_working_mills(int attackerLevel, int vault, int inHQ, int inStore, int inMill)
+    public void Loot_lies_in_the_stores_by_their_size_and_in_working_mills(
+        int attackerLevel, int vault, int inHQ, int inStore, int inMill)
     {
         var (attacker, defender) = (new Player(), new EnemyPlayer { resources = [9000, 0, 77, 50, 50] });
         attacker.Add_BuildingInfo(Built(HQ, attackerLevel));
         defender.buildings.AddRange(
-            [Built(HQ, 1), Built(GoldStore, 1), Built(GoldMill, 1), Built(GoldMill, 1, started: 5), Built(Pump, 1), Built(Vault, vault)]);
+            Built(HQ, 1), Built(GoldStore, 1), Built(GoldMill, 1), Built(GoldMill, 1, started: 5), Built(Pump, 1),
+            Built(Vault, vault));
         defender.buildings.ForEach(building => building.harvestTime = -100_000);
         ResHelper.FillPillagableRes(attacker, defender);
         Assert.Equal(
@@ -129,7 +134,8 @@ public sealed class EconomyTests : IDisposable
         owner.buildings.AddRange([Built(GoldMill, 3), Built(GoldMill, 1)]);
         RequiredBuildingInfo[] infos =
         [
-            .. asked.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(info => Array.ConvertAll(info.Split(','), int.Parse))
+            .. asked.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(info => Array.ConvertAll(info.Split(','), int.Parse))
                 .Select(info => new RequiredBuildingInfo((uint)info[0], info[1], info[2])),
         ];
         RequiredHelper.CheckStates(infos, owner, out var overall);

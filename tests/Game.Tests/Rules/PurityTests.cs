@@ -77,9 +77,10 @@ public partial class PurityTests
     static bool IsOurs(MethodBase method) => method.DeclaringType!.Assembly.GetName().Name!.StartsWith("Orvo");
 
     static bool NeedsStage(MethodBase called) =>
-        called.DeclaringType == typeof(Director) || called.DeclaringType == typeof(Kernel) || called.DeclaringType == typeof(Stage);
+        called.DeclaringType == typeof(Director) || called.DeclaringType == typeof(Kernel)
+        || called.DeclaringType == typeof(Stage);
 
-    /// <summary>What a simulation calls is part of it, but for pages, sounds, effects, cameras and the like, which only show.</summary>
+    /// <summary>What a simulation calls is part of it, but for pages, sounds, effects and cameras, which only show.</summary>
     static bool Computes(MethodBase method) => IsOurs(method) && !OnlyShows(method) && code.PlaceOf(method) is var place
         && (place == "" || simulation.Any(place.StartsWith) || Helpers().IsMatch(place));
 
@@ -87,7 +88,8 @@ public partial class PurityTests
     private static partial Regex Helpers();
 
     static bool OnlyShows(MemberInfo? member) => member is not null
-        && (member.IsDefined(typeof(OnlyShowsAttribute), false) || OnlyShows(member.DeclaringType) || OnlyShows(PropertyOf(member)));
+        && (member.IsDefined(typeof(OnlyShowsAttribute), false) || OnlyShows(member.DeclaringType)
+            || OnlyShows(PropertyOf(member)));
 
     static PropertyInfo? PropertyOf(MemberInfo member) => member is MethodInfo { IsSpecialName: true }
         ? member.DeclaringType!.GetRuntimeProperties().FirstOrDefault(property => property.GetAccessors(true).Contains(member))
@@ -101,7 +103,8 @@ public partial class PurityTests
             ? Inexact().IsMatch(name)
             : type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4)
                 ? !Plain().IsMatch(name) && !name.StartsWith("op_")
-                : (type == typeof(Quaternion) || type == typeof(Matrix4x4) || type == typeof(Matrix3x2)) && !Plain().IsMatch(name);
+                : (type == typeof(Quaternion) || type == typeof(Matrix4x4) || type == typeof(Matrix3x2))
+                    && !Plain().IsMatch(name);
 
     [GeneratedRegex("^(A?(Sin|Cos|Tan|sin|cos|tan)|Pow|Exp|Log|Cbrt|RootN|Hypot|Lerp|Fused)|Estimate$|Native$")]
     private static partial Regex Inexact();
@@ -111,7 +114,8 @@ public partial class PurityTests
 
     static bool IsUnseeded(MethodBase called) => called.DeclaringType == typeof(Random) || called.Name == nameof(Guid.NewGuid)
         || called.DeclaringType == typeof(RandomSource) && called.IsConstructor && called.GetParameters() is []
-        || called.DeclaringType == typeof(GameContext) && called.IsGenericMethod && called.GetGenericArguments()[0] == typeof(RandomSource);
+        || called.DeclaringType == typeof(GameContext) && called.IsGenericMethod
+        && called.GetGenericArguments()[0] == typeof(RandomSource);
 
     static bool ReadsTheClock(Type type, string name) => type == typeof(Stopwatch)
         || type == typeof(Clock) && name is "get_Time" or "get_Delta" or "get_RealTime" or "get_RealDelta" or "get_Frame"

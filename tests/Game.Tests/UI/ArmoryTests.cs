@@ -93,7 +93,8 @@ public sealed class ArmoryTests : IDisposable
     [Fact]
     public void A_closed_deck_is_refused_and_an_open_one_saves_the_one_before()
     {
-        var (first, third) = (page.GetUIComponent<Toggle>("_tabDecks[0].body")!, page.GetUIComponent<Toggle>("_tabDecks[2].body")!);
+        var (first, third) =
+            (page.GetUIComponent<Toggle>("_tabDecks[0].body")!, page.GetUIComponent<Toggle>("_tabDecks[2].body")!);
         Lay(Drone);
         Press(Slot(2));
         third.On = true;
@@ -135,7 +136,8 @@ public sealed class ArmoryTests : IDisposable
         My.SetArmsFormation(0, [Rocketeers, Drone]);
         Director.tutorial.SetServerTutorialId(0x7F);
         page.Show();
-        Assert.Equal([Drone], Cards("_tmArmsListFormation").Where(slot => slot.itemInteractable).Select(slot => slot.itemInfo.id));
+        Assert.Equal(
+            [Drone], Cards("_tmArmsListFormation").Where(slot => slot.itemInteractable).Select(slot => slot.itemInfo.id));
         Assert.False(page.GetUIComponent<Button>("_btnClose")!.IsInteractable);
         Press(Slot(1));
         Assert.True(Director.tutorial.IsTutorialCompletionIdCheck(7));
@@ -152,6 +154,7 @@ public sealed class ArmoryTests : IDisposable
         town.Run();
         Assert.Equal(0, Strolling());
 
-        static int Strolling() => ObjectHelper.FindAllActive<UnitActorAttendant>().Count(unit => unit.Object.Parent?.Name == "DynamicElements");
+        static int Strolling() =>
+            ObjectHelper.FindAllActive<UnitActorAttendant>().Count(unit => unit.Object.Parent?.Name == "DynamicElements");
     }
 }

@@ -55,7 +55,8 @@ public sealed class ArmsPageTests : IDisposable
         town.Press("ui_arms", "Level up");
         Assert.Matches(@"\|Damage\|2[012]\d\|", Read("ui_arms"));
         town.Run(1);
-        var (third, fourth) = (DataHelper.GetActorData<AircraftData>(Rocket, 3)!, DataHelper.GetActorData<AircraftData>(Rocket, 4)!);
+        var (third, fourth) =
+            (DataHelper.GetActorData<AircraftData>(Rocket, 3)!, DataHelper.GetActorData<AircraftData>(Rocket, 4)!);
         Assert.Contains($"|Damage|{third.damage}|+{fourth.damage - third.damage}|", Read("ui_arms"));
         Assert.Equal("arms/upgrade arms/upgrade", town.TakePaths());
     }
@@ -64,7 +65,8 @@ public sealed class ArmsPageTests : IDisposable
     [InlineData(300, 200, "mtr/v2/create", 0, 200)]
     [InlineData(250, 200, "mtr/v2/create_cash", 50, 199)]
     [InlineData(250, 0, "", 250, 0)]
-    public void Gems_pay_for_the_pieces_that_the_gold_does_not_reach_for(int gold, int gems, string sent, int goldLeft, int gemsLeft)
+    public void Gems_pay_for_the_pieces_that_the_gold_does_not_reach_for(
+        int gold, int gems, string sent, int goldLeft, int gemsLeft)
     {
         My.SetResources(new(gold, cash: gems));
         ShowLab(Fuse, 3);

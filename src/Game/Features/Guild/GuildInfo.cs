@@ -38,8 +38,10 @@ public partial class GuildInfo : GuildBaseInfo
         (guildUID, name, rank, emblemID, lv, exp) = (info.guildIdx, info.g_name, info.rank, info.emblemIdx, info.lv, info.exp);
         (joinType, joinTierID, memberCount) = (info.joinType, info.reqTier, info.memberCnt);
         (regionID, requestJoinCount, tag, intro) = (info.region, info.requestJoinCnt, info.tag, info.intro);
-        (dailyMissionPoint, dailyMissionPointLatest, dailyMissionResetDate) = (info.dmValue, info.dmValueLatest, info.dmResetDate);
-        (weeklyMissionPoint, weeklyMissionPointLatest, weeklyMissionResetDate) = (info.wmValue, info.wmValueLatest, info.wmResetDate);
+        (dailyMissionPoint, dailyMissionPointLatest, dailyMissionResetDate) =
+            (info.dmValue, info.dmValueLatest, info.dmResetDate);
+        (weeklyMissionPoint, weeklyMissionPointLatest, weeklyMissionResetDate) =
+            (info.wmValue, info.wmValueLatest, info.wmResetDate);
         (guildWarWin, guildWarLose, guildWarDraw) = (info.gwWin, info.gwLose, info.gwDraw);
         if (memberInfos is not null)
             SetMembers(memberInfos);

@@ -133,7 +133,8 @@ public static class ArmsHelper
             .Add("STATE_MOVINGSPEED", a => a.entrySpeed),
         AIRCRAFT_TYPE.CRUISE => craft.Add("STATE_ATTACK", a => a.damage).Add("STATE_MOVINGSPEED", a => a.entrySpeed)
             .Add("STATE_DAMAGERANGE", a => a.damageRadius),
-        _ => craft.Add("STATE_DETECTRANGE", a => a.detectRadiusByTic?.LastOrDefault() ?? 0).Add("STATE_LIFE_TIME", a => a.lifeTime),
+        _ => craft.Add("STATE_DETECTRANGE", a => a.detectRadiusByTic?.LastOrDefault() ?? 0)
+            .Add("STATE_LIFE_TIME", a => a.lifeTime),
     };
 
     /// <summary>Writes down columns of two rows. A column of whole numbers makes a whole figure.</summary>

@@ -24,7 +24,8 @@ public static class MateriaHelper
     static List<int> GenerateWorkbenchOpenLevel()
     {
         var levels = new List<int>();
-        foreach (var lab in DataHelper.GetActorDataList<BuildingData>(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.id ?? 0))
+        uint id = DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.id ?? 0;
+        foreach (var lab in DataHelper.GetActorDataList<BuildingData>(id))
         {
             while (levels.Count < lab.workbenchCount)
                 levels.Add(lab.lv);

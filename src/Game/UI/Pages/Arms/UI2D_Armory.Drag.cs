@@ -30,7 +30,7 @@ public sealed partial class UI2D_Armory
             e.Dragged = list.Object;
             list.OnBeginDrag(e);
         }
-        else if (interactable && mBehavior == Behavior.Default && !IsLesson && card.itemInfo.armsInfo?.isUnlocked != false)
+        else if (interactable && mBehavior == Behavior.Default && !IsLesson && card.IsUsable)
         {
             ResetBehavior(deselect: false);
             Select(card);
@@ -53,7 +53,7 @@ public sealed partial class UI2D_Armory
                 shelf.Ids[held.formation_index] = target.itemInfo.id;
             shelf.Ids[target.itemInfo.formation_index] = held.id;
         }
-        else if (isFromDeck && target?.itemInfo is { slotType: SlotType.Collection, armsInfo: null or { isUnlocked: true } } spare)
+        else if (isFromDeck && target is { IsUsable: true, itemInfo: { slotType: SlotType.Collection } spare })
             shelf.Ids[held.formation_index] = spare.id;
         else if (isFromDeck && onto?.GetInParents<ScrollView>()?.Object.Parent?.Parent == _objCollection
             && shelf.Slots.Shown.Count(slot => slot.itemInfo.id != 0) > 1) // an empty row would not be saved

@@ -8,7 +8,7 @@ namespace Orvo.Game;
 // Choosing a card, putting it into the deck, and swapping two of the deck.
 public sealed partial class UI2D_Armory
 {
-    /// <summary>What the next click on a slot does: choose it, put the waiting card there, or swap it with the chosen one.</summary>
+    /// <summary>What a click on a slot does: choose it, put the waiting card there, or swap it with the chosen one.</summary>
     public enum Behavior { Default, Use, Change }
 
     const string audio_equip = "armory_arms_change";
@@ -60,7 +60,7 @@ public sealed partial class UI2D_Armory
     /// <summary>Whether the card that is under way can go there.</summary>
     bool IsTarget(Item card) => mEquipSourceItem is { } source && !card.Equals(source)
         && card.itemInfo.category == source.itemInfo.category && card.itemInfo.slotType == SlotType.Formation
-        && (card.itemInfo.slotState == SlotState.Item || card.itemInfo.slotState == SlotState.Addable && mBehavior != Behavior.Change);
+        && (card.IsUsable || card.itemInfo.slotState == SlotState.Addable && mBehavior != Behavior.Change);
 
     /// <summary>Tells whether there are any.</summary>
     bool MarkTargets()

@@ -50,7 +50,7 @@ public sealed partial class UI2D_Armory
         public bool itemInteractable { get => interactable; set => interactable = value; }
 
         /// <summary>Whether it shows something that can go into a deck.</summary>
-        bool IsUsable => itemInfo is { slotState: SlotState.Item, armsInfo: null or { isUnlocked: true } };
+        public bool IsUsable => itemInfo is { slotState: SlotState.Item, armsInfo: null or { isUnlocked: true } };
 
         public override void Initialize()
         {

@@ -119,7 +119,7 @@ public sealed partial class UI2D_Armory
             var card = shelf.Collection.Next();
             card.InitShow(Describe(shelf, id));
             if (IsLesson)
-                card.itemInteractable = card.itemInfo.armsInfo?.isUnlocked != false;
+                card.itemInteractable = card.IsUsable;
             PointAt(card, Lesson == TutorialStep.NewStep5 && id == (shelf == mArms ? LessonArm : LessonSkill));
             if (id == selected)
                 (mSelectedItem = card).Select();

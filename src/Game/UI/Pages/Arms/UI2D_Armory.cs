@@ -145,7 +145,8 @@ public sealed partial class UI2D_Armory : UIPopupBase
 
     void LockTutorialElements(bool locked)
     {
-        foreach (var control in (Selectable[])[.. _tabDecks.Select(tab => tab.body), .. _tabCategories, .. _selectCancels, _btnClose])
+        Selectable[] waysOut = [.. _tabDecks.Select(tab => tab.body), .. _tabCategories, .. _selectCancels, _btnClose];
+        foreach (var control in waysOut)
             control.IsInteractable = !locked;
         _scrRectArmsList.Enabled = !locked;
     }

@@ -72,7 +72,9 @@ public sealed partial class UI2D_MaterialLab
             mIngredients.Next().Show(ingredient.Data.sid!, ingredient.Need, ingredient.Lack > 0);
         _objMat.SetActive(mIngredients.Count > 0);
         var (missing, _, lack) = FindMissing(material);
-        _txtLack.Value = missing is null ? "" : LocalHelper.GetTextFormat("UI_LAB_LACK", lack, LocalHelper.GetText(missing.nameSid));
+        _txtLack.Value = missing is null
+            ? ""
+            : LocalHelper.GetTextFormat("UI_LAB_LACK", lack, LocalHelper.GetText(missing.nameSid));
         var type = material.requiredResourceType;
         _resItem.Show(type, material.requiredResourceCost * mMakingAmount, My.GetResource(type));
         float chance = My.labInfo?.data.productionBonusChance ?? 0;
@@ -121,7 +123,10 @@ public sealed partial class UI2D_MaterialLab
         if (My.IsNotEnoughCash(gems))
             Director.ui.MBCashShop();
         else
-            Director.town.CreateMaterial(material, resources, gems, amount, MATERIAL_CRAFT_TYPE.LAB, ans => EndCreation(material, ans));
+        {
+            Director.town.CreateMaterial(
+                material, resources, gems, amount, MATERIAL_CRAFT_TYPE.LAB, ans => EndCreation(material, ans));
+        }
     }
 
     void EndCreation(MaterialData material, Packet.Materia.AnsCreate ans)
