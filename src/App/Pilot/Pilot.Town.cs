@@ -69,10 +69,11 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerPressed, hand));
         for (int i = 1; i <= 10 && !Director.IsDragging(actor); i++)
             Move(from + new Vector2(4 * i, 0)); // until it has come loose
-        Director.cam.ctrl.GetRayPos(new Vector3(FromTop(hand), 0) * host.Stage.Parts.Get<Display>().Density, out var ground);
+        Director.cam.ctrl.GetRayPos(new Vector3(FromTop(hand), 0), out var ground);
         for (int i = 1; i <= 10; i++)
             Move(ToWindow(ground + new Vector3(tiles.X, 0, tiles.Y) * i / 10));
         Feed(new InputEvent(InputKind.PointerReleased, hand));
+        Sleep(0.4); // the view may follow
     }
 
     public void ExpectLevel(string name, int number, int level)

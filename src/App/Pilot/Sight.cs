@@ -76,7 +76,7 @@ sealed class Sight(Stage stage)
     }
 
     /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
-    public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2() / stage.Parts.Get<Display>().Density;
+    public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
 
     /// <summary>What a click goes to; fields are content with the press.</summary>
     static SceneObject? TakerOf(SceneObject? element) =>
@@ -162,7 +162,7 @@ sealed class Sight(Stage stage)
             }
             else if (stage.Parts.Get<ScenePicture>().Eye?.WorldToScreenPoint(place) is { Z: > 0 } seen)
             {
-                yield return new Vector2(seen.X, seen.Y) / stage.Parts.Get<Display>().Density;
+                yield return new Vector2(seen.X, seen.Y);
             }
         }
     }
