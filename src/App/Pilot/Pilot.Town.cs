@@ -14,18 +14,25 @@ public sealed partial class Pilot
     Vector2 WindowSize => host.Stage.Parts.Get<Display>().Size;
 
     /// <summary>Goes from the program's start to the town as a guest, until the curtain has opened.</summary>
-    public void Enter() => WaitUntil(
+    public void Enter()
+    {
+        SignIn();
+        WaitUntil(() => IsInTown, 30, () => "The town does not come.");
+    }
+
+    /// <summary>Skips the film and agrees to all that the title asks, until it gives way to the town.</summary>
+    public void SignIn() => WaitUntil(
         () =>
         {
             if (!Director.initialized)
                 Click(WindowSize / 2); // the film
-            else if (!IsInTown)
+            else if (Director.curSceneKey == OrvoC.Scenes.Title)
                 _ = TryClick(sight.Find(LocalHelper.GetText("COMMON_UPDATE"))?.Object) || TryClick(FindElement("_ok"))
                     || TryClick(FindElement("_signGuest"));
-            return IsInTown;
+            return Director.curSceneKey == OrvoC.Scenes.Town;
         },
         60,
-        () => "The town does not come.");
+        () => "The title does not lead to the town.");
 
     /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
     public void SettleInTown()

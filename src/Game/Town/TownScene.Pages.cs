@@ -1,5 +1,11 @@
 namespace Orvo.Game;
 
+/// <summary>A calendar that shows the gift of the day.</summary>
+public interface IAttendancePage
+{
+    void Show(Packet.Attendance.AnsAttendance answer, Action onClose);
+}
+
 /// <summary>The page that tells of the last raid. When it closes, it says whether the town is to run.</summary>
 public interface IInvadedRecordPage
 {

@@ -1,0 +1,68 @@
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>The largest town there is, in the whole program: the way into it, a frame at rest, and the answer to a tap.</summary>
+static class TownFigures
+{
+    public static void Run(Bench bench)
+    {
+        if (!bench.Wants("town:"))
+            return;
+        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = FirstScene.Begin });
+        var pilot = new Pilot(host);
+        pilot.SetWorld(null, "town=Nerea");
+        pilot.SignIn();
+        host.IsDrawing = true;
+        bench.Print("town: built behind the curtain, the first time", Enter(host), "ms", 1000);
+        pilot.SetWorld(null, "skip=1d"); // every producer is full, and has its balloon
+        var entries = new double[5];
+        for (int i = 0; i < entries.Length; i++)
+        {
+            SystemUI.GoToTitleScene();
+            while (Director.curSceneKey != OrvoC.Scenes.Title)
+                host.RunFrame();
+            entries[i] = Enter(host);
+        }
+        bench.Print("town: built behind the curtain", Bench.Median(entries), "ms", 1000);
+
+        pilot.SettleInTown();
+        pilot.Sleep(10);
+        { for (int i = 0; i < 2500; i++) { Director.ResetKickOut(); long b = GC.GetAllocatedBytesForCurrentThread(); host.RunFrame(); b = GC.GetAllocatedBytesForCurrentThread() - b; if (b > 0 && i < 2500) Console.Write($"{i}:{b} "); } Console.WriteLine(); }//SPY
+        bench.Time("town: a frame at rest", 1, 200, () =>
+        {
+            Director.ResetKickOut();
+            host.RunFrame();
+        }, mayAllocate: false);
+
+        var hq = Director.town.hqController!.actor;
+        bench.Time("town: the frame of a tap that selects", 2, 20, () =>
+        {
+            Director.selection = null;
+            Director.town.ClickBuilding(hq);
+            host.RunFrame();
+        });
+    }
+
+    /// <summary>
+    /// Runs from the title into the town, and tells how long the curtain stays closed for a player, to whom no frame is shorter
+    /// than a sixtieth of a second. Closing and opening take their second each, however fast the town is.
+    /// </summary>
+    static double Enter(GameHost host)
+    {
+        while (Director.curSceneKey != OrvoC.Scenes.Town)
+            host.RunFrame();
+        var curtain = ((Component)Director.currSceneChanger!).Object.Get<CanvasGroup>()!;
+        double closed = 0;
+        while (Director.sceneChanging)
+        {
+            double start = Bench.OwnTime;
+            host.RunFrame();
+            if (curtain.Alpha == 1)
+                closed += double.Max(Bench.OwnTime - start, host.Stage.Clock.RealDelta * 1000);
+        }
+        return closed;
+    }
+}
