@@ -81,6 +81,21 @@ public class TownLifeTests
             tile => Assert.Equal(!hq.actor.groundPoints.Contains(tile), Town.map.IsBuildable(tile.x, tile.y)));
     }
 
+    [Theory]
+    [InlineData(HQ)]
+    [InlineData(GoldMill)]
+    public void Building_that_is_taken_by_its_roof_does_not_jump(uint id)
+    {
+        using var town = new TestTown();
+        var actor = Building(id).actor;
+        var from = actor.centerPoint;
+        var roof = Director.cam.ctrl.main.WorldToScreenPoint(actor.anchorPos) with { Z = 0 };
+        Director.selection = actor;
+        Director.OnBeginDragObject(actor, actor.GetType(), roof);
+        Director.OnDragObject(actor, actor.GetType(), roof);
+        Assert.Equal(from, actor.centerPoint);
+    }
+
     static TestTown Raided() => new(3, answer =>
     {
         var hit = answer.buildings.Where(b => b.bidx is Tower or Mine or GoldMill).ToArray();

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+public class SignTests
+{
+    sealed class Spot(Vector3 place) : IAnchorObject
+    {
+        public Vector3 anchorPos { get; set; } = place;
+    }
+
+    static T Spawn<T>(string page) where T : UI3DBase => Director.ui.GetUI<T>(page)!.Spawn(Director.canvas3DTM);
+
+    static T Part<T>(UIBase sign, string name) where T : class => sign.GetUIComponent<T>(name)!;
+
+    static UI3D_BuildTime TimerAt(TagAnchor anchor, long start, long duration)
+    {
+        var timer = Spawn<UI3D_BuildTime>("ui_3buildTime");
+        timer.Begin(start, duration);
+        anchor.AddTag(TagAnchor._TIMER_, timer);
+        return timer;
+    }
+
+    [Fact]
+    public void Timer_counts_down_to_the_free_minutes_and_stops()
+    {
+        using var town = new TestTown();
+        var timer = TimerAt(Town.tagAnchors.GetAnchor(new Spot(default))!, NetTimer.Now - 100, 1000);
+        Assert.Equal(("15m 0s", 0.1f), Shown());
+        timer.ChangeStartTime(NetTimer.Now - 699);
+        Assert.Equal(("5m 1s", 0.699f), Shown());
+        timer.ChangeStartTime(NetTimer.Now - 700);
+        Assert.Equal(("Free", 0.7f), Shown());
+        town.Skip(400);
+        Assert.Equal(("Free", 1f), Shown());
+
+        (string, float) Shown() => (Part<Text>(timer, "_txtTime").Value, Part<Slider>(timer, "_progressBar").Fraction);
+    }
+
+    [Fact]
+    public void Signs_of_a_step_stack_and_nearer_anchors_lie_over_farther_ones()
+    {
+        using var town = new TestTown();
+        var (one, other) = (new Spot(Building(HQ).actor.position), new Spot(Building(HQ).actor.position + new Vector3(5, 0, 5)));
+        var (near, far) = (Town.tagAnchors.GetAnchor(one)!, Town.tagAnchors.GetAnchor(other)!);
+        var (upper, lower) = (TimerAt(near, 1, 1), TimerAt(near, 1, 1));
+        upper.uiStep = 1;
+        near.RefreshUI();
+        town.Run();
+        Assert.Equal((0, lower.bound.Height + 1), (lower.RTM.AnchoredPosition.Y, upper.RTM.AnchoredPosition.Y));
+        Assert.True(near.Object.SiblingIndex > far.Object.SiblingIndex);
+        other.anchorPos -= new Vector3(10, 0, 10);
+        town.Run();
+        Assert.True(near.Object.SiblingIndex < far.Object.SiblingIndex);
+    }
+
+    [Fact]
+    public void Emptied_anchor_goes_unless_it_is_asked_for_in_time()
+    {
+        using var town = new TestTown();
+        var spot = new Spot(default);
+        var anchor = Town.tagAnchors.GetAnchor(spot)!;
+        anchor.RemoveTag(TagAnchor._TIMER_, TimerAt(anchor, 1, 1), Director.canvas3DTM);
+        Assert.Same(anchor, Town.tagAnchors.GetAnchor(spot));
+        town.Run();
+        Assert.True(anchor.Object.IsActiveInHierarchy);
+        anchor.RemoveTag(TagAnchor._TIMER_, TimerAt(anchor, 1, 1), Director.canvas3DTM);
+        town.Run();
+        Assert.False(anchor.Object.IsActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Sign_goes_back_to_its_pool_when_it_has_closed()
+    {
+        using var town = new TestTown();
+        var template = Director.ui.GetUI<UI3D_BuildTime>("ui_3buildTime")!;
+        var timer = Spawn<UI3D_BuildTime>("ui_3buildTime");
+        timer.Begin(1, 1);
+        town.Run(0.5f);
+        timer.HideAndDespawn();
+        town.Run(0.05f);
+        Assert.Equal((1, false), (template.CountActive(), timer.interactable));
+        town.Run(0.3f);
+        Assert.Equal(0, template.CountActive());
+    }
+
+    [Theory]
+    [InlineData(1, null)]
+    [InlineData(0.41f, "gauge_own")]
+    [InlineData(0.4f, "gauge_low")]
+    [InlineData(0, null)]
+    public void Gauge_shows_only_those_who_are_hurt(float share, string? colour)
+    {
+        using var town = new TestTown(1);
+        var hq = Building(HQ).actor;
+        var gauge = Spawn<UI3D_BattleGauge>("ui_3battle");
+        gauge.InitShow(hq.actRef);
+        hq.SetHP(MathF.Round(hq.maxHP * share), bySelf: true);
+        var bar = Part<Image>(gauge, "_hpProg");
+        Assert.Equal(colour is not null, bar.Object.IsActiveInHierarchy);
+        if (colour is not null)
+            Assert.Equal((share, ColorTable.inst![colour]), (bar.FillAmount, bar.Colour));
+    }
+
+    [Fact]
+    public void Balloon_of_the_armory_shows_new_arms_in_turn()
+    {
+        using var town = new TestTown(1);
+        string[] arms = [.. Town.armsInfos.Values.Where(info => info.isNeverSeen).Select(info => info.curData.sid!)];
+        var icon = ObjectHelper.FindAllActive<UI3D_BalloonNew_ArmsItem>().Single().Object.GetInChildren<IconSet>()!;
+        town.RunUntil(() => icon.iconKey == arms[0]);
+        foreach (string next in arms.Skip(1).Append(arms[0]))
+        {
+            string before = icon.iconKey;
+            town.RunUntil(() => icon.iconKey != before);
+            Assert.Equal(next, icon.iconKey);
+        }
+    }
+}
