@@ -46,4 +46,90 @@ public sealed partial class BattleSupervisor
         public int[]? EVP;
         public uint[]? USEDSKILL;
     }
+
+    /// <summary>What a battle of a guild war leaves to the next attacker.</summary>
+    public readonly record struct GWBattleInfo(long[] EBID, int[] EBHP);
+
+    /// <summary>A building that was pillaged, and what it has lost of each resource.</summary>
+    public readonly record struct PillageBuildingInfo(long uid, int remainsHPPerc, int[] resources);
+
+    public const int MAX_ARMSUSAGE_LOG_COUNT = 10;
+
+    public PVEBattleInfo GeneratePVEBattleInfo()
+    {
+        var events = Director.userEvent;
+        events.RefreshEventPoint(isWin: gainedStarPoint >= 1);
+        var used = Attacker.armsStats.OfType<BattleArmsStat>().Where(stat => stat.usedCount > 0).ToArray();
+        return new PVEBattleInfo
+        {
+            DBTC = Defender.destroyedBuildingCount, DDBTC = Defender.totalDefBuildingCount,
+            BT = (int)mTotalPlayTime, BP = (int)Attacker.usedBattlePoint,
+            AIDX = Array.ConvertAll(used, stat => stat.data.id), AUC = Array.ConvertAll(used, stat => stat.usedCount),
+            EVI = events.GetEventIds(), EVP = events.GetEventPts(),
+            USEDSKILL = Attacker.GetUsedSkillInfo().ids is { Length: > 0 } skills ? skills : null,
+        };
+    }
+
+    public BattleInfo GenerateBattleInfo()
+    {
+        var common = GeneratePVEBattleInfo();
+        var pillaged = GetPillagedBuildingInfos(Defender.buildings);
+        var (damaged, left) = Damages(_ => true);
+        return new BattleInfo
+        {
+            BID = [.. pillaged.Select(info => info.uid)], BHPP = [.. pillaged.Select(info => info.remainsHPPerc)],
+            BSG = Taken(ResHelper.GOLD), BSW = Taken(ResHelper.WOOD), BST = Taken(ResHelper.TITANIUM),
+            SGM = Offered(ResHelper.GOLD), SWM = Offered(ResHelper.WOOD), STM = Offered(ResHelper.TITANIUM),
+            DBTC = common.DBTC, DDBTC = common.DDBTC, DDBC = Defender.destroyedDefBuildingCount, BT = common.BT, BP = common.BP,
+            AIDX = common.AIDX, AUC = common.AUC, EBID = damaged, EBHP = left, AAD = [.. GetPointOfImpact(map!)],
+            EVI = common.EVI, EVP = common.EVP, USEDSKILL = common.USEDSKILL,
+        };
+
+        int[] Taken(int kind) => [.. pillaged.Select(info => info.resources[kind])];
+
+        int Offered(int kind) => ResHelper.GetArrayValueSafe(Defender.pillagable, kind);
+    }
+
+    /// <summary>The ruins that earlier attacks have left are not told again.</summary>
+    public GWBattleInfo GenerateGWBattleInfo()
+    {
+        var (damaged, left) = Damages(building =>
+            !Defender.buildingInfo.Exists(info => info.uid == building.uid && info.damagedHP >= info.data.hp));
+        return new GWBattleInfo(damaged, left);
+    }
+
+    (long[] Uids, int[] Left) Damages(Predicate<BuildingActor> counts)
+    {
+        var damaged = Defender.buildings.FindAll(building => building.hp < building.maxHP && counts(building));
+        return ([.. damaged.Select(building => building.uid)], [.. damaged.Select(building => (int)building.hp)]);
+    }
+
+    public static List<PillageBuildingInfo> GetPillagedBuildingInfos(List<BuildingActor> buildings) =>
+    [
+        .. from building in buildings
+           let taken = Enumerable.Range(0, ResHelper.MAX).Select(kind =>
+               building.originPillageValues.ElementAtOrDefault(kind) - building.remainPillageValues.ElementAtOrDefault(kind)).ToArray()
+           where taken.Any(amount => amount != 0)
+           select new PillageBuildingInfo(building.uid, (int)MathF.Round(building.hp / building.maxHP * 100), taken),
+    ];
+
+    /// <summary>The sections with the most landings, then those with the most missiles.</summary>
+    public static IEnumerable<int> GetPointOfImpact(Map island) =>
+        from type in (OrvoC.PointOfImpactType[])[OrvoC.PointOfImpactType.UnitLanding, OrvoC.PointOfImpactType.MissileImpact]
+        from section in island.GetPointOfImpactRank(type).Take(OrvoC.MAX_POINT_OF_IMPACT_BY_TYPE_COUNT)
+        from number in GetPointOfImpact(section, type)
+        select number;
+
+    public static int[] GetPointOfImpact(MapSection section, OrvoC.PointOfImpactType type) =>
+        [(int)type, section.sectPos.x, section.sectPos.y, section.GetPointOfImpact(type)];
+
+    /// <summary>The first launches, as JSON.</summary>
+    public string GetArmsUsageLog() => JSONNode.Array(mArmsUsageLog.Values.Take(MAX_ARMSUSAGE_LOG_COUNT), launch =>
+    {
+        var tile = map!.Position_To_BuildPoint(launch.pos, GridSpace.World);
+        var entry = JSONNode.Object();
+        (entry["idx"], entry["x"], entry["y"]) = (launch.dataID, tile.x, tile.y);
+        (entry["ret"], entry["time"]) = (launch.result, (int)launch.time);
+        return entry;
+    }).ToString();
 }

@@ -1,11 +1,83 @@
 namespace Orvo.Game;
 
-/// <summary>The recorded battles that lie on this device.</summary>
-public sealed partial class ReplayCache
+/// <summary>The recorded battles that lie on this device, by the keys of their sessions. What is missing is fetched.</summary>
+public sealed class ReplayCache
 {
-    /// <summary>Indexes the stored files.</summary>
-    public void Initialize() { }
+    readonly Dictionary<string, string> mCachedFiles = [];
 
-    /// <summary>Drops those of battles that the records no longer list.</summary>
-    public void CleanUp() { }
+    public void Initialize()
+    {
+        string folder = OrvoPath.GetReplayPath();
+        foreach (string path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.rep") : [])
+            mCachedFiles[Path.GetFileNameWithoutExtension(path)] = path;
+    }
+
+    /// <summary>Delivers a record, or none. The key may come from another player: one that can name no file is refused.</summary>
+    public void GetReplay(bool isGuildWar, string? key, int viewCount, uint pid, Action<RESULT_CODE, JSONNode>? onLoaded)
+    {
+        if (key is null || OrvoPath.GetReplayFile(key) is null)
+        {
+            onLoaded?.Invoke(RESULT_CODE.ERROR, default);
+        }
+        else if (mCachedFiles.TryGetValue(key, out string? path))
+        {
+            var record = Load(key, path);
+            onLoaded?.Invoke(record.IsNone ? RESULT_CODE.ERROR : RESULT_CODE.SUCCESS, record);
+        }
+        else if (isGuildWar)
+        {
+            Packet.GuildWar.ReqReplayDownload.Send(key, (code, file) => PCK_Downloaded(key, code, file, onLoaded));
+        }
+        else
+        {
+            Packet.Replay.ReqDownload.Send(key, pid, (code, file) => PCK_Downloaded(key, code, file, onLoaded));
+        }
+    }
+
+    /// <summary>Drops those that the records no longer list, or list for another version of the game.</summary>
+    public void CleanUp(BattleRecord[] records)
+    {
+        var kept = records.Where(record => record.rep_ver == Kernel.version.replayVersion).Select(record => record.bsk);
+        foreach (string key in mCachedFiles.Keys.Except(kept).ToArray())
+            Forget(key);
+    }
+
+    void PCK_Downloaded(string key, RESULT_CODE code, string? path, Action<RESULT_CODE, JSONNode>? onLoaded)
+    {
+        var record = code == RESULT_CODE.SUCCESS && !string.IsNullOrEmpty(path) ? Load(key, mCachedFiles[key] = path) : default;
+        onLoaded?.Invoke(code, record);
+    }
+
+    /// <summary>A file that cannot be played goes, so that the next try fetches it anew.</summary>
+    JSONNode Load(string key, string path)
+    {
+        try
+        {
+            return ReplayRecord.Unpack(File.ReadAllBytes(path));
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Runtime.Stage.Current.Log.Line($"Replay {key}: {fault.Message}");
+            Forget(key);
+            return default;
+        }
+    }
+
+    void Forget(string key)
+    {
+        if (mCachedFiles.Remove(key, out string? path))
+            RemoveFile(path);
+    }
+
+    static void RemoveFile(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // It is found again at the next start, and goes then.
+        }
+    }
 }

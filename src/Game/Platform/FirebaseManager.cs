@@ -10,6 +10,8 @@ public static partial class FirebaseManager
         public static void HQ(int level) => Reports.Add($"hq_level_up level={Director.my?.level} hq_level={level}");
     }
 
+    public static void EarnRankedCoins(int count) => Reports.Add($"earn_virtual_currency zephcoin={count} content=rank_pvp");
+
     /// <summary>The way from the title to the town: each step is told once on a device.</summary>
     public static class Intro
     {

@@ -53,4 +53,8 @@ public static partial class MarketingManager
     public static void SetEventTutorialHqUpgradeStart() => Reports.Add("TutorialHqUpgradeStart");
 
     public static void SetEventLoginTracking() => Reports.Add("Login");
+
+    public static void SetFbPVEStageClear(uint stage) => Reports.Add($"PVE{stage}StageClear");
+
+    public static void SetEventPVE6StageClear() => Reports.Add("Stage6Clear");
 }

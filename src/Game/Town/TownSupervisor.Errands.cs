@@ -66,7 +66,7 @@ public sealed partial class TownSupervisor
             if (hasCome)
             {
                 mPlayer.UpdateBattleRecord(ans.bt_his);
-                Director.replayCache.CleanUp();
+                Director.replayCache.CleanUp(ans.bt_his);
             }
             needBattleRecordsUpdate |= !hasCome;
             onBattleRecords?.Invoke(hasCome);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -9,6 +10,20 @@ public sealed partial class TutorialSupervisor
     public Point2 TutorialBattleTouchPoint { get; set; }
 
     public bool IsTutorialBattleTouchCheck(Point2 point) => point - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
+
+    /// <summary>The display's: frees or locks the card at a place.</summary>
+    public Action<int, bool>? OnTutorialUseSlot, OnTutorialUseSkillSlot;
+
+    // Where the cards lie, in their order, for the arrow; and that one of them was chosen.
+
+    public void SetTransformBattleSlot(SceneObject slot) { }
+
+    public void SetTranformBattleSkillSlot(SceneObject slot) { }
+
+    public void BattleSlotSelect() { }
+
+    /// <summary>Shows or hides the notice that the player now attacks alone.</summary>
+    public void SetTutorialFreeAttackAlarm(bool show) { }
 
     /// <summary>Locks or frees all cards.</summary>
     public void AllUseSlot(bool usable) { }

@@ -20,7 +20,11 @@ public sealed partial class TutorialSupervisor
     public void ReqTutorialInfo(int tutorialIdx, uint vilIdx, uint mIdx)
     {
         mServerTutoriId |= 1 << tutorialIdx;
-        Packet.Account.ReqTutorialInfo.Send(mServerTutoriId, vilIdx, mIdx, null);
+        Packet.Account.ReqTutorialInfo.Send(mServerTutoriId, vilIdx, mIdx, static ans =>
+        {
+            if (ans is { result: RESULT_CODE.SUCCESS, vidx: > 0 })
+                Director.battle.PCK_TutorialPveEnd(ans);
+        });
     }
 
     /// <summary>Whoever has fought at the second stage needs no lesson about it.</summary>

@@ -80,6 +80,8 @@ public static partial class SystemUI
         .Where(static screen => screen is UISys_MessageBox or UISys_InvadedMessage && screen.isShow)
         .MaxBy(static screen => screen.Object.SiblingIndex) as IBackButton;
 
+    public static bool HasMessages => TopMessage is not null;
+
     /// <summary>Drops all messages; none of their actions runs.</summary>
     public static void CloseAllMessages() => Known<UISys_MessageBox>("ui_systemMessageBox")?.CloseAll();
 

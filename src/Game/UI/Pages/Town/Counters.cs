@@ -21,7 +21,8 @@ public sealed class ArrivalQueue<T>
 }
 
 /// <summary>A number that glides to where it should be, fast at first.</summary>
-public sealed class GlidingNumber
+/// <param name="speed">The share of the way that is left for each second; that of the resource bar unless it is said.</param>
+public sealed class GlidingNumber(float? speed = null)
 {
     public double Shown { get; private set; }
     public int Target { get; private set; }
@@ -41,7 +42,7 @@ public sealed class GlidingNumber
     {
         if (!IsChanging)
             return false;
-        Shown += (Target - Shown) * float.Clamp(seconds * Constants.RESOURCE_FX_PROGRESS_DURATION, 0, 1);
+        Shown += (Target - Shown) * float.Clamp(seconds * (speed ?? Constants.RESOURCE_FX_PROGRESS_DURATION), 0, 1);
         if (Whole == Target)
             (Shown, IsChanging) = (Target, false);
         return true;

@@ -1,0 +1,68 @@
+using System.Collections;
+
+namespace Orvo.Game;
+
+/// <summary>What the scenes of a battle and of a replay share: they drive the supervisor, with the display over it.</summary>
+[OnlyShows]
+public abstract class BattleSceneBase : SceneBase
+{
+    /// <summary>Seconds for which the island is left to be looked at when it is over.</summary>
+    public const float battle_result_delay = 1.5f;
+
+    protected static BattleSupervisor Battle => Director.battle;
+
+    /// <summary>The display; null until it was first opened.</summary>
+    protected UI2D_BattleMain? mUIBattle { get; private set; }
+
+    public override bool IsNeedLoad => true;
+
+    public override void OnUpdate(float deltaTime) => Battle.Update(deltaTime);
+
+    public override void OnFixedUpdate(float deltaTime) => Battle.FixedUpdate(deltaTime);
+
+    public override void OnClickBackButton()
+    {
+        if (Battle.isPlaying)
+            mUIBattle?.GiveUp();
+    }
+
+    public override void OnStartChange()
+    {
+        Director.ui.CloseMessageBox();
+        Battle.Terminate();
+    }
+
+    public override void OnRelease()
+    {
+        mUIBattle?.Release();
+        mUIBattle?.Hide();
+        Battle.Release();
+    }
+
+    /// <summary>The battle begins when the display has told whom it goes against, unless the scene is being left by then.</summary>
+    protected void OpenDisplay(UI2D_BattleMain.Type type, BattleSceneParam param)
+    {
+        Director.audio.PlayBGM("BGM_battle", loop: true);
+        mUIBattle ??= Director.ui.GetUI<UI2D_BattleMain>("ui_battle");
+        mUIBattle?.Show(type, param, () =>
+        {
+            if (!IsLeaving)
+                Battle.StartPlaying(OnEndBattle, result => Queue(ShowResult(result)));
+        });
+    }
+
+    protected abstract void OnEndBattle(OrvoC.BattleEndType type);
+
+    /// <summary>Runs after all that the end of the battle has queued. There is no result when the report has failed.</summary>
+    protected abstract IEnumerator ShowResult(BattleResult? result);
+
+    /// <summary>Puts a task behind the others. Behind a change of scene it would run in the wrong one, so it lapses.</summary>
+    protected void Queue(IEnumerator task)
+    {
+        if (!IsLeaving)
+            Director.AddTask(task);
+    }
+
+    /// <summary>The keys name the next scene from the moment at which its change is queued.</summary>
+    bool IsLeaving => Director.FindScene(Director.curSceneKey) != this;
+}

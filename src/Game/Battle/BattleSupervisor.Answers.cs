@@ -1,0 +1,175 @@
+using static Orvo.Game.OrvoC;
+
+namespace Orvo.Game;
+
+/// <summary>What the server's answer to a report makes of the result, and of the player.</summary>
+public sealed partial class BattleSupervisor
+{
+    const uint StagesOfALevel = 60, TutorialSkill = 101, ArmoryStage = 6;
+
+    /// <summary>The first battle of a player is booked with the tutorial's step.</summary>
+    public void PCK_TutorialPveEnd(Packet.Account.AnsTutorialInfo ans)
+    {
+        var result = StageResult(ans.stage, Rewards(ans.steal, default, ans.bill, ans.money, ans.rboxes));
+        (result.battleType, result.starPoint) = (BattleType.Single, AllStars);
+        PCK_PVEEndProceed(result);
+        My.UseEquipment(TutorialSkill, 1);
+        ProceedResult(ans.result, result);
+    }
+
+    BattleResult PCK_PVEEnd(Packet.PVE.AnsEnd ans)
+    {
+        var result = StageResult(ans.stage, Rewards(ans.steal, ans.stealBonus, ans.bill, ans.money, ans.rboxes));
+        PCK_PVEEndProceed(result);
+        TakeProgress(ans.achievements, ans.guideQuests);
+        My.UpdateGuildMission(ans.guildMission);
+        PaySkills();
+        CountLoot(result.rewards!);
+        return result;
+    }
+
+    BattleResult PCK_InvadePVPEnd(Packet.InvadePVP.AnsEnd ans)
+    {
+        var result = ResultWithCounts(HaveTitanium(Attacker, Defender));
+        result.rewards = Rewards(ans.steal, ans.stealBonus, ans.bill, ans.money, ans.rboxes);
+        TakeProgress(ans.achievements, ans.guideQuests);
+        My.EarnRewards(result.rewards);
+        TakeSeasonPass(ans.season_missions, ans.season_pass);
+        My.UpdateGuildMission(ans.guildMission);
+        Director.userEvent.RefreshEventInfos(ans.eventInfos);
+        PaySkills();
+        CountLoot(result.rewards);
+        return result;
+    }
+
+    BattleResult PCK_RankPVPEnd(Packet.RankPVP.AnsEnd ans)
+    {
+        var result = ResultWithCounts(HaveTitanium(Attacker, Defender));
+        (result.roundPointEnable, result.isRankingSeason) = (roundPointEnable, isRankingSeason);
+        (result.gainedRoundPoint, result.totalRoundPoint) = (gainedRoundPoint, totalGainedRoundPoint);
+        (result.preCumRoundPoint, result.curCumRoundPoint) = (GetPreCumRoundPoint(ans.roundInfo), ans.roundInfo.roundPoint);
+        (result.acquireZephCoin, result.totalZephCoin) = (ans.acquireZephCoin, ans.totalZephCoin);
+        (result.preTierPoint, result.curTierPoint) = (ans.stier.tierPoint - ans.acquireTierPoint, ans.stier.tierPoint);
+        (result.preRank, result.curRank) = (GetPreRank(ans.roundInfo), ans.roundInfo.GetCurRank());
+
+        TakeProgress(ans.achievements, ans.guideQuests);
+        if (ans.totalZephCoin > My.zephCoin)
+            FirebaseManager.EarnRankedCoins(ans.totalZephCoin - My.zephCoin);
+        My.SetZephCoin(ans.totalZephCoin);
+        My.curTierInfo = ans.stier;
+        Director.ranking.UpdateSeasonInfo(ans.curr_season);
+        Director.ranking.UpdateRoundInfo(ans.roundInfo);
+        TakeSeasonPass(ans.season_missions, ans.season_pass);
+        My.UpdateGuildMission(ans.guildMission);
+        PaySkills();
+        return result;
+    }
+
+    BattleResult PCK_FriendlyEnd(Packet.InvadePVP.AnsFriendlyEnd ans) => PlainResult();
+
+    /// <summary>A refusal has a result too: the island as the war knows it.</summary>
+    BattleResult PCK_GuildWarBattleEnd(Packet.GuildWar.AnsBattleEnd ans)
+    {
+        if (ans.result != RESULT_CODE.SUCCESS)
+        {
+            return new BattleResult
+            {
+                battleType = battleType, invalidBattle = true, starPointRecord = enemy!.lostStar, starPoint = enemy.lostStar,
+                destroyedBuildingCnt = Defender.firstDestroyedBuildingCount, totalBuildingCnt = Defender.firstTotalBuildingCount,
+            };
+        }
+        var result = ResultWithCounts(HaveTitanium(Attacker));
+        (result.starPointRecord, result.rewards) = (enemy!.lostStar, new BattleRewards { rewardRes = ans.victoryBonus });
+        TakeProgress(ans.achievements, ans.guideQuests);
+        return result;
+    }
+
+    static void PCK_PVEEndProceed(BattleResult result)
+    {
+        My.EarnRewards(result.rewards!);
+        if (My.FindStageInfo(result.stageID) is { } known)
+        {
+            known.bestStar = result.starPointRecord;
+        }
+        else
+        {
+            My.worldStages.Add(new WorldStageInfo { dataID = result.stageID, bestStar = result.starPointRecord });
+            My.worldStages.Sort(static (a, b) => a.dataID.CompareTo(b.dataID));
+            if (result.starPoint >= 1)
+                MarketingManager.SetFbPVEStageClear(result.stageID);
+            if (result is { starPoint: >= 1, stageID: ArmoryStage })
+                MarketingManager.SetEventPVE6StageClear();
+        }
+        SetPveNextBtnState(result);
+    }
+
+    /// <summary>On the harder charts a stage can follow only where its island has been fought for on the first one.</summary>
+    static void SetPveNextBtnState(BattleResult result)
+    {
+        uint level = (uint)int.Max(Director.worldSupervisor.worldMapCurLevel, 0);
+        bool hasNext = result.stageID % StagesOfALevel != 0
+            && (level == 0 || My.FindStageInfo(result.stageID - StagesOfALevel * level + 1) is not null);
+        result.pveNextState = result.starPoint < 1 ? PveNextState.ReMatch : hasNext ? PveNextState.NextStage : PveNextState.WorldMap;
+    }
+
+    // A round that has turned during the battle begins with nothing.
+    int GetPreCumRoundPoint(SeasonRoundInfo info) => IsSameRound(info) ? beforeCumRoundPoint : 0;
+
+    static int GetPreRank(SeasonRoundInfo info) => IsSameRound(info) ? Director.ranking.curRoundInfo.GetCurRank() : 0;
+
+    static bool IsSameRound(SeasonRoundInfo info) => Director.ranking.curRoundInfo.seasonRound == info.seasonRound;
+
+    BattleResult PlainResult() => new() { battleType = battleType, starPoint = gainedStarPoint, remainTime = (int)remainPlayTime };
+
+    BattleResult ResultWithCounts(bool activeTitanium)
+    {
+        var result = PlainResult();
+        result.activeTitanium = activeTitanium;
+        (result.destroyedBuildingCnt, result.totalBuildingCnt) = (Defender.destroyedBuildingCount, Defender.totalBuildingCount);
+        return result;
+    }
+
+    BattleResult StageResult(WorldMapStage stage, BattleRewards rewards)
+    {
+        var result = ResultWithCounts(HaveTitanium(Attacker));
+        (result.stageID, result.starPointRecord, result.rewards) = (stage.vidx, stage.star, rewards);
+        return result;
+    }
+
+    static BattleRewards Rewards(Money steal, Money bonus, Money bill, Money money, Randombox[]? boxes) =>
+        new() { rewardRes = steal, rewardResBonus = bonus, incomeRes = bill, totRes = money, randomBoxes = boxes };
+
+    /// <summary>Whether the headquarters of all these sides are high enough to know titanium.</summary>
+    public static bool HaveTitanium(params BattleProcedure[] sides) =>
+        Array.TrueForAll(sides, static side => side.hqInfo?.level >= Constants.APPEAR_TITANIUM_HQ_LEVEL);
+
+    static void TakeProgress(UserAchievementInfo[] achievements, UserGuideQuestInfo[] guideQuests)
+    {
+        My.UpdateAchievements(achievements, isGetReward: false);
+        My.UpdateGuideQuestInfos(guideQuests);
+    }
+
+    static void TakeSeasonPass(int[] missions, SeasonPassInfo pass)
+    {
+        int before = My.seasonPassInfo.point;
+        My.SetSeasonBattleMissionCompletions(missions);
+        My.SetSeasonPass(pass);
+        My.SetReceptibleMissionRewardCnt();
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.PVPPLAY, 1);
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.SEASONSCOREAQUIRE, My.seasonPassInfo.point - before);
+    }
+
+    void PaySkills()
+    {
+        if (Attacker.GetUsedSkillInfo() is not ({ Length: > 0 } ids, var counts))
+            return;
+        My.UseEquipments(ids, counts);
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, ids.Distinct().Count());
+    }
+
+    static void CountLoot(BattleRewards rewards)
+    {
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.RESOURCERAID, ResHelper.GetTotalValue(rewards.incomeRes));
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, rewards.randomBoxes is { Length: > 0 } ? 1 : 0);
+    }
+}

@@ -1,0 +1,64 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public sealed partial class UI2D_BattleMain
+{
+    /// <summary>The points that this battle brings for the events that are running.</summary>
+    public sealed partial class Base
+    {
+        public sealed class EventSldr : UIBase
+        {
+            [Wired("sldrEventPt")] Slider mSldrEventPt = null!;
+            [Wired("txtEventPt")] Text mTxtEventPt = null!;
+            UserEventSupervisor.CurEventInfo mCurEventInfo = null!;
+            int mPt, mGoalPt;
+
+            public void Show(UserEventSupervisor.CurEventInfo curEventInfo)
+            {
+                (mCurEventInfo, mPt) = (curEventInfo, 0);
+                mGoalPt = GetEventGoalPt();
+                ShowPoints();
+            }
+
+            /// <summary>The last of the targets is the headquarters.</summary>
+            public int GetEventGoalPt() =>
+                mCurEventInfo.data.hqDestroyPoint + (mCurEventInfo.targetBuildingIds.Count - 1) * mCurEventInfo.data.eventBuildingDestroyPoint;
+
+            public void RefreshEventPts(BuildingActor buildingActor)
+            {
+                if (!mCurEventInfo.targetBuildingIds.Contains(buildingActor.uid))
+                    return;
+                mPt += mCurEventInfo.PointsOf(buildingActor);
+                ShowPoints();
+                Object.Get<Animator>()?.SetTrigger("gain");
+            }
+
+            void ShowPoints() => (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, $"{mPt} / {mGoalPt}");
+        }
+
+        [Wired("objEvent")] SceneObject mObjEvent = null!;
+        ItemList<EventSldr> mEventSldrs = null!;
+
+        public SceneObject GetEventTransform() => mEventSldrs.Count > 0 ? mEventSldrs[0].Object : mObjEvent;
+
+        void InitEvent()
+        {
+            if (BattleHelper.IsEventBattle(mParam.battleType) && mPlayType == Type.Play && !Director.tutorial.isGeneralTutorialState)
+            {
+                foreach (var info in Director.userEvent.CurEventInfos)
+                {
+                    if (info.IsEventPeriod() && info.targetBuildingIds.Count > 0)
+                        mEventSldrs.Next().Show(info);
+                }
+            }
+            mObjEvent.SetActive(mEventSldrs.Count > 0);
+        }
+
+        void RefreshEventBattleUi(BuildingActor buildingActor)
+        {
+            foreach (var slider in mEventSldrs.Shown)
+                slider.RefreshEventPts(buildingActor);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public sealed partial class UI2D_BattleMain
+{
+    /// <summary>The gauge of battle points: a cell for each whole one, and below them a bar that shows the next one coming.</summary>
+    public sealed partial class Base
+    {
+        const int Cells = 10;
+
+        /// <summary>Points a second.</summary>
+        const float BarSpeed = 10;
+
+        [Wired("prog_bp")] Slider mPrgBP = null!;
+        [Wired("prog_bp")] Animator mAniPrgBP = null!;
+        [Wired("img_bpFull")] Animator mAniBPFull = null!;
+        [Wired("img_bpTxt")] Animator mAniBPTxt = null!;
+        [Wired("txt_bp")] Text mTxtBP = null!;
+        [Wired("bp_add")] Animator mAniBPAdd = null!;
+        [Wired("bp_add_txt")] Text mTxtBPAdd = null!;
+        Animator[] mAniBPCharges = [];
+        float mBattlePointTarget;
+        int mBattlePointInt;
+
+        void FindGauge() => mAniBPCharges = [.. Enumerable.Range(0, Cells).Select(i => GetUIComponent<Animator>($"img_bpCharge{i}")!)];
+
+        /// <summary>It is empty until the battle begins. The cells are dark whenever the page comes anew.</summary>
+        void InitGauge()
+        {
+            (mBattlePointTarget, mBattlePointInt) = (0, 0);
+            (mPrgBP.Max, mPrgBP.Value, mTxtBP.Value) = (mAttackerProcedure.maxBattlePoint, 0, TextHelper.NumberText(0));
+            mAttackerProcedure.onChangeBattlePoint += OnChangeBP;
+        }
+
+        void OnChangeBP(float battlePoint)
+        {
+            int most = (int)mAttackerProcedure.maxBattlePoint;
+            int whole = int.Clamp((int)battlePoint, 0, most);
+            mBattlePointTarget = battlePoint;
+            if (whole != mBattlePointInt)
+                LightCells(whole, most);
+            foreach (var slot in mArmsSlots)
+                slot.DoUpdateBP(battlePoint);
+        }
+
+        void LightCells(int whole, int most)
+        {
+            if (whole == most || mBattlePointInt == most)
+            {
+                mAniBPFull.SetBool("active", whole == most);
+                mAniBPTxt.SetTrigger(whole == most ? "full" : PageMotion.closeSID);
+            }
+            for (int i = 0; i < Cells; i++)
+                mAniBPCharges[i].SetBool("active", i < whole);
+            (whole > mBattlePointInt ? mAniBPTxt : mAniPrgBP).SetTrigger(PageMotion.openSID);
+            (mBattlePointInt, mTxtBP.Value) = (whole, TextHelper.NumberText(whole));
+        }
+
+        void UpdateBP(float seconds) => mPrgBP.Value = SimMath.MoveTowards(mPrgBP.Value, mBattlePointTarget, BarSpeed * seconds);
+
+        /// <summary>What a full gauge had no room for is not worth a "+0".</summary>
+        void OnBPGained(float bp)
+        {
+            if (bp < 1)
+                return;
+            mTxtBPAdd.Value = TextHelper.SignedNumberText((int)bp);
+            mAniBPAdd.SetTrigger("active");
+        }
+    }
+}

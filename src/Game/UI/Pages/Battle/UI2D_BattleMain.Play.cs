@@ -1,0 +1,106 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+public sealed partial class UI2D_BattleMain
+{
+    /// <summary>The controls of a live battle: the deck, and a line above it that says what a tap on the island will do.</summary>
+    public sealed partial class Base
+    {
+        /// <summary>Those that lie on the page, in the order of the deck.</summary>
+        readonly List<ArmsSlot> mArmsSlots = [];
+
+        readonly List<ReplaySkill> mSkillSlots = [];
+        [Wired("obj_hint")] Animator mAniHint = null!;
+        [Wired("txt_hint")] Text mTxtHint = null!;
+        ItemList<PlayArmsSlot> mPlaySlots = null!;
+        ItemList<DisableArmsSlot> mDisableSlots = null!;
+        ItemList<PlaySkillSlot> mPlaySkills = null!;
+        (string? Key, string? NameKey) mHint;
+
+        void FindPlayCtrl()
+        {
+            mPlaySlots = Items<PlayArmsSlot>("armsSlotPlay");
+            mDisableSlots = Items<DisableArmsSlot>("armsSlotDisable");
+            mPlaySkills = Items<PlaySkillSlot>("skillSlotPlay");
+        }
+
+        void InitPlayCtrl()
+        {
+            foreach (var stat in mAttackerProcedure.armsStats)
+                AddSlot(stat is { limited: true } ? mDisableSlots.Next() : mPlaySlots.Next(), stat);
+            AddSkills(mPlaySkills);
+            mHint = default;
+            if (!IsLesson)
+                return;
+            mArmsSlots.ForEach(static slot => slot.interactable = false);
+            mSkillSlots.ForEach(static slot => slot.interactable = false);
+            Director.tutorial.OnTutorialUseSlot = (index, isFree) => mArmsSlots.ElementAtOrDefault(index)?.interactable = isFree;
+            Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) => mSkillSlots.ElementAtOrDefault(index)?.interactable = isFree;
+        }
+
+        void AddSlot(ArmsSlot slot, BattleArmsStat? stat)
+        {
+            slot.Object.MoveToFront();
+            slot.InitShow(stat, mAttackerProcedure.battlePoint);
+            mArmsSlots.Add(slot);
+        }
+
+        void AddSkills<T>(ItemList<T> slots) where T : ReplaySkill
+        {
+            foreach (var stat in BattleHelper.IsSkillUsableBattle(mParam.battleType) ? mAttackerProcedure.skillStats : [])
+            {
+                mSkillSlots.Add(slots.Next());
+                mSkillSlots[^1].InitShow(stat);
+            }
+        }
+
+        void UpdateSlots(float seconds)
+        {
+            foreach (var slot in mArmsSlots)
+                slot.DoUpdate(seconds);
+            foreach (var slot in mSkillSlots)
+                slot.CheckActivate();
+        }
+
+        void ReleaseSlots()
+        {
+            mArmsSlots.Clear();
+            mSkillSlots.Clear();
+            mPlaySlots.Clear();
+            mDisableSlots.Clear();
+            mPlaySkills.Clear();
+            mReplaySlots.Clear();
+            mReplaySkills.Clear();
+        }
+
+        void UpdateHint()
+        {
+            var hint = Battle.isPlaying && !IsLesson ? FindHint() : default;
+            if (hint == mHint)
+                return;
+            mHint = hint;
+            mAniHint.SetBool("active", hint.Key is not null);
+            if (hint.Key is not null)
+                mTxtHint.Value = LocalHelper.GetTextFormat(hint.Key, LocalHelper.GetText(hint.NameKey));
+        }
+
+        (string? Key, string? NameKey) FindHint()
+        {
+            foreach (var slot in mArmsSlots)
+            {
+                if (slot is PlayArmsSlot { isChosen: true, mStat: { } stat } arms)
+                {
+                    string wait = stat.reqBP > mAttackerProcedure.battlePoint ? "UI_BATTLE_HINT_POINTS" : "UI_BATTLE_HINT_REST";
+                    return (arms.mActivate ? "UI_BATTLE_HINT_SEND" : wait, stat.data.nameKey);
+                }
+            }
+            foreach (var slot in mSkillSlots)
+            {
+                if (slot is PlaySkillSlot { isChosen: true, mStat: { equipData: { } row } stat })
+                    return (stat.isUsable ? "UI_BATTLE_HINT_SEND" : "UI_BATTLE_HINT_SPENT", row.nameKey);
+            }
+            return ("UI_BATTLE_HINT_CHOOSE", null);
+        }
+    }
+}

@@ -1,0 +1,203 @@
+using Orvo.Runtime;
+using static Orvo.Game.BattleSupervisor;
+
+namespace Orvo.Game;
+
+public sealed partial class UI2D_BattleMain
+{
+    /// <summary>The cards of the deck, as they lie on the page.</summary>
+    public sealed partial class Base
+    {
+        /// <summary>An arm with its price.</summary>
+        public abstract class ArmsSlot : UIBase
+        {
+            [Wired("img_slotBg")] ImageSet mImgSlotBg = null!;
+            [Wired("img_slot")] IconSet mIcnSlot = null!;
+            [Wired("txt_num")] Text mTxtNum = null!;
+
+            /// <summary>Null for an empty place of the deck.</summary>
+            public BattleArmsStat? mStat { get; private set; }
+
+            public virtual void InitShow(BattleArmsStat? stat, float playerBP)
+            {
+                if ((mStat = stat) is null)
+                    return;
+                mImgSlotBg.Apply(DataHelper.GetGradeIndex(mStat.data));
+                mIcnSlot.Apply(mStat.data.sid);
+                mTxtNum.Value = TextHelper.NumberText((int)MathF.Ceiling(mStat.reqBP));
+            }
+
+            public virtual void DoUpdate(float deltaTime) { }
+
+            public virtual void DoUpdateBP(float battlePoint) { }
+        }
+
+        /// <summary>One that the stage does not allow.</summary>
+        public sealed class DisableArmsSlot : ArmsSlot;
+
+        /// <summary>One that shows whether it can be paid, and how long it still rests.</summary>
+        public abstract class CoolingSlot : ArmsSlot
+        {
+            [Wired("img_bp")] ImageSet mImgBp = null!;
+            [Wired("txt_num")] UIColorGroup mClgNum = null!;
+            [Wired("img_disabled")] SceneObject mObjDisabled = null!;
+            [Wired("prog_slot")] Image mPrgSlot = null!;
+            bool? mIsPaid;
+
+            public bool mActivate { get; private set; }
+
+            /// <summary>The shade of a rest: it is full at once, and never jumps when it clears.</summary>
+            public static void ShowRest(Image shade, BattleArmsStat stat, float deltaTime)
+            {
+                float goal = stat.data.useCoolTime > 0 ? stat.coolTime / stat.data.useCoolTime : 0;
+                shade.FillAmount = MathF.Max(goal, shade.FillAmount - deltaTime);
+            }
+
+            public override void InitShow(BattleArmsStat? stat, float playerBP)
+            {
+                base.InitShow(stat, playerBP);
+                (mIsPaid, mActivate, mPrgSlot.FillAmount) = (null, false, 0);
+                DoUpdateBP(playerBP);
+            }
+
+            public override void DoUpdate(float deltaTime)
+            {
+                if (mStat is null)
+                    return;
+                ShowRest(mPrgSlot, mStat, deltaTime);
+                CheckActivate();
+            }
+
+            public override void DoUpdateBP(float battlePoint)
+            {
+                if (mStat is null || mStat.reqBP <= battlePoint == mIsPaid)
+                    return;
+                mIsPaid = mStat.reqBP <= battlePoint;
+                mImgBp.Apply(mIsPaid.Value ? 0 : 1);
+                mClgNum.Apply(mIsPaid.Value ? 0 : 1);
+                CheckActivate();
+            }
+
+            protected virtual void OnReady() { }
+
+            void CheckActivate()
+            {
+                bool isUsable = mIsPaid == true && mStat!.coolTime <= 0;
+                if (isUsable && !mActivate)
+                    OnReady();
+                mActivate = isUsable;
+                mObjDisabled.SetActive(!isUsable);
+            }
+        }
+
+        public sealed class PlayArmsSlot : CoolingSlot
+        {
+            [Wired("tgl_slot")] Toggle mTglSlot = null!;
+            [Wired("img_empty")] SceneObject mObjEmpty = null!;
+            [Wired("img_icon")] Animator mAnimator = null!;
+            [Wired("img_armsActive")] Animator mAniActive = null!;
+            [Wired("tutorialPoint_slotBt")] SceneObject mTutorialPoint = null!;
+
+            public bool isChosen => mTglSlot.On;
+
+            public override void Initialize()
+            {
+                base.Initialize();
+                AddListenerToToggle(mTglSlot, on => OnSelected(on, UseActiveType.Arms, mStat?.data.id, mAnimator));
+            }
+
+            public override void InitShow(BattleArmsStat? stat, float playerBP)
+            {
+                Lay(mTglSlot, mObjEmpty, mAnimator.Object, stat is not null);
+                base.InitShow(stat, playerBP);
+                if (IsLesson)
+                    Director.tutorial.SetTransformBattleSlot(mTutorialPoint);
+            }
+
+            public override void OnChangeInteractable(bool value) => mTglSlot.IsInteractable = value && mStat is not null;
+
+            protected override void OnReady() => mAniActive.SetTrigger(PageMotion.openSID);
+        }
+
+        public sealed class ReplaySlot : CoolingSlot
+        {
+            [Wired("txt_lv")] Text mTxtLv = null!;
+
+            public override void InitShow(BattleArmsStat? stat, float playerBP)
+            {
+                base.InitShow(stat, playerBP);
+                mTxtLv.Value = TextHelper.GetArmsLevel(stat!.data, checkMax: false);
+            }
+        }
+
+        /// <summary>A skill, which is ticked off when it was used.</summary>
+        public class ReplaySkill : UIBase
+        {
+            [Wired("img_icon")] SceneObject mObjIcon = null!;
+            [Wired("img_slotBg")] ImageSet mImgSlotBg = null!;
+            [Wired("img_slot")] IconSet mIcnSlot = null!;
+            [Wired("img_disabled")] SceneObject mObjDisabled = null!;
+
+            public BattleSkillStat mStat { get; private set; } = null!;
+
+            public virtual void InitShow(BattleSkillStat stat)
+            {
+                mStat = stat;
+                mObjIcon.SetActive(stat.equipData is not null);
+                if (stat.equipData is not { } row)
+                    return;
+                mImgSlotBg.Apply(DataHelper.GetGradeIndex(row));
+                mIcnSlot.Apply(row.sid);
+                CheckActivate();
+            }
+
+            public void CheckActivate() => mObjDisabled.SetActive(!mStat.isUsable);
+        }
+
+        public sealed class PlaySkillSlot : ReplaySkill
+        {
+            [Wired("tgl_slot")] Toggle mTglSlot = null!;
+            [Wired("img_empty")] SceneObject mObjEmpty = null!;
+            [Wired("img_icon")] Animator mAnimator = null!;
+
+            public bool isChosen => mTglSlot.On;
+
+            public override void Initialize()
+            {
+                base.Initialize();
+                AddListenerToToggle(mTglSlot, on => OnSelected(on, UseActiveType.Skill, mStat.equipData?.id, mAnimator));
+            }
+
+            public override void InitShow(BattleSkillStat stat)
+            {
+                Lay(mTglSlot, mObjEmpty, mAnimator.Object, stat.equipData is not null);
+                base.InitShow(stat);
+                if (IsLesson)
+                    Director.tutorial.SetTranformBattleSkillSlot(mAnimator.Object);
+            }
+        }
+
+        /// <summary>Lays a card down, not chosen, or leaves its place empty.</summary>
+        static void Lay(Toggle toggle, SceneObject empty, SceneObject card, bool hasCard)
+        {
+            empty.SetActive(!hasCard);
+            card.SetActive(hasCard);
+            toggle.IsInteractable = hasCard;
+            toggle.SetWithoutEvent(false);
+        }
+
+        /// <summary>Hands the player's choice to the battle. The card that was chosen before has let go of it by then.</summary>
+        internal static void OnSelected(bool on, UseActiveType type, uint? id, Animator card)
+        {
+            if (id is null)
+                return;
+            if (on)
+                Battle.SetActiveData(type, id.Value);
+            else
+                Battle.DeactiveData();
+            card.SetTrigger(on ? "select" : "deselect");
+            if (on && IsLesson)
+                Director.tutorial.BattleSlotSelect();
+        }
+    }
+}

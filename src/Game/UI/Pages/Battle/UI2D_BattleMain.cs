@@ -1,0 +1,190 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC;
+
+namespace Orvo.Game;
+
+/// <summary>The display over a battle or a replay. It holds nothing of the battle itself: it shows what the supervisor tells.</summary>
+public sealed partial class UI2D_BattleMain : UIBase
+{
+    public enum Type { Play, Replay }
+
+    Animator mAni = null!;
+    Base mPlay = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mAni = Object.Get<Animator>()!;
+        mPlay = AddUIComponent<Base>("battle")!;
+        mPlay.Initialize();
+        mPlay.InitView();
+    }
+
+    /// <param name="type">Whether the player fights or watches.</param>
+    /// <param name="param">Without one it is a raid.</param>
+    /// <param name="on_open">Called when the opening is over and the battle is to begin.</param>
+    public void Show(Type type, BattleSceneParam? param, Action? on_open)
+    {
+        Show();
+        mPlay.Show(type, param ?? new BattleSceneParam { battleType = BattleType.Plunder });
+        mAni.SetTrigger(type == Type.Replay ? "openReplay" : "openBattle");
+        StartTask(Open());
+
+        IEnumerator Open()
+        {
+            yield return Wait.Seconds(Constants.BATTLE_READY_TIME);
+            on_open?.Invoke();
+        }
+    }
+
+    /// <summary>The plates leave; the page stays until it is hidden.</summary>
+    public void Close()
+    {
+        interactable = false;
+        mAni.SetTrigger(PageMotion.closeSID);
+    }
+
+    public override void OnChangeInteractable(bool value) => mPlay.interactable = value;
+
+    public void Release() => mPlay.Release();
+
+    public void GiveUp() => mPlay.OnGiveUp();
+
+    /// <summary>An icon of time has reached the clock.</summary>
+    public void PlayTimeAddAnimation(int type, string audio) => Director.audio.Play(audio, Object, forced: true);
+
+    public SceneObject GetTimeTransform() => mPlay.GetTimeTransform();
+
+    public SceneObject GetEventTransform() => mPlay.GetEventTransform();
+
+    public SceneObject GetEventGO() => mPlay.GetEventTransform();
+
+    /// <summary>All that stands on the page. Here: how it is set up for one battle, and the way out of that.</summary>
+    public sealed partial class Base : UIBase
+    {
+        const string lan_close_giveup = "COMMON_GIVEUP", lan_close_prev = "COMMON_PREV";
+        const string lan_close_battleend = "UI_BATTLE_BT_BATTLEEND";
+
+        [Wired("bt_end")] Button mBtnEnd = null!;
+        [Wired("txt_end")] Text? mTxtEnd;
+        Type mPlayType;
+        BattleSceneParam mParam = null!;
+        BattleProcedure mAttackerProcedure = null!, mDefenderBattleProcedure = null!;
+        bool mIsSetUp;
+
+        static BattleSupervisor Battle => Director.battle;
+
+        /// <summary>In a player's first battle the tutorial says what may be touched.</summary>
+        static bool IsLesson => Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6;
+
+        public override void Initialize()
+        {
+            base.Initialize();
+            AddListenerToButton(mBtnEnd, OnGiveUp);
+            FindEnemy();
+            FindGoal();
+            FindGauge();
+            FindPlayCtrl();
+            FindReplayCtrl();
+            mEventSldrs = Items<EventSldr>("objEventSldr");
+        }
+
+        public void Show(Type type, BattleSceneParam param)
+        {
+            Show();
+            (mPlayType, mParam, mIsSetUp) = (type, param, true);
+            (mAttackerProcedure, mDefenderBattleProcedure) = (Battle.GetProc(Team.Attack)!, Battle.GetProc(Team.Defense)!);
+            InitTimer();
+            InitGoal();
+            InitEnemy();
+            InitEvent();
+            InitGauge();
+            if (type == Type.Replay)
+                InitReplayCtrl();
+            else
+                InitPlayCtrl();
+            // The supervisor forgets its listeners with each battle.
+            Battle.onStartPlaying += OnStartPlaying;
+            Battle.onDecreaseDefenderResource += OnDecreaseDefenderResource;
+            Battle.onDecreaseDefenderBuilding += OnDecreaseDefenderBuilding;
+            Battle.onChangeStarPoint += OnChangeStarPoint;
+            Battle.onTimeGained += OnTimeGained;
+            Battle.onBPGained += OnBPGained;
+            Battle.onRoundPointGained += OnScoreGained;
+            Director.userEvent.RefreshEventBattleUi = RefreshEventBattleUi;
+            mBtnEnd.Object.SetActive(!IsLesson);
+            bool isPractice = param.battleType is BattleType.MapTest or BattleType.Friendly;
+            LabelEnd(type == Type.Replay ? lan_close_prev : isPractice ? lan_close_battleend : lan_close_giveup);
+        }
+
+        public void Release()
+        {
+            mIsSetUp = false;
+            ReleaseSlots();
+            mEventSldrs.Clear();
+        }
+
+        protected override void OnEachFrame()
+        {
+            if (!mIsSetUp)
+                return;
+            float seconds = Stage.Clock.Delta;
+            UpdateTimer();
+            UpdateEnemyRes(seconds);
+            UpdateScore(seconds);
+            UpdateBP(seconds);
+            UpdateSlots(seconds);
+            if (mPlayType == Type.Replay)
+                UpdateReplayTime();
+            else
+                UpdateHint();
+        }
+
+        void OnStartPlaying()
+        {
+            ShowStars(Battle.gainedStarPoint);
+            OnChangeBP(mAttackerProcedure.battlePoint); // a gauge that begins full would never be told
+            Director.audio.Play("battle_fight", Object);
+        }
+
+        /// <summary>Asks first. An answer that comes after the end changes nothing.</summary>
+        public void OnGiveUp()
+        {
+            if (mPlayType == Type.Replay)
+            {
+                Director.ui.MessageBox(new MessageBoxParam
+                {
+                    popupType = PopupTypes.OKCANCEL,
+                    title = LocalHelper.GetText("GAMEPOPUP_REPLAY_TITLE_EXIT"),
+                    subTxt = LocalHelper.GetText("GAMEPOPUP_REPLAY_DESC_EXIT"),
+                    button1Txt = LocalHelper.GetText("COMMON_CONFIRM"),
+                    button2Txt = LocalHelper.GetText("COMMON_NO"),
+                    button1Action = OnLeaveReplay,
+                });
+            }
+            else if (Battle.isPlaying)
+            {
+                bool hasWon = Battle.gainedStarPoint >= 1;
+                Director.ui.MessageBox(new MessageBoxParam
+                {
+                    title = LocalHelper.GetText(hasWon ? "GAMEPOPUP_TITLE_BATTLEEND" : "GAMEPOPUP_BATTLE_TITLE_GIVEUP"),
+                    subTxt = LocalHelper.GetText(hasWon ? "GAMEPOPUP_DESC_BATTLEEND" : "GAMEPOPUP_BATTLE_DESC_GIVEUP"),
+                    button1Txt = LocalHelper.GetText(lan_close_giveup),
+                    button1Action = static () => Battle.EndPlaying(BattleEndType.GiveUp),
+                });
+            }
+        }
+
+        void OnLeaveReplay()
+        {
+            if (Battle.isPlaying || Battle.frames == 0)
+                ReplayScene.Leave(mParam.replayFrom);
+        }
+
+        void LabelEnd(string key) => mTxtEnd?.Value = LocalHelper.GetText(key);
+
+        /// <summary>A list of copies of a sleeping element, which gets its class here.</summary>
+        ItemList<T> Items<T>(string name) where T : Component, new() => new(AddUIComponent<T>(name)!);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC;
+
+namespace Orvo.Game;
+
+/// <summary>A page that shows what was won, or says why that is nothing.</summary>
+public abstract class BattleResultLootPage : UI2D_BattleResultInfo.Page
+{
+    [Wired] Text _txtTitle = null!, _txtRewardNoneDesc = null!;
+    [Wired] SceneObject _objReward = null!, _objRewardNone = null!;
+
+    /// <param name="title">The key of its heading.</param>
+    /// <param name="whyNothing">The key of the reason; null where there is something.</param>
+    protected void Lay(string title, string? whyNothing)
+    {
+        (_txtTitle.Value, _txtRewardNoneDesc.Value) = (LocalHelper.GetText(title), LocalHelper.GetText(whyNothing));
+        _objReward.SetActive(whyNothing is null);
+        _objRewardNone.SetActive(whyNothing is not null);
+    }
+}
+
+/// <summary>The gold, wood and titanium of a battle, which then fly into the stores.</summary>
+public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
+{
+    const float BeforeFlight = 0.2f;
+
+    [Wired] IconSet[] _icnGetRes = [];
+    [Wired] ColorSet[] _clrGetRes = [];
+    [Wired] Text[] _txtGetRes = [], _txtGetBonusRes = [];
+
+    protected override IEnumerator Play()
+    {
+        var rewards = mResult.rewards ?? new BattleRewards();
+        return mResult.battleType == BattleType.ClanWar ? ClanWarRewardRoutine(ResHelper.Money2Res(rewards.rewardRes)) : FireResRoutine(rewards);
+    }
+
+    IEnumerator FireResRoutine(BattleRewards rewards)
+    {
+        bool isStage = mResult.battleType == BattleType.Single;
+        Lay(isStage && DataHelper.IsStageRepeatRewardCheck(mResult.stageID) ? "UI_WORLDMAP_PVE_REWARD_REPEAT" : "UI_BATTLERESULT_TITLE_GOT_RESOURCE",
+            isStage && ResHelper.GetValidResourceCount(rewards.rewardRes) < 1 ? "UI_BATTLERESULT_DESC_ALREADY_AQUIRED" : null);
+        var (won, bonus) = (ResHelper.Money2Res(rewards.rewardRes), ResHelper.Money2Res(rewards.rewardResBonus));
+        for (int i = 0; i < _icnGetRes.Length; i++)
+            SetReward(i, won[i] >= 1, won[i] - bonus[i], bonus[i]);
+        yield return Wait.Seconds(BeforeFlight);
+        if (ResHelper.GetValidResourceCount(rewards.incomeRes) > 0 && Director.ui.GetUI<UI2D_Resources>("ui_resource") is { } bar)
+        {
+            bar.Show(ResHelper.Money2Res(ResHelper.Subtract(rewards.totRes, rewards.incomeRes)));
+            StartTask(Fly(bar, ResHelper.Money2Res(rewards.incomeRes)));
+        }
+        yield return Wait.Seconds(Rest);
+    }
+
+    /// <summary>Icons that have yet to leave start from where the page is by then.</summary>
+    IEnumerator Fly(UI2D_Resources bar, int[] income)
+    {
+        List<SceneObject> sources = [];
+        for (int i = 0; i < _icnGetRes.Length; i++)
+        {
+            bar.ChangeRes((RESOURCE_TYPE)i, Director.my!.GetResource(i));
+            if (income[i] == 0)
+                continue;
+            sources.Add(_icnGetRes[i].Object);
+            Director.resObj.FireRes((RESOURCE_TYPE)i, CoordSpace.UI, sources[^1].Position, income[i]);
+        }
+        for (float time = 0; time < Constants.RESOURCE_FX_BURST_DURATION / 2; time += Stage.Clock.Delta)
+        {
+            yield return null;
+            Director.resObj.FireUpdateStartPos((Vector3[])[.. sources.Select(icon => icon.Position)]);
+        }
+    }
+
+    /// <summary>The first star against an island adds to what the whole guild has won in this war.</summary>
+    IEnumerator ClanWarRewardRoutine(int[] bonus)
+    {
+        string? whyNothing = mResult.invalidBattle ? "GUILDWAR_BATTLERESULT_DESC_UNPROFITABLE_BONUS"
+            : mResult.starPointRecord >= 1 ? "GUILDWAR_BATTLERESULT_DESC_ALREADY_OBTAIN_BONUS"
+            : null;
+        Lay("COMMON_GUILDWAR_BONUS", whyNothing);
+        if (whyNothing is not null)
+            yield break;
+        int[] before = Director.guild.war.myGuild?.victoryBonus ?? new int[_icnGetRes.Length];
+        int rows = mResult.activeTitanium ? _icnGetRes.Length : ResHelper.TITANIUM;
+        for (int i = 0; i < _icnGetRes.Length; i++)
+            SetReward(i, i < rows && bonus[i] >= 1, i < rows ? before[i] : 0, 0);
+        for (int i = 0; i < rows; i++)
+            yield return Roll(_txtGetRes[i], before[i], before[i] + bonus[i], TextHelper.SignedNumberText);
+    }
+
+    void SetReward(int row, bool isWon, int amount, int bonus)
+    {
+        _icnGetRes[row].Apply(ResHelper.IconName(row));
+        _icnGetRes[row].uiImg.Colour = _clrGetRes[row][isWon ? 0 : 1];
+        (_txtGetRes[row].Value, _txtGetBonusRes[row].Value) = (TextHelper.SignedNumberText(amount), TextHelper.SignedNumberText(bonus));
+        _txtGetBonusRes[row].Object.SetActive(bonus >= 1);
+    }
+}
+
+/// <summary>The chest of a stage: it is opened first, and its parts are listed here afterwards.</summary>
+public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
+{
+    const string Heading = "UI_BATTLERESULT_TITLE_GOT_MATERIAL";
+
+    [Wired] UI2D_BattleResultPageMaterialItem _materialItem = null!;
+    ItemList<UI2D_BattleResultPageMaterialItem> mMaterialItems = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mMaterialItems = new(_materialItem);
+    }
+
+    protected override IEnumerator Play()
+    {
+        mMaterialItems.Clear();
+        var boxes = mResult.rewards?.randomBoxes ?? [];
+        Lay(Heading, boxes.Length == 0 ? "UI_BATTLERESULT_DESC_NOT_CONDITION" : null);
+        if (boxes.Length > 0 && Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage") is { } chest)
+        {
+            yield return Wait.Seconds(Constants.RESOURCE_FX_MOVE_DURATION); // the loot lands first
+            yield return Callback.Await(closed => chest.ShowBattleReward(boxes, closed));
+        }
+        foreach (var box in boxes.Where(box => box.materia.isValid))
+            mMaterialItems.Next().Show(box.materia);
+    }
+}
+
+public sealed class UI2D_BattleResultPageMaterialItem : UIBase
+{
+    [Wired] IconSet _materialItemIcon = null!;
+    [Wired] Text _txtMaterialItemCnt = null!;
+
+    public void Show(Materia materia)
+    {
+        _materialItemIcon.Apply(DataHelper.GetMateriaData(materia.idx)?.sid ?? "");
+        _txtMaterialItemCnt.Value = TextHelper.SignedNumberText(materia.cnt);
+    }
+}
