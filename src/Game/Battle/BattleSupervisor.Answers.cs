@@ -115,9 +115,9 @@ public sealed partial class BattleSupervisor
     // A round that has turned during the battle begins with nothing.
     int GetPreCumRoundPoint(SeasonRoundInfo info) => IsSameRound(info) ? beforeCumRoundPoint : 0;
 
-    static int GetPreRank(SeasonRoundInfo info) => IsSameRound(info) ? Director.ranking.curRoundInfo.GetCurRank() : 0;
+    static int GetPreRank(SeasonRoundInfo info) => IsSameRound(info) ? Director.ranking.roundInfo.GetCurRank() : 0;
 
-    static bool IsSameRound(SeasonRoundInfo info) => Director.ranking.curRoundInfo.seasonRound == info.seasonRound;
+    static bool IsSameRound(SeasonRoundInfo info) => Director.ranking.roundInfo.seasonRound == info.seasonRound;
 
     BattleResult PlainResult() => new() { battleType = battleType, starPoint = gainedStarPoint, remainTime = (int)remainPlayTime };
 

@@ -13,9 +13,9 @@ public sealed class IconSet : Component
 
     protected override void OnWake() => RTM = Object.Get<UIRect>()!;
 
-    public void Apply(string key)
+    public void Apply(string? key)
     {
-        iconKey = key;
+        iconKey = key ?? "";
         Apply();
     }
 

@@ -16,7 +16,7 @@ public sealed partial class UserEventSupervisor
         /// <summary>What this battle has brought so far.</summary>
         public int eventPt;
 
-        public bool IsEventPeriod() => EventRules.IsRunning(row, NetTimer.Now);
+        public bool IsEventPeriod() => EventRules.IsInPlay(row, NetTimer.Now);
 
         public int PointsOf(BuildingActor target) =>
             target.buildingData.buildingType == BUILDING_TYPE.HQ ? row.hqDestroyPoint : row.eventBuildingDestroyPoint;

@@ -8,9 +8,17 @@ public sealed partial class RankingSupervisor
 
     public Net.Struct.SeasonInfo curSeasonInfo { get; private set; }
 
+    public SeasonRoundInfo roundInfo { get; private set; }
+
     public bool isOffSeason => NetTimer.Now < curSeasonInfo.openTime || NetTimer.Now >= curSeasonInfo.closeTime;
 
     /// <summary>Takes the seasons and the round of a login.</summary>
     public void Initialize(Net.Struct.SeasonInfo curInfo, Net.Struct.SeasonInfo nextInfo, SeasonRoundInfo roundInfo) =>
-        (curSeasonInfo, prevSeasonRankInfo) = (curInfo, null);
+        (curSeasonInfo, this.roundInfo, prevSeasonRankInfo) = (curInfo, roundInfo, null);
+
+    public void UpdateSeasonInfo(Net.Struct.SeasonInfo curInfo) => curSeasonInfo = curInfo;
+
+    /// <summary>Takes the standing after a ranked battle. Which round it is stays as it was.</summary>
+    public void UpdateRoundInfo(SeasonRoundInfo info) =>
+        roundInfo = roundInfo with { roundRank = info.roundRank, roundPoint = info.roundPoint, battleCnt = info.battleCnt };
 }

@@ -134,7 +134,7 @@ public sealed class UI2D_BattleResultPageMaterialItem : UIBase
 
     public void Show(Materia materia)
     {
-        _materialItemIcon.Apply(DataHelper.GetMateriaData(materia.idx)?.sid ?? "");
+        _materialItemIcon.Apply(DataHelper.GetMateriaData(materia.idx)?.sid);
         _txtMaterialItemCnt.Value = TextHelper.SignedNumberText(materia.cnt);
     }
 }

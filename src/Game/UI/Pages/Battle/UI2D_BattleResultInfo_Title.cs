@@ -82,7 +82,7 @@ public sealed class UI2D_BattleResultBuffItem : UIBase
 
     public void Show(PlayerBuffInfo buff)
     {
-        _buffItemIcon.Apply(buff.referEquipmentData?.sid ?? "");
+        _buffItemIcon.Apply(buff.referEquipmentData?.sid);
         StartTask(CountDown(buff.endTime));
     }
 
