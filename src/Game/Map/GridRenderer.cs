@@ -27,6 +27,7 @@ public sealed class GridRenderer : Component
 
     /// <summary>No light falls on it, so it is dyed as the night comes.</summary>
     [Setting] Colour atNight = Colour.White;
+    [Setting] Colour thin = Colour.White;
 
     readonly Mesh mMesh = new();
     readonly List<Point2> mUpdateGrids = new(128);
@@ -142,11 +143,16 @@ public sealed class GridRenderer : Component
             mMesh.Indices[quad * Triangles.Length + i] = (uint)first + (index == TILE.MI_NONE ? 0 : Triangles[i]);
         for (int v = 0; v < Corners; v++)
         {
-            mMesh.Corners[first + v].Colour = index == TILE.MI_NONE ? Colour.Clear : Colour.White;
+            ref var corner = ref mMesh.Corners[first + v];
+            corner.Colour = index == TILE.MI_NONE ? Colour.Clear : isFog ? FogAt(corner.Place) : Colour.White;
             var uv = CalcUV(index, v, isFog ? TEXTURE_MAGIC_DELTA : 0);
             mMesh.TexturePoints[first + v] = uv with { Y = 1 - uv.Y }; // meshes count from the top
         }
     }
+
+    /// <summary>It lies in banks, with thin places between them: in one colour it would look like a floor.</summary>
+    Colour FogAt(Vector3 place) =>
+        Colour.Lerp(thin, Colour.White, SimMath.Clamp01(0.55f + 2.2f * LandNoise.At(Math.ToVector2YFlat(place), 0.045f)));
 
     public int CalcTileIndex_Town(int x, int y) => CalcTileIndex(x, y, isFog: false);
 

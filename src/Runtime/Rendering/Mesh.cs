@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
@@ -42,7 +43,15 @@ public struct MeshCorner
         set => extra = new Colour(value.X, value.Y, value.Z, value.W).Packed;
     }
 
-    internal readonly bool HasColourOf(in MeshCorner other) => colour == other.colour;
+    /// <summary>Its colour times a tint, packed again: all four parts at once, since sheets have thousands of corners.</summary>
+    internal readonly uint Tinted(Vector4 tint)
+    {
+        var parts = Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(colour).AsByte())).AsInt32();
+        var tinted = Vector128.ConvertToSingle(parts) * tint.AsVector128() + Vector128.Create(0.5f);
+        var whole = Vector128.Min(Vector128.ConvertToInt32Native(tinted), Vector128.Create(255)).AsUInt32();
+        var halves = Vector128.Narrow(whole, whole);
+        return Vector128.Narrow(halves, halves).AsUInt32().ToScalar();
+    }
 
     static uint Signed(float part) => (byte)(sbyte)MathF.Round(float.Clamp(part, -1, 1) * 127);
 }

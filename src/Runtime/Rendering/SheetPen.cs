@@ -141,18 +141,16 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material)
     {
-        var tint = material.Tint;
+        var (r, g, b, a) = (material.Tint.R, material.Tint.G, material.Tint.B, material.Tint.A);
+        var tint = Vector4.Max(Vector4.Zero, new Vector4(r, g, b, a));
         var points = mesh.TexturePoints;
         var to = Add(material, mesh.Corners.Length, mesh.Indices);
         var from = mesh.Corners;
         var (matrix, scale, offset) = (place, material.TextureScale, material.TextureOffset);
-        uint tinted = 0;
         for (int i = 0; i < to.Length; i++)
         {
-            if (i == 0 || !from[i].HasColourOf(from[i - 1])) // large sheets have few colours
-                tinted = (from[i].Colour * tint).Packed;
             to[i].Place = Vector3.Transform(from[i].Place, matrix);
-            to[i].Colour = tinted;
+            to[i].Colour = from[i].Tinted(tint);
             to[i].Point = points.Length == 0 ? default : points[i] * scale + offset;
         }
     }
