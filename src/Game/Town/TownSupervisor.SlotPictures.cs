@@ -18,6 +18,7 @@ public sealed partial class TownSupervisor
     byte[] TakeMapPicture()
     {
         ShowSectionMarks(false);
+        mBuildingCtrls.ForEach(static ctrl => ctrl.actor.modelColorFn?.SetAddMaterialColor(Colour.Clear)); // one may be blinking
         mMap.SettleScenery();
         byte[] picture = Png.Write(Render3DHelper.CreateMapSaveRenderTexture(BuiltGround()).ReadPixels(), opaque: true);
         ShowSectionMarks(mMap.isEditMode);

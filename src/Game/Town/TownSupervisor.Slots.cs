@@ -24,6 +24,9 @@ public sealed partial class TownSupervisor
     /// <summary>What the editor began with, or has last kept.</summary>
     MapSlot mWorkingSlot = MapSlot.Empty;
 
+    /// <summary>The player's records hold the layout of a test battle, not the live one.</summary>
+    bool mIsSlotOnTest;
+
     /// <summary>-1 until the page of slots has chosen one.</summary>
     public int selectSlot { get; set; } = -1;
 
@@ -43,7 +46,7 @@ public sealed partial class TownSupervisor
     /// <summary>In the order of the login's answer; those that it lacks are empty.</summary>
     public void InitSlotMapEditInfo(MapInfo[]? mapInfos)
     {
-        selectSlot = -1;
+        (selectSlot, mIsSlotOnTest) = (-1, false);
         mSlots =
         [
             .. Enumerable.Range(0, (int)Constants.MAPEDIT_MAX_SLOTS).Select(index => (mapInfos ?? []).ElementAtOrDefault(index))
@@ -68,6 +71,7 @@ public sealed partial class TownSupervisor
         mapeditCanApply = false;
         if (Director.curSceneKey == OrvoC.Scenes.Battle)
         {
+            mIsSlotOnTest = true;
             mBuildingInventory.Clear();
             mPlayer.SetOpenObstacleIDs(SlotAt(selectSlot - 1).OpenIds);
             WriteRecords(SlotAt(selectSlot - 1));
@@ -75,6 +79,14 @@ public sealed partial class TownSupervisor
         }
         SetMyTownInfo();
         LayOut(LiveSlot.OpenIds, static ctrl => ctrl.info.centerPosition);
+    }
+
+    /// <summary>However a test battle has ended, the town is built from the live slot.</summary>
+    void EndSlotTest()
+    {
+        if (mIsSlotOnTest)
+            ShowLiveSlot();
+        mIsSlotOnTest = false;
     }
 
     void LayOut(IReadOnlyList<uint> openIds, Func<BuildingController, Point2?> placeOf)

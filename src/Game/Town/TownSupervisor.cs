@@ -67,6 +67,7 @@ public sealed partial class TownSupervisor
         if (isLoaded)
             yield break;
         mPlayer = Director.my!;
+        EndSlotTest();
         mPlayer.UpdateMaxResources();
         mRegion ??= new SceneObject("Region").Add<Region>();
         mMap = new SceneObject("Map").Add<Map>();

@@ -188,6 +188,26 @@ public sealed class LayoutEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_test_battle_gets_the_kept_layout_and_leaves_the_town_as_it_was()
+    {
+        var home = Building(GoldMill).actor.centerPoint;
+        town.Game.Add(OrvoC.Scenes.Battle);
+        Edit(2);
+        TakeOut(GoldMill, free);
+        town.Press("ui_mapEdit", "Test battle");
+        Assert.False(Director.ui.IsShow("ui_gamePopup")); // it must be kept first
+        town.Press("ui_mapEdit", "Build it so");
+        town.Press("ui_mapEdit", "Test battle");
+        town.Press("ui_gamePopup", LocalHelper.GetText("COMMON_BATTLESTART"));
+        town.Game.Settle();
+        Assert.Equal(free, My.buildings.First(record => record.dataID == GoldMill).centerPosition);
+
+        Director.ChangeScene(OrvoC.Scenes.Town, release: true);
+        town.Game.Settle();
+        Assert.Equal(home, Building(GoldMill).actor.centerPoint);
+    }
+
+    [Fact]
     public void A_damaged_picture_is_only_missed()
     {
         Open(1);
