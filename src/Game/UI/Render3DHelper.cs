@@ -148,7 +148,8 @@ public static class Render3DHelper
             const float tilesAway = 1.7f; // for each tile along its two sides: the far and the near corner just fit
             const float nearest = 36;
             eye.Rotation = Director.cam.ctrl.rotation;
-            eye.Position = ground.Center - eye.Forward * MathF.Max(nearest, (ground.Extents.X + ground.Extents.Z) * tilesAway + 8);
+            eye.Position = ground.Center - eye.Forward * MathF.Max(
+                nearest, (ground.Extents.X + ground.Extents.Z) * tilesAway + 8);
         }
         return Draw(camera, MapWidth, MapHeight);
     }
