@@ -54,6 +54,14 @@ public sealed partial class Pilot
             throw Fault($"There is \"{text}\".");
     }
 
+    public void ExpectState(string name, string state)
+    {
+        var control = FindElement(name) ?? throw Fault($"There is no {name}.");
+        string found = control.Get<Toggle>() is { } toggle ? toggle.On ? "on" : "off" : $"{control.Get<Slider>()?.Value}";
+        if (found != state)
+            throw Fault($"{name} is \"{found}\".");
+    }
+
     /// <summary>The one thing that no person could do: for looking at pages to which no button leads yet.</summary>
     public void OpenPage(string name)
     {

@@ -15,6 +15,7 @@ namespace Orvo.App;
 /// open ui_credit               a page by its name, also one to which no button leads
 /// sleep 2                      game time
 /// expect "Ver 0.5.0"           expect-not "Loading"
+/// is tgl_graphicLow on         how a toggle or a slider stands: on, off, or a number
 /// picture sign-up.png          ended: the program has ended itself
 /// </code>
 /// The steps that play in the town stand in <c>Walk.Town.cs</c>.
@@ -185,6 +186,9 @@ public sealed partial class Walk
                 break;
             case [("open", false), (var page, false)]:
                 step = pilot => pilot.OpenPage(page);
+                break;
+            case [("is", false), (var control, false), var state]:
+                step = pilot => pilot.ExpectState(control, state.Text);
                 break;
             case [("ended", false)]:
                 step = pilot => pilot.ExpectEnd();

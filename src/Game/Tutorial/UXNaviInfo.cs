@@ -17,9 +17,3 @@ public sealed class UXNaviInfo
     /// <summary>Of several buildings of a kind, the one with the lowest level.</summary>
     public bool lowestTarget;
 }
-
-public sealed partial class UXNaviSupervisor
-{
-    /// <summary>Asks to be led somewhere. Nobody leads yet.</summary>
-    public void Go(UXNaviInfo info) { }
-}

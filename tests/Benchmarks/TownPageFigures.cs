@@ -1,0 +1,84 @@
+using System.Numerics;
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>Pages in a running town: the longest frame of each one's first opening, what it costs at rest, and a very long list.</summary>
+static class TownPageFigures
+{
+    static readonly string[] pages =
+    [
+        "ui_buildSelect", "ui_building", "ui_buildingTimeReduction", "ui_gamePopup", "ui_tooltipTop", "ui_optionN", "ui_nickname",
+        "ui_credit", "ui_review", "ui_rewardPopup", "ui_lvUpPopup", "ui_unlockArms", "ui_receivePopup", "ui_alarm",
+    ];
+
+    public static void Run(Bench bench)
+    {
+        if (bench.Wants("opening"))
+            OpenPages(bench);
+        if (bench.Wants("list"))
+            Scroll(bench);
+    }
+
+    static void OpenPages(Bench bench)
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-pages-").FullName;
+        using (var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.Hidden, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
+        }))
+        {
+            new Walk("town", "world town=Dagny\ntown").Follow(new Pilot(host));
+            host.IsDrawing = true;
+            host.Run(120);
+            foreach (string page in pages)
+            {
+                double start = Bench.OwnTime, longest = 0;
+                PageSamples.Open(page);
+                for (int frame = 0; frame < 30; frame++, start = Bench.OwnTime)
+                {
+                    host.RunFrame();
+                    longest = double.Max(longest, Bench.OwnTime - start);
+                }
+                bench.Print($"opening: {page}", longest, "ms", 25);
+                host.Run(300);
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                host.Run(20);
+                bench.Print("  at rest, allocated", (GC.GetAllocatedBytesForCurrentThread() - before) / 20.0, "bytes", 0);
+                Director.ui.Hide(page);
+                host.Run(30);
+            }
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static void Scroll(Bench bench)
+    {
+        SceneObject page = null!;
+        using var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.None,
+            IsPretended = true,
+            Begin = _ =>
+            {
+                Content.LoadTables();
+                page = Content.OpenPage("ui_guildLocation");
+            },
+        });
+        host.Run(30);
+        string[] names = [.. Enumerable.Range(0, 10_000).Select(row => $"Island {row}")];
+        var list = page.GetInChildren<UIInfiniteScroll>()!;
+        list.FillItem += (row, item) => item.GetInChildren<Text>()!.Value = names[row];
+        list.InitData(names.Length);
+        var content = list.Object.Get<ScrollView>()!.Content!;
+        float scrolled = 0;
+        bench.Time("list: 10,000 rows, a frame at 30 units", 0.2, 2000, () =>
+        {
+            content.AnchoredPosition = new Vector2(0, scrolled = (scrolled + 30) % (content.Size.Y - 1000));
+            host.RunFrame();
+        }, mayAllocate: false);
+        bench.Print("list: row objects", content.Object.Children.Count, "", 12);
+    }
+}

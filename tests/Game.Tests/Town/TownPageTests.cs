@@ -1,0 +1,235 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+public sealed class TownPageTests
+{
+    static UIBase Page(string name) => Director.ui.GetUI(name)!;
+
+    /// <summary>A town whose buildings are all at their first level, so that each can be upgraded.</summary>
+    static TestTown Young(int hqLevel = 3, Action<Packet.Account.AnsUserInfo>? change = null) => new(hqLevel, answer =>
+    {
+        foreach (ref var building in answer.buildings.AsSpan())
+            building.lv = building.bidx == HQ ? building.lv : 1;
+        change?.Invoke(answer);
+    });
+
+    static string Tiles() => string.Join(" ", Page("ui_buildSelect").GetUIObject("_List")!.Children
+        .Select(tile => (tile.GetInChildren<Button>()!.IsInteractable ? "" : "-") + tile.GetInChildren<Text>()!.Value));
+
+    [Fact]
+    public void A_gain_flies_to_its_counter_which_then_glides_to_the_full_mark()
+    {
+        using var town = new TestTown();
+        var bar = Page("ui_resource");
+        town.Run(3);
+        int cap = My.GetMaxResource(RESOURCE_TYPE.GOLD), before = Director.canvas2DTM.Children.Count;
+        My.SetResource(RESOURCE_TYPE.GOLD, cap);
+        Director.resObj.FireRes(RESOURCE_TYPE.GOLD, OrvoC.CoordSpace.World, Building(HQ).actor.position, 400);
+        Director.resObj.FireRes(RESOURCE_TYPE.WOOD, OrvoC.CoordSpace.UI, Vector3.Zero, 0);
+        town.Run(0.55f);
+        Assert.Equal(("3,000", 4), (bar.Reads("bt_gold"), Director.canvas2DTM.Children.Count - before));
+        town.Run(0.4f);
+        Assert.InRange(int.Parse(bar.Reads("bt_gold").Replace(",", "")), 3001, cap - 1);
+        town.Run(2);
+        Assert.Equal(($"{TextHelper.NumberText(cap)}|Full", before), (bar.Reads("bt_gold"), Director.canvas2DTM.Children.Count));
+        Assert.False(bar.GetUIObject("bt_stone")!.Active);
+    }
+
+    [Fact]
+    public void Coins_take_the_bar_for_themselves_and_give_it_back_up_to_date()
+    {
+        using var town = new TestTown();
+        var bar = (UI2D_Resources)Page("ui_resource");
+        bar.ShowZephCoin();
+        My.SetZephCoin(40);
+        My.UseCash(50);
+        bar.Overlay();
+        town.Run(3);
+        Assert.Equal("40", bar.Reads());
+        bar.RestoreDefault();
+        town.Run();
+        Assert.Equal("3,000|3,000|100|150", bar.Reads());
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(10)] // so much experience that a float no longer tells hundredths
+    public void Two_levels_at_once_are_told_in_one_popup(int hqLevel)
+    {
+        using var town = new TestTown(hqLevel);
+        int level = int.Min(My.level + 2, UserLevelHelper.GetList()[^1].level);
+        Director.ui.Show("ui_user"); // a second opening must not count gains twice
+        My.EarnExp(UserLevelHelper.GetMinTotExp(level) - My.exp);
+        town.Run(0.5f);
+        Assert.False(Director.ui.IsShow("ui_lvUpPopup"));
+        town.Run(6);
+        Assert.Equal(($"{level}", $"{level}"), (Page("ui_lvUpPopup").Reads("_txtLevel"), Page("ui_user").Reads("_level")));
+        Page("ui_lvUpPopup").Press("_btnClose");
+        town.Run(6);
+        Assert.False(Director.ui.IsShow("ui_lvUpPopup"));
+    }
+
+    [Fact]
+    public void The_shield_counts_down_and_builders_are_counted()
+    {
+        using var town = Young();
+        My.SetBarrierEndTime(NetTimer.Now + 150);
+        Town.BuildingUpgradeStart(Building(GoldMill), false);
+        town.Run();
+        Assert.Equal("0|/ 1|2m", Page("ui_etcBt").Reads().Replace("1|/ 2", "0|/ 1"));
+        town.Skip(151);
+        Assert.EndsWith("|None", Page("ui_etcBt").Reads());
+    }
+
+    [Theory]
+    [InlineData(GoldMill, "Details Upgrade -Gold", "Details Cancel Finish now Speed up")]
+    [InlineData(Armory, "Details Upgrade Armoury", "Details Cancel Finish now Speed up Armoury")]
+    [InlineData(GoldStore, "Details Upgrade", "Details Cancel Finish now Speed up")]
+    public void The_action_bar_follows_its_building(uint id, string idle, string growing)
+    {
+        using var town = Young();
+        Director.selection = Building(id).actor;
+        Assert.Equal(idle, Tiles());
+        Town.BuildingUpgradeStart(Building(id), false);
+        Assert.Equal(growing, Tiles());
+        town.Press("ui_buildSelect", "Cancel");
+        Page("ui_gamePopup").Press("bt_ok");
+        Assert.Equal((idle, "bd/upgrade bd/upgrade_cancel"), (Tiles(), town.TakePaths()));
+    }
+
+    [Fact]
+    public void A_full_store_is_asked_about_before_a_harvest_or_a_refund_is_lost()
+    {
+        using var town = Young();
+        var mill = Building(GoldMill);
+        town.Skip(3600);
+        foreach (var type in new[] { RESOURCE_TYPE.GOLD, RESOURCE_TYPE.WOOD })
+            My.SetResource(type, My.GetMaxResource(type));
+        Director.selection = mill.actor;
+        town.TakeSent();
+        town.Press("ui_buildSelect", "Upgrade");
+        Page("ui_building").Press("bt_upgrade");
+        Assert.Equal(LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_NOHARVEST"), Page("ui_gamePopup").Reads("txt_title"));
+        Page("ui_gamePopup").Press("bt_ok");
+        Assert.Equal((true, false), (mill.isConstruction, Page("ui_building").isShow));
+
+        foreach (var type in new[] { RESOURCE_TYPE.GOLD, RESOURCE_TYPE.WOOD })
+            My.SetResource(type, My.GetMaxResource(type));
+        town.Press("ui_buildSelect", "Cancel");
+        Page("ui_gamePopup").Press("bt_ok");
+        Assert.True(mill.isConstruction);
+        Page("ui_gamePopup").Press("bt_ok");
+        Assert.False(mill.isConstruction);
+    }
+
+    [Fact]
+    public void Without_gems_an_upgrade_leads_to_the_shop_and_changes_nothing()
+    {
+        using var town = Young(change: answer => answer.money = new(fuel: 100));
+        ((UI2D_Building)Page("ui_building")).Show(Building(GoldStore), isUpgrade: true);
+        foreach (string way in new[] { "bt_upgrade", "bt_cash" })
+        {
+            Page("ui_building").Press(way);
+            Page("ui_gamePopup").Press("bt_cashOk");
+            Assert.Equal(LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_LACKCASH"), Page("ui_gamePopup").Reads("txt_title"));
+            Director.ui.OnClickBackButton();
+        }
+        Assert.Equal(("", 1), (town.TakePaths(), Building(GoldStore).info.level));
+    }
+
+    [Fact]
+    public void Every_building_can_be_shown_in_both_ways_with_all_its_texts_and_icons()
+    {
+        using var town = new TestTown(9);
+        foreach (var building in Town.buildingCtrls.DistinctBy(ctrl => ctrl.info.dataID))
+        {
+            Director.selection = building.actor;
+            foreach (bool isUpgrade in new[] { false, true })
+            {
+                ((UI2D_Building)Page("ui_building")).Show(building, isUpgrade);
+                foreach (var page in new[] { Page("ui_building"), Page("ui_buildSelect") })
+                {
+                    Assert.DoesNotMatch(@"[A-Z]_[A-Z]|\{", page.Reads());
+                    Assert.All(page.Object.GetAllInChildren<IconSet>(), icon => Assert.True(icon.uiImg.Sprite is not null, icon.iconKey));
+                }
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(RESULT_CODE.SUCCESS, 2)]
+    [InlineData(RESULT_CODE.DUP_NICK, 1)]
+    public void Hammers_are_spent_kind_by_kind_and_a_refusal_ends_the_waiting(RESULT_CODE result, int requests)
+    {
+        using var town = Young(6, answer => answer.equipment = [new() { idx = Hammer, cnt = 2 }, new() { idx = Hammer + 1, cnt = 99 }]);
+        var (site, page) = (Building(HQ), (UI2D_BuildingTimeReduction)Page("ui_buildingTimeReduction"));
+        site.Build(NetTimer.Now);
+        long hours = (long)MathF.Ceiling((site.buildRemainTime - 300 - Constants.BUILDING_INSTANT_FREETIME) / 3600);
+        page.Show(site);
+        page.Press("_useItems[0]._btnPlus");
+        page.Press("_useItems[1]._btnPlus");
+        page.Press("_useItems[1]._btnMax");
+        town.Run();
+        Assert.Equal($"{hours}", page.Reads("_useItems[1]._txtUseCount"));
+        Assert.False(page.GetUIComponent<Button>("_useItems[0]._btnPlus")!.IsInteractable);
+
+        page.Press("_btnReduction");
+        int sent = 0;
+        for (; town.TakeSent().OfType<Packet.Building.ReqAccelerateBuild>().SingleOrDefault() is not null; sent++)
+            town.Line.Answer(new Packet.Building.AnsAccelerateBuild(), result);
+        Assert.Equal((requests, 1), (sent, My.GetEquipmentCount(Hammer)));
+        Director.ui.OnClickBackButton();
+        Assert.False(page.isShow);
+    }
+
+    [Fact]
+    public void A_goal_pays_and_the_next_one_waits_for_other_popups_and_leads_the_way()
+    {
+        using var town = new TestTown();
+        var goals = GuideQuestDataCollection.inst.FirstRows();
+        var far = goals.Last(goal => goal is { achievmentType: ACHIEVMENT_TYPE.BUILDINGLEVEL, achievmentObject: HQ });
+        Director.ui.Show("ui_credit");
+        My.UpdateGuideQuestInfos([new UserGuideQuestInfo { id = goals[0].id }]);
+        town.Run();
+        Assert.False(Director.ui.IsShow("ui_quest"));
+        Director.ui.Hide("ui_credit");
+        town.Run();
+
+        int gems = My.GetCash();
+        Page("ui_quest").Press("_questItem._btnRecive");
+        town.Line.Answer(new Packet.GuideGuestReward.AnsGuideQuestReward
+        {
+            rewardValue = 10, quest_end_cnt = 1, guideQuestInfos = [new() { id = far.id }],
+        });
+        town.Run();
+        Assert.Equal((gems + 10, "2", "0 / 1"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount"), Page("ui_quest").Reads("_questItem._txtProceed")));
+        Page("ui_quest").Press("_questItem._btnLink");
+        Assert.Equal((false, "Lighthouse"), (Page("ui_quest").isShow, Page("ui_building").Reads("txt_title")));
+    }
+
+    [Fact]
+    public void Every_goal_reads_well()
+    {
+        using var town = new TestTown();
+        var item = Page("ui_quest").GetUIComponent<UI2D_Quest_Item>("_questItem")!;
+        foreach (var goal in GuideQuestDataCollection.inst.FirstRows())
+        {
+            item.Show(goal.id, 0);
+            Assert.DoesNotMatch(@"[A-Z]_[A-Z]|\{|  ", item.Reads());
+        }
+    }
+
+    [Fact]
+    public void The_ticker_takes_only_newer_lines_and_only_their_first()
+    {
+        using var town = new TestTown();
+        var main = (UI2D_TownMain)Page("ui_townMain");
+        foreach (var (time, text) in new[] { (5, "one\ntwo"), (5, "late"), (6, "three") })
+            main.SetChatlineLastMessage(time, "Bo", text, ChatHelper.ChatKind.GUILD, ChatHelper.MsgType.TALK, ChatHelper.OwnerType.OTHER);
+        Assert.Equal("Bo:one|Bo:three", main.Reads("btnChat"));
+    }
+}

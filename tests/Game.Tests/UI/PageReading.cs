@@ -1,0 +1,21 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>Reads and works pages by the names of their elements.</summary>
+static class PageReading
+{
+    /// <summary>All texts that are switched on, in the page's order, with bars between them.</summary>
+    public static string Reads(this UIBase page, string? element = null) => string.Join(
+        "|",
+        (element is null ? page.Object : page.GetUIObject(element)!).GetAllInChildren<Text>()
+            .Select(text => text.Value).Where(text => text.Length > 0));
+
+    /// <summary>Clicks a control, which must be there and usable.</summary>
+    public static void Press(this UIBase page, string element)
+    {
+        var control = page.GetUIComponent<Selectable>(element)!;
+        Assert.True(control.IsUsable, element + " cannot be used.");
+        ((IPointerClick)control).OnPointerClick(page.Stage.Parts.Get<Pointers>().MakeEvent(default));
+    }
+}
