@@ -80,7 +80,7 @@ public sealed class TownPageTests
         My.SetBarrierEndTime(NetTimer.Now + 150);
         Town.BuildingUpgradeStart(Building(GoldMill), false);
         town.Run();
-        Assert.Equal("0|/ 1|2m", Page("ui_etcBt").Reads().Replace("1|/ 2", "0|/ 1"));
+        Assert.Equal("1|/ 2|2m", Page("ui_etcBt").Reads());
         town.Skip(151);
         Assert.EndsWith("|None", Page("ui_etcBt").Reads());
     }
@@ -191,9 +191,9 @@ public sealed class TownPageTests
     {
         using var town = new TestTown();
         var goals = GuideQuestDataCollection.inst.FirstRows();
-        var far = goals.Last(goal => goal is { achievmentType: ACHIEVMENT_TYPE.BUILDINGLEVEL, achievmentObject: HQ });
+        var far = goals.Last(goal => goal is { achievmentType: ACHIEVMENT_TYPE.BUILDINGLEVEL, achievmentObject: (int)HQ });
         Director.ui.Show("ui_credit");
-        My.UpdateGuideQuestInfos([new UserGuideQuestInfo { id = goals[0].id }]);
+        My.UpdateGuideQuestInfos([new() { id = goals[0].id }]);
         town.Run();
         Assert.False(Director.ui.IsShow("ui_quest"));
         Director.ui.Hide("ui_credit");

@@ -180,7 +180,7 @@ public sealed class CommonPageTests : IDisposable
         var page = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "userPostBox")!;
         var slot = page.GetInChildren<UIPS_PostBoxSlot>(inactiveToo: true)!.Object.Clone(Director.canvas2DTM).Get<UIPS_PostBoxSlot>()!;
         var wood = PostItemDataCollection.inst.FirstRows().First(row => row.itemType == POST_ITEM_TYPE.WOOD);
-        var letter = new UserPostInfo { idx = 7, postItemIdx = (int)wood.id, recvItemCnt = 500, msg = "Planks", expireTime = 8601728 };
+        var letter = new Net.Struct.UserPostInfo { idx = 7, postItemIdx = (int)wood.id, recvItemCnt = 500, msg = "Planks", expireTime = 8601728 };
         int cap = My.GetMaxResource(RESOURCE_TYPE.WOOD);
         My.SetResource(RESOURCE_TYPE.WOOD, cap - 200);
 

@@ -33,6 +33,7 @@ public sealed class TooltipTests
     public void A_tooltip_stands_below_its_target_with_only_its_own_rows_and_the_back_key_closes_it()
     {
         using var town = new TestTown();
+        town.Run(1);
         var target = Director.ui.GetUI("ui_resource")!.GetUIComponent<UIRect>("bt_gold")!;
         var tooltip = Director.tooltip.GetTooltip()!;
         tooltip.Show(VerticalFirst, target, "Old", "old", [new("a", "1"), new("b", "2"), new("c", "3")]);

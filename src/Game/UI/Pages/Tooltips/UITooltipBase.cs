@@ -55,20 +55,21 @@ public class UITooltipBase : UIToolBase, IBackButton
     public void SetTooltip(Type t, UIRect targetRT, bool centralArrow, bool refreshImgSize)
     {
         mTargetRT = targetRT;
-        SetPosition(t, TooltipPlacement.CalcRectOnScreen(mScreenRT!, targetRT), centralArrow, refreshImgSize);
+        SetPosition(t, default, centralArrow, refreshImgSize);
     }
 
     /// <summary>The same beside a point, counted from the screen's lower left.</summary>
     public void SetTooltip(Type t, Vector3 targetPos, bool centralArrow, bool refreshImgSize)
     {
         mTargetRT = null;
-        SetPosition(t, new Rect(targetPos.X, targetPos.Y, 0, 0), centralArrow, refreshImgSize);
+        SetPosition(t, targetPos, centralArrow, refreshImgSize);
     }
 
-    void SetPosition(Type t, Rect target, bool centralArrow, bool refreshImgSize)
+    void SetPosition(Type t, Vector3 point, bool centralArrow, bool refreshImgSize)
     {
         if (refreshImgSize)
             _root.RebuildLayoutNow();
+        var target = mTargetRT is null ? new Rect(point.X, point.Y, 0, 0) : TooltipPlacement.CalcRectOnScreen(mScreenRT!, mTargetRT);
         mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, _root, _back, _arrow);
     }
 
