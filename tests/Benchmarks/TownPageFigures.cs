@@ -59,7 +59,7 @@ static class TownPageFigures
         SceneObject page = null!;
         using var host = new GameHost(new HostSettings
         {
-            Screen = Screen.None,
+            Screen = Screen.Hidden,
             IsPretended = true,
             Begin = _ =>
             {
