@@ -33,6 +33,7 @@ static class TownPageFigures
             new Walk("town", "world town=Dagny\ntown").Follow(new Pilot(host));
             host.IsDrawing = true;
             host.Run(120);
+            double allocated = 0;
             foreach (string page in pages)
             {
                 double start = Bench.OwnTime, longest = 0;
@@ -44,14 +45,20 @@ static class TownPageFigures
                 }
                 bench.Print($"opening: {page}", longest, "ms", 25);
                 host.Run(300);
-                long before = GC.GetAllocatedBytesForCurrentThread();
-                host.Run(20);
-                bench.Print("  at rest, allocated", (GC.GetAllocatedBytesForCurrentThread() - before) / 20.0, "bytes", 0);
+                allocated = double.Max(allocated, Bench.Median([.. Enumerable.Range(0, 31).Select(_ => AllocatedInFrame(host))]));
                 Director.ui.Hide(page);
                 host.Run(30);
             }
+            bench.Print("opening: a usual frame at rest, allocated", allocated, "bytes", 0); // the town's people live on behind
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    static double AllocatedInFrame(GameHost host)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        host.RunFrame();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     static void Scroll(Bench bench)
