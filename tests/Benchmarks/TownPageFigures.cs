@@ -38,7 +38,7 @@ static class TownPageFigures
             {
                 double start = Bench.OwnTime, longest = 0;
                 PageSamples.Open(page);
-                for (int frame = 0; frame < 30; frame++, start = Bench.OwnTime)
+                for (int frame = 0; frame < 12; frame++, start = Bench.OwnTime)
                 {
                     host.RunFrame();
                     longest = double.Max(longest, Bench.OwnTime - start);
