@@ -5,7 +5,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>Pages in a running town: the longest frame of each one's first opening, what it costs at rest, and a very long list.</summary>
+/// <summary>
+/// Pages in a running town: the longest frame of each one's first opening, what it costs at rest, and a very long list.
+/// </summary>
 static class TownPageFigures
 {
     static readonly string[] pages =

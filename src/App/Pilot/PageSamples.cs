@@ -29,8 +29,8 @@ public static class PageSamples
                 receive.Show(LocalHelper.GetText("UI_REDEEM_TITLE"), Rewards(), null);
                 break;
             case UI2D_RewardPopup rewards:
-                var rows = Enumerable.Range(0, ResHelper.MAX)
-                    .ToDictionary(type => type, List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
+                var rows = Enumerable.Range(0, ResHelper.MAX).ToDictionary(
+                    type => type, List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
                 rewards.SetInfo(new() { title = LocalHelper.GetText("TOWN_POST"), Rewards = rows, okAction = rewards.Hide });
                 break;
             case UI2D_Review review:
@@ -58,10 +58,11 @@ public static class PageSamples
                 hammers.Show(Lighthouse);
                 break;
             case UI2D_Tooltip:
-                Director.tooltip.Tell(Target, Lighthouse.info.data.nameKey, Lighthouse.info.data.descKey, onLink: static () => { });
+                var row = Lighthouse.info.data;
+                Director.tooltip.Tell(Target, row.nameKey, row.descKey, onLink: static () => { });
                 break;
             case UI2D_TooltipRandomBox chest:
-                chest.Show(VerticalFirst, Target, RandomboxDataCollection.inst.FirstRows().MaxBy(row => row.totalCount)!);
+                chest.Show(VerticalFirst, Target, RandomboxDataCollection.inst.FirstRows().MaxBy(box => box.totalCount)!);
                 break;
             case UI2D_TooltipPart parts:
                 parts.Show(HorizonFirst, Target, chances);

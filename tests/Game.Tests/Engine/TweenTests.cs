@@ -11,7 +11,8 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => canvas.Dispose();
 
     JTweenRuntime Make(string settings, string tweens = Slide) =>
-        canvas.Show($"""<image name="thing"><JTweenRuntime {settings}>{tweens}</JTweenRuntime></image>""").Find<JTweenRuntime>("thing")!;
+        canvas.Show($"""<image name="thing"><JTweenRuntime {settings}>{tweens}</JTweenRuntime></image>""")
+            .Find<JTweenRuntime>("thing")!;
 
     string Watch(JTweenRuntime runtime, int frames) => string.Join(" ", Enumerable.Range(0, frames).Select(_ =>
     {

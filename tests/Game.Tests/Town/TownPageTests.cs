@@ -154,7 +154,7 @@ public sealed class TownPageTests
                 foreach (var page in new[] { Page("ui_building"), Page("ui_buildSelect") })
                 {
                     Assert.DoesNotMatch(@"[A-Z]_[A-Z]|\{", page.Reads());
-                    Assert.All(page.Object.GetAllInChildren<IconSet>(), icon => Assert.True(icon.uiImg.Sprite is not null, icon.iconKey));
+                    Assert.All(page.Object.GetAllInChildren<IconSet>(), icon => Assert.NotNull(icon.uiImg.Sprite));
                 }
             }
         }
@@ -165,7 +165,8 @@ public sealed class TownPageTests
     [InlineData(RESULT_CODE.DUP_NICK, 1)]
     public void Hammers_are_spent_kind_by_kind_and_a_refusal_ends_the_waiting(RESULT_CODE result, int requests)
     {
-        using var town = Young(6, answer => answer.equipment = [new() { idx = Hammer, cnt = 2 }, new() { idx = Hammer + 1, cnt = 99 }]);
+        using var town = Young(6, answer =>
+            answer.equipment = [new() { idx = Hammer, cnt = 2 }, new() { idx = Hammer + 1, cnt = 99 }]);
         var (site, page) = (Building(HQ), (UI2D_BuildingTimeReduction)Page("ui_buildingTimeReduction"));
         site.Build(NetTimer.Now);
         long hours = (long)MathF.Ceiling((site.buildRemainTime - 300 - Constants.BUILDING_INSTANT_FREETIME) / 3600);
@@ -206,7 +207,8 @@ public sealed class TownPageTests
             rewardValue = 10, quest_end_cnt = 1, guideQuestInfos = [new() { id = far.id }],
         });
         town.Run();
-        Assert.Equal((gems + 10, "2", "0 / 1"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount"), Page("ui_quest").Reads("_questItem._txtProceed")));
+        Assert.Equal((gems + 10, "2"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount")));
+        Assert.Equal("0 / 1", Page("ui_quest").Reads("_questItem._txtProceed"));
         Page("ui_quest").Press("_questItem._btnLink");
         Assert.Equal((false, "Lighthouse"), (Page("ui_quest").isShow, Page("ui_building").Reads("txt_title")));
     }
@@ -229,7 +231,8 @@ public sealed class TownPageTests
         using var town = new TestTown();
         var main = (UI2D_TownMain)Page("ui_townMain");
         foreach (var (time, text) in new[] { (5, "one\ntwo"), (5, "late"), (6, "three") })
-            main.SetChatlineLastMessage(time, "Bo", text, ChatHelper.ChatKind.GUILD, ChatHelper.MsgType.TALK, ChatHelper.OwnerType.OTHER);
+            main.SetChatlineLastMessage(
+                time, "Bo", text, ChatHelper.ChatKind.GUILD, ChatHelper.MsgType.TALK, ChatHelper.OwnerType.OTHER);
         Assert.Equal("Bo:one|Bo:three", main.Reads("btnChat"));
     }
 }

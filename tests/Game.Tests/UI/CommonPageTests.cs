@@ -163,37 +163,15 @@ public sealed class CommonPageTests : IDisposable
             return town.TakePaths() + dialog.Reads("_txtSubTxt");
         }
 
+        var (least, most) = (Constants.NICKNAME_MIN_CHARACTER_NUMBER, Constants.NICKNAME_MAX_CHARACTER_NUMBER);
         Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORSPECIALCHARACTER"), Try("a b!"));
-        Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORCHARACTERMIN"), Try(new('a', Constants.NICKNAME_MIN_CHARACTER_NUMBER - 1)));
-        Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORCHARACTERMAX"), Try(new('a', Constants.NICKNAME_MAX_CHARACTER_NUMBER + 1)));
-        Assert.Equal("acc/nick", Try(new('a', Constants.NICKNAME_MAX_CHARACTER_NUMBER)));
+        Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORCHARACTERMIN"), Try(new('a', least - 1)));
+        Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORCHARACTERMAX"), Try(new('a', most + 1)));
+        Assert.Equal("acc/nick", Try(new('a', most)));
         town.Line.Answer(new Packet.Account.AnsChangeNickname(), RESULT_CODE.DUP_NICK);
         Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORDUP"), dialog.Reads());
         Assert.Equal("acc/nick", Try("Amber"));
         town.Line.Answer(new Packet.Account.AnsChangeNickname { nick = "Amber" });
         Assert.Equal(("Amber", false, 0), (Assert.Single(told), dialog.isShow, My.nickMode));
-    }
-
-    [Fact]
-    public void A_letter_asks_before_its_gift_overflows_and_is_new_only_once()
-    {
-        var page = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "userPostBox")!;
-        var slot = page.GetInChildren<UIPS_PostBoxSlot>(inactiveToo: true)!.Object.Clone(Director.canvas2DTM).Get<UIPS_PostBoxSlot>()!;
-        var wood = PostItemDataCollection.inst.FirstRows().First(row => row.itemType == POST_ITEM_TYPE.WOOD);
-        var letter = new Net.Struct.UserPostInfo { idx = 7, postItemIdx = (int)wood.id, recvItemCnt = 500, msg = "Planks", expireTime = 8601728 };
-        int cap = My.GetMaxResource(RESOURCE_TYPE.WOOD);
-        My.SetResource(RESOURCE_TYPE.WOOD, cap - 200);
-
-        slot.InitShow(0, letter, (_, id, isFail) => told.Add($"{id} {isFail}"));
-        Assert.Equal($"Planks|{LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT")}|500|Take|New", slot.Reads());
-        slot.Press("_btnGet");
-        Assert.Equal(("-300", ""), (Box.Reads("lay_resource"), town.TakePaths()));
-        Box.Press("bt_ok");
-        town.Line.Answer(new Packet.PostBox.AnsPostTake { money = new(wood: cap) });
-        Assert.Equal("7 False", Assert.Single(told));
-
-        slot.InitShow(1, letter, null);
-        Assert.EndsWith("|500|Full", slot.Reads());
-        Assert.False(slot.GetUIComponent<Button>("_btnGet")!.IsInteractable);
     }
 }

@@ -40,10 +40,12 @@ public sealed class EffectOnPagesTests : IDisposable
     public void A_glow_grows_each_letter_without_stretching_it()
     {
         var letters = Letters();
-        canvas.Show("<text name='words'><TextFastGlow size='5' color='#FF0000'/></text>").Find<TextFastGlow>("words")!.Modify(letters);
+        canvas.Show("<text name='words'><TextFastGlow size='5' color='#FF0000'/></text>")
+            .Find<TextFastGlow>("words")!.Modify(letters);
         Assert.Equal((new Vector3(-5, -5, 1), new Vector3(15, 15, 1)), (letters[0].Position, letters[2].Position));
-        Assert.True(Vector2.Distance(letters[2].Uv0, new Vector2(0.15f)) + Vector2.Distance(letters[2].Uv1, new Vector2(0.05f)) < 1e-5f);
-        Assert.All(letters, corner => Assert.Equal((new Vector4(0, 0, 0.1f, 0.1f), Vector3.UnitX), (corner.Tangent, corner.Normal)));
+        Assert.Equal(0, Vector2.Distance(letters[2].Uv0, new(0.15f)) + Vector2.Distance(letters[2].Uv1, new(0.05f)), 1e-5f);
+        Assert.All(letters, corner =>
+            Assert.Equal((new Vector4(0, 0, 0.1f, 0.1f), Vector3.UnitX), (corner.Tangent, corner.Normal)));
     }
 
     [Theory]
@@ -52,7 +54,8 @@ public sealed class EffectOnPagesTests : IDisposable
     [InlineData("StreachedBillboard", -10, 0, "20,0 -10,0 -10,10 20,10")]
     public void A_particle_becomes_a_quad(string mode, float speedX, float speedY, string corners)
     {
-        var drawn = canvas.Show($"<node name='sparks'><ParticleSystem/><UIParticle renderMode='{mode}'/></node>").Find<UIParticle>("sparks")!;
+        var drawn = canvas.Show($"<node name='sparks'><ParticleSystem/><UIParticle renderMode='{mode}'/></node>")
+            .Find<UIParticle>("sparks")!;
         var quad = new UIVertex[4];
         drawn.DrawParticleBillboard(
             new Particle
@@ -61,6 +64,7 @@ public sealed class EffectOnPagesTests : IDisposable
                 RemainingLifetime = 1,
             },
             quad);
-        Assert.Equal(corners, string.Join(" ", quad.Select(at => $"{Math.RoundToInt(at.Position.X)},{Math.RoundToInt(at.Position.Y)}")));
+        Assert.Equal(
+            corners, string.Join(" ", quad.Select(at => $"{Math.RoundToInt(at.Position.X)},{Math.RoundToInt(at.Position.Y)}")));
     }
 }

@@ -133,7 +133,8 @@ public sealed class ListTests : IDisposable
     public void A_decoration_follows_by_its_share()
     {
         var page = canvas.Show("""
-            <scroll name="view" size="300 300" ends="Free"/><node name="far"><UIParallaxScroll scrollRect="view" movePercent="0.5 0"/></node>
+            <scroll name="view" size="300 300" ends="Free"/>
+            <node name="far"><UIParallaxScroll scrollRect="view" movePercent="0.5 0"/></node>
             """);
         page.Find<ScrollView>("view")!.Content!.AnchoredPosition = new Vector2(-100, -40);
         canvas.Stage.RunFrame();

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>A stage without the game, for components that templates set up: a canvas of 1280 x 720 and ten frames a second.</summary>
+/// <summary>
+/// A stage without the game, for components that templates set up: a canvas of 1280 x 720 and ten frames a second.
+/// </summary>
 sealed class TestCanvas : IDisposable
 {
     readonly GameContext context = new();

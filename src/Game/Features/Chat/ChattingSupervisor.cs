@@ -16,7 +16,8 @@ public sealed partial class ChattingSupervisor(ChattingSupervisor.Kind kind)
     }
 
     public delegate void LastMessageHandler(
-        long time, string nickname, string text, ChatHelper.ChatKind kind, ChatHelper.MsgType msgType, ChatHelper.OwnerType ownerType);
+        long time, string nickname, string text, ChatHelper.ChatKind kind, ChatHelper.MsgType msgType,
+        ChatHelper.OwnerType ownerType);
 
     /// <summary>Told of every new message.</summary>
     public LastMessageHandler? OnUI_ChatLastMessage;
@@ -26,8 +27,8 @@ public sealed partial class ChattingSupervisor(ChattingSupervisor.Kind kind)
 
     /// <summary>Adds a line that only the player sees.</summary>
     public void PushSystemMessage(string text) => OnUI_ChatLastMessage?.Invoke(
-        NetTimer.Now, Director.my?.nickName ?? "", ChatHelper.ParseMsg(text), (ChatHelper.ChatKind)kind, ChatHelper.MsgType.SYSTEM,
-        ChatHelper.OwnerType.MY);
+        NetTimer.Now, Director.my?.nickName ?? "", ChatHelper.ParseMsg(text), (ChatHelper.ChatKind)kind,
+        ChatHelper.MsgType.SYSTEM, ChatHelper.OwnerType.MY);
 
     /// <summary>Forgets all stored messages.</summary>
     public void ReleaseChatInfos() { }

@@ -67,8 +67,8 @@ public abstract class UIGradient : UIVertexEffect
             foreach (ref var vertex in run)
             {
                 var (at, size) = (vertex.Position - min, max - min);
-                vertex.Colour = Shade(
-                    vertex.Colour, Share(at.X, size.X, m_gradientOffsetHorizontal), Share(at.Y, size.Y, m_gradientOffsetVertical));
+                float h = Share(at.X, size.X, m_gradientOffsetHorizontal), v = Share(at.Y, size.Y, m_gradientOffsetVertical);
+                vertex.Colour = Shade(vertex.Colour, h, v);
             }
         }
 

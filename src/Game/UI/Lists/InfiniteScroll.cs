@@ -11,7 +11,9 @@ public interface IInfiniteScrollController
     void OnUpdateItem(int index, SceneObject item);
 }
 
-/// <summary>Lies on a scroll view's content and carries seven items round: who leaves at one end comes back at the other.</summary>
+/// <summary>
+/// Lies on a scroll view's content and carries seven items round: who leaves at one end comes back at the other.
+/// </summary>
 public sealed class InfiniteScroll : Component
 {
     public enum Direction { Vertical, Horizontal }

@@ -121,7 +121,8 @@ public sealed class UISnapScroll : Component, IDrag
         InitComponents();
         if (mContent.Size == mContentsSizeDelta)
             return;
-        var pages = mContent.Object.Children.Where(child => child.IsActiveInHierarchy).Select(child => child.Get<UIRect>()!).ToList();
+        var pages = mContent.Object.Children
+            .Where(child => child.IsActiveInHierarchy).Select(child => child.Get<UIRect>()!).ToList();
         float half = mScrollRect!.Viewport.Size.X / 2;
         UpdateItemLayouts(pages, half);
         UpdateItemPositions(pages, half);
@@ -143,7 +144,7 @@ public sealed class UISnapScroll : Component, IDrag
     {
         mPageAnchorPositions.Clear();
         foreach (var page in pages)
-            mPageAnchorPositions.Add(mContent.AnchoredPosition with { X = half - page.Object.LocalPosition.X - page.Rect.Center.X });
+            mPageAnchorPositions.Add(new(half - page.Object.LocalPosition.X - page.Rect.Center.X, mContent.AnchoredPosition.Y));
         if (pageCount == pages.Count)
             return;
         pageCount = pages.Count;

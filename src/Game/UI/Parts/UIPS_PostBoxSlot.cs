@@ -64,7 +64,8 @@ public sealed class UIPS_PostBoxSlot : UIBase
     public void OnGet()
     {
         var my = Director.my!;
-        if (Stored is not { } resource || my.GetMaxResource(resource) - my.GetResource(resource) - mItemCnt is not (< 0 and var lost))
+        int room = Stored is { } resource ? my.GetMaxResource(resource) - my.GetResource(resource) : int.MaxValue;
+        if (room >= mItemCnt)
         {
             GetPostItem();
             return;
@@ -73,7 +74,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
         {
             title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_OVERFLOW"),
             subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_OVERFLOW"),
-            itemValues = ResHelper.GetResArray(resource, lost),
+            itemValues = ResHelper.GetResArray(Stored!.Value, room - mItemCnt),
             popupType = OrvoC.PopupTypes.OKCANCEL,
             button1Action = GetPostItem,
         });

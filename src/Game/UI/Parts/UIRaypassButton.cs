@@ -36,11 +36,15 @@ public sealed class UIRaypassButton : Component, IArea
 
     protected override void OnStart()
     {
-        var (area, rect) = (Object.Get<BoxCollider>()!, Object.Get<UIRect>()!.Rect);
-        area.Center = new Vector3(rect.Center, 0);
-        area.Size = new Vector3(rect.Size, 1);
         _targetGraphic ??= Object.GetInChildren<Graphic>(inactiveToo: true);
         ChangeBlockRaycast(_blockRaycast);
+    }
+
+    /// <summary>Its area follows its rectangle, which grows with the window.</summary>
+    protected override void OnEachFrame()
+    {
+        var (area, rect) = (Object.Get<BoxCollider>()!, Object.Get<UIRect>()!.Rect);
+        (area.Center, area.Size) = (new Vector3(rect.Center, 0), new Vector3(rect.Size, 1));
     }
 
     public void ChangeBlockRaycast(bool block)

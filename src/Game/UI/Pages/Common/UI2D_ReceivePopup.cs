@@ -11,7 +11,9 @@ public enum RewardType { Resource, Materia, Equipment }
 /// <param name="value">How many.</param>
 public record struct RewardInfo(RewardType rewardType, uint type, int value);
 
-/// <summary>Shows what has just come in, one thing after the other, and goes by itself. Further entries wait their turn.</summary>
+/// <summary>
+/// Shows what has just come in, one thing after the other, and goes by itself. Further entries wait their turn.
+/// </summary>
 public sealed class UI2D_ReceivePopup : UIMotionBase
 {
     const float SecondsAnItem = 0.5f, SecondsToRead = 2;

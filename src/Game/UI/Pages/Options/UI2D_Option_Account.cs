@@ -46,7 +46,8 @@ public sealed class UI2D_Option_Account : OptionPanel
         mBtnDeleteAccount.IsInteractable = !IsGuest;
         mTxtDeviceSignUp.Value =
             LocalHelper.GetText(hasGoogle ? "UI_OPTION_BT_GOOGLEPLAYCONNECT" : "UI_OPTION_BT_GOOGLEPLAYDISCONNECT");
-        mTxtFacebook.Value = LocalHelper.GetText(hasFacebook ? "UI_OPTION_BT_FACEBOOKCONNECT" : "UI_OPTION_BT_FACEBOOKDISCONNECT");
+        mTxtFacebook.Value =
+            LocalHelper.GetText(hasFacebook ? "UI_OPTION_BT_FACEBOOKCONNECT" : "UI_OPTION_BT_FACEBOOKDISCONNECT");
     }
 
     void RefreshUserInfo()

@@ -35,9 +35,9 @@ public sealed class UI2D_Option_Setting : OptionPanel
     public override void Initialize()
     {
         base.Initialize();
-        BindVolume("bt_bgSound", Options.BgSound, static volume => Director.audio.SetVolumeBGM(Options.BgSound = volume));
-        BindVolume(
-            "bt_effSound", Options.EffectSound, static volume => Director.audio.SetEffectSoundVolume(Options.EffectSound = volume));
+        var audio = Director.audio;
+        BindVolume("bt_bgSound", Options.BgSound, volume => audio.SetVolumeBGM(Options.BgSound = volume));
+        BindVolume("bt_effSound", Options.EffectSound, volume => audio.SetEffectSoundVolume(Options.EffectSound = volume));
         (Options.Graphic == Options.On ? mTglGraphicHigh : mTglGraphicLow).On = true;
         WhenChosen(mTglGraphicLow, static () => Options.Graphic = Options.Off);
         WhenChosen(mTglGraphicHigh, static () => Options.Graphic = Options.On);

@@ -69,7 +69,9 @@ public class UITooltipBase : UIToolBase, IBackButton
     {
         if (refreshImgSize)
             _root.RebuildLayoutNow();
-        var target = mTargetRT is null ? new Rect(point.X, point.Y, 0, 0) : TooltipPlacement.CalcRectOnScreen(mScreenRT!, mTargetRT);
+        var target = mTargetRT is null
+            ? new Rect(point.X, point.Y, 0, 0)
+            : TooltipPlacement.CalcRectOnScreen(mScreenRT!, mTargetRT);
         mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, _root, _back, _arrow);
     }
 

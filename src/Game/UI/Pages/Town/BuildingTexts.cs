@@ -23,7 +23,7 @@ static class BuildingTexts
             LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey));
     }
 
-    public static void AskToFinish(BuildingController building, int price, Action onOk) => Director.ui.MessageBox(new MessageBoxParam
+    public static void AskToFinish(BuildingController building, int price, Action onOk) => Director.ui.MessageBox(new()
     {
         title = LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHUPGRADE"),
         subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_BUILD_DESC_FINISHUPGRADE", price, Name(building)),

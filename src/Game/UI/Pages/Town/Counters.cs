@@ -14,7 +14,8 @@ public sealed class ArrivalQueue<T>
     /// <summary>The oldest change, if it is due.</summary>
     public bool TryTake(out T change)
     {
-        bool isDue = waiting.TryPeek(out var oldest) && Stage.Current.Clock.Time - oldest.Time > Constants.RESOURCE_FX_MOVE_DURATION;
+        bool isDue = waiting.TryPeek(out var oldest)
+            && Stage.Current.Clock.Time - oldest.Time > Constants.RESOURCE_FX_MOVE_DURATION;
         change = isDue ? waiting.Dequeue().Change : default!;
         return isDue;
     }

@@ -73,7 +73,8 @@ public sealed partial class UI2D_BuildSelect
             int[] refund = ResHelper.GetRefund(building.upgradeInfo.nextData?.buildCost);
             if (Enumerable.Range(0, refund.Length).Any(type => refund[type] > 0 && My.IsFull(type)))
                 Director.ui.Ask(
-                    "GAMEPOPUP_RESOURCE_TITLE_NORETURN", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NORETURN"), "COMMON_STOP", Cancel);
+                    "GAMEPOPUP_RESOURCE_TITLE_NORETURN", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NORETURN"),
+                    "COMMON_STOP", Cancel);
             else
                 Cancel();
         }
@@ -171,8 +172,9 @@ public sealed partial class UI2D_BuildSelect
         public override void Refresh()
         {
             var resource = building.info.data.produceResource;
-            mAsset.Show(ResHelper.IconName(resource), LocalHelper.GetText(ResHelper.LocalizationID(resource)), My.IsFull(resource));
-            mAsset.SetState(!My.IsFull(resource) && building.harvestableValue > 0);
+            bool isFull = My.IsFull(resource);
+            mAsset.Show(ResHelper.IconName(resource), LocalHelper.GetText(ResHelper.LocalizationID(resource)), isFull);
+            mAsset.SetState(!isFull && building.harvestableValue > 0);
         }
 
         protected override void OnClick() => Town.BuildingHarvest(building, withAllSameType: true);
@@ -200,7 +202,8 @@ public sealed partial class UI2D_BuildSelect
         public override void Refresh()
         {
             Director.guild.RefreshSelectBtn = () => mBar.Refresh(null); // not this item: its tile may be another's by then
-            mAsset.Show("TownIconGuild", LocalHelper.GetText("BUILDING_GUILDHOUSE_NAME"), Director.guild.CheckMissionRewardEnable());
+            mAsset.Show(
+                "TownIconGuild", LocalHelper.GetText("BUILDING_GUILDHOUSE_NAME"), Director.guild.CheckMissionRewardEnable());
         }
 
         protected override void OnClick() => Director.ui.Show("ui_guildMain");
@@ -210,7 +213,8 @@ public sealed partial class UI2D_BuildSelect
         : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show(
-            "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"), Director.guild.CheckMissionRewardEnable());
+            "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"),
+            Director.guild.CheckMissionRewardEnable());
 
         protected override void OnClick() => Director.ui.Show("ui_guildStorage");
     }
@@ -224,10 +228,11 @@ public sealed partial class UI2D_BuildSelect
         public override void Refresh()
         {
             var made = DataHelper.GetEquipmentData(building.info.data.produceEquipId);
-            bool isHammer = made is null or { equipmentType: EQUIPMENT_TYPE.BUILD_ACCELERATOR };
+            var (icon, name) = made is null or { equipmentType: EQUIPMENT_TYPE.BUILD_ACCELERATOR }
+                ? ("TownIconReduceTime", "COMMON_PRODUCT_TIMER")
+                : (made.sid ?? "", made.nameKey);
             bool isReady = building.harvestableValue > 0;
-            mAsset.Show(
-                isHammer ? "TownIconReduceTime" : made!.sid ?? "", LocalHelper.GetText(isHammer ? "COMMON_PRODUCT_TIMER" : made!.nameKey));
+            mAsset.Show(icon, LocalHelper.GetText(name));
             mAsset.EnableSlider(!isReady);
             mAsset.EnableButton(isReady);
             mAsset.SetState(isReady);

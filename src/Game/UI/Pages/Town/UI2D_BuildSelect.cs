@@ -67,7 +67,9 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         TownMain?.BottomMenuIn();
     }
 
-    /// <summary>Builds the row anew if it is this building's. Without a building the tiles only look at their numbers again.</summary>
+    /// <summary>
+    /// Builds the row anew if it is this building's. Without a building the tiles only look at their numbers again.
+    /// </summary>
     public void Refresh(BuildingController? building)
     {
         if (!isShow)

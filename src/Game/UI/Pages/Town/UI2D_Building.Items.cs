@@ -62,12 +62,12 @@ public sealed partial class UI2D_Building
             var row = DataHelper.GetActorData(info.id, info.lv);
             var way = state == RequiredBuildingState.Count
                 ? new UXNaviInfo { type = UXNaviType.BUILDING_COUNT, targetID = info.id, targetValue = info.count }
-                : new UXNaviInfo { type = UXNaviType.BUILDING_LEVEL, targetID = info.id, targetValue = info.lv, lowestTarget = true };
+                : new() { type = UXNaviType.BUILDING_LEVEL, targetID = info.id, targetValue = info.lv, lowestTarget = true };
             mIcon.Apply(row?.sid ?? "");
             Write(mCount, $"x{info.count}", state == RequiredBuildingState.Count);
             Write(mLevel, BuildingTexts.Level(info.lv), state != RequiredBuildingState.Nothing);
-            AddListenerToButton(
-                mButton, () => Director.tooltip.Tell(mIcon.RTM, row?.nameKey, row?.descKey, onLink: () => Director.uxNavi.Go(way)));
+            AddListenerToButton(mButton, () =>
+                Director.tooltip.Tell(mIcon.RTM, row?.nameKey, row?.descKey, onLink: () => Director.uxNavi.Go(way)));
         }
     }
 

@@ -53,7 +53,8 @@ public sealed partial class UI2D_Building
         if (row.buildingType == BUILDING_TYPE.PRODUCE
             && My.GetMaxResource(row.produceResource) < My.GetResource(row.produceResource) + mSelectedCtrl.harvestableValue)
             Director.ui.Ask(
-                "GAMEPOPUP_RESOURCE_TITLE_NOHARVEST", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NOHARVEST"), "COMMON_UPGRADE", proceed);
+                "GAMEPOPUP_RESOURCE_TITLE_NOHARVEST", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NOHARVEST"),
+                "COMMON_UPGRADE", proceed);
         else
             proceed();
     }

@@ -5,7 +5,9 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>One building: what it does, and what its next level brings, needs and costs. The town does what is chosen here.</summary>
+/// <summary>
+/// One building: what it does, and what its next level brings, needs and costs. The town does what is chosen here.
+/// </summary>
 public sealed partial class UI2D_Building : UIPopupBase
 {
     const float def_angle = -45;

@@ -29,7 +29,8 @@ public sealed class UI2D_EtcBt : UIMainBase
         base.Initialize();
         AddListenerToButton(_btnBarrier, () => OpenTooltip(NOT_RESOURCE_TYPE.BARRIER));
         AddListenerToButton(_btnChief, () => OpenTooltip(NOT_RESOURCE_TYPE.CHIEF));
-        AddListenerToButton(_btnBarrierAdd, static () => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.CONVENIENCE, null));
+        AddListenerToButton(
+            _btnBarrierAdd, static () => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.CONVENIENCE, null));
         AddListenerToButton(_btnChiefAdd, OnAddChief);
     }
 

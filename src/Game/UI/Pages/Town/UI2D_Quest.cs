@@ -4,7 +4,9 @@ using static Orvo.Game.ACHIEVMENT_TYPE;
 
 namespace Orvo.Game;
 
-/// <summary>The next goal of the first hours, beside the town's compass. A tap elsewhere closes it and still counts there.</summary>
+/// <summary>
+/// The next goal of the first hours, beside the town's compass. A tap elsewhere closes it and still counts there.
+/// </summary>
 public sealed class UI2D_Quest : UIPopupBase
 {
     [Wired] UIRect _body = null!;

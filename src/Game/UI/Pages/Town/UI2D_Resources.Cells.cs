@@ -94,7 +94,8 @@ public sealed partial class UI2D_Resources
         if (type == RESOURCE_TYPE.CASH)
             return null;
         var info = GetProduceInfo(type);
-        List<UI2D_Tooltip.Property> rows = [Row("TOP_UI_RESOURCE_INFO1", info.yield), Row("TOP_UI_RESOURCE_INFO4", info.totalStorage)];
+        List<UI2D_Tooltip.Property> rows =
+            [Row("TOP_UI_RESOURCE_INFO1", info.yield), Row("TOP_UI_RESOURCE_INFO4", info.totalStorage)];
         if (type != RESOURCE_TYPE.FUEL)
             rows.Add(Row("TOP_UI_RESOURCE_INFO5", info.totalProtection));
         return rows;

@@ -46,7 +46,9 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
         Arrange(overlayDefault);
     }
 
-    /// <summary>Shows gold, wood and titanium as they were before a battle. They change only by <see cref="ChangeRes"/>.</summary>
+    /// <summary>
+    /// Shows gold, wood and titanium as they were before a battle. They change only by <see cref="ChangeRes"/>.
+    /// </summary>
     public void Show(int[] resources)
     {
         Open(null);
@@ -88,8 +90,9 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
 
     public void ChangeRes(RESOURCE_TYPE type, int now) => mResQueue.Add(((int)type, now));
 
-    public SceneObject GetResourceTransform(RESOURCE_TYPE type) =>
-        (type != RESOURCE_TYPE.CASH ? mSlots[(int)type].Icon : mOverlayDefault || mOverlayState ? mTopGems.Icon : mTownGems.Icon).Object;
+    public SceneObject GetResourceTransform(RESOURCE_TYPE type) => type != RESOURCE_TYPE.CASH
+        ? mSlots[(int)type].Icon.Object
+        : (mOverlayDefault || mOverlayState ? mTopGems : mTownGems).Icon.Object;
 
     SceneObject ICounterPage.GetCounter(int typeIndex) => GetResourceTransform((RESOURCE_TYPE)typeIndex);
 

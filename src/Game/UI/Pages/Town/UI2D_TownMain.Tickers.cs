@@ -93,7 +93,9 @@ public sealed partial class UI2D_TownMain
         }
     }
 
-    /// <summary>After a rest each banner rises for a while, one after the other; none without the shop's button below it.</summary>
+    /// <summary>
+    /// After a rest each banner rises for a while, one after the other; none without the shop's button below it.
+    /// </summary>
     IEnumerator ShopEventProcedure()
     {
         var (rest, risen) = (Wait.Seconds(ShopEventNormalTime), Wait.Seconds(ShopEventLoopTime));

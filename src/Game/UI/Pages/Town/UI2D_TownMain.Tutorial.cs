@@ -2,14 +2,16 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The switches with which the tutorial shows, hides and locks single buttons. Some answer where its arrow belongs.</summary>
+/// <summary>
+/// The switches with which the tutorial shows, hides and locks single buttons. Some answer where its arrow belongs.
+/// </summary>
 public sealed partial class UI2D_TownMain
 {
     public void SetActiveControls(bool active)
     {
         SetEventButtons(active);
         SetBtnActiveMeta(active);
-        foreach (var button in (ReadOnlySpan<Button>)[btnQuest, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor, btnBattle])
+        foreach (var button in new[] { btnQuest, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor, btnBattle })
             button.Object.SetActive(active);
         if (active)
             ForceRebuild();
@@ -44,10 +46,11 @@ public sealed partial class UI2D_TownMain
     }
 
     public void SetInteractable(bool on) => Lock(
-        !on, btnQuest, btnAttendance, btnSeasonPass, btnEvent, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor, btnBattle,
-        btnMeta);
+        !on, btnQuest, btnAttendance, btnSeasonPass, btnEvent, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor,
+        btnBattle, btnMeta);
 
-    public void MetaTutorialBtnInteractable(bool on) => Lock(!on, btnActionRecord, btnOption, btnPostBox, btnZephNews, btnInventory);
+    public void MetaTutorialBtnInteractable(bool on) =>
+        Lock(!on, btnActionRecord, btnOption, btnPostBox, btnZephNews, btnInventory);
 
     static SceneObject Switch(Button button, bool active, SceneObject arrowPoint)
     {

@@ -77,7 +77,8 @@ public sealed class UI2D_UnLockArms : UIPopupBase
         _txtArmsCooltime.Value = TextHelper.GetTimeText2Digit((long)arms.useCoolTime, false);
         _btnClose.Object.SetActive(isFree);
         _objLvBox.SetActive(isFree && Director.my!.hqLevel <= OrvoC.MAX_LevelBox);
-        mProductData = isFree && Director.town.GetSaleProduct_CurrentNewArms(arms.id) is { isValid: true } sale ? sale.productData : null;
+        var sale = isFree ? Director.town.GetSaleProduct_CurrentNewArms(arms.id) : null;
+        mProductData = sale is { isValid: true } ? sale.productData : null;
         _objBanner.SetActive(mProductData is not null);
         if (mProductData is null)
             return;
