@@ -123,11 +123,16 @@ public sealed partial class Pilot
             WaitUntil(() => !Director.cam.translate, Patience, () => "The camera does not come to rest.");
             if (sight.FindPress(thing, Director.cam.ctrl.main) is { } point)
                 return FromTop(point);
-            var way = Vector2.Clamp(WindowSize / 2 - ToWindow(thing.Position), -WindowSize / 4, WindowSize / 4);
-            Drag(WindowSize / 2 - way / 2, WindowSize / 2 + way / 2);
-            Sleep(1);
+            DragToMiddle(ToWindow(thing.Position));
         }
         throw Fault($"{thing.Name} cannot be reached.");
+    }
+
+    void DragToMiddle(Vector2 point)
+    {
+        var way = Vector2.Clamp(WindowSize / 2 - point, -WindowSize / 4, WindowSize / 4);
+        Drag(WindowSize / 2 - way / 2, WindowSize / 2 + way / 2);
+        Sleep(1);
     }
 
     Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));

@@ -75,6 +75,14 @@ sealed class Sight(Stage stage)
         return null;
     }
 
+    /// <summary>Whether a press at a point of the window meets no page.</summary>
+    public bool IsOpenGround(Vector2 point)
+    {
+        var pointers = stage.Parts.Get<Pointers>();
+        pointers.FindAll(pointers.MakeEvent(point), hits);
+        return IsInWindow(point) && hits.Count == 0;
+    }
+
     /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
     public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
 

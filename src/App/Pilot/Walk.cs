@@ -18,7 +18,7 @@ namespace Orvo.App;
 /// is tgl_graphicLow on         how a toggle or a slider stands: on, off, or a number
 /// picture sign-up.png          ended: the program has ended itself
 /// </code>
-/// The steps that play in the town stand in <c>Walk.Town.cs</c>.
+/// The steps that play in the town stand in <c>Walk.Town.cs</c>, those of a battle in <c>Walk.Battle.cs</c>.
 /// </summary>
 public sealed partial class Walk
 {
@@ -197,7 +197,8 @@ public sealed partial class Walk
                 step = pilot => pilot.SavePicture(file.Text);
                 break;
             default:
-                step = TownStep([.. words.Select(word => word.Text)], Number, line);
+                string[] plain = [.. words.Select(word => word.Text)];
+                step = TownStep(plain, Number, line) ?? BattleStep(plain, Number);
                 break;
         }
         steps.Add(new Step(line, text, step ?? throw Fault(line, $"\"{text}\" is no step that can be done here")));

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.UI2D_BattleMain.Base;
+
+namespace Orvo.App;
+
+/// <summary>Fights with the pointer alone. Where to send a card it asks the <see cref="Captain"/>.</summary>
+public sealed partial class Pilot
+{
+    /// <summary>The longest battle, with its opening and its end.</summary>
+    const double BattleLength = 600;
+
+    static BattleSupervisor Battle => Director.battle;
+
+    /// <summary>The cards of arms that can be chosen, from the left.</summary>
+    static List<PlayArmsSlot> Cards =>
+        [.. Director.ui.GetUI("ui_battle")!.Object.GetAllInChildren<PlayArmsSlot>().Where(card => card.isShow && card.mStat is not null)];
+
+    /// <summary>Sets out without any page, and waits until the curtain has opened.</summary>
+    public void SetOut(Action sortie)
+    {
+        sortie();
+        WaitUntil(
+            () => Director.curSceneKey is OrvoC.Scenes.Battle or OrvoC.Scenes.Replay && !Director.sceneChanging,
+            20, () => "No battle comes.");
+    }
+
+    public void AwaitBattle() => WaitUntil(() => Director.initialized && Battle.isPlaying, 20, () => "No battle begins.");
+
+    /// <summary>Chooses a card by its name in the tables, unless it is chosen.</summary>
+    public void Choose(string name)
+    {
+        AwaitBattle();
+        var skill = Director.ui.GetUI("ui_battle")!.Object.GetAllInChildren<PlaySkillSlot>()
+            .FirstOrDefault(card => card.isShow && card.mStat.equipData?.sid == name);
+        Choose((UIBase?)skill ?? Cards.Find(card => card.mStat!.data.sid == name) ?? throw Fault($"There is no card {name}."));
+    }
+
+    /// <summary>Chooses a card, waits until it can be used, and taps where the captain would send it.</summary>
+    public void Send(string name)
+    {
+        Choose(name);
+        var card = Cards.Find(card => card.isChosen);
+        WaitUntil(() => card?.mActivate != false || !Battle.isPlaying, 60, () => $"{name} never gets ready.");
+        TapIsland(new Captain(Battle).Aim(card?.mStat!.data));
+    }
+
+    /// <summary>Sends its arms in turns, each as soon as it can, until the battle is over or for so many seconds.</summary>
+    public void Fight(double seconds = BattleLength)
+    {
+        AwaitBattle();
+        var (captain, cards) = (new Captain(Battle), Cards);
+        double end = host.Stage.Clock.RealTime + seconds;
+        for (int turn = 0; Battle.isPlaying && host.Stage.Clock.RealTime < end; Sleep(0.25))
+        {
+            if (cards.Count == 0 || cards[turn % cards.Count] is not { mActivate: true } card)
+                continue;
+            Choose(card);
+            TapIsland(captain.Aim(card.mStat!.data));
+            turn++;
+        }
+    }
+
+    public void GiveUp()
+    {
+        AwaitBattle();
+        ClickElement("bt_end");
+        Sleep(0.3);
+        Click(LocalHelper.GetText("COMMON_GIVEUP"));
+    }
+
+    /// <summary>Waits until the result of a battle or of a replay has told all, and opens a chest that comes with it.</summary>
+    public void AwaitResult()
+    {
+        WaitUntil(
+            () =>
+            {
+                if (Director.ui.IsShow("ui_hqPackage"))
+                    TryClick(FindElement("_btnTown"));
+                return Director.ui.IsShow("ui_battleReplayResult")
+                    || Director.ui.IsLoaded<UIBase>("ui_battleResultInfo")?.GetUIComponent<UIBase>("_control")!.isShow == true;
+            },
+            BattleLength, () => "No result comes.");
+        Sleep(0.5);
+    }
+
+    public void ExpectStars(int stars)
+    {
+        if (Battle.gainedStarPoint != stars)
+            throw Fault($"The battle has {Battle.gainedStarPoint} stars.");
+    }
+
+    void Choose(UIBase card)
+    {
+        if (card.GetUIComponent<Toggle>("tgl_slot") is { On: false } toggle && Battle.isPlaying)
+            TryClick(toggle.Object);
+    }
+
+    /// <summary>The view is dragged there first if the place lies under a plate or outside the window.</summary>
+    void TapIsland(Vector3? place)
+    {
+        for (int tries = 0; tries < 4 && place is not null && Battle.isPlaying; tries++)
+        {
+            var point = ToWindow(place.Value);
+            if (sight.IsOpenGround(FromTop(point)))
+            {
+                Click(point);
+                return;
+            }
+            DragToMiddle(point);
+        }
+    }
+}

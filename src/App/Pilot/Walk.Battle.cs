@@ -1,0 +1,44 @@
+using Orvo.Game;
+
+namespace Orvo.App;
+
+/// <summary>
+/// The steps of a battle. Cards go by their name in the tables.
+/// <code>
+/// attack 3                     that stage, past all pages; also: attack raid; attack revenge
+/// replay attack                the last one; also: replay defence
+/// battle                       waits until its clock runs
+/// card Riflemen                chooses it; "send Riflemen" also waits until it is ready, and taps a good place
+/// fight                        plays on to the end; "fight 20" for so many seconds; "give-up" asks and confirms
+/// result                       waits until the result has told all, and opens its chest; "stars 3" must be so
+/// </code>
+/// </summary>
+public sealed partial class Walk
+{
+    /// <summary>Null for words that are none of them.</summary>
+    static Action<Pilot>? BattleStep(string[] words, Func<int, float> number)
+    {
+        return words switch
+        {
+            ["attack", "raid"] => static pilot => pilot.SetOut(Sortie.Raid),
+            ["attack", "revenge"] => static pilot => pilot.SetOut(Sortie.Revenge),
+            ["attack", _] => With(static (pilot, stage) => pilot.SetOut(() => Sortie.Stage((uint)stage))),
+            ["replay", "attack" or "defence"] => pilot => pilot.SetOut(() => Sortie.Watch(words[1] == "defence")),
+            ["battle"] => static pilot => pilot.AwaitBattle(),
+            ["card", var name] => pilot => pilot.Choose(name),
+            ["send", var name] => pilot => pilot.Send(name),
+            ["fight"] => static pilot => pilot.Fight(),
+            ["fight", _] => With(static (pilot, seconds) => pilot.Fight(seconds)),
+            ["give-up"] => static pilot => pilot.GiveUp(),
+            ["result"] => static pilot => pilot.AwaitResult(),
+            ["stars", _] => With(static (pilot, stars) => pilot.ExpectStars((int)stars)),
+            _ => null,
+        };
+
+        Action<Pilot> With(Action<Pilot, float> step)
+        {
+            float value = number(1);
+            return pilot => step(pilot, value);
+        }
+    }
+}

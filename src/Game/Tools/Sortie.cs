@@ -1,0 +1,57 @@
+using static Orvo.Game.OrvoC;
+using static Orvo.Game.Packet;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The short way from the town into a battle that the server knows of, or into a replay, past all pages: for walks, tests and
+/// figures. A refusal raises its message, and nothing begins.
+/// </summary>
+public static class Sortie
+{
+    static MyPlayer My => Director.my!;
+
+    public static void Stage(uint id) => PVE.ReqStart.Send(id, ans => Begin(ans, ans.money, new BattleSceneParam
+    {
+        battleType = BattleType.Single, enemy = EnemyHelper.Create(DataHelper.GetWorldmapData(id)!), stageDataID = id,
+        battleSession = ans.battle_session_key,
+    }));
+
+    /// <summary>Against the first neighbour whom a search finds.</summary>
+    public static void Raid() => InvadePVP.ReqMatch.Send(default, found => Attack(found, null));
+
+    /// <summary>For the last raid on the player.</summary>
+    public static void Revenge() => WithRecords(() =>
+        InvadePVP.ReqRevengeMatch.Send(My.defRecords[0].t_uid, My.defRecords[0].bsk, false, found => Attack(found, My.defRecords[0].bsk)));
+
+    /// <summary>The player's last attack, or the last defence.</summary>
+    public static void Watch(bool isDefence) => WithRecords(() => Director.ChangeScene(Scenes.Replay, release: true, new ReplaySceneParam
+    {
+        replaySession = (isDefence ? My.defRecords : My.atkRecords)[0].bsk, pid = (uint)My.uid,
+    }));
+
+    static void WithRecords(Action then)
+    {
+        Director.town.needBattleRecordsUpdate = true;
+        Director.town.RequestBattleRecords(_ => then());
+    }
+
+    static void Attack(InvadePVP.AnsMatch found, string? revenged)
+    {
+        if (found.result != RESULT_CODE.SUCCESS || EnemyHelper.Create(found) is not { } enemy)
+            return;
+        InvadePVP.ReqStart.Send(enemy, default, ans => Begin(ans, ans.money, new BattleSceneParam
+        {
+            battleType = revenged is null ? BattleType.Plunder : BattleType.Revenge, enemy = enemy,
+            battleSession = ans.battle_session_key, revengeSession = revenged,
+        }));
+    }
+
+    static void Begin(PacketAnsWeb ans, Money money, BattleSceneParam battle)
+    {
+        if (ans.result != RESULT_CODE.SUCCESS)
+            return;
+        My.SetResources(money);
+        Director.ChangeScene(Scenes.Battle, release: true, battle);
+    }
+}
