@@ -70,7 +70,7 @@ public sealed record UIElementData(
         new("ui_building", visibleResource: true, attached: "UI2D_Building"),
         new("ui_match", visibleResource: true),
         new("ui_arms", visibleResource: true, isHeavy: true),
-        new("ui_armory", visibleResource: true, isHeavy: true),
+        new("ui_armory", firstInit: true, visibleResource: true, isHeavy: true),
         new("ui_seasonPassUpgrade"),
         new("ui_materialLab", visibleResource: true, isHeavy: true),
         new("ui_shop2", visibleResource: true, isHeavy: true),

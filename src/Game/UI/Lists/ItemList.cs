@@ -30,6 +30,14 @@ public sealed class ItemList<T>(T template, SceneObject? parent = null) where T 
         Count = 0;
     }
 
+    /// <summary>Makes items beforehand, for a page that would else make too many in the frame in which it opens.</summary>
+    public void Reserve(int count)
+    {
+        while (Count < count)
+            Next();
+        Clear();
+    }
+
     /// <summary>Shows one more item, after the others.</summary>
     public T Next()
     {

@@ -43,6 +43,9 @@ public sealed partial class UI2D_Armory
     {
         mArms = new(Category.Arms, _armsItem, _tmArmsListFormation, _tmArmsListCollection, _tmScrollRectAnchor);
         mSkills = new(Category.Skill, _skillItem, _tmSkillListFormation, _tmSkillListCollection, _tmScrollRectAnchor);
+        mArms.Slots.Reserve(Constants.FORMATION_SLOT_COUNT);
+        mArms.Collection.Reserve(Director.town.armsInfos.Count);
+        mSkills.Slots.Reserve(Constants.FORMATION_SKILL_SLOT_COUNT);
     }
 
     void SetFormationIds()
