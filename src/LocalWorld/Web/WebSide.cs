@@ -19,7 +19,6 @@ sealed class WebSide : IDisposable
     readonly HashSet<Connection> connections = [];
     readonly CancellationTokenSource end = new();
     readonly ManualResetEventSlim pageWasRead = new();
-    int room = MostConnections;
 
     public WebSide(Func<Question, Task<Answer>> answer, Func<Conditions> conditions, Log log)
     {
@@ -33,6 +32,8 @@ sealed class WebSide : IDisposable
 
     public string Endpoint { get; }
 
+    int Half => int.Max(FewestConnections, connections.Count / 2);
+
     async Task Listen()
     {
         while (!end.IsCancellationRequested)
@@ -44,16 +45,16 @@ sealed class WebSide : IDisposable
                 var connection = new Connection(socket);
                 lock (connections)
                 {
-                    HangUpDownTo(room - 1);
+                    HangUpDownTo(FileHandles.AreScarce(socket) ? Half : MostConnections - 1);
                     connections.Add(connection);
                 }
                 _ = Task.Run(() => Serve(connection));
             }
             catch (Exception exception) when (exception is SocketException or IOException)
             {
-                // Somebody has hung up at once, or the program has no file handle left and needs some for itself.
+                // Somebody has hung up at once, or something else has taken the last file handle.
                 if (exception is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets })
-                    HangUpDownTo(room = int.Max(FewestConnections, connections.Count / 2));
+                    HangUpDownTo(Half);
                 await Task.Delay(5);
             }
         }
