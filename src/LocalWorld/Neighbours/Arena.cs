@@ -86,17 +86,12 @@ static class Arena
     static Raid Outcome(BattleSupervisor battle)
     {
         var buildings = battle.GetProc(1).buildings;
-        OrvoC.PointOfImpactType[] kinds = [OrvoC.PointOfImpactType.UnitLanding, OrvoC.PointOfImpactType.MissileImpact];
         return new Raid(
             battle.gainedStarPoint,
             buildings.ToDictionary(each => each.uid,
                 each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
             buildings.Where(each => each.hp < each.maxHP).ToDictionary(each => each.uid, each => (int)each.hp),
-            [
-                .. kinds.SelectMany(kind => battle.map!.GetPointOfImpactRank(kind).Take(5)
-                    .SelectMany(section =>
-                        new[] { (int)kind, section.sectPos.x, section.sectPos.y, section.GetPointOfImpact(kind) })),
-            ],
+            [.. BattleSupervisor.GetPointOfImpact(battle.map!)],
             ReplayRecord.Pack(battle.WriteReplay()));
     }
 }
