@@ -4,7 +4,7 @@ using static Orvo.Game.UITooltipBase.Type;
 
 namespace Orvo.App;
 
-/// <summary>Opens a page in a running town by its name alone. One that must be told what to show gets something lifelike.</summary>
+/// <summary>Opens a page in a running town by its name. One that must be told what to show gets something lifelike.</summary>
 public static class PageSamples
 {
     static readonly int[] chances = [10, 10, 0, 5, 5, 5, 0, 0, 65];
@@ -30,7 +30,8 @@ public static class PageSamples
                 break;
             case UI2D_RewardPopup rewards:
                 var rows = Enumerable.Range(0, ResHelper.MAX).ToDictionary(
-                    type => type, List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
+                    type => type,
+                    List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
                 rewards.SetInfo(new() { title = LocalHelper.GetText("TOWN_POST"), Rewards = rows, okAction = rewards.Hide });
                 break;
             case UI2D_Review review:
@@ -68,7 +69,7 @@ public static class PageSamples
                 parts.Show(HorizonFirst, Target, chances);
                 break;
             case UI2D_TooltipPart2 table:
-                table.Show(VerticalLowFirst, Target, [chances, [.. chances.Reverse()]], ignoreBehindButton: false);
+                table.Show(VerticalLowFirst, Target, [chances, [.. chances.Reverse()]], false);
                 break;
             case var page:
                 page.Show();
