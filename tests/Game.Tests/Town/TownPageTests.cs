@@ -102,6 +102,21 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void Land_grows_over_again_for_its_price_with_gems_for_what_is_missing()
+    {
+        using var town = new TestTown(change: answer => answer.money = new(cash: 500));
+        var land = My.openObstacleIDs.Select(id => Town.map.FindSectionFromObstacle(id)?.sectionObj)
+            .First(section => section is { section.isOccupied: false })!;
+        land.section!.isRestorable = true;
+        ((UI2D_BuildSelect)Page("ui_buildSelect")).Show(land, null);
+        town.Press("ui_buildSelect", LocalHelper.GetText("COMMON_RESTORE"));
+        Assert.Equal("", town.TakePaths());
+        int price = int.Parse(Page("ui_gamePopup").Reads("txt_cashOk"));
+        Page("ui_gamePopup").Press("bt_cashOk");
+        Assert.Equal(("bd/restore_ob_cash", 500 - price), (town.TakePaths(), My.GetCash()));
+    }
+
+    [Fact]
     public void A_full_store_is_asked_about_before_a_harvest_or_a_refund_is_lost()
     {
         using var town = Young();

@@ -45,7 +45,7 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         Open(null, onClick);
         if (section is not null)
         {
-            bool isRestorable = section.type == MapSectionObject.Type.Restorable;
+            bool isRestorable = section.section is { isRestorable: true };
             SetTitle(isRestorable ? "COMMON_RESTORE" : "COMMON_REMOVE", "");
             mItems.Add(isRestorable ? new RestoreItem(this, section) : new RemoveItem(this, section));
         }
