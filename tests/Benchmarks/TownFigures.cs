@@ -40,7 +40,7 @@ static class TownFigures
             Rest();
             bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        bench.Print("town: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 10);
+        bench.Print("town: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 3);
 
         var hq = Director.town.hqController!.actor;
         bench.Time("town: the frame of a tap that selects", 2, 20, () =>

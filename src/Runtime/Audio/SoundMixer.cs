@@ -63,6 +63,7 @@ public sealed class SoundMixer : IDisposable
         {
             if (arrivals.Count == MostArrivals) // the device has stopped asking: nothing old may sound when it is back
                 arrivals.Clear();
+            voice.IsMixed = true;
             arrivals.Add(voice);
         }
     }
@@ -85,8 +86,10 @@ public sealed class SoundMixer : IDisposable
         block.Clear();
         for (int i = voices.Count - 1; i >= 0; i--)
         {
-            if (!voices[i].AddTo(block))
-                voices.RemoveAt(i);
+            if (voices[i].AddTo(block))
+                continue;
+            voices[i].IsMixed = false;
+            voices.RemoveAt(i);
         }
         Limit(block);
     }

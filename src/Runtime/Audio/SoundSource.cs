@@ -16,7 +16,7 @@ public sealed class SoundSource : Component
     [Setting] bool isLoop;
     [Setting] bool playsWhenCreated = true;
 
-    Voice? voice;
+    Voice? voice, last;
     double left;
 
     public Sound? Sound { get => sound; set => sound = value; }
@@ -49,7 +49,10 @@ public sealed class SoundSource : Component
         if (!IsOn || !sound.Exists() || sound.Frames == 0)
             return;
         var mixer = Stage.Parts.Get<SoundMixer>();
-        voice = new Voice(sound, Group ?? mixer.Groups[0], isLoop);
+        var group = Group ?? mixer.Groups[0];
+        if (last?.TryRestart(sound, group, isLoop) != true)
+            last = new Voice(sound, group, isLoop);
+        voice = last;
         left = isLoop ? double.PositiveInfinity : sound.Length;
         SetLoudness(mixer);
         mixer.Play(voice);

@@ -17,10 +17,23 @@ sealed class Voice(Sound sound, SoundGroup group, bool isLoop)
     float leftNow = -1;
     float rightNow;
     volatile VoiceState state;
+    volatile bool isMixed;
     volatile float left;
     volatile float right;
 
     public VoiceState State { get => state; set => state = value; }
+
+    /// <summary>Whether the mixing thread may still read it.</summary>
+    public bool IsMixed { get => isMixed; set => isMixed = value; }
+
+    /// <summary>Begins again, if it is free and the same is wanted: steps and shots then make no garbage.</summary>
+    public bool TryRestart(Sound wanted, SoundGroup wantedGroup, bool loops)
+    {
+        if (isMixed || wanted != sound || wantedGroup != group || loops != isLoop)
+            return false;
+        (position, part, leftNow, state) = (0, 0, -1, VoiceState.Plays);
+        return true;
+    }
 
     public void SetLoudness(float left, float right) => (this.left, this.right) = (left, right);
 

@@ -106,7 +106,7 @@ public sealed class AudioManager
         if (!forced && emitter.IsPlaying(key))
             return emitter;
         emitter.Stop();
-        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), OnPlayEnd);
+        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), PlayEnd);
         if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
             return emitter;
         if (entry is null)
@@ -157,6 +157,8 @@ public sealed class AudioManager
         foreach (var row in SoundDataCollection.inst.Rows)
             LoadClip(((SoundData)row).id);
     }
+
+    Action<string, AudioObject> PlayEnd => field ??= OnPlayEnd;
 
     public void OnPlayEnd(string key, AudioObject emitter) => mPlayList.GetValueOrDefault(key)?.audioObjs.Remove(emitter);
 
