@@ -3,7 +3,7 @@ using Orvo.LocalWorld;
 
 namespace Orvo.App;
 
-/// <summary>What a player has, as lines that can be compared: by the game's count, by the server's, and as the island shows it.</summary>
+/// <summary>What a player has, as lines to compare: by the game's count, by the server's, and as the island shows it.</summary>
 static class Belongings
 {
     public static string Of(MyPlayer my) => Write(
@@ -20,14 +20,15 @@ static class Belongings
         .. town.buildingCtrls.Select(ctrl => $"{ctrl.actor.data.sid} {ctrl.actor.data.lv} at {ctrl.actor.centerPoint}"),
         .. town.map.sections.Cast<MapSection>().Where(section => section.isOpened).Select(section => $"open {section.sectPos}")]);
 
-    static string Write(int[] stock, int coins, int exp, List<OwnBuildingInfo> buildings, HashSet<uint> cleared, string[] more) => Join([
+    static string Write(
+        int[] stock, int coins, int exp, List<OwnBuildingInfo> buildings, HashSet<uint> cleared, string[] more) => Join([
         $"resources {ResHelper.GetResString(stock)}", $"coins {coins}", $"experience {exp}", .. more,
         .. cleared.Select(id => $"cleared {id}"), .. buildings.Select(Write)]);
 
     /// <summary>With the seconds from which work and production count: a second too many is a coin too many later.</summary>
     static string Write(OwnBuildingInfo building) =>
         $"{building.data.sid} #{building.uid} level {building.level} at {building.centerPosition} work {building.buildStartTime}"
-        + (building.data.buildingType == BUILDING_TYPE.PRODUCE ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");
+        + (building.data.produceMax > 0 ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");
 
     static IEnumerable<string> Counts(string kind, IEnumerable<KeyValuePair<uint, int>> counts) =>
         counts.Where(static count => count.Value != 0).Select(count => $"{kind} {count.Key}: {count.Value}");

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.App;
 
-/// <summary>Plays in the town. It knows where things stand, as a person sees it, and reaches them with the pointer alone.</summary>
+/// <summary>Plays in the town. It knows where things stand, and reaches them with the pointer alone.</summary>
 public sealed partial class Pilot
 {
     string? remembered;
@@ -108,7 +108,9 @@ public sealed partial class Pilot
     {
         string[] there = theirs.Split('\n'), here = ours.Split('\n');
         if (theirs != ours)
-            throw Fault($"{other} has: {string.Join("; ", there.Except(here))}. The game has: {string.Join("; ", here.Except(there))}.");
+            throw Fault($"{other} has: {Only(there, here)}. The game has: {Only(here, there)}.");
+
+        static string Only(string[] these, string[] those) => string.Join("; ", these.Except(those));
     }
 
     TownSupervisor.BuildingController FindBuilding(string name, int number) =>

@@ -63,7 +63,8 @@ sealed class Sight(Stage stage)
     public Vector2? FindPress(SceneObject thing, Camera eye)
     {
         var pointers = stage.Parts.Get<Pointers>();
-        foreach (var (x, z) in ((float, float)[])[(0, 0), (-0.4f, -0.4f), (-1, 0), (0, -1), (1, 0), (0, 1), (-1.5f, -1.5f), (1.5f, 1.5f)])
+        (float, float)[] around = [(0, 0), (-0.4f, -0.4f), (-1, 0), (0, -1), (1, 0), (0, 1), (-1.5f, -1.5f), (1.5f, 1.5f)];
+        foreach (var (x, z) in around)
         {
             var point = ToScreen(eye, thing.Position + new Vector3(x, 0, z));
             if (!IsInWindow(point))

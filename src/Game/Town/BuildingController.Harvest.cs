@@ -44,7 +44,7 @@ public sealed partial class TownSupervisor
             return show;
         }
 
-        /// <summary>Takes what is ready. What the stores cannot hold stays for the next time; false where nothing changes.</summary>
+        /// <summary>Takes what is ready. What the stores cannot hold stays; false where nothing changes.</summary>
         public bool Harvest(long now, out int harvestedRes, out int storedRes)
         {
             harvestedRes = canProduce && !isConstruction ? CalcHarvestable(now) : 0;

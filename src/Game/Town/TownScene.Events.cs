@@ -54,8 +54,8 @@ public sealed partial class TownScene
         PlayAt(ctrl, OrvoPath.FX_CONSTRUCT_COMPLETE_N, audio_building_complete);
         if (!isBuildUp)
             ShowUnlockedArms(data);
-        Director.ui.Alarm(
-            LocalHelper.GetTextFormat(isBuildUp ? txt_building_complete : txt_building_upgrade, LocalHelper.GetText(data.nameKey), data.lv));
+        string news = isBuildUp ? txt_building_complete : txt_building_upgrade;
+        Director.ui.Alarm(LocalHelper.GetTextFormat(news, LocalHelper.GetText(data.nameKey), data.lv));
         if (!isBuildUp && data.buildingType == BUILDING_TYPE.ARMORY && data.lv >= Constants.MULTIDECK_LIMIT_LEVEL)
             Director.ui.Alarm(LocalHelper.GetText("GAMEPOPUP_MULTIDECK_HQ"));
     }

@@ -54,8 +54,8 @@ public sealed partial class TownScene
 
     void UI_Close()
     {
-        foreach (string page in (string[])["ui_user", "ui_resource", "ui_townMain", "ui_etcBt", "ui_3buildSelect", "ui_buildSelect"])
-            Director.ui.Hide(page);
+        string[] pages = ["ui_user", "ui_resource", "ui_townMain", "ui_etcBt", "ui_3buildSelect", "ui_buildSelect"];
+        Array.ForEach(pages, Director.ui.Hide);
         mIsUiOpened = false;
     }
 

@@ -65,7 +65,8 @@ public sealed partial class TownScene
         if (obj is not BuildingActor actor)
             return;
         float toTile = actor.buildingData.gridSize % 2 == 0 ? 0.5f : 0; // its middle lies between four tiles
-        grip = Director.cam.ctrl.GetRayPos(eventPos, out var hit) ? actor.position - new Vector3(toTile, 0, toTile) - hit : default;
+        var centerTile = actor.position - new Vector3(toTile, 0, toTile);
+        grip = Director.cam.ctrl.GetRayPos(eventPos, out var hit) ? centerTile - hit : default;
         Town.BeginDragBuilding(actor);
     }
 
@@ -84,7 +85,8 @@ public sealed partial class TownScene
         if (obj is not BuildingActor actor)
             return;
         Town.EndDragBuilding(actor, eventPos);
-        if (Town.IsPurchasingBuilding(actor) && Director.cam.ctrl.main.WorldToScreenPoint(actor.position).Y < Device.ScreenSize.Y / 4)
+        bool isLow = Director.cam.ctrl.main.WorldToScreenPoint(actor.position).Y < Device.ScreenSize.Y / 4;
+        if (isLow && Town.IsPurchasingBuilding(actor))
             OnBuildSelectItemClick(actor.Object); // its yes and no stand before it, and would be below the window's edge
     }
 
@@ -158,7 +160,8 @@ public sealed partial class TownScene
             mUI2BuildSelect.Refresh(ctrl);
     }
 
-    void UI3_SelectBuilding(BuildingActor actor, int level) => mUI3BuildSelect?.Show(actor, Town.tagAnchors.GetAnchor(actor)!, level);
+    void UI3_SelectBuilding(BuildingActor actor, int level) =>
+        mUI3BuildSelect?.Show(actor, Town.tagAnchors.GetAnchor(actor)!, level);
 
     void UI3_DeselectBuilding()
     {

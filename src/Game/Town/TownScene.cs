@@ -65,7 +65,6 @@ public sealed partial class TownScene : SceneBase
         yield return Town.Build();
         HelpShiftManager.instance?.RefreshCampaignProperties();
         Director.cam.SetTownCam(Town.GetEnableCenterPos(), Director.cam.props.town.introDistance, Town.map.townBounds);
-        Director.cam.camLock = true;
         mIsIntro = !Tutorial.isGeneralTutorialState;
     }
 
@@ -75,8 +74,8 @@ public sealed partial class TownScene : SceneBase
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TownEntry);
         Town.Show(true);
         Director.audio.PlayBGM(audio_town_bgm, loop: true);
-        if (!mIsIntro)
-            Director.cam.SetTownCam();
+        Director.cam.SetTownCam();
+        Director.cam.camLock = mIsIntro;
         UI_Init();
         InitEvents();
         ProceedStartSequence();

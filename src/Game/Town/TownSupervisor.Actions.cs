@@ -17,7 +17,7 @@ public sealed partial class TownSupervisor
         Director.ReleaseFixedSelectionState();
     }
 
-    /// <summary>Begins a new building where its actor stands. With <paramref name="byCash"/> gems pay for what is lacking.</summary>
+    /// <summary>Begins a new building where its actor stands. By cash, gems pay for what is lacking.</summary>
     public void BuildingBuildStart(uint dataID, BuildingActor actor, bool byCash)
     {
         if (DataHelper.GetBuildingData(dataID, OrvoC.BUILDING_BUY_LEVEL) is not { } data)
@@ -84,7 +84,7 @@ public sealed partial class TownSupervisor
         onBuildingConstructionStart?.Invoke(ctrl);
     }
 
-    /// <summary>Does something to a building site, as soon as the server has told its number. Until then the last wish counts.</summary>
+    /// <summary>Acts on a building site once the server has told its number. Until then the last wish counts.</summary>
     static void AtSite(BuildingController? ctrl, Action<BuildingController> action)
     {
         if (ctrl is not { isConstruction: true })
@@ -154,7 +154,8 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>Shortens the work with so many items. If none is left, the next step ends it.</summary>
-    public void BuildingConstructionAccelerate(BuildingController? ctrl, EquipmentData data, int value, Action? onRefused = null) =>
+    public void BuildingConstructionAccelerate(
+        BuildingController? ctrl, EquipmentData data, int value, Action? onRefused = null) =>
         AtSite(ctrl, site =>
         {
             mPlayer.UseEquipment(data.id, value);

@@ -15,7 +15,7 @@ public sealed partial class TownSupervisor
 
     static bool IsOffice(BuildingController ctrl) => ctrl.buildingType == BUILDING_TYPE.OFFICE;
 
-    /// <summary>Puts the engineers at the sites that a town is found with. Where there are too few, work goes on without.</summary>
+    /// <summary>Puts the engineers at the sites that a town is found with. Surplus sites go on without one.</summary>
     void CheckEngineers()
     {
         FindOffices();

@@ -51,7 +51,7 @@ public sealed partial class TownSupervisor
             mPlayer.Postbox_UpdateCount(ans.postCnt);
     }
 
-    /// <summary>Fetches the records of battles if they are stale. The caller always hears back: true when there are new ones.</summary>
+    /// <summary>Fetches the records of battles if they are stale. The caller always hears back: true for new ones.</summary>
     public void RequestBattleRecords(Action<bool>? onBattleRecords)
     {
         if (!needBattleRecordsUpdate)

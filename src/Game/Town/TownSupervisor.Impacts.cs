@@ -41,7 +41,8 @@ public sealed partial class TownSupervisor
 
         static PointOfImpactFx? MakeTemplate(string name)
         {
-            var template = ObjectHelper.Instantiate<PointOfImpactFx>(Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_FX, name));
+            var asset = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_FX, name);
+            var template = ObjectHelper.Instantiate<PointOfImpactFx>(asset);
             template?.CreatePool(0);
             return template;
         }

@@ -24,7 +24,7 @@ public sealed partial class TownSupervisor
         Packet.Obstacle.ReqRemove.Send(od.id, PCK_ObstacleRemove);
     }
 
-    /// <summary>Closes a section again; <paramref name="deductRes"/> is what the player pays, with gems for what is lacking.</summary>
+    /// <summary>Closes a section again, for a price that has gems in place of what is lacking.</summary>
     public void RequestStartRestore(MapSectionObject oo, ObstacleData od, int[] deductRes)
     {
         ShowClearing(oo);

@@ -19,7 +19,8 @@ sealed class CanvasRays
     }
 
     /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
-    public static Vector2 PointOn(UIRect rect, Vector2 position) => Canvas.Above(rect.Object)?.PointOn(rect.Object, position) ?? default;
+    public static Vector2 PointOn(UIRect rect, Vector2 position) =>
+        Canvas.Above(rect.Object)?.PointOn(rect.Object, position) ?? default;
 
     /// <summary>A point of the world in an element's own space: quick for those that are not turned out of the screen.</summary>
     public static Vector2 InPlaneOf(SceneObject element, Vector3 point)

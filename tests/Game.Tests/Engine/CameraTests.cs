@@ -140,6 +140,16 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_does_not_throw_the_view()
+    {
+        Do(InputKind.PointerMoved, 1000, 100);
+        Do(InputKind.Wheel, 1000, 100, wheel: -1);
+        var ground = View.ground;
+        game.Stage.RunFrames(10);
+        Assert.Equal(ground, View.ground);
+    }
+
+    [Fact]
     public void A_chosen_thing_is_dragged_in_place_of_the_view()
     {
         var thing = new Block();

@@ -10,10 +10,6 @@ public class ConstructionTests
     const uint Sawmill = 101, Office = 20, OfficeEast = 21;
     static readonly Point2 FreePlace = new(20, 42);
 
-    /// <summary>A town of the third level whose buildings are all at their first one, without those of some kinds.</summary>
-    static TestTown Young(params uint[] without) => new(3, answer =>
-        answer.buildings = [.. answer.buildings.Where(b => !without.Contains(b.bidx)).Select(b => b.bidx == HQ ? b : b with { lv = 1 })]);
-
     static BuildingController Begin(uint id, bool byCash = false)
     {
         var actor = Town.CreateBuildingActor(Town.map, DataHelper.GetBuildingData(id, 1)!, 0, FreePlace, buildMark: false)!;
@@ -29,7 +25,8 @@ public class ConstructionTests
         using var town = Young(GoldMill);
         var mill = Begin(GoldMill);
         Assert.Equal([3000, 2850, 0, 100, 200], My.resources);
-        Assert.Equal((1, 1, false), (Town.buildingInfos[GoldMill].curCount, Town.engineerWorkingCount, Town.map.IsBuildable(20, 42)));
+        Assert.Equal((1, 1), (Town.buildingInfos[GoldMill].curCount, Town.engineerWorkingCount));
+        Assert.True(Town.map.IsNotBuildable(FreePlace));
         town.Skip(10);
         Assert.True(mill.isBuildUp);
 

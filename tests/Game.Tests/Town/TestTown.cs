@@ -5,8 +5,9 @@ using static Orvo.Game.TownSupervisor;
 namespace Orvo.Game.Tests;
 
 /// <summary>
-/// The town of the <see cref="SamplePlayer"/> in its real scene, with all pages, entered and running. There is no server: requests
-/// wait on the <see cref="Line"/>. The whole island is cleared; buildings stand in rows from (10, 10) on, and all beyond y = 38 is free.
+/// The town of the <see cref="SamplePlayer"/> in its real scene, with all pages, entered and running. There is no server:
+/// requests wait on the <see cref="Line"/>. The whole island is cleared; buildings stand in rows from (10, 10) on, and all beyond
+/// y = 38 is free.
 /// </summary>
 sealed class TestTown : IDisposable
 {
@@ -69,6 +70,10 @@ sealed class TestTown : IDisposable
     /// <summary>Their paths, such as "bd/upgrade bd/move".</summary>
     public string TakePaths() => string.Join(" ", TakeSent().Select(request => request.url.Replace(".orvo", "")));
 
+    /// <summary>A town of the third level whose buildings are all at their first one, without those of some kinds.</summary>
+    public static TestTown Young(params uint[] without) => new(3, answer => answer.buildings =
+        [.. answer.buildings.Where(b => !without.Contains(b.bidx)).Select(b => b.bidx == SamplePlayer.HQ ? b : b with { lv = 1 })]);
+
     /// <summary>The first building of a kind, or a later one.</summary>
     public static BuildingController Building(uint id, int index = 0) =>
         Town.buildingCtrls.Where(ctrl => ctrl.info.dataID == id).ElementAt(index);
@@ -91,6 +96,19 @@ sealed class TestTown : IDisposable
             Assert.True(i < 20_000, string.Join("\n", ["It does not come.", .. Game.Log]));
             Game.Stage.RunFrame();
         }
+    }
+
+    /// <summary>Goes to another scene, in which nothing of the town may be seen, and comes back.</summary>
+    public void Visit(bool release)
+    {
+        Game.Add(OrvoC.Scenes.World);
+        Director.ChangeScene(OrvoC.Scenes.World, release);
+        Game.Settle();
+        Assert.DoesNotContain(ObjectHelper.FindAllActive<Actor>(), actor => actor.isRendered);
+        Assert.Empty(ObjectHelper.FindAllActive<TagAnchor>());
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        Game.Settle();
+        Start();
     }
 
     /// <summary>Presses the button of an open page that shows a text.</summary>

@@ -1,6 +1,7 @@
 using Orvo.Runtime;
 using static Orvo.Game.Tests.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
+using static Orvo.Game.TownSupervisor;
 
 namespace Orvo.Game.Tests;
 
@@ -8,10 +9,10 @@ public class TownLifeTests
 {
     const uint Tower = 350, Mine = 390;
 
-    static void Tap(TownSupervisor.BuildingController ctrl) => Director.OnClickObject(ctrl.actor, ctrl.actor.GetType());
+    static void Tap(BuildingController ctrl) => Director.OnClickObject(ctrl.actor, ctrl.actor.GetType());
 
     /// <summary>The kinds of sign that are seen over a building, from below.</summary>
-    static string SignsOver(TownSupervisor.BuildingController ctrl) => string.Join(" ", Town.tagAnchors.GetAnchor(ctrl.actor)!.Object
+    static string SignsOver(BuildingController ctrl) => string.Join(" ", Town.tagAnchors.GetAnchor(ctrl.actor)!.Object
         .GetAllInChildren<UI3DBase>().Where(sign => sign.openAnimator!.State().Name == "open")
         .OrderBy(sign => sign.RTM.AnchoredPosition.Y).Select(sign => sign.GetType().Name["UI3D_".Length..]));
 
@@ -37,7 +38,7 @@ public class TownLifeTests
     [Fact]
     public void Only_the_lowest_step_of_signs_is_seen()
     {
-        using var town = new TestTown(3, answer => answer.buildings = [.. answer.buildings.Select(b => b.bidx == HQ ? b : b with { lv = 1 })]);
+        using var town = Young();
         var mill = Building(GoldMill);
         town.Skip(3600);
         Expect("BalloonResource", hasArrow: true);
@@ -57,7 +58,8 @@ public class TownLifeTests
         void Expect(string signs, bool hasArrow)
         {
             town.Run(0.5f);
-            Assert.Equal((signs, hasArrow), (SignsOver(mill), mill.actor.Object.Children.Any(part => part.Name.StartsWith("LevelUp"))));
+            Assert.Equal(signs, SignsOver(mill));
+            Assert.Equal(hasArrow, mill.actor.Object.Children.Any(part => part.Name.StartsWith("LevelUp")));
         }
     }
 
@@ -100,7 +102,8 @@ public class TownLifeTests
     {
         var hit = answer.buildings.Where(b => b.bidx is Tower or Mine or GoldMill).ToArray();
         answer.damagedBuildingIDs = [.. hit.Select(b => b.bid)];
-        answer.damagedBuildingHPs = [.. hit.Select(b => b.bidx == GoldMill ? DataHelper.GetBuildingData(b.bidx, b.lv)!.hp * 3 / 4 : 0)];
+        answer.damagedBuildingHPs =
+            [.. hit.Select(b => b.bidx == GoldMill ? DataHelper.GetBuildingData(b.bidx, b.lv)!.hp * 3 / 4 : 0)];
         answer.damagedGroundInfos = [1, 4, 8, 3, 2, 5, 8, 1, 1, 2, 3];
     });
 
@@ -109,7 +112,7 @@ public class TownLifeTests
     {
         using var town = Raided();
         var (tower, mine, mill) = (Building(Tower), Building(Mine), Building(GoldMill));
-        Assert.Equal(2, ObjectHelper.FindAllActive<TownSupervisor.PointOfImpactFx>().Length);
+        Assert.Equal(2, ObjectHelper.FindAllActive<PointOfImpactFx>().Length);
         town.Run(0.5f);
         Assert.Equal(("BattleGauge", true, true), (SignsOver(tower), tower.actor.isDead, mill.isRepairing));
         town.Run(Constants.INVADED_PRODUCTION_TIME * 0.7f);
@@ -128,23 +131,28 @@ public class TownLifeTests
         town.Skip(3600);
         Director.selection = Building(HQ).actor;
         Drag(Building(HQ).actor, new Point2(20, 42));
-        for (int visit = 0; visit < 2; visit++)
-        {
-            town.Game.Add(OrvoC.Scenes.World);
-            Director.ChangeScene(OrvoC.Scenes.World, release);
-            town.Game.Settle();
-            Assert.DoesNotContain(ObjectHelper.FindAllActive<Actor>(), actor => actor.isRendered);
-            Assert.Empty(ObjectHelper.FindAllActive<TagAnchor>());
-            Director.ChangeScene(OrvoC.Scenes.Town);
-            town.Game.Settle();
-            town.Start();
-        }
+        town.Visit(release);
+        town.Visit(release);
         town.Run(0.5f);
         Assert.Equal((new Point2(20, 42), !release), (Building(HQ).actor.centerPoint, Director.IsSelected(Building(HQ).actor)));
         Assert.DoesNotContain(Town.buildingCtrls, ctrl => ctrl.isRepairing || ctrl.actor.isDead);
         Assert.Equal("BalloonResource", SignsOver(Building(GoldMill)));
         Tap(Building(GoldMill));
         Assert.Equal(2, ObjectHelper.FindAllActive<UI3D_PopSP>().Length); // one for each mill: nobody listens twice
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Building_that_is_being_placed_waits_while_the_town_is_only_hidden(bool release)
+    {
+        using var town = Young(Vault);
+        Assert.True(Town.PurchaseBuildingData(DataHelper.GetBuildingData(Vault, 1)!));
+        town.Visit(release);
+        town.Run(0.5f);
+        Assert.Equal(!release, Director.fixSelection is not null);
+        Assert.Equal(release ? 0 : 1, ObjectHelper.FindAllActive<UI3D_BuildSelect_Confirm>().Length);
+        Assert.Equal(Town.buildingCtrls.Count + (release ? 0 : 1), ObjectHelper.FindAllActive<BuildingActor>().Length);
     }
 
     [Fact]

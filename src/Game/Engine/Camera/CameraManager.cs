@@ -190,6 +190,8 @@ public sealed class CameraManager
             Glide(info, dt);
         else if (!Drag(info, before, input.position))
             return;
+        if (input.pinching)
+            mMoveDelta = Vector3.Zero; // zooming keeps the ground under the pointer; that is no throw
         Place(info);
     }
 

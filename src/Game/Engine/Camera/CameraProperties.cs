@@ -41,7 +41,7 @@ public sealed class CameraProperty
     public float dampDistance = 5;
 
     /// <summary>How large signs in the world are at the least and the greatest distance.</summary>
-    public float ui3DMinScale = 0.7f, ui3DMaxScale = 1.2f;
+    public float ui3DMinScale = 0.58f, ui3DMaxScale = 1.3f;
 
     /// <summary>The move with which a scene opens.</summary>
     public float introDistance = 60, introTime = 1.2f;

@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Hit points over whoever is hurt, and how long a unit still lives. In a battle it follows its actor; in the town it hangs on the
-/// anchor of a building that is being repaired.
+/// Hit points over whoever is hurt, and how long a unit still lives. In a battle it follows its actor; in the town it hangs on
+/// the anchor of a building that is being repaired.
 /// </summary>
 public sealed class UI3D_BattleGauge : UI3DBase
 {

@@ -59,6 +59,8 @@ public sealed class ButtonContent : Component, IShowsState
             return;
         foreach (var text in Object.GetAllInChildren<Text>(inactiveToo: true))
         {
+            if (text.Object.Parent?.Get<Image>()?.Skin == "badge")
+                continue; // its ground stays as it is
             faded.Add((text, text.Colour));
             text.Colour = disabledText;
         }
