@@ -9,8 +9,8 @@ namespace Orvo.Game;
 /// </summary>
 public static class ReplayRecord
 {
-    /// <summary>Several times what the longest and fullest battle needs.</summary>
-    public const int MostBytes = 12 << 20, MostFrames = 90_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 2000;
+    /// <summary>About twice what the longest and fullest battle needs.</summary>
+    public const int MostBytes = 12 << 20, MostFrames = 60_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 1500;
 
     const float FarthestAim = 200;
 

@@ -40,6 +40,51 @@ sealed class TestBattle : IDisposable
 
     public static BuildingActor Building(int index) => Defence.buildings[index];
 
+    public static float Lost(Actor actor) => actor.maxHP - actor.hp;
+
+    /// <summary>Uses the first card of the deck, an arm or a skill, whatever it costs.</summary>
+    public static void Use(int x, int y)
+    {
+        Attack.battlePoint = Attack.maxBattlePoint;
+        Assert.True(Attack.skillStats is [var skill, ..]
+            ? Battle.UseSkill(0, skill.equipData!.id, At(x, y))
+            : Battle.UseArms(0, Attack.armsDatas[0]!.id, At(x, y)));
+    }
+
+    public static AircraftActor Launch(int x, int y)
+    {
+        Use(x, y);
+        Run(Clock.Step);
+        return Battle.actors.OfType<AircraftActor>().Single();
+    }
+
+    /// <summary>Sets one soldier down, without a barge.</summary>
+    public static UnitActor Drop(string name, int x, int y, int level = 1)
+    {
+        Battle.DropUnit(Row<UnitData>(name).id, level, 0, At(x, y));
+        return Attack.units[^1];
+    }
+
+    /// <summary>One that has landed, and then stays where it is.</summary>
+    public static UnitActor Dummy(int x, int y)
+    {
+        var unit = Drop("Lancer", x, y, level: 6);
+        RunUntil(() => unit.mobility == MOBILITY_TYPE.GROUND);
+        unit.AddAffect(AffectOf("Stunned"), 0, false, 0);
+        unit.StopMove();
+        return unit;
+    }
+
+    public static AffectData AffectOf(string name) => AffectDataCollection.inst.FirstRows().First(row => row.sid == name);
+
+    /// <summary>Each loss of somebody's hit points from now on, with its second.</summary>
+    public static List<(float Time, float Damage)> HitsOn(Actor actor)
+    {
+        List<(float, float)> hits = [];
+        actor.onChangeHP += (_, _) => hits.Add((Battle.totalPlayTime, actor.preHP - actor.hp));
+        return hits;
+    }
+
     /// <summary>Takes steps without frames.</summary>
     public static void Run(float seconds)
     {
@@ -69,7 +114,7 @@ sealed class TestBattle : IDisposable
 
     /// <summary>
     /// Begins a battle on open land, with some buildings around its middle and a store in the far corner, so that it does not end
-    /// when they fall.
+    /// when they fall. A name may have a level: "Tower:3".
     /// </summary>
     public void Begin(string cards, params (string Name, int X, int Y)[] buildings) => Begin(cards, null, OrvoC.BattleType.MapTest, buildings);
 
@@ -80,7 +125,14 @@ sealed class TestBattle : IDisposable
         defender.SetOpenObstacleIDs(ObstacleDataCollection.inst.collection.Keys);
         defender.ClearBuildingInfos();
         foreach (var (name, x, y) in buildings.Append(("FuelStore", 22, 22)))
-            defender.Add_BuildingInfo(new OwnBuildingInfo { dataID = Row<BuildingData>(name).id, level = 1, centerPosition = new(25 + x, 25 + y) });
+        {
+            string[] parts = name.Split(':');
+            defender.Add_BuildingInfo(new OwnBuildingInfo
+            {
+                dataID = Row<BuildingData>(parts[0]).id, level = parts is [_, var level] ? int.Parse(level) : 1,
+                centerPosition = new(25 + x, 25 + y),
+            });
+        }
         change?.Invoke(defender);
         Build(skirmish.Build());
         Battle.StartPlaying(null, null);

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>Those who walk and fly about the town.</summary>
+public sealed class WorkerTests : IDisposable
+{
+    const uint Office = 20, Sawmill = 101;
+
+    readonly TestTown town = new();
+
+    public void Dispose() => town.Dispose();
+
+    List<T> All<T>() where T : Actor => [.. town.Game.Stage.Roots.SelectMany(root => root.GetAllInChildren<T>()).Where(actor => actor.isPlaying)];
+
+    static float Away(Actor a, Actor b) => Math.DistanceOnYFlat(a.position, b.position);
+
+    [Fact]
+    public void Engineer_leaves_its_office_hammers_from_all_sides_and_goes_home()
+    {
+        var (office, site) = ((BuildingActorOffice)Building(Office).actor, Building(GoldMill).actor);
+        office.StartWork(site, newGenerate: true);
+        var engineer = Assert.Single(All<UnitActorEngineer>());
+        Assert.Equal(office.GetDoorTile()!.position, engineer.position);
+
+        var places = new HashSet<Vector3>();
+        town.RunUntil(() => engineer.isMoving);
+        town.RunUntil(() => !engineer.isMoving && places.Add(engineer.position) && places.Count == 3);
+        Assert.True(Away(engineer, site) < site.buildingData.gridSize);
+
+        office.EndWork();
+        town.Run(1);
+        var onTheWay = engineer.position;
+        office.StartWork(site, newGenerate: true);
+        Assert.Equal(onTheWay, engineer.position); // it turns round
+        office.EndWork();
+        town.RunUntil(() => !engineer.isPlaying);
+        Assert.Equal((office.GetDoorTile()!.position, false), (engineer.position, engineer.Object.Active));
+
+        office.StartWork(site, newGenerate: false);
+        Assert.Same(engineer, Assert.Single(All<UnitActorEngineer>()));
+        Assert.True(Away(engineer, site) < site.buildingData.gridSize);
+    }
+
+    [Fact]
+    public void Residents_stroll_from_building_to_building_and_never_through_one()
+    {
+        var resident = All<UnitActorAttendant>()[0];
+        for (int walks = 0; walks < 3; walks++)
+        {
+            town.RunUntil(() => resident.isMoving);
+            town.RunUntil(() =>
+            {
+                Assert.All(Town.buildingCtrls, ctrl => Assert.True(Away(resident, ctrl.actor) >= ctrl.actor.bodySize - 0.6f));
+                return !resident.isMoving;
+            });
+            Assert.True(Away(resident, resident.target!) < resident.target!.buildingData.gridSize + UnitActorAttendant.around_size);
+        }
+    }
+
+    [Fact]
+    public void Drone_flies_its_rounds_while_the_mill_works_and_then_stays_in_its_dock()
+    {
+        var (mill, drone) = ((BuildingActorProduce)Building(Sawmill).actor, All<AircraftActorMiner>()[0]);
+        mill.Producing(true);
+        town.RunUntil(() => Away(drone, mill) > 8);
+        mill.Producing(false);
+        town.RunUntil(() => drone.position == mill.GetMuzzlePoint());
+        drone.Working(false);
+        town.Run(15);
+        Assert.Equal(mill.GetMuzzlePoint(), drone.position);
+    }
+
+    [Fact]
+    public void Explorer_waits_before_the_headquarters_and_goes_in_after_its_report()
+    {
+        var row = TestBattle.Row<UnitData>("Pathfinder");
+        var explorer = (UnitActorExplorer)Town.CreateActor(true, row, 1, OrvoC.Team.Attack, 0, default, false)!;
+        explorer.Complete(Town.map, Town.GetHQFrontyard()!.position, newGenerate: true);
+        town.RunUntil(() => explorer.isMoving);
+        explorer.Report();
+        explorer.HomeComming();
+        town.RunUntil(() => !explorer.isPlaying);
+        Assert.Equal(Town.GetHQDoorPos()!.position, explorer.position);
+    }
+}
