@@ -16,7 +16,7 @@ sealed class Sight(Stage stage)
     public Text? Find(string sought) => AllTexts()
         .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
         .OrderBy(text => Readable(text) != sought)
-        .ThenBy(text => TakerOf(text.Object)?.Get<Selectable>() is not { IsUsable: true }) // of equals, one that can be pressed
+        .ThenBy(text => FindPress(text.Object, out _) is null) // of equals, one that can be pressed
         .FirstOrDefault(IsSeen);
 
     /// <summary>Everything that can be read, for a person who looks for what is not there.</summary>
