@@ -7,6 +7,8 @@ namespace Orvo.App;
 /// <summary>Opens a page in a running town by its name. One that must be told what to show gets something lifelike.</summary>
 public static class PageSamples
 {
+    const uint StageWithRules = 11;
+
     static readonly int[] chances = [10, 10, 0, 5, 5, 5, 0, 0, 65];
 
     static UIRect Target => Director.ui.GetUI("ui_townMain")!.GetUIComponent<UIRect>("btnShop")!;
@@ -57,6 +59,9 @@ public static class PageSamples
                 break;
             case UI2D_BuildingTimeReduction hammers:
                 hammers.Show(Lighthouse);
+                break;
+            case UI2D_Match match:
+                match.Show(OrvoC.BattleType.Single, stageData: DataHelper.GetWorldmapData(StageWithRules));
                 break;
             case UI2D_Tooltip:
                 var row = Lighthouse.info.data;

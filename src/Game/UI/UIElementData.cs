@@ -68,7 +68,7 @@ public sealed record UIElementData(
         new("ui_quest"),
         new("ui_dailyMission"),
         new("ui_building", visibleResource: true, attached: "UI2D_Building", isHeavy: true),
-        new("ui_match", visibleResource: true),
+        new("ui_match", visibleResource: true, isHeavy: true),
         new("ui_arms", visibleResource: true, isHeavy: true),
         new("ui_armory", firstInit: true, visibleResource: true, isHeavy: true),
         new("ui_seasonPassUpgrade"),

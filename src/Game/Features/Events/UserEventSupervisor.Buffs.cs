@@ -17,6 +17,10 @@ public sealed partial class UserEventSupervisor
 
     public bool needUpdateBuff => nexBufftUpdateTime < NetTimer.Now;
 
+    /// <summary>Whether an item of a kind works now, and the first that does.</summary>
+    public bool GetExistEquipmentBuff(EQUIPMENT_TYPE type, out PlayerBuffInfo? activeBuff) =>
+        (activeBuff = buffInfos.Find(buff => buff.isPeriod && buff.referEquipmentData?.equipmentType == type)) is not null;
+
     /// <summary>The caller gets the answer, whatever it says.</summary>
     public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns)
     {

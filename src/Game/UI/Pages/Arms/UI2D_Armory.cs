@@ -163,9 +163,12 @@ public sealed partial class UI2D_Armory : UIPopupBase
             Refresh();
             return;
         }
-        Director.ui.Alarm(LocalHelper.GetText(index == 1 ? "GAMEPOPUP_MULTIDECK_LEVEL" : "GAMEPOPUP_MULTIDECK_SEASON"), true);
+        TellWhyLocked(index);
         InitDeckIndexTab();
     }
+
+    public static void TellWhyLocked(int deck) =>
+        Director.ui.Alarm(LocalHelper.GetText(deck == 1 ? "GAMEPOPUP_MULTIDECK_LEVEL" : "GAMEPOPUP_MULTIDECK_SEASON"), true);
 
     public void OnChangeCategory(int index, bool on)
     {

@@ -1,0 +1,156 @@
+using static Orvo.Game.OrvoC;
+using static Orvo.Game.Packet;
+
+namespace Orvo.Game;
+
+/// <summary>From the tap on "Attack" to the battle scene: the questions before it, the request, and its answer.</summary>
+public sealed partial class UI2D_Match
+{
+    /// <summary>With fewer seconds than these left, a war may end before the battle does.</summary>
+    const int SafeWarTime = 420;
+
+    void OnStartBattle()
+    {
+        if (mBattleType == BattleType.Single && Director.tutorial.isGeneralTutorialState && IsFirstBattle)
+            StartTutorialSingleMode();
+        else if (mBattleType is BattleType.Plunder or BattleType.Revenge)
+            CheckLimit(() => CheckBarrier(RequestStart));
+        else
+            CheckLimit(RequestStart);
+    }
+
+    /// <summary>The server does not know of this one.</summary>
+    void StartTutorialSingleMode()
+    {
+        LockTutorialElements(false);
+        EnterBattle(null);
+    }
+
+    /// <summary>Nobody pays for a battle in which nobody can land.</summary>
+    void CheckLimit(Action onOK)
+    {
+        var verdict = mStageLimiter.Check(DeckRows());
+        if (verdict == StageLimiter.CheckResult.NotMeetCondition)
+            Tell("GAMEPOPUP_MATCH_TITLE_CANNOT_START", "GAMEPOPUP_MATCH_DESC_CANNOTSTART");
+        else if (verdict == StageLimiter.CheckResult.ContainDiableArms)
+            Ask("GAMEPOPUP_MATCH_TITLE_CANNOTUSE_ARMS", "GAMEPOPUP_MATCH_DESC_CANNOTUSE_ARMS", onOK);
+        else if (mBattleType == BattleType.ClanWar && War.myLeftBattleCount < 1)
+            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_GUILDWAR_DESC_ALL_SPEND"), true);
+        else if (mBattleType == BattleType.ClanWar && War.nextStepLeftTime < SafeWarTime)
+            Ask("GUILDWAR_POPUP_TITLE_IMMEDIATE_CLOSE", "GUILDWAR_POPUP_DESC_IMMEDIATE_CLOSE", onOK);
+        else
+            onOK();
+    }
+
+    static void CheckBarrier(Action onOK)
+    {
+        if (NetTimer.Now >= My.barrierEndTime)
+            onOK();
+        else
+            Tell("BARRIER_WARNING_WEAKEN_TITLE", "BARRIER_WARNING_DELETE_DESC", "BARRIER_WARNING_WEAKEN_BT", onOK);
+    }
+
+    /// <summary>Where fuel is missing it may offer some. The player taps again after buying.</summary>
+    bool CheckFuel()
+    {
+        if (My.GetLackResource(RESOURCE_TYPE.FUEL, mAttackCost) == 0)
+            return true;
+        if (!Director.town.NeedToShowGasPopupInMatch(mAttackCost, out var offer))
+            return false;
+        if (offer.productData!.shopCategory == SHOP_CATEGORY.CONVENIENCE)
+            Director.ui.GetUI<UI2D_BuyPopup>("ui_gasBuy")?.Show(offer, SetButtons);
+        else if (offer.productData.shopCategory == SHOP_CATEGORY.PACKAGE)
+        {
+            Director.ui.GetUI<UI2D_PackagePopup>("ui_gasPackage")?.Show(offer, SetButtons);
+            Director.town.RecordShowGasPackageNoticeDate(offer.productData);
+        }
+        return false;
+    }
+
+    void RequestStart()
+    {
+        // The target's time may have run out behind a question. From here on it cannot: the fuel would be paid for nothing.
+        if (mEnemyPlayer is not { } target || !CheckFuel())
+            return;
+        mTargetHoldUpdateRoutine?.Stop();
+        interactable = false;
+        int[] spent = ResHelper.GetResArray(RESOURCE_TYPE.FUEL, mAttackCost);
+        switch (mBattleType)
+        {
+            case BattleType.Single:
+                World.PveCutSceneCheckStage(mStageData!.id);
+                World.PveCutSceneCheck(
+                    CUTSCENE_SCREEN_TYPE.MATCH, () => World.ReqStartPVE(mStageData, spent, ans => OnAnsStart(ans?.battle_session_key)));
+                break;
+            case BattleType.Plunder or BattleType.Revenge:
+                World.ReqStartPVP(spent, target, ans => OnAnsStart(ans?.battle_session_key));
+                break;
+            case BattleType.Ranked:
+                World.ReqStartRank(target, ans => OnAnsStart(ans?.battle_session_key));
+                break;
+            case BattleType.Friendly:
+                World.ReqStartFriendly(target, ans => OnAnsStart(ans?.battle_session_key));
+                break;
+            case BattleType.ClanWar:
+                War.ReqBattleStart(target, OnAnsStartClanWarBattle);
+                break;
+        }
+    }
+
+    /// <param name="session">Null after a refusal, of which the player has been told.</param>
+    void OnAnsStart(string? session)
+    {
+        if (!isShow)
+            return;
+        if (session is not null)
+            EnterBattle(session);
+        else if (mBattleType is BattleType.Friendly or BattleType.ClanWar)
+            Hide();
+        else
+            ClearTargetInfo(Failure.NoStart);
+    }
+
+    void OnAnsStartClanWarBattle(GuildWar.AnsBattleStart? ans)
+    {
+        if (ans?.result != RESULT_CODE.GUILD_POPUP_DESC_ERROR_INVALID_GW_MATCH)
+        {
+            OnAnsStart(ans is { result: RESULT_CODE.SUCCESS } ? ans.battle_session_key : null);
+            return;
+        }
+        long uid = mEnemyUID;
+        ClearTargetInfo(Failure.NoStart);
+        SystemUI.Tell("GUILDWAR_MATCH_TITLE_RENEW", "GUILDWAR_MATCH_DESC_RENEW", () => RequestClanWarMatchInfo(uid));
+    }
+
+    void RequestClanWarMatchInfo(long uid)
+    {
+        mEnemyUID = uid;
+        Search();
+    }
+
+    void EnterBattle(string? session)
+    {
+        var ranking = Director.ranking;
+        bool isRanked = mBattleType == BattleType.Ranked;
+        Director.ChangeScene(Scenes.Battle, release: true, new BattleSceneParam
+        {
+            battleType = mBattleType, enemy = mEnemyPlayer, stageDataID = mStageData?.id ?? 0,
+            battleSession = session, revengeSession = mRevengeSession,
+            isRankingSeason = (isRanked || mBattleType == BattleType.Friendly) && ranking.isRankSeason,
+            roundPointEnable = isRanked && ranking.isRoundPointEnable,
+            preRoundPoint = isRanked ? ranking.roundInfo.roundPoint : 0,
+        });
+        Director.audio.PlayBGM(audio_battle, loop: false);
+        Hide();
+    }
+
+    static void Tell(string title, string text, string ok = "COMMON_CONFIRM", Action? onOk = null) =>
+        Director.ui.MessageBox(new MessageBoxParam
+        {
+            title = LocalHelper.GetText(title), subTxt = LocalHelper.GetText(text), button1Txt = LocalHelper.GetText(ok),
+            button1Action = onOk,
+        });
+
+    static void Ask(string title, string text, Action onOk) =>
+        Director.ui.Ask(title, LocalHelper.GetText(text), "COMMON_BATTLESTART", onOk);
+}

@@ -1,0 +1,113 @@
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// Stands before every battle that the player starts: finds the target and holds it, shows what can be won and who lands, and
+/// hands over to the battle scene. While the server is asked, nothing on it can be pressed.
+/// </summary>
+public sealed partial class UI2D_Match : UIPopupBase
+{
+    public const string audio_battle = "battle_loading", audio_search = "enemy_search";
+
+    [Wired] Button _close = null!;
+    [Wired] Text _modeName = null!;
+    [Wired] SceneObject _modeHelp = null!, _attackNotice = null!;
+
+    BattleType mBattleType;
+
+    /// <summary>Whether the next search pays with gems for the gold that is missing.</summary>
+    bool mReqPlunderByCash;
+
+    long mEnemyUID;
+    string mRevengeSession = "";
+    WorldmapData? mStageData;
+    StageLimiter mStageLimiter = new(null);
+    bool mIsLockedByTutorial;
+
+    static MyPlayer My => Director.my!;
+    static WorldSupervisor World => Director.worldSupervisor;
+    static GuildSupervisor.WarProcedure War => Director.guild.war;
+
+    /// <summary>The tutorial's first battle is free, and nothing but it can be chosen.</summary>
+    static bool IsFirstBattle => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep6;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_close, Hide);
+        AddListenerToButton(_singleMode.randomBoxButton, OnRandomBoxTooltip);
+        AddListenerToButton(_boostInfo.button, OnBoostInfo);
+        InitializeMinimap();
+        InitializeDeck();
+        InitializeButtons();
+    }
+
+    /// <param name="battleType">Decides which of the others count.</param>
+    /// <param name="reqPlunderByCash">Whether the first search for a raid may take gems.</param>
+    /// <param name="enemyUID">The target of a revenge, a guild war or a friendly battle.</param>
+    /// <param name="revengeSessionKey">The raid that is to be revenged.</param>
+    /// <param name="stageData">The stage of the sea chart.</param>
+    public void Show(
+        BattleType battleType, bool reqPlunderByCash = false, long enemyUID = -1, string? revengeSessionKey = null,
+        WorldmapData? stageData = null)
+    {
+        Show();
+        (mBattleType, mReqPlunderByCash, mEnemyUID) = (battleType, reqPlunderByCash, enemyUID);
+        (mRevengeSession, mStageData, mStageLimiter) = (revengeSessionKey ?? "", stageData, new(stageData));
+        _modeName.Value = BattleHelper.GetTypename(battleType);
+        _modeHelp.SetActive(false);
+        _attackNotice.SetActive(false);
+        Director.tutorial.HideTutorialArrow2D();
+        SetDeck();
+        LockTutorialElements(false);
+        if (battleType == BattleType.Single)
+            SetSingleMode(stageData!);
+        else
+            Search();
+        Unsubscribe();
+        My.onChangeExp += OnChangeExp;
+        My.onChangeResource += OnChangeResource;
+    }
+
+    public override void Hide()
+    {
+        Unsubscribe();
+        mTargetHoldUpdateRoutine?.Stop();
+        mBoostRoutine?.Stop();
+        base.Hide();
+    }
+
+    void Unsubscribe()
+    {
+        Director.my?.onChangeExp -= OnChangeExp;
+        Director.my?.onChangeResource -= OnChangeResource;
+    }
+
+    void OnChangeExp(int prev, int now, bool levelUp)
+    {
+        if (levelUp)
+            SetButtons();
+    }
+
+    /// <summary>The shop is within reach through the bar above.</summary>
+    void OnChangeResource(RESOURCE_TYPE type, int prev, int now) => SetButtons();
+
+    /// <summary>A tab switches by itself, whether the page listens or not.</summary>
+    public override void OnChangeInteractable(bool value)
+    {
+        foreach (var tab in _formationTabs)
+            tab.IsInteractable = value && !mIsLockedByTutorial;
+    }
+
+    public void LockTutorialElements(bool locked)
+    {
+        mIsLockedByTutorial = locked;
+        _close.IsInteractable = !locked;
+        OnChangeInteractable(interactable);
+        foreach (var skill in _skills)
+            skill.interactable = !locked;
+    }
+}
