@@ -5,6 +5,7 @@ namespace Orvo.App;
 /// <summary>
 /// The steps of a battle. Cards go by their name in the tables.
 /// <code>
+/// chart                        from the town to the sea chart, and waits until that rests; "island 7" drags it there and taps
 /// attack 3                     that stage, past all pages; also: attack raid; attack revenge
 /// replay attack                the last one; also: replay defence
 /// battle                       waits until its clock runs
@@ -20,6 +21,8 @@ public sealed partial class Walk
     {
         return words switch
         {
+            ["chart"] => static pilot => pilot.OpenChart(),
+            ["island", _] => With(static (pilot, stage) => pilot.TapStage((uint)stage)),
             ["attack", "raid"] => static pilot => pilot.SetOut(Sortie.Raid),
             ["attack", "revenge"] => static pilot => pilot.SetOut(Sortie.Revenge),
             ["attack", _] => With(static (pilot, stage) => pilot.SetOut(() => Sortie.Stage((uint)stage))),

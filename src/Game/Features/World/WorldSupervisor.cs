@@ -1,8 +1,140 @@
 namespace Orvo.Game;
 
-/// <summary>The world map and the stages that the player fights through.</summary>
+/// <summary>A stage of one level of the sea chart.</summary>
+public sealed class WorldStageData(WorldmapData data)
+{
+    public WorldmapData data { get; } = data;
+
+    /// <summary>Its island, while that is near enough to be seen.</summary>
+    public WorldStage? stage { get; set; }
+
+    public int themeIndex => (int)data.stageThemeType;
+
+    /// <summary>Where the stages that it leads to stand in the list of the level.</summary>
+    public List<int> linkLineStageIndexes { get; } = [];
+}
+
+/// <summary>
+/// The sea chart: its stages and how far the player has come, the drum that shows them, and the way into every battle. The levels
+/// follow one another with the same number of stages, so a stage's id tells its level and its place.
+/// </summary>
 public sealed partial class WorldSupervisor
 {
-    /// <summary>The difficulty that the map shows, from 0.</summary>
+    readonly List<WorldStageData>[] mWorldStageDataList =
+        [.. Enumerable.Range(0, OrvoC.MAX_WorldMapDifficultyType).Select(static _ => new List<WorldStageData>())];
+
+    uint mPveCutSceneCheckStage;
+
+    /// <summary>The difficulty that the chart shows, from 0.</summary>
     public int worldMapCurLevel { get; set; }
+
+    /// <summary>The stage to play next, to which the chart turns.</summary>
+    public uint activateStageID { get; set; } = 1;
+
+    /// <summary>The stars of each level, as they were counted when it was last shown.</summary>
+    public int[] totalStarPoint { get; } = new int[OrvoC.MAX_WorldMapDifficultyType];
+
+    /// <summary>Stages that a victory has opened, but that look locked until the chart has turned to them.</summary>
+    public List<uint> nextOpenStageIDs { get; } = [];
+
+    static MyPlayer My => Director.my!;
+    List<WorldStageData> Stages => GetWorldStageDataList(worldMapCurLevel);
+
+    public List<WorldStageData> GetWorldStageDataList(int level)
+    {
+        InitWorldMapStageInfos();
+        return mWorldStageDataList[level];
+    }
+
+    /// <summary>Sorts the table's rows into the levels, once.</summary>
+    public void InitWorldMapStageInfos()
+    {
+        if (mWorldStageDataList[0].Count > 0)
+            return;
+        var (level, before) = (-1, (DIFFICULTY_TYPE?)null);
+        foreach (var row in DataHelper.GetWorldmapDataList())
+        {
+            if (row.difficultyType != before)
+                (level, before) = (level + 1, row.difficultyType);
+            var stages = mWorldStageDataList[level];
+            foreach (uint required in row.requiredStageId)
+                Find(stages, required)?.linkLineStageIndexes.Add(stages.Count);
+            stages.Add(new WorldStageData(row));
+        }
+    }
+
+    /// <summary>Counts the stars of the level on show, and finds the last of its stages to which a way is open.</summary>
+    public void SetLastOpenStageId()
+    {
+        totalStarPoint[worldMapCurLevel] = RecordsOf(worldMapCurLevel).Sum(static record => record.bestStar);
+        activateStageID = (Stages.FindLast(static stage => IsWayOpen(stage.data)) ?? Stages[0]).data.id;
+    }
+
+    /// <summary>Gives the player a record for each stage of the harder levels that victories have opened.</summary>
+    public void WorldMapNextLevelStageOpenCheck()
+    {
+        for (int next = 1; next < mWorldStageDataList.Length; next++)
+        {
+            if (GetWorldStageDataList(next) is [var first, ..])
+                AddNextLevelOpenStage(first.data.id, next, RecordsOf(next), RecordsOf(next - 1), mWorldStageDataList[next - 1].Count);
+        }
+        My.worldStages.Sort(static (a, b) => a.dataID.CompareTo(b.dataID));
+    }
+
+    /// <summary>A stage opens when the same one a level below is won, and one of those that lead to it.</summary>
+    public void AddNextLevelOpenStage(
+        uint nextStartId, int nextLevel, List<WorldStageInfo> nextList, List<WorldStageInfo> preLevelList, int preStageMax)
+    {
+        foreach (var below in preLevelList)
+        {
+            uint id = below.dataID + (uint)preStageMax;
+            if (below.bestStar < 1 || nextList.Exists(record => record.dataID == id))
+                continue;
+            if (id == nextStartId || Find(GetWorldStageDataList(nextLevel), id)?.data.requiredStageId.Any(IsWon) == true)
+                My.worldStages.Add(new WorldStageInfo { dataID = id });
+        }
+    }
+
+    /// <summary>Whether the same stage of the level below is won, where there is such a level.</summary>
+    public bool IsPreLevelStageClearCheck(int level, uint stageId) =>
+        level < 1 || IsWon(stageId - (uint)GetWorldStageDataList(level - 1).Count);
+
+    /// <summary>How many stages of a harder level are open, and not yet won.</summary>
+    public int LevelStageOpenCnt(int level) => level < 1 ? 0 : RecordsOf(level).Count(static record => record.bestStar == 0);
+
+    /// <summary>The first stage of the level on show that is still to be won, or else its last.</summary>
+    public WorldmapData FindNotBeenClearedStage() => (Stages.Find(static stage => !IsShownAsWon(stage.data.id)) ?? Stages[^1]).data;
+
+    /// <summary>Says whose story <see cref="PveCutSceneCheck"/> tells.</summary>
+    public void PveCutSceneCheckStage(uint stageId) => mPveCutSceneCheckStage = stageId;
+
+    /// <summary>Plays what the story has for this moment, if anything, and goes on after it.</summary>
+    public void PveCutSceneCheck(CUTSCENE_SCREEN_TYPE type, Action? end)
+    {
+        uint scene = worldMapCurLevel == 0 && DataHelper.GetWorldmapData(mPveCutSceneCheckStage) is { } stage
+            ? ChartRules.CutsceneAt(stage, type, My.FindStageInfo(stage.id)?.checkedStar ?? 0)
+            : 0;
+        if (scene == 0)
+        {
+            end?.Invoke();
+            return;
+        }
+        if (type == CUTSCENE_SCREEN_TYPE.COMPLETE_BEFORE)
+            Director.battle.timeScale = 0;
+        Director.tutorial.PlayTutorialCutScene((int)scene, end);
+    }
+
+    /// <summary>Whether the chart has shown a victory on one of the stages that lead to this one.</summary>
+    public static bool IsWayOpen(WorldmapData stage) => Array.Exists(stage.requiredStageId, IsShownAsWon);
+
+    static bool IsWon(uint id) => My.FindStageInfo(id) is { bestStar: > 0 };
+
+    static bool IsShownAsWon(uint id) => My.FindStageInfo(id) is { checkedStar: > 0 };
+
+    List<WorldStageInfo> RecordsOf(int level) =>
+        My.worldStages.FindAll(record => Find(GetWorldStageDataList(level), record.dataID) is not null);
+
+    /// <summary>Null for a stage of another level.</summary>
+    static WorldStageData? Find(List<WorldStageData> level, uint id) =>
+        level is [var first, ..] && id - first.data.id < level.Count ? level[(int)(id - first.data.id)] : null;
 }

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Orvo.Game;
+
+namespace Orvo.App;
+
+/// <summary>Finds its way on the sea chart.</summary>
+public sealed partial class Pilot
+{
+    static WorldSupervisor Chart => Director.worldSupervisor;
+
+    /// <summary>Sets out from the town if it is there, and waits until the chart has shown what a victory has opened.</summary>
+    public void OpenChart()
+    {
+        if (IsInTown)
+            Director.ChangeScene(OrvoC.Scenes.World);
+        WaitUntil(
+            () => Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging && !Chart.isWorldRotationAni,
+            20, () => "The chart does not come.");
+    }
+
+    /// <summary>Drags the sea until the island of a stage is near, and taps it.</summary>
+    public void TapStage(uint id)
+    {
+        const float near = 10;
+        var scene = (WorldScene)Director.FindScene(OrvoC.Scenes.World)!;
+        for (int tries = 0; tries < 100 && Chart.world is { } sea; tries++)
+        {
+            float away = Chart.AngleOf(id) - sea.WorldMapRotationX;
+            if (float.Abs(away) < near)
+                break;
+            var way = new Vector2(0, float.Clamp(away / 90, -0.3f, 0.3f) * WindowSize.Y);
+            Drag(WindowSize / 2 - way / 2, WindowSize / 2 + way / 2);
+            Sleep(0.5);
+        }
+        Click(() => scene.FindWorldMap3DUI(id)?.GetUIObject("_btnIsland"), $"The island of stage {id}");
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The sea of the chart: a drum that turns about its X axis, with a sky and a water for each level.</summary>
+public sealed class World : Component
+{
+    [Wired] public SceneObject WorldTM = null!, StageTM = null!, MapBgTM = null!;
+    [Wired] SceneObject[] _levelSky = [], _levelWater = [];
+
+    /// <summary>In degrees. What lies at this angle is on top.</summary>
+    public float WorldMapRotationX { get; private set; }
+
+    public void UpdateWorldMapRotationX(float angle)
+    {
+        WorldMapRotationX = angle;
+        WorldTM.LocalRotation = Angles.Rotation(angle, 0, 0);
+    }
+
+    public void ShowLevel(int level)
+    {
+        foreach (var part in _levelSky.Concat(_levelWater))
+            part.SetActive(false);
+        _levelSky[level].SetActive(true);
+        _levelWater[level].SetActive(true);
+    }
+}
+
+/// <summary>An island of the chart. Its object stands on the drum's axis, so that turning it carries the island over the sea.</summary>
+public sealed class WorldStage : Component
+{
+    public const int LineLock = 0, LineOpen = 1, LineClear = 2;
+    const string TriggerTouch = "Touch";
+
+    /// <summary>A route is made of so many straight pieces, and keeps this far from the middle of its islands.</summary>
+    const int RoutePieces = 8;
+    const float Shore = 4.6f;
+
+    [Wired] public SceneObject IslandTM = null!;
+
+    /// <summary>The routes from the stages that it requires, in their order.</summary>
+    [Wired] public LineRenderer[] Lines = [];
+
+    [Setting("lineMaterials")] public Material[] LineMaterials = [];
+    Animator[]? mClickAni;
+
+    public uint dataID { get; private set; }
+
+    /// <summary>Where it lies around the drum.</summary>
+    public float drgee { get; private set; }
+
+    public void InitWotldStageData(WorldmapData data)
+    {
+        dataID = data.id;
+        SetPosition(data.positionX);
+        SetRotationX(data.rotationX);
+        mClickAni ??= [.. Object.GetAllInChildren<Animator>().Where(static animator => animator.HasParameter(TriggerTouch))];
+    }
+
+    public void SetPosition(float x) => Object.LocalPosition = new Vector3(x, 0, 0);
+
+    public void SetRotationX(float x) => Object.LocalRotation = Angles.Rotation(-(drgee = x), 0, 0);
+
+    public void PlayClickAction()
+    {
+        foreach (var animator in mClickAni ?? [])
+            animator.SetTrigger(TriggerTouch);
+    }
+
+    /// <summary>Draws a route from shore to shore. It follows the round of the sea: a straight one would dive.</summary>
+    public void ShowLine(int index, WorldStage other, int material)
+    {
+        var line = Lines[index];
+        (line.Enabled, line.SharedMaterial) = (true, LineMaterials[material]);
+        float margin = Shore / Vector3.Distance(IslandTM.Position, other.IslandTM.Position);
+        for (int i = 0; i <= RoutePieces; i++)
+        {
+            float share = float.Lerp(margin, 1 - margin, (float)i / RoutePieces);
+            var axis = Vector3.Lerp(Object.Position, other.Object.Position, share);
+            var turn = Quaternion.Slerp(Object.Rotation, other.Object.Rotation, share);
+            line.SetPoint(i, axis + Vector3.Transform(line.Object.LocalPosition, turn));
+        }
+    }
+
+    public void HideLines()
+    {
+        foreach (var line in Lines)
+            line.Enabled = false;
+    }
+}
+
+/// <summary>A quarter of the sea around the islands: reefs, sails and clouds.</summary>
+public sealed class WorldBg : Component
+{
+    public void InitWorldBgData(float drgee, float postionX)
+    {
+        SetRotation(drgee);
+        SetPosition(postionX);
+    }
+
+    public void SetRotation(float drgee) => Object.LocalRotation = Angles.Rotation(-drgee, 0, 0);
+
+    public void SetPosition(float postionX) => Object.LocalPosition = new Vector3(postionX, 0, 0);
+}

@@ -1,0 +1,57 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The labels before the islands. They lie on the canvas in the world, below an object that turns with the drum.</summary>
+public sealed partial class WorldScene
+{
+    readonly List<UI3D_WorldMapNew> mWorldMap3dUis = [];
+    UI3D_WorldMapNew? mWorldMap3D;
+    SceneObject? mWorldUiParentObj;
+
+    /// <summary>Null while the island is far away.</summary>
+    public UI3D_WorldMapNew? FindWorldMap3DUI(uint id) => mWorldMap3dUis.Find(label => label.id == id);
+
+    public uint GetWorldMap3DUI_ID(uint id) => FindWorldMap3DUI(id)?.id ?? 0;
+
+    void Init_3DUI()
+    {
+        mWorldUiParentObj ??= ObjectHelper.CreateObject(Director.canvas3DTM, "WorldMap3DUI");
+        if (mWorldMap3D is null)
+        {
+            mWorldMap3D = Director.ui.GetUI<UI3D_WorldMapNew>("ui_3worldMap");
+            mWorldMap3D?.CreatePool(0);
+        }
+        Chart.OnSpawnWorldMap3DUI ??= SpawnWorldMap3DUI;
+        Chart.OnDeSpawnWorldMap3DUI ??= DespawnWorldMap3DUI;
+        Chart.OnUpdateWorld3dUI = UpdateWorldMapUIs;
+    }
+
+    void SpawnWorldMap3DUI(WorldStage stage)
+    {
+        if (mWorldMap3D?.Spawn(mWorldUiParentObj) is not { } label)
+            return;
+        label.InitShow(stage);
+        mWorldMap3dUis.Add(label);
+        if (Tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6)
+            Tutorial.SetTutorialArrow2D(mWorldMap3dUis[0].pointTM, true);
+    }
+
+    void DespawnWorldMap3DUI(WorldStage stage)
+    {
+        if (FindWorldMap3DUI(stage.dataID) is not { } label)
+            return;
+        label.Hide();
+        label.Despawn();
+        mWorldMap3dUis.Remove(label);
+    }
+
+    void UpdateWorldMapUIs()
+    {
+        if (Chart.world?.WorldTM is not { } drum)
+            return;
+        (mWorldUiParentObj!.Position, mWorldUiParentObj.Rotation) = (drum.Position, drum.Rotation);
+        foreach (var label in mWorldMap3dUis)
+            label.FollowDrum();
+    }
+}

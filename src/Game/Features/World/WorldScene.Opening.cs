@@ -1,0 +1,72 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The small scene after a first victory: the chart turns on from the island that was won, and the locks ahead spring open.</summary>
+public sealed partial class WorldScene
+{
+    const string audio_stage_open = "Obtain_Star";
+
+    /// <summary>Seconds of the turn, and of the look at what has opened before a popup may cover it.</summary>
+    const float mWorldMapRotMoveTime = 1.5f, LookTime = 0.8f;
+
+    /// <summary>Whether this visit has begun with it.</summary>
+    public bool stageOpenProceed { get; private set; }
+
+    bool ProceedStage() => IsNeedOpenStage() is { } won && ProceedOpenStage(won);
+
+    /// <summary>Takes note of the stars of the last battle. Gives its record if they are the first on that stage.</summary>
+    static WorldStageInfo? IsNeedOpenStage()
+    {
+        if (Director.battle.lastPVEBattleResult is not { battleType: OrvoC.BattleType.Single } result
+            || My.FindStageInfo(result.stageID) is not { } record || record.checkedStar >= record.bestStar)
+            return null;
+        bool isFirst = record.checkedStar == 0;
+        record.checkedStar = record.bestStar;
+        Chart.SetLastOpenStageId();
+        return isFirst ? record : null;
+    }
+
+    /// <summary>False where nothing opens. On the harder levels stages are open as soon as the chart is built.</summary>
+    bool ProceedOpenStage(WorldStageInfo won)
+    {
+        var stages = Chart.GetWorldStageDataList(Chart.worldMapCurLevel);
+        if (won.dataID >= stages.Count)
+            return false;
+        var opened = Chart.nextOpenStageIDs;
+        opened.AddRange(stages.Where(next => next.data.requiredStageId.Contains(won.dataID)).Select(static next => next.data.id));
+        if (opened.Count == 0)
+            return false;
+        Chart.isWorldRotationAni = true;
+        Chart.WorldMapRotationX(won.dataID);
+        Director.AddTask(MoveTask(won.dataID, opened[0], mWorldMapRotMoveTime));
+        return true;
+    }
+
+    IEnumerator MoveTask(uint currId, uint nextId, float duration)
+    {
+        var (from, to) = (Chart.AngleOf(currId), Chart.AngleOf(nextId));
+        for (float elapsed = 0; elapsed < duration;)
+        {
+            elapsed += Stage.Current.Clock.Delta;
+            Chart.TurnTo(float.Lerp(from, to, float.Min(elapsed / duration, 1)));
+            yield return null;
+        }
+        foreach (uint id in Chart.nextOpenStageIDs)
+        {
+            if (FindWorldMap3DUI(id) is { starPoint: 0 } label)
+                label.StageOpen();
+        }
+        Director.audio.Play(audio_stage_open, Director.canvas2DTM);
+        Chart.nextOpenStageIDs.Clear();
+        Chart.WorldMapRotationX(Chart.activateStageID = nextId);
+        Chart.isWorldRotationAni = false;
+
+        if (mParam is null)
+            yield break;
+        yield return Wait.Seconds(LookTime);
+        if (!Director.sceneChanging && !Director.ui.hasPopup)
+            OpenRematching();
+    }
+}

@@ -1,0 +1,178 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What lies on the drum. Islands and quarters of sea come from their pools when they draw near, and go back behind the eye.</summary>
+public sealed partial class WorldSupervisor
+{
+    /// <summary>Between these angles from the top of the drum things exist.</summary>
+    public const float StageCheckUp = 54, StageCheckDown = -25, BgCheckUp = 45, BgCheckDown = -110;
+
+    const float Quarter = 90;
+
+    /// <summary>The place of a quarter of sea, and what fills it on each level.</summary>
+    sealed record WorldBgData(float drgee, WorldBg[] templates)
+    {
+        public WorldBg? bg { get; set; }
+    }
+
+    WorldStage[] mWorldStageComponents = [];
+    WorldBgData[] mWorldBgDataList = [];
+
+    public Action<WorldStage>? OnSpawnWorldMap3DUI, OnDeSpawnWorldMap3DUI;
+
+    /// <summary>Another level is on show.</summary>
+    public Action? OnResetWorldMap2DUI_LevelBtn;
+
+    public World? world { get => field.Exists() ? field : null; private set; }
+    public bool IsNotBuild => world is null;
+
+    public IEnumerator Build()
+    {
+        if (IsNotBuild && Copy(OrvoPath.ASSET_NEW_WORLDMAP) is { } sea)
+        {
+            world = sea.Get<World>();
+            if (mWorldStageComponents.Length == 0)
+                MakePools();
+            SetWorldMapThema(worldMapCurLevel);
+            Kernel.pack.UnloadPackage(OrvoPath.BUNDLE_PATH_WORLDMAP, unloadAll: false);
+        }
+        SetLastOpenStageId();
+        WorldMapNextLevelStageOpenCheck();
+        yield return null;
+    }
+
+    public void Show(bool show)
+    {
+        world?.Object.SetActive(show);
+        (mWorldMapRotationX, mElapsedRotationX, mSearching) = (0, 0, false);
+    }
+
+    /// <summary>The pools stay for the next time.</summary>
+    public void Release()
+    {
+        if (world is not { } sea)
+            return;
+        ClearSea();
+        sea.Object.Destroy();
+        world = null;
+    }
+
+    /// <summary>Empties the sea for another level. It fills again when the drum is next turned.</summary>
+    public void WorldMapLevelReSet(int setLevel)
+    {
+        ClearSea();
+        (mWorldMapRotationX, mElapsedRotationX, worldMapCurLevel) = (0, 0, setLevel);
+        SetWorldMapThema(setLevel);
+        OnResetWorldMap2DUI_LevelBtn?.Invoke();
+    }
+
+    public void SetWorldMapThema(int level) => world?.ShowLevel(level);
+
+    public void WorldMapBgCheck()
+    {
+        foreach (var slot in mWorldBgDataList)
+        {
+            if (slot.drgee - mWorldMapRotationX is not (> BgCheckDown and < BgCheckUp))
+            {
+                Despawn(slot);
+            }
+            else if (slot.bg is null && world is { } sea)
+            {
+                slot.bg = slot.templates[worldMapCurLevel].Spawn(sea.MapBgTM);
+                slot.bg.InitWorldBgData(slot.drgee, 0);
+            }
+        }
+    }
+
+    public void WorldMapStageCheck()
+    {
+        var stages = Stages;
+        for (int i = 0; i < stages.Count; i++)
+        {
+            var place = stages[i];
+            if (place.data.rotationX - mWorldMapRotationX is not (> StageCheckDown and < StageCheckUp))
+            {
+                Despawn(place, stages);
+            }
+            else if (place.stage is null && world is { } sea)
+            {
+                place.stage = mWorldStageComponents[place.themeIndex].Spawn(sea.StageTM);
+                place.stage.InitWotldStageData(place.data);
+                OnSpawnWorldMap3DUI?.Invoke(place.stage);
+            }
+            WorldMapStageLineCheck(i);
+        }
+    }
+
+    /// <summary>Draws the routes that lead to a stage from islands in sight: locked, open, or sailed.</summary>
+    public void WorldMapStageLineCheck(int index)
+    {
+        if (Stages[index] is not { stage: { } island, data: var row })
+            return;
+        for (int i = 0; i < row.requiredStageId.Length; i++)
+        {
+            if (Find(Stages, row.requiredStageId[i])?.stage is not { } from)
+                continue;
+            bool isOpen = IsPreLevelStageClearCheck(worldMapCurLevel, row.id) && IsShownAsWon(from.dataID)
+                && !nextOpenStageIDs.Contains(row.id);
+            island.ShowLine(i, from, !isOpen ? WorldStage.LineLock : IsShownAsWon(row.id) ? WorldStage.LineClear : WorldStage.LineOpen);
+        }
+    }
+
+    public void StageLineDisable()
+    {
+        foreach (var place in Stages)
+            place.stage?.HideLines();
+    }
+
+    void MakePools()
+    {
+        mWorldStageComponents = [.. DataHelper.GetWorldmapStageResourceList().Select(static row => Pooled<WorldStage>(row.resourceName))];
+        var quarters = DataHelper.GetWorldmapBackgroundResourceList().ConvertAll(static row => Pooled<WorldBg>(row.resourceName));
+        mWorldBgDataList =
+        [
+            .. DataHelper.GetWorldmapBackgroundDataList().Select((row, slot) =>
+                new WorldBgData(Quarter * slot, [Of(row.easyBackgroundId), Of(row.normalBackgroundId), Of(row.hardBackgroundId)])),
+        ];
+
+        WorldBg Of(uint id) => quarters[(int)id - 1];
+    }
+
+    static SceneObject? Copy(string name) => Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_WORLDMAP, name)?.Clone();
+
+    static T Pooled<T>(string name) where T : Component, new()
+    {
+        var template = Copy(name)!;
+        template.CreatePool(0);
+        return template.Get<T>() ?? template.Add<T>();
+    }
+
+    /// <summary>Of all levels: a login may have changed the one on show.</summary>
+    void ClearSea()
+    {
+        foreach (var stages in mWorldStageDataList)
+            stages.ForEach(place => Despawn(place, stages));
+        Array.ForEach(mWorldBgDataList, Despawn);
+    }
+
+    /// <summary>With an island go the routes to it and from it.</summary>
+    void Despawn(WorldStageData place, List<WorldStageData> stages)
+    {
+        if (place.stage is not { } island)
+            return;
+        island.HideLines();
+        foreach (int index in place.linkLineStageIndexes)
+            stages[index].stage?.HideLines();
+        OnDeSpawnWorldMap3DUI?.Invoke(island);
+        island.Despawn();
+        place.stage = null;
+    }
+
+    static void Despawn(WorldBgData slot)
+    {
+        slot.bg?.Despawn();
+        slot.bg = null;
+    }
+}

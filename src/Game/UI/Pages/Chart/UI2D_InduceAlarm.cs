@@ -1,0 +1,105 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// News from home for a player at sea: a building is finished, a battle has completed an achievement. Once shown it stays, so that
+/// it can speak over the result of a battle too.
+/// </summary>
+public sealed class UI2D_InduceAlarm : UIBase
+{
+    readonly record struct BuildQuestInfo(float durationTime, long startTime);
+
+    readonly List<BuildQuestInfo> mBuildQuestInfos = [];
+    [Wired] UI2D_InduceAlarm_Item _buildingItem = null!, _questItem = null!, _acheivementItem = null!;
+    bool mAchievementComplete;
+    int mAchvCount;
+    SceneTask? mBuildRoutine;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        UIHelper.AdjustTransformForSafeArea(RTM);
+        foreach (var item in (UIBase[])[_buildingItem, _questItem, _acheivementItem])
+        {
+            item.Initialize();
+            item.InitView();
+        }
+    }
+
+    public override void Show()
+    {
+        var my = Director.my!;
+        my.onAchievement_Update = my.onAchievement_Update - OnAchievementComplete + OnAchievementComplete;
+        Director.battle.onBattleResultEnd -= OnBattleEnd;
+        Director.battle.onBattleResultEnd += OnBattleEnd;
+        base.Show();
+        StartCheckBuildTime();
+    }
+
+    public override void Hide()
+    {
+        StopCheckBuildTime();
+        mAchievementComplete = false;
+    }
+
+    void StartCheckBuildTime()
+    {
+        StopCheckBuildTime();
+        foreach (var building in Director.my!.buildings)
+        {
+            if (building.buildStartTime > 0 && TownRules.NextData(building) is { } row)
+                mBuildQuestInfos.Add(new BuildQuestInfo(row.buildTime, building.buildStartTime));
+        }
+        mBuildRoutine = StartTask(CheckBuildTime());
+    }
+
+    void StopCheckBuildTime()
+    {
+        mBuildRoutine?.Stop();
+        mBuildQuestInfos.Clear();
+    }
+
+    IEnumerator CheckBuildTime()
+    {
+        while (mBuildQuestInfos.Count > 0)
+        {
+            if (mBuildQuestInfos.FindIndex(static info => info.durationTime < NetTimer.Now - info.startTime) is >= 0 and var done)
+            {
+                Tell(_buildingItem);
+                mBuildQuestInfos.RemoveAt(done);
+            }
+            yield return null;
+        }
+    }
+
+    void OnAchievementComplete(int count) => (mAchievementComplete, mAchvCount) = (count != mAchvCount, count);
+
+    void OnBattleEnd(bool _)
+    {
+        if (mAchievementComplete)
+            Tell(_acheivementItem);
+        mAchievementComplete = false;
+    }
+
+    void Tell(UI2D_InduceAlarm_Item item)
+    {
+        Object.MoveToFront();
+        item.Show();
+    }
+}
+
+/// <summary>One notice. It comes and goes by its motion.</summary>
+public sealed class UI2D_InduceAlarm_Item : UIBase
+{
+    const string evt_close = "close";
+
+    [Wired] UIAniEventListener _aniEventListener = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _aniEventListener.SetEvent(evt_close, Hide);
+    }
+}

@@ -1,0 +1,192 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>What lies over the sea chart: the way home, the three levels, and the gems that the stars of a level bring.</summary>
+public sealed class UI2D_WorldMapNew : UIMainBase
+{
+    const string inSID = "in", outSID = "out", event_InEnd = "InEnd";
+
+    [Wired] Button _btnClose = null!, _btnReward = null!, _btnInfo = null!, _btnPopupClose = null!, _btnPopupCloseAll = null!;
+    [Wired] SceneObject _rewardGroup = null!, _txtComplete = null!, _rewardPopup = null!;
+    [Wired] Text _txtStar = null!, _txtReward = null!;
+    [Wired] UI2D_WorldMapRewardNew _rewardItem = null!;
+    [Wired] UI2D_WorldMapLevel[] _levelBtns = [];
+
+    /// <summary>The wave behind which one level gives way to another.</summary>
+    [Wired] Animator _Loading = null!;
+
+    /// <summary>The rewards of the level that are not yet taken. The first one is on offer.</summary>
+    ItemList<UI2D_WorldMapRewardNew> mWorldMapRewards = null!;
+
+    WorldSceneParam? mWorldSceneParam;
+    int mSelectLevel;
+
+    static WorldSupervisor Chart => Director.worldSupervisor;
+    static MyPlayer My => Director.my!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnClose, OnTown);
+        AddListenerToButton(_btnReward, OnReward);
+        AddListenerToButton(_btnInfo, () => ShowInfo(true));
+        AddListenerToButton(_btnPopupClose, () => ShowInfo(false));
+        AddListenerToButton(_btnPopupCloseAll, () => ShowInfo(false));
+        mWorldMapRewards = new(_rewardItem);
+        foreach (var button in _levelBtns)
+            button.Initialize();
+        _Loading.Object.Get<UIAniEventListener>()!.SetEvent(event_InEnd, OnLevelChangeInEnd);
+        Chart.OnResetWorldMap2DUI_LevelBtn ??= SelectCurLevelBtn;
+    }
+
+    public void WorldMapInit()
+    {
+        WorldMapQuestInfoInit();
+        for (int level = 0; level < _levelBtns.Length; level++)
+            _levelBtns[level].InitLevelInfo(level, OnSelectLevel);
+    }
+
+    public void WorldMapRelease() => mWorldMapRewards.Clear();
+
+    public void ShowUI(WorldSceneParam? worldSceneParam)
+    {
+        mWorldSceneParam = worldSceneParam ?? mWorldSceneParam;
+        _btnClose.IsInteractable = Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep6;
+        ShowInfo(false);
+        Show();
+        RefreshPVEReward();
+    }
+
+    public void RefreshPVEReward()
+    {
+        int stars = Chart.totalStarPoint[Chart.worldMapCurLevel];
+        var next = mWorldMapRewards.Count > 0 ? mWorldMapRewards[0] : null;
+        _rewardGroup.SetActive(next is not null);
+        _txtComplete.SetActive(next is null);
+        _btnReward.IsInteractable = stars >= next?.requiredStarAmount;
+        _txtStar.Value = next is null ? TextHelper.NumberText(stars) : TextHelper.SlashNumberText(stars, next.requiredStarAmount);
+        _txtReward.Value = TextHelper.NumberText(next?.rewardGem ?? 0);
+    }
+
+    public void SelectCurLevelBtn()
+    {
+        foreach (var button in _levelBtns)
+            button.SetSelectLevelBtn();
+    }
+
+    public void LevelBtnAllInteractable(bool interactable)
+    {
+        foreach (var button in _levelBtns)
+            button.SetInteractable(interactable);
+    }
+
+    void WorldMapQuestInfoInit()
+    {
+        mWorldMapRewards.Clear();
+        foreach (var quest in DataHelper.GetWorldmapQuestList((DIFFICULTY_TYPE)Chart.worldMapCurLevel))
+        {
+            if (!My.completeQuestIDs.Contains((int)quest.id))
+                mWorldMapRewards.Next().SetRewardData(quest);
+        }
+        RefreshPVEReward();
+    }
+
+    void OnSelectLevel(int level)
+    {
+        LevelBtnAllInteractable(false);
+        mSelectLevel = level;
+        _Loading.SetTrigger(inSID);
+    }
+
+    void OnLevelChangeInEnd()
+    {
+        Chart.WorldMapLevelReSet(mSelectLevel);
+        Chart.SetLastOpenStageId();
+        Chart.WorldMapRotationX(Chart.activateStageID);
+        WorldMapQuestInfoInit();
+        _Loading.SetTrigger(outSID);
+        LevelBtnAllInteractable(true);
+    }
+
+    void OnReward()
+    {
+        _btnReward.IsInteractable = false;
+        Packet.WorldMap.ReqQuest.Send((int)mWorldMapRewards[0].id, PCK_WorldMapQuest);
+    }
+
+    /// <summary>Another level may be on show by now, so the list is made anew.</summary>
+    void PCK_WorldMapQuest(Packet.WorldMap.AnsQuest ans)
+    {
+        if (ans.result != RESULT_CODE.SUCCESS)
+            return;
+        My.completeQuestIDs.Add(ans.qidx);
+        My.EarnResource(RESOURCE_TYPE.CASH, ans.reward.cash);
+        WorldMapQuestInfoInit();
+        Director.resObj.FireRes(RESOURCE_TYPE.CASH, OrvoC.CoordSpace.UI, _txtReward.Object.Position, ans.reward.cash);
+    }
+
+    void ShowInfo(bool show)
+    {
+        _rewardPopup.SetActive(show);
+        _btnPopupCloseAll.Object.SetActive(show);
+    }
+
+    void OnTown() => Director.ChangeScene(
+        OrvoC.Scenes.Town, param: mWorldSceneParam is { checkFuel: true } ? new TownSceneParam { checkFuel = true } : null);
+}
+
+/// <summary>The button of a level, with the number of its stages that wait to be won.</summary>
+public sealed class UI2D_WorldMapLevel : UIBase
+{
+    [Wired] Button _btnLevel = null!;
+    [Wired] Text _txtLevel = null!, _txtAlarmCnt = null!;
+    [Wired] SceneObject _imgAlarm = null!, _imgSelect = null!;
+    int mLevel;
+    Action<int>? mOnSelectLevel;
+
+    static WorldSupervisor Chart => Director.worldSupervisor;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnLevel, OnLevel);
+    }
+
+    public void InitLevelInfo(int level, Action<int> onSelectLevel)
+    {
+        Show();
+        (mLevel, mOnSelectLevel) = (level, onSelectLevel);
+        _txtLevel.Value = LocalHelper.GetText($"UI_WORLDMAP_DIFFICULTY_{(DIFFICULTY_TYPE)level}");
+        int waiting = Chart.LevelStageOpenCnt(level);
+        _txtAlarmCnt.Value = waiting.ToString();
+        _imgAlarm.SetActive(waiting > 0);
+        SetSelectLevelBtn();
+    }
+
+    public void SetInteractable(bool interactable) => _btnLevel.IsInteractable = interactable;
+
+    public void SetSelectLevelBtn() => _imgSelect.SetActive(mLevel == Chart.worldMapCurLevel);
+
+    void OnLevel()
+    {
+        if (mLevel != Chart.worldMapCurLevel && !Chart.isWorldRotationAni && !Director.tutorial.isGeneralTutorialState)
+            mOnSelectLevel?.Invoke(mLevel);
+    }
+}
+
+/// <summary>So many gems for so many stars.</summary>
+public sealed class UI2D_WorldMapRewardNew : UIBase
+{
+    [Wired] Text _txtStar = null!, _txtReward = null!;
+
+    public uint id { get; private set; }
+    public int requiredStarAmount { get; private set; }
+    public int rewardGem { get; private set; }
+
+    public void SetRewardData(WorldmapQuestData data)
+    {
+        (id, requiredStarAmount, rewardGem) = (data.id, data.requiredStarAmount, data.rewardGem);
+        (_txtStar.Value, _txtReward.Value) = (requiredStarAmount.ToString(), rewardGem.ToString());
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The label before an island of the chart: its name, and a lock or its stars. A tap on the island leads to its battle.</summary>
+public sealed class UI3D_WorldMapNew : UI3DBase
+{
+    /// <summary>Labels lie over everything, so they fade between these angles, before their island sinks behind the horizon.</summary>
+    const float FadesFrom = 29, FadesTo = 34;
+
+    const string unlockSID = "unlock";
+
+    /// <summary>Tells of a press at once, whether a click comes of it or not.</summary>
+    public sealed class PressedButton : Component, IPointerDown
+    {
+        Action? mOnPressed;
+
+        public void Init(Action onpressed) => mOnPressed = onpressed;
+
+        public void OnPointerDown(PointerEvent e) => mOnPressed?.Invoke();
+    }
+
+    [Wired] SceneObject _iconObj = null!, _starObj = null!, _pointTM = null!, _imgLock = null!;
+    [Wired] Button _btnIsland = null!;
+    [Wired] Text _txtName = null!;
+    [Wired] ImageSet[] _imgStars = [];
+    [Wired("body")] CanvasGroup mBody = null!;
+    [Wired("plate")] Animator mPlate = null!;
+    WorldStage? mStage;
+
+    public uint id { get; set; }
+
+    /// <summary>Whether the stage can be played.</summary>
+    public bool openStage { get; set; }
+
+    public int starPoint { get; private set; }
+
+    /// <summary>What arrows point at.</summary>
+    public SceneObject pointTM => _pointTM;
+
+    public Vector3 iconPosition => _iconObj.Position;
+
+    static WorldSupervisor Chart => Director.worldSupervisor;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnIsland, OnBtnIsland);
+        (_btnIsland.Object.Get<PressedButton>() ?? _btnIsland.Object.Add<PressedButton>()).Init(OnBtnPressedIsland);
+    }
+
+    public void InitShow(WorldStage stage)
+    {
+        Initialize();
+        Show();
+        (id, mStage) = (stage.dataID, stage);
+        (Object.Position, Object.Rotation) = (stage.Object.Position, stage.Object.Rotation);
+        mBody.Object.Position = stage.Object.Children[0].Position;
+        SetInfo();
+        FollowDrum();
+    }
+
+    /// <summary>Keeps its face to the eye wherever the drum has carried it.</summary>
+    public void FollowDrum()
+    {
+        mBody.Object.Rotation = Director.cam.ctrl.rotation;
+        mBody.Alpha = float.Clamp((FadesTo - (mStage!.drgee - Chart.world!.WorldMapRotationX)) / (FadesTo - FadesFrom), 0, 1);
+        mBody.BlocksPointers = mBody.Alpha > 0.5f;
+    }
+
+    public void SetInfo()
+    {
+        var (row, record) = (DataHelper.GetWorldmapData(id)!, Director.my!.FindStageInfo(id));
+        SetStarPointUI(starPoint = record?.checkedStar ?? 0);
+        SetOpen(id == 1 || record is not null
+            || !Chart.nextOpenStageIDs.Contains(id) && Chart.IsPreLevelStageClearCheck(Chart.worldMapCurLevel, id)
+            && WorldSupervisor.IsWayOpen(row));
+        _txtName.Value = $"{row.level}. {LocalHelper.GetText(row.nameSid)}";
+    }
+
+    public void SetStarPointUI(int starPoint)
+    {
+        for (int i = 0; i < _imgStars.Length; i++)
+            _imgStars[i].Apply(i < starPoint ? 1 : 0);
+    }
+
+    /// <summary>The lock springs off, and the island hops.</summary>
+    public void StageOpen()
+    {
+        if (!openStage)
+            mPlate.SetTrigger(unlockSID);
+        SetStarPointUI(0);
+        SetOpen(true);
+        mStage?.PlayClickAction();
+    }
+
+    /// <summary>Shows more stars than it had, and counts them for the level.</summary>
+    public void StageClear(int starPoint)
+    {
+        if (this.starPoint >= starPoint)
+            return;
+        Chart.totalStarPoint[Chart.worldMapCurLevel] += starPoint - this.starPoint;
+        SetStarPointUI(this.starPoint = starPoint);
+    }
+
+    public void SetActiveBtnIsland(bool active) => _btnIsland.Object.SetActive(active);
+
+    public void OnBtnPressedIsland() => mStage?.PlayClickAction();
+
+    public void OnBtnIsland()
+    {
+        bool isHeldBack = Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6 && id != 1;
+        if (openStage && !isHeldBack && !Chart.IsWorldMapPressed)
+            WorldScene.OpenPveMatch(id);
+    }
+
+    void SetOpen(bool isOpen)
+    {
+        openStage = isOpen;
+        _starObj.SetActive(isOpen);
+        _imgLock.SetActive(!isOpen);
+    }
+}
