@@ -19,7 +19,10 @@ public sealed partial class PlayerPrefsManager
     public sealed class TermsRecorder(string key) : NoticeRecorder(key);
 
     /// <summary>When the player last saw who had attacked the town.</summary>
-    public sealed class InvadedRecordRecorder(string key) : NoticeRecorder(key);
+    public sealed class InvadedRecordRecorder(string key) : NoticeRecorder(key)
+    {
+        public long checkedTime { get => Number(GetRecord()); set => SetRecord(value.ToString(CultureInfo.InvariantCulture)); }
+    }
 
     /// <summary>The ids of the arms that the player has seen.</summary>
     public sealed class ArmsNoticeRecorder(string key) : NoticeRecorder(key);

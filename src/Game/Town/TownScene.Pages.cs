@@ -6,18 +6,6 @@ public interface IAttendancePage
     void Show(Packet.Attendance.AnsAttendance answer, Action onClose);
 }
 
-/// <summary>The page that tells of the last raid. When it closes, it says whether the town is to run.</summary>
-public interface IInvadedRecordPage
-{
-    void Show(Action<bool> callback);
-}
-
-/// <summary>The page with the kinds of battle.</summary>
-public interface IBattleModePage
-{
-    void Show(bool rematch, OrvoC.BattleType rematchType);
-}
-
 /// <summary>The page that tells what a round of the season has brought.</summary>
 public interface ISeasonRoundPage
 {
@@ -78,7 +66,7 @@ public sealed partial class TownScene
                 ui.Show("ui_guildWarMain");
                 break;
             case TownSceneRequestType.Rematch:
-                (ui.GetUI("ui_battleMode") as IBattleModePage)?.Show(true, param.rematchType);
+                ui.GetUI<UI2D_BattleMode>("ui_battleMode")?.Show(true, param.rematchType);
                 break;
         }
         if (param.checkFuel && Town.NeedToShowGasPackageInTown(out var product) && product is not null

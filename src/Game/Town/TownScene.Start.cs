@@ -99,7 +99,7 @@ public sealed partial class TownScene
 
     void ProceedStartSequence3()
     {
-        if (My.NeedCheckInvaded() && Director.ui.GetUI("ui_invadedPopup") is IInvadedRecordPage raid)
+        if (My.NeedCheckInvaded() && Director.ui.GetUI<UI2D_InvadedRecord>("ui_invadedPopup") is { } raid)
             raid.Show(Later<bool>(SetReadyToRunTown));
         else if (NeedShowReview() && Director.ui.GetUI<UI2D_Review>("ui_review") is { } review)
             review.Show(Later<bool>(SetReadyToRunTown));

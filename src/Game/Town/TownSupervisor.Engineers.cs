@@ -115,12 +115,5 @@ public sealed partial class TownSupervisor
             WithGems(GetFinishPrice(completing).Gems, () => BuildingConstructionComplete(completing));
     }
 
-    /// <summary>Goes on if the player has so many gems; else shows the way to the shop.</summary>
-    void WithGems(int price, Action proceed)
-    {
-        if (mPlayer.IsEnoughCash(price))
-            proceed();
-        else
-            Director.ui.MBCashShop();
-    }
+    static void WithGems(int price, Action proceed) => Director.ui.WithGems(price, proceed);
 }

@@ -28,6 +28,15 @@ public sealed partial class UIManager
         },
     });
 
+    /// <summary>Goes on if the player has so many gems; else shows the way to the shop.</summary>
+    public void WithGems(int price, Action proceed, Action? onCloseShop = null)
+    {
+        if (Director.my!.IsEnoughCash(price))
+            proceed();
+        else
+            MBCashShop(onCloseShop);
+    }
+
     /// <summary>Offers the missing resources for gems.</summary>
     public void MBResourceByCash(int[] lackRes, Action? okAction, Action? cancelAction = null) =>
         ShowCreateMaterialByGemPopup(lackRes, ResHelper.GetRequiredGem(lackRes), okAction, cancelAction);

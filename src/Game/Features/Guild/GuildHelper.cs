@@ -3,6 +3,8 @@ namespace Orvo.Game;
 /// <summary>How a guild, or the lack of one, is shown.</summary>
 public static partial class GuildHelper
 {
+    public enum MemberGrade { Normal, Excellent, ViceMaster, Master }
+
     public const string emptyGuildMark = "GuildMark_00";
 
     public static string emptyGuildName => LocalHelper.GetText("UI_CHAT_DESC_CLAN_JOIN");

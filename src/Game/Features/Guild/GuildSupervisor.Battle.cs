@@ -14,6 +14,8 @@ public sealed partial class GuildSupervisor
     {
         public string name => told.g_name;
         public uint emblemID => told.emblemIdx;
+        public int gainedStar => told.gwStar;
+        public MarkData? markData => DataHelper.GetGuildMarkData(emblemID);
 
         /// <summary>The gold, wood and titanium that its members have won so far.</summary>
         public int[] victoryBonus { get; set; } = [told.victoryGold, told.victoryWood, told.victoryTitanum];

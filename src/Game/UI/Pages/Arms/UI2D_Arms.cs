@@ -155,13 +155,7 @@ public sealed class UI2D_Arms : UIPopupBase
         },
     });
 
-    void PayWithGems()
-    {
-        if (Director.my!.IsEnoughCash(ResHelper.GetRequiredGem(mArmsInfo.lackRes)))
-            ConfirmUpgrade();
-        else
-            Director.ui.MBCashShop(onCloseShop: RefreshIfShown);
-    }
+    void PayWithGems() => Director.ui.WithGems(ResHelper.GetRequiredGem(mArmsInfo.lackRes), ConfirmUpgrade, RefreshIfShown);
 
     void RefreshIfShown()
     {

@@ -83,12 +83,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
     {
         mShowAds = true;
         if (ans.result == RESULT_CODE.SUCCESS)
-        {
-            var amounts = ResHelper.Money2Res(ans.bill);
-            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(
-                [.. amounts.Index().Where(each => each.Item > 0).Select(each => new RewardInfo(RewardType.Resource, (uint)each.Index, each.Item))],
-                null);
-        }
+            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
         SetInfo();
     });
 }

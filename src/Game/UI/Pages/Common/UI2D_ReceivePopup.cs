@@ -9,7 +9,15 @@ public enum RewardType { Resource, Materia, Equipment }
 /// <param name="rewardType">Its kind.</param>
 /// <param name="type">The resource, or the id of the part or item.</param>
 /// <param name="value">How many.</param>
-public record struct RewardInfo(RewardType rewardType, uint type, int value);
+public record struct RewardInfo(RewardType rewardType, uint type, int value)
+{
+    /// <summary>One for each resource of which there is something.</summary>
+    public static RewardInfo[] Of(Money money) =>
+    [
+        .. ResHelper.Money2Res(money).Index().Where(static each => each.Item > 0)
+            .Select(static each => new RewardInfo(RewardType.Resource, (uint)each.Index, each.Item)),
+    ];
+}
 
 /// <summary>
 /// Shows what has just come in, one thing after the other, and goes by itself. Further entries wait their turn.

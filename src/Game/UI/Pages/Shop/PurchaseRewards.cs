@@ -12,7 +12,7 @@ static class PurchaseRewards
         Director.ui.Alarm(LocalHelper.GetText("GAMEPOPUP_MULTIDECK_PASS"), true);
     }
 
-    public static void ShowResources(Money resources) => Receive(ResourcesOf(resources));
+    public static void ShowResources(Money resources) => Receive(RewardInfo.Of(resources));
 
     public static void ShowPackage(ProductData data, AnsBuyProduct ans)
     {
@@ -22,7 +22,7 @@ static class PurchaseRewards
             [
                 .. ans.materia.Select(materia => new RewardInfo(RewardType.Materia, materia.idx, materia.cnt)),
                 .. ans.equipments.Select(item => new RewardInfo(RewardType.Equipment, item.idx, item.cnt)),
-                .. ResourcesOf(ans.bill),
+                .. RewardInfo.Of(ans.bill),
             ]);
             return;
         }
@@ -40,16 +40,6 @@ static class PurchaseRewards
         }
         Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")
             ?.Show(ResHelper.Money2Res(resources), ans.rboxes, materias, equipments, LocalHelper.GetText(data.nameKey));
-    }
-
-    static RewardInfo[] ResourcesOf(Money money)
-    {
-        int[] amounts = ResHelper.Money2Res(money);
-        return
-        [
-            .. ResHelper.GetValidResourceTypeIndexes(amounts)
-                .Select(slot => new RewardInfo(RewardType.Resource, (uint)slot, amounts[slot])),
-        ];
     }
 
     static void Receive(RewardInfo[] rewards) => Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(rewards, null);

@@ -60,11 +60,5 @@ public sealed partial class UI2D_Building
     }
 
     /// <summary>Without the gems it leads to the shop, and shows the prices anew when the player is back.</summary>
-    void WithGems(int price, Action proceed)
-    {
-        if (My.IsEnoughCash(price))
-            proceed();
-        else
-            Director.ui.MBCashShop(onCloseShop: Refresh);
-    }
+    void WithGems(int price, Action proceed) => Director.ui.WithGems(price, proceed, onCloseShop: Refresh);
 }

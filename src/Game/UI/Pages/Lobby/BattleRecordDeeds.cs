@@ -1,0 +1,53 @@
+namespace Orvo.Game;
+
+/// <summary>What a guild's chat is told of a battle that is shared.</summary>
+public readonly record struct ShareInfo(
+    long pid, int reqVer, string bsk, string enemyName, string enemyGuildName, uint enemyGuildEmblem, int star, string att);
+
+/// <summary>The page that asks for some words to go with a shared battle. It calls back when the battle was sent.</summary>
+public interface IReplaySharePage
+{
+    void Show(ShareInfo shareInfo, Action action);
+}
+
+/// <summary>What the player can do with a battle of the history: watch it, share it, avenge it.</summary>
+public static class BattleRecordDeeds
+{
+    const int NoReplay = -1;
+
+    static MyPlayer My => Director.my!;
+
+    extension(BattleRecord record)
+    {
+        /// <summary>Of a defence: whether the attacker went home without a star.</summary>
+        public bool IsHeldOff => record.star == 0;
+
+        public string DefenceTitle =>
+            LocalHelper.GetText(record.IsHeldOff ? "UI_ACTIONRECORD_TITLE_DEFENCE_SUCCESS" : "UI_ACTIONRECORD_TITLE_DEFENCE_FAIL");
+
+        /// <summary>Another version of the program would fight it out differently.</summary>
+        public bool IsReplayable() => record.rep_ver != NoReplay && record.rep_ver == Kernel.version.replayVersion;
+
+        public bool IsShareable() => record.IsReplayable() && My.joinedGuild
+            && !Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReplayBskRecorder>(PlayerPrefsManager.replayBsk).IsContained(record.bsk);
+
+        public bool IsRevengable() => record is { att: PK.BATTLE_RECORD_TYPE_DEFENSE, rvg: < 1 };
+
+        public void Watch() => Director.ChangeScene(
+            OrvoC.Scenes.Replay, release: true,
+            new ReplaySceneParam { replaySession = record.bsk, pid = (uint)My.uid, viewCount = record.rep_view });
+
+        public void Share(Action onShared) => (Director.ui.GetUI("ui_inputFieldPopup") as IReplaySharePage)?.Show(
+            new(My.uid, record.rep_ver, record.bsk, record.t_n, record.guildName, record.guildEmblemID, record.star, record.att), onShared);
+
+        public void Avenge() =>
+            Director.ui.GetUI<UI2D_Match>("ui_match")?.Show(OrvoC.BattleType.Revenge, false, record.t_uid, record.bsk, null);
+
+        /// <summary>Lights as many stars as the attacker has won.</summary>
+        public void ShowStars(params ReadOnlySpan<ImageSet> stars)
+        {
+            for (int i = 0; i < stars.Length; i++)
+                stars[i].Apply(i < record.star ? 1 : 0);
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC;
+
+namespace Orvo.Game;
+
+/// <summary>The lobby: one tab for each way to fight. It stays open beneath whatever a tab opens.</summary>
+public sealed class UI2D_BattleMode : UIPopupBase
+{
+    /// <summary>What a tab shows. It keeps its listeners until another tab is chosen, also while the lobby is closed.</summary>
+    public abstract class ModeItem : UIBase
+    {
+        /// <summary>To be called when a button has begun what it stands for.</summary>
+        protected Action? mOnClick;
+
+        protected static MyPlayer My => Director.my!;
+
+        public virtual void Show(Action? onClick)
+        {
+            Initialize();
+            Show();
+            mOnClick = onClick;
+        }
+
+        /// <summary>What the lobby runs again and again while this is its tab; null is a frame with nothing to do.</summary>
+        public virtual IEnumerator? ModeProc() => null;
+    }
+
+    [Wired] Button _close = null!;
+    [Wired] Toggle[] _toggles = [];
+    [Wired] ModeItem[] _modes = [];
+    [Setting] int _defaultIndex, _pveIndex;
+    ModeItem? mCurMode;
+    SceneTask? mModeProcRoutine;
+
+    /// <summary>Where the tabs show, for guidance to point at.</summary>
+    public SceneObject contentTM => _modes[0].parent!;
+
+    static bool IsLearning => Director.tutorial.isGeneralTutorialState;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_close, Hide);
+        foreach (var (index, toggle) in _toggles.Index())
+            AddListenerToToggle(toggle, on => OnSelectMenu(index, on));
+        foreach (var mode in _modes)
+        {
+            mode.Initialize();
+            mode.InitView();
+        }
+    }
+
+    /// <summary>Who may not raid yet begins at the sea chart, and the tutorial lets nobody go elsewhere.</summary>
+    public override void Show()
+    {
+        base.Show();
+        Select(IsLearning || Director.my!.level < Constants.REQUIRED_PVP_USER_LEVEL ? _pveIndex : _defaultIndex);
+        if (IsLearning)
+            SetWaysOut(false);
+        StartModeProc();
+    }
+
+    /// <summary>For a rematch it opens at the kind of battle that the player comes from.</summary>
+    public void Show(bool rematchPVP, BattleType type)
+    {
+        base.Show();
+        if (rematchPVP)
+            Select(type switch { BattleType.Plunder or BattleType.Revenge => 1, BattleType.Single => 2, BattleType.ClanWar => 3, _ => 0 });
+        StartModeProc();
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        mModeProcRoutine?.Stop();
+        mModeProcRoutine = null;
+        SetWaysOut(true);
+    }
+
+    public void Select(int index)
+    {
+        for (int i = 0; i < _toggles.Length; i++)
+            InvokeToggleWithoutAction(_toggles[i], i == index);
+        OnSelectMenu(index, true);
+    }
+
+    public void SetTutorialToggleInteractable(bool interactable)
+    {
+        foreach (var toggle in _toggles)
+            toggle.IsInteractable = interactable;
+    }
+
+    void SetWaysOut(bool areOpen)
+    {
+        _close.IsInteractable = areOpen;
+        SetTutorialToggleInteractable(areOpen);
+    }
+
+    void OnSelectMenu(int index, bool on)
+    {
+        if (!on)
+            return;
+        mCurMode?.Hide();
+        mCurMode = _modes[index];
+        mCurMode.Show(onClick: null);
+    }
+
+    void StartModeProc()
+    {
+        mModeProcRoutine?.Stop();
+        mModeProcRoutine = StartTask(ModeProc());
+    }
+
+    IEnumerator ModeProc()
+    {
+        while (isShow)
+        {
+            yield return mCurMode?.ModeProc();
+            yield return null;
+        }
+    }
+}
+
+/// <summary>The way to the sea chart.</summary>
+public sealed class UI2D_BattleMode_PVE : UI2D_BattleMode.ModeItem
+{
+    [Wired] Button _start = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_start, OnWorld);
+    }
+
+    public override void Show(Action? onClick)
+    {
+        base.Show(onClick);
+        if (Director.tutorial.isGeneralTutorialState)
+            Director.tutorial.SetTutorialArrow2D(_start.Object, is3D: false);
+    }
+
+    void OnWorld()
+    {
+        Director.ChangeScene(Scenes.World);
+        mOnClick?.Invoke();
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Raids: what the stars need and bring, the own shield, and the search, or a film for who lacks the fuel.</summary>
+public sealed class UI2D_BattleMode_Plunder : LockedModeItem
+{
+    [Wired] Text[] _winConditions = [], _winBonuses = [];
+    [Wired] SceneObject _search = null!, _ads = null!;
+    [Wired] Button _searchButton = null!, _adsButton = null!;
+    [Wired] UIPS_ResourceItem _searchCost = null!;
+    [Wired] Text _adsLabel = null!, _shieldTime = null!;
+    bool mUpdateShieldTime;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_searchButton, OnMatch);
+        AddListenerToButton(_adsButton, OnShowAD);
+    }
+
+    public override void Hide()
+    {
+        My.onChangeResource -= OnChangeResource;
+        mUpdateShieldTime = false;
+        base.Hide();
+    }
+
+    public override IEnumerator? ModeProc() => mUpdateShieldTime ? CountShieldDown() : null;
+
+    protected override void Fill()
+    {
+        SetInfo();
+        SetPanel();
+        mUpdateShieldTime = SetShield();
+        My.onChangeResource += OnChangeResource; // searches are paid while the tab lies beneath their popup
+    }
+
+    void SetInfo()
+    {
+        foreach (var (star, share) in Constants.PLUNDER_STAR_CONDITION.Index())
+            _winConditions[star].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_CONDI_DESC_PLUNDER", (int)(share * 100));
+        foreach (var (star, bonus) in Constants.PLUNDER_STAR_REWARD.Index())
+            _winBonuses[star].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_EFFECT_DESC_PLUNDER", MathF.Round(bonus * 100, 2));
+    }
+
+    void OnChangeResource(RESOURCE_TYPE type, int before, int now) => SetPanel();
+
+    void SetPanel()
+    {
+        var level = My.GetLevelData();
+        bool offersFilm = My.GetResource(RESOURCE_TYPE.FUEL) < level.pvpAttackCost && Director.ads.IsReadyToPlay(AD_TYPE.ACQ_GAS);
+        _ads.SetActive(offersFilm);
+        _search.SetActive(!offersFilm);
+        _adsLabel.Value = LocalHelper.GetTextFormat("ADS_RECEIVE_GAS", Constants.ADS_ACQ_GAS_VALUE);
+        _searchCost.Show(RESOURCE_TYPE.GOLD, level.searchCost, My.GetResource(RESOURCE_TYPE.GOLD));
+    }
+
+    /// <returns>Whether it still holds.</returns>
+    bool SetShield()
+    {
+        long left = My.barrierEndTime - NetTimer.Now;
+        _shieldTime.Value = left > 0 ? TextHelper.GetMinuteTime(left, false) : LocalHelper.GetText("BARRIER_DEACTIVATE");
+        return left > 0;
+    }
+
+    IEnumerator CountShieldDown()
+    {
+        mUpdateShieldTime = SetShield();
+        yield return Wait.Seconds(1);
+    }
+
+    void OnMatch()
+    {
+        int missing = My.GetLackResource(RESOURCE_TYPE.GOLD, My.GetLevelData().searchCost);
+        if (missing < 1)
+        {
+            ShowPVPMatch(byCash: false);
+            return;
+        }
+        int[] lack = ResHelper.GetResArray(RESOURCE_TYPE.GOLD, missing);
+        Director.ui.MBResourceByCash(lack, () => Director.ui.WithGems(ResHelper.GetRequiredGem(lack), () => ShowPVPMatch(byCash: true)));
+    }
+
+    void ShowPVPMatch(bool byCash)
+    {
+        Director.ui.GetUI<UI2D_Match>("ui_match")?.Show(OrvoC.BattleType.Plunder, byCash, -1, "", null);
+        mOnClick?.Invoke();
+    }
+
+    void OnShowAD() => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
+    {
+        if (ans.result == RESULT_CODE.SUCCESS)
+            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
+        SetPanel();
+    });
+}

@@ -1,0 +1,110 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Tells who has raided the island while the player was away: the last one large, and below those who came before.</summary>
+public sealed class UI2D_InvadedRecord : UIPopupBase
+{
+    /// <summary>The frame is as high as it must be: for the last raid alone, and for so many rows below it.</summary>
+    const float HeightAlone = 340, HeightOfHeading = 40, HeightOfRow = 70, RowsInView = 3.5f;
+
+    [Wired] UI2D_InvadedRecord_BestItem _invadedRecord_BestItem = null!;
+    [Wired] UI2D_InvadedRecord_NormalItem _invadedRecord_NormalItem = null!;
+    [Wired] SceneObject _normalItemTr = null!, _before = null!, _list = null!;
+    [Wired] UIRect panel = null!;
+    [Wired] Button _btnClose = null!;
+    [Wired] Text _zephCoinValue = null!;
+    ItemList<UI2D_InvadedRecord_NormalItem> mNormalItems = null!;
+    Action<bool>? mIsEventPopupShowed;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        mNormalItems = new(_invadedRecord_NormalItem, _normalItemTr);
+        _invadedRecord_BestItem.Initialize();
+        AddListenerToButton(_btnClose, Hide);
+    }
+
+    /// <param name="action">The town goes on with it, however the popup is closed.</param>
+    public void Show(Action<bool>? action)
+    {
+        Show();
+        mIsEventPopupShowed = action;
+        var my = Director.my!;
+        var seen = Director.playerPrefs.GetRecorder<PlayerPrefsManager.InvadedRecordRecorder>(PlayerPrefsManager.invadedRecord);
+        var latest = my.PopLateDefBattleRecord();
+        _invadedRecord_BestItem.InitShow(latest, Hide);
+        mNormalItems.Clear();
+        foreach (var record in my.defRecords.Where(record => record.bsk != latest.bsk && record.end > seen.checkedTime))
+            mNormalItems.Next().InitShow(record);
+        _zephCoinValue.Value = $"{my.defRecords.Sum(record => record.a_r)}";
+        seen.checkedTime = NetTimer.Now;
+        FitTo(mNormalItems.Count);
+    }
+
+    public override void Hide()
+    {
+        (var goOn, mIsEventPopupShowed) = (mIsEventPopupShowed, null);
+        goOn?.Invoke(true);
+        base.Hide();
+    }
+
+    void FitTo(int rows)
+    {
+        _before.SetActive(rows > 0);
+        _list.SetActive(rows > 0);
+        float below = rows > 0 ? HeightOfHeading + float.Min(rows, RowsInView) * HeightOfRow : 0;
+        panel.SizeDelta = panel.SizeDelta with { Y = HeightAlone + below };
+    }
+}
+
+/// <summary>Who has attacked, and with how many stars.</summary>
+public class UI2D_InvadedRecord_NormalItem : UIBase
+{
+    [Wired] IconSet _imgTier = null!, _imgGuild = null!;
+    [Wired] Text _txtLv = null!, _txtEnemyName = null!, _txtGuild = null!;
+    [Wired] ImageSet _imgStar0 = null!, _imgStar1 = null!, _imgStar2 = null!;
+
+    public void InitShow(BattleRecord info)
+    {
+        Show();
+        if (DataHelper.GetTierData(info.t_tier) is { } tier)
+            _imgTier.Apply(tier.sid);
+        _txtLv.Value = $"{info.t_lv}";
+        _txtEnemyName.Value = Text.WithoutTags(info.t_n);
+        info.ShowStars(_imgStar0, _imgStar1, _imgStar2);
+
+        var mark = DataHelper.GetGuildMarkData(info.guildEmblemID);
+        _imgGuild.Activate(mark is not null);
+        _txtGuild.Object.SetActive(mark is not null);
+        if (mark is null)
+            return;
+        _imgGuild.Apply(mark.sid);
+        _txtGuild.Value = Text.WithoutTags(info.guildName);
+    }
+}
+
+/// <summary>The last attacker, with the ways to the replay and to a revenge.</summary>
+public sealed class UI2D_InvadedRecord_BestItem : UI2D_InvadedRecord_NormalItem
+{
+    [Wired] Button _btnAttack = null!, _btnReplay = null!;
+    [Wired] Text _txtVerdict = null!;
+    [Wired] UIColorGroup _verdictColors = null!;
+
+    /// <param name="info">The defence.</param>
+    /// <param name="closeInvRec">Comes first with both buttons, so that the town is running before anything else begins.</param>
+    public void InitShow(BattleRecord info, Action closeInvRec)
+    {
+        InitShow(info);
+        _txtVerdict.Value = info.DefenceTitle;
+        _verdictColors.Apply(info.IsHeldOff ? 0 : 1);
+        Offer(_btnReplay, info.IsReplayable(), closeInvRec + (() => info.Watch()));
+        Offer(_btnAttack, info.IsRevengable(), closeInvRec + (() => info.Avenge()));
+    }
+
+    void Offer(Button button, bool isPossible, Action deed)
+    {
+        button.Object.SetActive(isPossible);
+        AddListenerToButton(button, deed);
+    }
+}
