@@ -37,7 +37,8 @@ public sealed class WorldStage : Component
     const int RoutePieces = 8;
     const float Shore = 4.6f;
 
-    [Wired] public SceneObject IslandTM = null!;
+    /// <summary>Where its label stands: on the shore that faces the eye.</summary>
+    [Wired] public SceneObject tag = null!;
 
     /// <summary>The routes from the stages that it requires, in their order.</summary>
     [Wired] public LineRenderer[] Lines = [];
@@ -55,6 +56,7 @@ public sealed class WorldStage : Component
         dataID = data.id;
         SetPosition(data.positionX);
         SetRotationX(data.rotationX);
+        HideLines();
         mClickAni ??= [.. Object.GetAllInChildren<Animator>().Where(static animator => animator.HasParameter(TriggerTouch))];
     }
 
@@ -68,18 +70,22 @@ public sealed class WorldStage : Component
             animator.SetTrigger(TriggerTouch);
     }
 
-    /// <summary>Draws a route from shore to shore. It follows the round of the sea: a straight one would dive.</summary>
-    public void ShowLine(int index, WorldStage other, int material)
+    /// <summary>Draws the route from another stage, shore to shore. It follows the round of the sea: a straight one would dive.</summary>
+    public void ShowLine(int index, WorldmapData from, int material)
     {
         var line = Lines[index];
-        (line.Enabled, line.SharedMaterial) = (true, LineMaterials[material]);
-        float margin = Shore / Vector3.Distance(IslandTM.Position, other.IslandTM.Position);
+        line.SharedMaterial = LineMaterials[material];
+        if (line.Enabled)
+            return;
+        line.Enabled = true;
+        float radius = line.Object.LocalPosition.Y;
+        var way = new Vector2(from.positionX - Object.LocalPosition.X, float.DegreesToRadians(drgee - from.rotationX));
+        float margin = Shore / (way with { Y = way.Y * radius }).Length();
         for (int i = 0; i <= RoutePieces; i++)
         {
             float share = float.Lerp(margin, 1 - margin, (float)i / RoutePieces);
-            var axis = Vector3.Lerp(Object.Position, other.Object.Position, share);
-            var turn = Quaternion.Slerp(Object.Rotation, other.Object.Rotation, share);
-            line.SetPoint(i, axis + Vector3.Transform(line.Object.LocalPosition, turn));
+            var (sin, cos) = float.SinCos(way.Y * share);
+            line.SetPoint(i, new Vector3(way.X * share, (cos - 1) * radius, sin * radius));
         }
     }
 

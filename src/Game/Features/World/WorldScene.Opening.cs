@@ -32,10 +32,10 @@ public sealed partial class WorldScene
     bool ProceedOpenStage(WorldStageInfo won)
     {
         var stages = Chart.GetWorldStageDataList(Chart.worldMapCurLevel);
-        if (won.dataID >= stages.Count)
+        if (won.dataID >= stages.Count || Chart.worldMapCurLevel > 0)
             return false;
         var opened = Chart.nextOpenStageIDs;
-        opened.AddRange(stages.Where(next => next.data.requiredStageId.Contains(won.dataID)).Select(static next => next.data.id));
+        opened.AddRange(stages[(int)won.dataID - 1].linkLineStageIndexes.Select(index => stages[index].data.id));
         if (opened.Count == 0)
             return false;
         Chart.isWorldRotationAni = true;

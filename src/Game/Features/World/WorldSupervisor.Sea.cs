@@ -94,7 +94,7 @@ public sealed partial class WorldSupervisor
             var place = stages[i];
             if (place.data.rotationX - mWorldMapRotationX is not (> StageCheckDown and < StageCheckUp))
             {
-                Despawn(place, stages);
+                Despawn(place);
             }
             else if (place.stage is null && world is { } sea)
             {
@@ -106,16 +106,16 @@ public sealed partial class WorldSupervisor
         }
     }
 
-    /// <summary>Draws the routes that lead to a stage from islands in sight: locked, open, or sailed.</summary>
+    /// <summary>Draws the routes that lead to a stage, also from islands that are out of sight: locked, open, or sailed.</summary>
     public void WorldMapStageLineCheck(int index)
     {
         if (Stages[index] is not { stage: { } island, data: var row })
             return;
         for (int i = 0; i < row.requiredStageId.Length; i++)
         {
-            if (Find(Stages, row.requiredStageId[i])?.stage is not { } from)
+            if (Find(Stages, row.requiredStageId[i])?.data is not { } from)
                 continue;
-            bool isOpen = IsPreLevelStageClearCheck(worldMapCurLevel, row.id) && IsShownAsWon(from.dataID)
+            bool isOpen = IsPreLevelStageClearCheck(worldMapCurLevel, row.id) && IsShownAsWon(from.id)
                 && !nextOpenStageIDs.Contains(row.id);
             island.ShowLine(i, from, !isOpen ? WorldStage.LineLock : IsShownAsWon(row.id) ? WorldStage.LineClear : WorldStage.LineOpen);
         }
@@ -153,18 +153,14 @@ public sealed partial class WorldSupervisor
     void ClearSea()
     {
         foreach (var stages in mWorldStageDataList)
-            stages.ForEach(place => Despawn(place, stages));
+            stages.ForEach(Despawn);
         Array.ForEach(mWorldBgDataList, Despawn);
     }
 
-    /// <summary>With an island go the routes to it and from it.</summary>
-    void Despawn(WorldStageData place, List<WorldStageData> stages)
+    void Despawn(WorldStageData place)
     {
         if (place.stage is not { } island)
             return;
-        island.HideLines();
-        foreach (int index in place.linkLineStageIndexes)
-            stages[index].stage?.HideLines();
         OnDeSpawnWorldMap3DUI?.Invoke(island);
         island.Despawn();
         place.stage = null;

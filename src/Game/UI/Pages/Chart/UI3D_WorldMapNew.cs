@@ -7,7 +7,7 @@ namespace Orvo.Game;
 public sealed class UI3D_WorldMapNew : UI3DBase
 {
     /// <summary>Labels lie over everything, so they fade between these angles, before their island sinks behind the horizon.</summary>
-    const float FadesFrom = 29, FadesTo = 34;
+    const float FadesFrom = 30, FadesTo = 36;
 
     const string unlockSID = "unlock";
 
@@ -56,7 +56,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         Show();
         (id, mStage) = (stage.dataID, stage);
         (Object.Position, Object.Rotation) = (stage.Object.Position, stage.Object.Rotation);
-        mBody.Object.Position = stage.Object.Children[0].Position;
+        mBody.Object.Position = stage.tag.Position;
         SetInfo();
         FollowDrum();
     }
