@@ -12,7 +12,10 @@ public sealed partial class Pilot
     public void OpenChart()
     {
         if (IsInTown)
-            Director.ChangeScene(OrvoC.Scenes.World);
+        {
+            foreach (string key in (string[])["COMMON_BATTLESTART", "UI_MODE_TITLE_CAMPAIGN", "BATTLEMODE_BT_CAMPAIGN"])
+                Click(LocalHelper.GetText(key));
+        }
         WaitUntil(
             () => Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging && !Chart.isWorldRotationAni,
             20, () => "The chart does not come.");

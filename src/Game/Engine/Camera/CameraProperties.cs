@@ -59,7 +59,7 @@ public sealed class CameraProperties
     public Camera camera2DUI = null!;
     public CameraProperty town = new();
     public CameraProperty battle = new();
-    public CameraProperty world = new() { hAngle = 180, vAngle = 46.6f, postion = new Vector3(0, 37.3f, 1000) };
+    public CameraProperty world = new() { fieldOfView = 40, hAngle = 180, vAngle = 46.6f, postion = new Vector3(0, 37.3f, 1000) };
     public CameraCurve? fieldOfViewCurve;
     public CameraCurve? verticalAngleCurve = new() { stDistance = 70, edDistance = 22, stValue = 51, edValue = 45 };
     public Curve shakeCurve = Curve.Linear;
