@@ -76,8 +76,8 @@ public sealed partial class Pilot
         WaitUntil(
             () =>
             {
-                if (Director.ui.IsShow("ui_hqPackage"))
-                    TryClick(FindElement("_btnTown"));
+                if (Director.ui.IsShow("ui_chestOpen"))
+                    Click(WindowSize / 2);
                 return Director.ui.IsShow("ui_battleReplayResult")
                     || Director.ui.IsLoaded<UIBase>("ui_battleResultInfo")?.GetUIComponent<UIBase>("_control")!.isShow == true;
             },

@@ -188,7 +188,8 @@ public sealed partial class Pilot
         }
     }
 
-    void Move(Vector2 point)
+    /// <summary>Moves the pointer there, and presses nothing.</summary>
+    public void Move(Vector2 point)
     {
         hand = point;
         Feed(new InputEvent(InputKind.PointerMoved, hand));

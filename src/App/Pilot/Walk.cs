@@ -157,6 +157,10 @@ public sealed partial class Walk
                 var at = Point(1);
                 step = pilot => pilot.Click(at);
                 break;
+            case [("point", false), _, _]:
+                var over = Point(1);
+                step = pilot => pilot.Move(over);
+                break;
             case [("type", false), (var typed, true)]:
                 step = pilot => pilot.Type(typed);
                 break;

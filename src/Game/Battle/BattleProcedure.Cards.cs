@@ -79,7 +79,7 @@ public partial class BattleProcedure
     }
 
     public bool GetArmsStat(uint dataID, [NotNullWhen(true)] out BattleArmsStat? stat) =>
-        (stat = Array.Find(armsStats, one => one?.data.id == dataID)) is not null;
+        (stat = Find(armsStats, dataID, static one => one?.data.id)) is not null;
 
     public virtual ArmsData? GetArmsData(uint dataID) => GetArmsStat(dataID, out var stat) ? stat.data : null;
 
@@ -105,7 +105,7 @@ public partial class BattleProcedure
     }
 
     public bool GetSkillStat(uint equipmentID, [NotNullWhen(true)] out BattleSkillStat? stat) =>
-        (stat = Array.Find(skillStats, one => one.equipData?.id == equipmentID)) is not null;
+        (stat = Find(skillStats, equipmentID, static one => one.equipData?.id)) is not null;
 
     public virtual EquipmentData? GetSkillData(uint equipmentID) => GetSkillStat(equipmentID, out var stat) ? stat.equipData : null;
 
@@ -157,6 +157,17 @@ public partial class BattleProcedure
     }
 
     protected static void Spend(BattleSkillStat stat) => (stat.leftCount, stat.usedCount) = (stat.leftCount - 1, stat.usedCount + 1);
+
+    /// <summary>Asked in every frame, so it allocates nothing.</summary>
+    static T? Find<T>(T[] stats, uint id, Func<T, uint?> idOf)
+    {
+        foreach (var stat in stats)
+        {
+            if (idOf(stat) == id)
+                return stat;
+        }
+        return default;
+    }
 
     void SetBattlePoint(float value)
     {

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 /// <summary>What the server's answer to a report makes of the result, and of the player.</summary>
 public sealed partial class BattleSupervisor
 {
-    const uint StagesOfALevel = 60, TutorialSkill = 101, ArmoryStage = 6;
+    const uint StagesOfALevel = 60, TutorialSkill = 101, SixthStage = 6;
 
     /// <summary>The first battle of a player is booked with the tutorial's step.</summary>
     public void PCK_TutorialPveEnd(Packet.Account.AnsTutorialInfo ans)
@@ -97,7 +97,7 @@ public sealed partial class BattleSupervisor
             My.worldStages.Sort(static (a, b) => a.dataID.CompareTo(b.dataID));
             if (result.starPoint >= 1)
                 MarketingManager.SetFbPVEStageClear(result.stageID);
-            if (result is { starPoint: >= 1, stageID: ArmoryStage })
+            if (result is { starPoint: >= 1, stageID: SixthStage })
                 MarketingManager.SetEventPVE6StageClear();
         }
         SetPveNextBtnState(result);

@@ -90,7 +90,9 @@ public sealed partial class BattleSupervisor
     public IEnumerator IntroCamera()
     {
         var view = Director.cam.props.battle;
-        var target = mStageData is { cameraType: not 0 } stage ? map!.Local2World(stage.cameraPos) : map!.battleBounds.Center;
+        var target = mStageData is { cameraType: not 0 } stage
+            ? map!.position + map.Local2World(stage.cameraPos) // that only turns it
+            : map!.battleBounds.Center;
         yield return Director.cam.Translate(target, view.defaultDistance, view.introTime, view.introCurve);
         Director.cam.camLock = false;
     }

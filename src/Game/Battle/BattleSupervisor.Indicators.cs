@@ -19,6 +19,7 @@ public sealed partial class BattleSupervisor
     readonly Dictionary<ActorRef, UI3D_BattleGauge> mGauges = [];
     readonly List<ConstructObject> mConstructObjects = [];
     BattleInvalidMark? mInvalidMark;
+    SceneObject? mAimMark;
     UI3D_BattleGauge? mGaugeTemplate;
     UI3D_PopGT? mPopGT;
 
@@ -110,6 +111,9 @@ public sealed partial class BattleSupervisor
         }
         if (!mInvalidMark.Exists())
             mInvalidMark = Copy(OrvoPath.BATTLE_MARK_IMPOSSIBLE)?.Add<BattleInvalidMark>();
+        if (!mAimMark.Exists() && hasPicture)
+            mAimMark = Copy(OrvoPath.BATTLE_MARK_AIM);
+        mAimMark?.SetActive(true);
 
         static SceneObject? Copy(string name)
         {
@@ -137,6 +141,7 @@ public sealed partial class BattleSupervisor
 
     void ClearMarks()
     {
+        mAimMark?.SetActive(false);
         foreach (var template in mMarkTemplates)
             template?.DestroyAll();
     }

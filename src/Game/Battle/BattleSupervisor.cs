@@ -115,6 +115,17 @@ public sealed partial class BattleSupervisor
 
     public void DeactiveData() => mUseActive = null;
 
+    /// <summary>What a tap would send, and whether it can now; null while taps send nothing.</summary>
+    public ActorData? FindActive(out bool isReady)
+    {
+        isReady = false;
+        if (!isPlaying || !mUserControl || mUseActive is not var (type, id))
+            return null;
+        isReady = type == UseActiveType.Arms ? Attacker.IsUsableArms(id) : Attacker.IsUsableSkill(id);
+        return type == UseActiveType.Arms ? Attacker.GetArmsData(id)
+            : Attacker.GetSkillData(id) is { } skill ? DataHelper.GetActorData(skill.referenceID, skill.referenceLv) : null;
+    }
+
     /// <summary>A tap on the ground.</summary>
     public void OnClickPos(Vector3 point)
     {

@@ -84,6 +84,7 @@ public static class OrvoPath
         FX_RESEARCH_COMPLETE = "Research_complete",
         FX_CONSTRUCT_COMPLETE_N = "Construct",
         FX_CONSTRUCT_BOOST_N = "ConstructBostFX",
+        BATTLE_MARK_AIM = "MarkAim",
         BATTLE_MARK_ARMY = "MarkArmyTarget",
         BATTLE_MARK_MISSILE = "MarkMissileTarget",
         BATTLE_MARK_RECT = "MarkRectTarget",

@@ -75,9 +75,9 @@ sealed class ChartDesk : BattleDesk
         return new()
         {
             money = Money, stage = Me.StageRecord(stage.id), stealBonus = bonus.ToMoney(),
-            steal = ResHelper.AdditiveSafe(won, goods.Resources).ToMoney(),
+            steal = won.ToMoney(),
             bill = ResHelper.AdditiveSafe(income, goods.Resources).ToMoney(),
-            rboxes = cards.Where(card => card.Thing.itemType == RB_ITEM_TYPE.RB_MATERIAL).ToBoxes(),
+            rboxes = cards.ToBoxes(),
             achievements = Achievements(), guideQuests = Quests(),
         };
     }

@@ -98,7 +98,7 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     }
 }
 
-/// <summary>The chest of a stage: it is opened first, and its parts are listed here afterwards.</summary>
+/// <summary>The chest of a stage: it is opened first, and what it held is listed here afterwards.</summary>
 public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
 {
     const string Heading = "UI_BATTLERESULT_TITLE_GOT_MATERIAL";
@@ -122,8 +122,8 @@ public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
             yield return Wait.Seconds(Constants.RESOURCE_FX_MOVE_DURATION); // the loot lands first
             yield return Callback.Await(closed => chest.ShowBattleReward(boxes, closed));
         }
-        foreach (var box in boxes.Where(box => box.materia.isValid))
-            mMaterialItems.Next().Show(box.materia);
+        foreach (var alike in boxes.Select(DataHelper.GetRandomBoxItemInfo).GroupBy(card => card.iconSid))
+            mMaterialItems.Next().Show(alike.Key, alike.Sum(card => card.cost));
     }
 }
 
@@ -132,9 +132,9 @@ public sealed class UI2D_BattleResultPageMaterialItem : UIBase
     [Wired] IconSet _materialItemIcon = null!;
     [Wired] Text _txtMaterialItemCnt = null!;
 
-    public void Show(Materia materia)
+    public void Show(string? icon, int count)
     {
-        _materialItemIcon.Apply(DataHelper.GetMateriaData(materia.idx)?.sid);
-        _txtMaterialItemCnt.Value = TextHelper.SignedNumberText(materia.cnt);
+        _materialItemIcon.Apply(icon);
+        _txtMaterialItemCnt.Value = TextHelper.SignedNumberText(count);
     }
 }
