@@ -17,7 +17,7 @@ public static class PageSamples
     /// <returns>False where there is no such page.</returns>
     public static bool Open(string name)
     {
-        switch (Director.ui.GetUI(name))
+        switch (Director.ui.GetUI(name) ?? Unlisted(name))
         {
             case null:
                 return false;
@@ -76,6 +76,18 @@ public static class PageSamples
             case UI2D_TooltipPart2 table:
                 table.Show(VerticalLowFirst, Target, [chances, [.. chances.Reverse()]], false);
                 break;
+            case UI2D_Timeup banner:
+                banner.Show(OrvoC.BattleEndType.TimeOver, null);
+                break;
+            case UI2D_BattleStartMatch banner:
+                banner.Show(banner.Hide);
+                break;
+            case UI2D_BattleCount count:
+                count.Show(null);
+                break;
+            case UI2D_BattleResultInfo result:
+                result.Show(RankedBattle(), null, (_, _, _) => result.Hide());
+                break;
             case var page:
                 page.Show();
                 break;
@@ -89,4 +101,19 @@ public static class PageSamples
         new(RewardType.Materia, MaterialDataCollection.inst.FirstRows()[^1].id, 3),
         new(RewardType.Equipment, DataHelper.GetEquipmentAcceleratorData()[0].id, 2),
     ];
+
+    /// <summary>A page that the game itself never opens, and has no row for.</summary>
+    static UIBase? Unlisted(string name)
+    {
+        var page = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, name)?.Clone(Director.canvas2DTM).Get<UIBase>();
+        page?.Initialize();
+        return page;
+    }
+
+    static BattleResult RankedBattle() => new()
+    {
+        battleType = OrvoC.BattleType.Ranked, starPoint = 2, roundPointEnable = true, gainedRoundPoint = [200, 340, 0],
+        totalRoundPoint = 540, preCumRoundPoint = 2180, curCumRoundPoint = 2720, preRank = 12, curRank = 9,
+        preTierPoint = 85, curTierPoint = 117, acquireZephCoin = 12, totalZephCoin = 340,
+    };
 }

@@ -67,7 +67,8 @@ public sealed partial class Pilot
         AwaitBattle();
         ClickElement("bt_end");
         Sleep(0.3);
-        Click(LocalHelper.GetText("COMMON_GIVEUP"));
+        string label = LocalHelper.GetText("COMMON_GIVEUP"); // the button below the box may say the same
+        Click(() => Director.ui.GetUI("ui_gamePopup")!.Object.GetAllInChildren<Text>().Find(text => text.Value == label)?.Object, label);
     }
 
     /// <summary>Waits until the result of a battle or of a replay has told all, and opens a chest that comes with it.</summary>

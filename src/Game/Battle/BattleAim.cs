@@ -29,7 +29,8 @@ public sealed class BattleAim : Component
         if (!isAiming)
             return;
         float radius = MathF.Max(LeastRadius, ReachOf(sent!));
-        (Object.Position, _reach.LocalScale) = (ground, new Vector3(radius, radius, 1));
+        Object.Position = isOpen ? ground : BattleInvalidMark.AboveWoods(ground);
+        _reach.LocalScale = new Vector3(radius, radius, 1);
         (_ring.Colour, _area.Enabled) = (Colour.White with { A = isReady ? 1 : Faint }, isReady);
     }
 

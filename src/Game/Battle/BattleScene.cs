@@ -65,7 +65,7 @@ public sealed class BattleScene : BattleSceneBase
 
     public override void OnRelease()
     {
-        foreach (string page in (string[])["ui_tutorialCutScene", "ui_resource", "ui_hqPackage", "ui_battleResultInfo"])
+        foreach (string page in (string[])["ui_tutorialCutScene", "ui_resource", "ui_hqPackage", "ui_quest", "ui_battleResultInfo"])
             Director.ui.IsLoaded<UIBase>(page)?.Hide();
         base.OnRelease();
     }

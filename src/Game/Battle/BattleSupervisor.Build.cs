@@ -90,11 +90,18 @@ public sealed partial class BattleSupervisor
     public IEnumerator IntroCamera()
     {
         var view = Director.cam.props.battle;
-        var target = mStageData is { cameraType: not 0 } stage
-            ? map!.position + map.Local2World(stage.cameraPos) // that only turns it
-            : map!.battleBounds.Center;
-        yield return Director.cam.Translate(target, view.defaultDistance, view.introTime, view.introCurve);
+        yield return Director.cam.Translate(FindFocus(), view.defaultDistance, view.introTime, view.introCurve);
         Director.cam.camLock = false;
+    }
+
+    /// <summary>Where the layout wants the eye, or else the middle of the open ground: most towns lie along one shore.</summary>
+    [OnlyShows]
+    public Vector3 FindFocus()
+    {
+        if (mStageData is { cameraType: not 0 } stage)
+            return map!.position + map.Local2World(stage.cameraPos); // that only turns it
+        var open = map!.buildTiles.Cast<TileB>().Where(tile => tile.isEnable).Select(tile => tile.position).ToList();
+        return open.Count == 0 ? map.battleBounds.Center : open.Aggregate(Vector3.Add) / open.Count;
     }
 
     /// <summary>The one thing that is left to real chance; the record keeps it.</summary>

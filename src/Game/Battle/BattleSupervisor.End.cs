@@ -12,6 +12,8 @@ public sealed partial class BattleSupervisor
     /// <summary>Seconds between two tries, and until the player is told to wait.</summary>
     public const float svr_req_result_delay = 5, svr_req_result_notify = 3;
 
+    byte[]? mReplayFile;
+
     /// <summary>All pages of the result have had their turn.</summary>
     public event Action<bool>? onBattleResultEnd;
 
@@ -33,6 +35,7 @@ public sealed partial class BattleSupervisor
         }
         else if (IsOfficial() && battleType != BattleType.MapTest)
         {
+            PackReplay();
             SendReport(enemy!, battleSession!, gainedStarPoint, (int)remainPlayTime);
         }
         else
@@ -112,22 +115,43 @@ public sealed partial class BattleSupervisor
 
     void ProceedResult(RESULT_CODE code, BattleResult? result)
     {
-        if (code == RESULT_CODE.SUCCESS && BattleHelper.IsRecordBattle(battleType))
+        if (code == RESULT_CODE.SUCCESS)
             UploadReplay();
+        mReplayFile = null;
         if (code == RESULT_CODE.SUCCESS && result?.battleType == BattleType.Single)
             lastPVEBattleResult = result;
         mOnResult?.Invoke(result);
     }
 
+    /// <summary>Before the report leaves: if that has to wait for the next login, its replay waits with it.</summary>
+    void PackReplay()
+    {
+        mReplayFile = BattleHelper.IsRecordBattle(battleType) && WriteReplay() is { IsNone: false } record
+            ? ReplayRecord.Pack(record)
+            : null;
+        if (mReplayFile is null || battleType == BattleType.ClanWar)
+            return;
+        Outbox.Keep(Outbox.Letter.Replay, new Packet.Replay.ReqUpload
+        {
+            UID = enemy!.uid, BATTLE_SESSION_KEY = battleSession!, RP_FILE = mReplayFile, RP_VER = Kernel.version.replayVersion,
+        });
+    }
+
     void UploadReplay()
     {
-        if (WriteReplay() is not { IsNone: false } record)
+        if (mReplayFile is not { } file)
             return;
-        var (file, version) = (ReplayRecord.Pack(record), Kernel.version.replayVersion);
         if (battleType == BattleType.ClanWar)
-            Packet.GuildWar.ReqReplayUpload.Send(enemy!.uid, battleSession!, file, version, null);
-        else
-            Packet.Replay.ReqUpload.Send(enemy!.uid, battleSession!, file, version, _ => Director.town.needBattleRecordsUpdate = true);
+        {
+            Packet.GuildWar.ReqReplayUpload.Send(enemy!.uid, battleSession!, file, Kernel.version.replayVersion, null);
+            return;
+        }
+        Packet.Replay.ReqUpload.Send(enemy!.uid, battleSession!, file, Kernel.version.replayVersion, static ans =>
+        {
+            Director.town.needBattleRecordsUpdate = true;
+            if (ans.result != RESULT_CODE.UNKNOWN)
+                Outbox.Drop(Outbox.Letter.Replay);
+        });
     }
 
     /// <summary>Whether something at home has been finished meanwhile.</summary>

@@ -70,9 +70,19 @@ public sealed class BattleTargetRect : BattleTarget
 /// <summary>Flashes up where a tap was refused.</summary>
 public sealed class BattleInvalidMark : Component
 {
+    const float TreeTops = 7;
+
+    /// <summary>The place above the trees that the eye sees in front of a point of the ground: most refusals are in the woods.</summary>
+    [OnlyShows]
+    public static Vector3 AboveWoods(Vector3 ground)
+    {
+        var eye = Director.cam.ctrl.position;
+        return eye.Y > TreeTops ? Vector3.Lerp(ground, eye, TreeTops / eye.Y) : ground;
+    }
+
     public void Play(Vector3 pos)
     {
-        Object.Position = pos;
+        Object.Position = AboveWoods(pos);
         Object.Get<Animator>()?.SetTrigger("Play");
     }
 }

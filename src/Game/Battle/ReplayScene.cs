@@ -53,7 +53,7 @@ public sealed class ReplayScene : BattleSceneBase
     public override void OnBegin()
     {
         base.OnBegin();
-        Director.cam.SetBattleCam(Battle.bounds.Center, Director.cam.props.battle.defaultDistance, Battle.bounds);
+        Director.cam.SetBattleCam(Battle.FindFocus(), Director.cam.props.battle.defaultDistance, Battle.bounds);
         Director.cam.camLock = false; // the end of the last one has locked it
         OpenDisplay(UI2D_BattleMain.Type.Replay, new BattleSceneParam { battleType = Battle.battleType, replayFrom = mParam!.from });
     }

@@ -94,6 +94,7 @@ public sealed partial class AccountPlatform
         if (connectAccountPlatforms.Exists(static platform => platform != NONE))
             SetPlatformLogOut("false");
         SetConnectAccountPlatformNames();
+        Outbox.SendAgain();
         ReqUserInfo.Send(Director.product.GetRefreshProductIDs(), passes.Then<AnsUserInfo>(state => mPCK_User?.Invoke(state)));
         currentPlatformType = platformType;
         if (platformType == GAME_CENTER)

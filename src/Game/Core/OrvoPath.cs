@@ -95,6 +95,7 @@ public static class OrvoPath
     // Files and folders on this device.
     public const string
         NAME_REPLAY = "Replay",
+        NAME_OUTBOX = "Outbox",
         TEMP_REPLAY = "replay.json",
         NAME_MAPSAVE = "mapSave",
         TEMP_SLOT = "/slot.png";
@@ -110,6 +111,8 @@ public static class OrvoPath
         battleSessionKey is { Length: > 0 and <= 200 } key && key.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
             ? $"{GetReplayPath()}/{key}.rep"
             : null;
+
+    public static string GetOutboxPath() => Folder(NAME_OUTBOX);
 
     public static string GetMapSavePath() => Folder(NAME_MAPSAVE);
 

@@ -67,7 +67,13 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
         Packet.PushStream(NetTimer.Now);
         Initialize();
         this.onResult = onResult;
-        Packet.SendWeb(url, ToStream(), tryCount, requestDelay, notifyTime, onNotify, Action);
+        Outbox.Keep(Outbox.Letter.Report, this);
+        Packet.SendWeb(url, ToStream(), tryCount, requestDelay, notifyTime, onNotify, node =>
+        {
+            if (!node.IsNone)
+                Outbox.Drop(Outbox.Letter.Report);
+            Action(node);
+        });
     }
 }
 

@@ -23,6 +23,7 @@ public sealed class UI2D_Timeup : UIBase
         Show();
         Object.MoveToFront();
         mOnclose = onclose;
+        Director.audio.Play(type == OrvoC.BattleEndType.Normal ? "battle_success_reward" : "battle_alert_time", Object.Position);
         _animator.SetTrigger(type switch
         {
             OrvoC.BattleEndType.Normal => ani_perfect,

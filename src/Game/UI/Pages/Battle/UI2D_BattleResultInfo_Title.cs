@@ -28,6 +28,7 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
         base.Initialize();
         mBuffItems = new(_buffItem, _buffTM);
         _eventListener.SetEvent(event_entryEnd, StartResult);
+        _eventListener.SetEvent("star", () => Director.audio.Play("Obtain_Star", Object, forced: true));
         _eventListener.SetEvent(event_resultEnd, () => mIsTold = true);
     }
 

@@ -9,6 +9,8 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class UI2D_Quest : UIPopupBase
 {
+    const float Margin = 16;
+
     [Wired] UIRect _body = null!;
     [Wired] Text _txtCurQuestCount = null!;
     [Wired] Text _txtTotQuestCount = null!;
@@ -48,7 +50,11 @@ public sealed class UI2D_Quest : UIPopupBase
     void SetPosition()
     {
         if (Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain") is not { isShow: true } town)
+        {
+            // Over the result of a battle, the corner is the one place where it hides nothing.
+            _body.Object.LocalPosition = new Vector3(RTM.Rect.X + Margin, RTM.Rect.Y + RTM.Size.Y - Margin, 0);
             return;
+        }
         var (compass, margins) = (town.guideQuestRect, town.GetUIObject("left")!);
         town.RTM.RebuildLayoutNow();
         // Counted within its side of the page, which may still be sliding in.
