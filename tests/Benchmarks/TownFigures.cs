@@ -58,12 +58,12 @@ static class TownFigures
     }
 
     /// <summary>
-    /// Runs from the title into the town, and tells how long the curtain stays closed for a player, to whom no frame is shorter
-    /// than a sixtieth of a second. Closing and opening take their second each, however fast the town is.
+    /// Runs into a scene that was asked for, and tells how long the curtain stays closed for a player, to whom no frame is shorter
+    /// than a sixtieth of a second. Closing and opening take their second each, however fast it is built.
     /// </summary>
-    static double Enter(GameHost host)
+    public static double Enter(GameHost host, OrvoC.Scenes scene = OrvoC.Scenes.Town)
     {
-        while (Director.curSceneKey != OrvoC.Scenes.Town)
+        while (Director.curSceneKey != scene)
             host.RunFrame();
         var curtain = ((Component)Director.currSceneChanger!).Object.Get<CanvasGroup>()!;
         double closed = 0;

@@ -1,0 +1,68 @@
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>A raid of the largest town in the whole program: the way into it, and its frames with all pages.</summary>
+static class BattleSceneFigures
+{
+    static BattleSupervisor Battle => Director.battle;
+
+    public static void Run(Bench bench)
+    {
+        if (!bench.Wants("raid:"))
+            return;
+        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = FirstScene.Begin });
+        var pilot = new Pilot(host);
+        pilot.SetWorld(null, "town=Nerea", "fuel=200");
+        pilot.SettleInTown();
+        host.IsDrawing = Bench.IsDriverEmpty;
+        bench.Print("raid: built behind the curtain, the first time", Enter(host), "ms", 1000);
+        pilot.AwaitBattle();
+        pilot.Choose("Riflemen");
+        pilot.Move(new(640, 300));
+        Battle.UncoverAll();
+        pilot.Sleep(3);
+        bench.Time("raid: a frame at rest, a card chosen", 1, 100, host.RunFrame);
+        var bytes = new double[600];
+        for (int i = 0; i < bytes.Length; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            host.RunFrame();
+            bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        bench.Print("raid: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 5); // the clock's text
+
+        var frames = Fight(host);
+        bench.Print("raid: a frame with its pages", frames.Average(), "ms", 2);
+        bench.Print("raid: the longest of 99 in 100 frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms", 5);
+        bench.Print("raid: the frame of its end, with the report", frames[^1], "ms", 50);
+
+        pilot.AwaitResult();
+        pilot.ClickElement("_btnPre");
+        pilot.SettleInTown();
+        bench.Print("raid: built behind the curtain", Enter(host), "ms", 1000);
+    }
+
+    static double Enter(GameHost host)
+    {
+        Sortie.Raid();
+        return TownFigures.Enter(host, OrvoC.Scenes.Battle);
+    }
+
+    /// <summary>The own time of each frame, without what the captain thinks between them.</summary>
+    static List<double> Fight(GameHost host)
+    {
+        var (captain, frames) = (new Captain(Battle), new List<double>());
+        while (Battle.isPlaying)
+        {
+            captain.Act();
+            Director.ResetKickOut();
+            double start = Bench.OwnTime;
+            host.RunFrame();
+            frames.Add(Bench.OwnTime - start);
+        }
+        return frames;
+    }
+}

@@ -1,0 +1,150 @@
+using Orvo.Game;
+using Orvo.Game.Tests;
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC;
+using static Orvo.Game.Tests.TestFight;
+using static Orvo.Game.UI2D_BattleMain.Base;
+
+public sealed class BattleDisplayTests : IDisposable
+{
+    readonly TestFight fight = new();
+
+    static bool Shows(string element) => Hud.GetUIObject(element)!.IsActiveInHierarchy;
+
+    static System.Numerics.Vector3 OpenGround => Battle.GetProc(1).buildings[0].position;
+
+    [Fact]
+    public void EachKindOfBattleShowsItsOwnPlatesOnTheOnePage()
+    {
+        string[] plates = ["enemyPve", "enemyNormalTier", "enemyGold", "obj_score", "obj_star0", "obj_star1"];
+        foreach (var (type, shown, skills, end) in ((BattleType, string, int, string)[])
+        [
+            (BattleType.Single, "enemyPve enemyGold obj_star0", 1, "Give up"),
+            (BattleType.Plunder, "enemyNormalTier enemyGold obj_star1", 1, "Give up"),
+            (BattleType.Ranked, "enemyNormalTier obj_score obj_star0", 1, "Give up"),
+            (BattleType.ClanWar, "enemyNormalTier enemyGold obj_star0", 0, "Give up"),
+            (BattleType.Friendly, "enemyNormalTier obj_star0", 0, "End battle"),
+        ])
+        {
+            fight.Begin(type, type == BattleType.Single ? 2u : 0, param => param.roundPointEnable = true);
+            Assert.Equal((shown, skills, end), (string.Join(" ", plates.Where(Shows)), Slots<PlaySkillSlot>().Count, Hud.Reads("bt_end")));
+            Assert.False(Shows("ani_star0_0"));
+            Fell(building => building.buildingData.buildingType == BUILDING_TYPE.HQ); // its star must be gone in the next battle
+        }
+    }
+
+    [Fact]
+    public void ChosenCardIsWhatTheNextTapSends()
+    {
+        fight.Begin(BattleType.Single, stage: 5); // allows no aircraft
+        Assert.Equal(
+            ["PlayArmsSlot 3", "PlayArmsSlot ", "DisableArmsSlot 5", "PlayArmsSlot 2"],
+            Slots<ArmsSlot>().Select(slot => $"{slot.GetType().Name} {slot.Reads()}"));
+        Assert.Equal(("Choose a card, then tap the island", "10"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
+
+        var (riflemen, rocket) = (Slots<PlayArmsSlot>()[0], Slots<PlayArmsSlot>()[2]);
+        rocket.Press("tgl_slot");
+        riflemen.Press("tgl_slot");
+        fight.Town.Run();
+        Assert.Equal(("Riflemen: tap the island", false), (Hud.Reads("obj_hint"), rocket.isChosen));
+        Battle.OnClickPos(OpenGround);
+        fight.Town.Run();
+        Assert.Equal(("Riflemen: getting ready", "7"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
+        Assert.InRange(riflemen.GetUIComponent<Image>("prog_slot")!.FillAmount, 0.9f, 1);
+        fight.Town.Run(riflemen.mStat!.data.useCoolTime);
+        Assert.True(riflemen.mActivate);
+
+        riflemen.Press("tgl_slot");
+        Battle.OnClickPos(OpenGround);
+        Assert.Equal((1, 0), (riflemen.mStat.usedCount, rocket.mStat!.usedCount));
+    }
+
+    [Fact]
+    public void ClockTakesWonTimeWhenItsIconArrivesAndWarnsWhenItRunsShort()
+    {
+        fight.Begin(BattleType.Single, stage: 2);
+        fight.Town.Run(149.3f);
+        Assert.Equal(("0:30", "off"), (Hud.Reads("txt_time"), State("img_lessTime")));
+        fight.Town.Run(1);
+        Assert.Equal(("0:29", "on", "thirty"), (Hud.Reads("txt_time"), State("img_lessTime"), State("limitTime")));
+
+        Battle.AddTime(OpenGround, 10);
+        fight.Town.Run(0.2f);
+        Assert.Equal("0:29", Hud.Reads("txt_time"));
+        fight.Town.Run(0.8f);
+        Assert.Equal(("0:38", "+10", "off"), (Hud.Reads("txt_time"), Hud.Reads("txt_addTime"), State("img_lessTime")));
+        fight.Town.Run(10);
+        Assert.Equal(("on", "silent"), (State("img_lessTime"), State("limitTime"))); // a banner comes once
+
+        static string State(string element) => Hud.GetUIComponent<Animator>(element)!.State().Name;
+    }
+
+    [Fact]
+    public void PointsOfAnEventCountWhenTheirIconArrives()
+    {
+        var row = new EventData
+        {
+            id = 7, startDate = "2000-01-01 00:00:00", endDate = "2099-01-01 00:00:00", hqDestroyPoint = 20, eventBuildingDestroyPoint = 5,
+        };
+        Director.userEvent.CurEventInfos.Add(new(row) { targetBuildingIds = { 1, 2, 3 } });
+        fight.Begin(BattleType.Plunder);
+        var plain = Battle.GetProc(1).buildings.First(building => building.uid <= 3 && building is not BuildingActorHeadquarter);
+        Fell(building => building == plain);
+        fight.Town.Run(0.2f);
+        Assert.Equal("0 / 30", Hud.Reads("objEvent"));
+        fight.Town.Run(1);
+        Assert.Equal("5 / 30", Hud.Reads("objEvent"));
+        var report = Battle.GeneratePVEBattleInfo();
+        Assert.Equal((7u, 5), (report.EVI!.Single(), report.EVP!.Single()));
+    }
+
+    [Fact]
+    public void ReplayPausesChangesItsPaceAndCanBeWatchedAgain()
+    {
+        fight.Begin(BattleType.Plunder, change: param => param.battleSession = null);
+        Assert.True(Battle.UseArms(0, SamplePlayer.Riflemen, OpenGround));
+        fight.Town.Run(20);
+        Battle.EndPlaying(BattleEndType.GiveUp);
+        var (record, taken) = (Battle.WriteReplay(), Battle.GetProc(1).pillaged[0]);
+        fight.AwaitResult();
+
+        fight.Go(Scenes.Replay, new ReplaySceneParam { unofficial = true, unofficialReplayData = record });
+        fight.Town.RunUntil(() => Battle.isPlaying);
+        Assert.Equal(3, Slots<ReplaySlot>().Count);
+        Hud.Press("bt_pause");
+        Hud.Press("bt_speed");
+        int frames = Battle.frames;
+        fight.Town.Run(1);
+        Assert.Equal(("x2", frames), (Hud.Reads("bt_speed"), Battle.frames));
+        Hud.Press("bt_pause");
+        Assert.Equal(2, Battle.timeScale);
+
+        fight.Town.RunUntil(() => Director.ui.IsShow("ui_battleReplayResult"));
+        var result = Director.ui.GetUI("ui_battleReplayResult")!;
+        Assert.Equal(TextHelper.NumberText(taken), result.Reads("txt_attackerResource0"));
+        fight.Town.Run(0.5f);
+        result.Press("bt_replay");
+        fight.Town.RunUntil(() => Battle.isPlaying);
+        Assert.Equal((1, "x1", false), (Battle.timeScale, Hud.Reads("bt_speed"), Director.cam.camLock));
+        Assert.Empty(fight.Server.TakePosts());
+    }
+
+    [Fact]
+    public void SceneWithoutAnEnemyGivesWayToTheTown()
+    {
+        fight.Go(Scenes.Battle, new BattleSceneParam { battleType = BattleType.Plunder });
+        Assert.Equal((Scenes.Town, true), (Director.curSceneKey, Director.town.isLoaded));
+    }
+
+    [Fact]
+    public void BattleThatIsLeftInItsOpeningNeverBegins()
+    {
+        fight.Go(Scenes.Battle, new BattleSceneParam { battleType = BattleType.Friendly, enemy = EnemyHelper.Create("Bo") });
+        Battle.onStartPlaying += () => Assert.Fail("It has begun.");
+        fight.Town.Run(0.1f);
+        fight.Go(Scenes.Town, null);
+        fight.Town.RunUntil(() => TestTown.Scene.isRunning);
+    }
+
+    public void Dispose() => fight.Dispose();
+}
