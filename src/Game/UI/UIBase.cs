@@ -148,8 +148,10 @@ public class UIBase : Component
 
     protected void OnButton(Action action)
     {
-        if (interactable)
-            action();
+        if (!interactable)
+            return;
+        Director.audio?.Play(BattleSupervisor.audio_touch_normal, Object.Position);
+        action();
     }
 
     protected void OnToggle(bool on, Action<bool> action) => Pass(on, action);

@@ -84,7 +84,7 @@ public sealed class BattleDisplayTests : IDisposable
     {
         var row = new EventData
         {
-            id = 7, startDate = "2000-01-01 00:00:00", endDate = "2099-01-01 00:00:00", hqDestroyPoint = 20, eventBuildingDestroyPoint = 5,
+            id = 7, startDate = "20000101000000", endDate = "20990101000000", hqDestroyPoint = 20, eventBuildingDestroyPoint = 5,
         };
         Director.userEvent.CurEventInfos.Add(new(row) { targetBuildingIds = { 1, 2, 3 } });
         fight.Begin(BattleType.Plunder);

@@ -196,6 +196,8 @@ public sealed partial class UI2D_BattleMain
             else
                 Battle.DeactiveData();
             card.SetTrigger(on ? "select" : "deselect");
+            if (on)
+                Director.audio.Play("armory_arms_change", card.Object, forced: true);
             if (on && IsLesson)
                 Director.tutorial.BattleSlotSelect();
         }
