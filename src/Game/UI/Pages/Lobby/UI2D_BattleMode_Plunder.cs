@@ -71,17 +71,7 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
         yield return Wait.Seconds(1);
     }
 
-    void OnMatch()
-    {
-        int missing = My.GetLackResource(RESOURCE_TYPE.GOLD, My.GetLevelData().searchCost);
-        if (missing < 1)
-        {
-            ShowPVPMatch(byCash: false);
-            return;
-        }
-        int[] lack = ResHelper.GetResArray(RESOURCE_TYPE.GOLD, missing);
-        Director.ui.MBResourceByCash(lack, () => Director.ui.WithGems(ResHelper.GetRequiredGem(lack), () => ShowPVPMatch(byCash: true)));
-    }
+    void OnMatch() => UI2D_Match.AffordSearch(ShowPVPMatch);
 
     void ShowPVPMatch(bool byCash)
     {

@@ -78,12 +78,7 @@ public sealed partial class UI2D_Match
     void OnShowAD() => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
     {
         if (ans.result == RESULT_CODE.SUCCESS)
-        {
-            int[] bill = ResHelper.Money2Res(ans.bill);
-            var gains = ResHelper.GetValidResourceTypeIndexes(bill)
-                .Select(type => new RewardInfo(RewardType.Resource, (uint)type, bill[type]));
-            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show([.. gains], null);
-        }
+            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
         SetButtons();
     });
 }

@@ -92,23 +92,18 @@ public sealed partial class UI2D_Match
         SetButtons();
     }
 
-    /// <summary>Looks for the next neighbour.</summary>
-    void OnSearchTarget()
+    /// <summary>Goes on at once where the gold for a search is there; else only if gems may stand in, which it is told.</summary>
+    public static void AffordSearch(Action<bool> search)
     {
-        int[] lack = My.GetLackResources(ResHelper.GetResArray(RESOURCE_TYPE.GOLD, mSearchCost));
+        var ui = Director.ui;
+        int[] lack = My.GetLackResources(ResHelper.GetResArray(RESOURCE_TYPE.GOLD, My.GetLevelData().searchCost));
         if (lack[ResHelper.GOLD] == 0)
-        {
-            ReqSearchPlunderTarget(cash: false);
-            return;
-        }
-        Director.ui.MBResourceByCash(lack, () =>
-        {
-            if (My.IsEnoughCash(ResHelper.GetRequiredGem(lack)))
-                ReqSearchPlunderTarget(cash: true);
-            else
-                Director.ui.MBCashShop();
-        });
+            search(false);
+        else
+            ui.MBResourceByCash(lack, () => ui.WithGems(ResHelper.GetRequiredGem(lack), () => search(true)));
     }
+
+    void OnSearchTarget() => AffordSearch(ReqSearchPlunderTarget);
 
     void ReqSearchPlunderTarget(bool cash)
     {
