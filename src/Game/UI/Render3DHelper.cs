@@ -82,8 +82,9 @@ public static class Render3DHelper
 
     /// <summary>A dropship is known by those whom it brings.</summary>
     static ActorData ShownFor(ActorData data) =>
-        data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship ? DataHelper.GetActorData(ship.airdropId, ship.lv)
-            ?? data : data;
+        data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship
+            ? DataHelper.GetActorData(ship.airdropId, ship.lv) ?? data
+            : data;
 
     static void BuildModel(Preview preview, ActorData data)
     {
@@ -97,11 +98,10 @@ public static class Render3DHelper
             return;
         model.SetLocalPlacement(Vector3.Zero, model.LocalRotation, Vector3.One);
         LayerHelper.SetLayerRecursively(model, LayerHelper.RENDER_TEXTURE);
-        if (ShownFor(data) is AircraftData)
+        var (shown, main, camera) = (ShownFor(data), Director.mainProps, preview.Camera);
+        if (shown is AircraftData)
             CentreOnAnchor(model);
-        var main = Director.mainProps;
-        (preview.Camera.Object.LocalPosition, preview.Camera.Object.LocalEulerAngles, preview.Camera.FieldOfView) = ShownFor(
-            data) switch
+        (camera.Object.LocalPosition, camera.Object.LocalEulerAngles, camera.FieldOfView) = shown switch
         {
             AircraftData => (main.modelCameraPosition, main.modelCameraRotation, main.modelCameraFOV),
             BuildingData { thumbnailCoord: [var up, var back, var pitch] } =>

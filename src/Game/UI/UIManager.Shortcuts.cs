@@ -54,6 +54,10 @@ public sealed partial class UIManager
             button2Action = cancelAction,
         });
 
+    /// <summary>Leads the player to their profile, bag or post box.</summary>
+    public void OpenUserInfos(IUserInfosPage.Page page, Action? onClose = null, long limitTime = 0) =>
+        (Visit("ui_userInfos") as IUserInfosPage)?.Show(page, onClose, limitTime);
+
     public void ShowTempDevNowPopup() => MessageBox(new MessageBoxParam { subTxt = LocalHelper.GetText("UI_NOTICE_DEV") });
 
     /// <summary>Shows a short notice that goes by itself, and may keep it in the general chat.</summary>
@@ -63,4 +67,13 @@ public sealed partial class UIManager
         if (psuhSysMsg)
             Director.generalChat.PushSystemMessage(ChatHelper.GenMsg_General_MySystem(msg));
     }
+}
+
+/// <summary>The popup with the player's profile, bag and post box.</summary>
+public interface IUserInfosPage
+{
+    enum Page { PROFILE, INVENTORY, POSTBOX }
+
+    /// <summary>Opens on one of them; with a time limit it counts down to that.</summary>
+    void Show(Page page, Action? onClose, long limitTime);
 }

@@ -61,6 +61,18 @@ public sealed partial class UIManager
 
     public void Show(string uiName) => GetUI(uiName)?.Show();
 
+    /// <summary>Shows a page that the player has asked for.</summary>
+    public void Open(string uiName) => Visit(uiName)?.Show();
+
+    /// <summary>A page that the player has asked for. Where it is missing they are told so, and no button seems dead.</summary>
+    public UIBase? Visit(string uiName)
+    {
+        var page = GetUI(uiName);
+        if (page is null)
+            Alarm(LocalHelper.GetText("UI_NOTICE_NOT_OPEN"));
+        return page;
+    }
+
     public void Hide(string uiName) => GetUI(uiName)?.Hide();
 
     /// <summary>Leaves a page to be seen, but deaf.</summary>
@@ -78,25 +90,18 @@ public sealed partial class UIManager
             return;
         if (Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, row.templateName) is not { } template)
             return;
+        var attached = row.attached is null ? null : Type.GetType($"{nameof(Orvo)}.{nameof(Game)}.{row.attached}");
+        if (attached is null && template.Get<UIBase>() is null)
+            return;
         var below = row.templateName == "ui_receivePopup" ? SystemUI.canvas
             : row.is2D ? Director.canvas2D : Director.canvas3D;
         var copy = template.Clone(below.Object);
-        var page = row.attached is null ? copy.Get<UIBase>() : Attach(copy, row.attached);
-        if (page is null)
-        {
-            copy.Destroy();
-            return;
-        }
+        var page = attached is null ? copy.Get<UIBase>()! : copy.Add((UIBase)Activator.CreateInstance(attached)!);
         page.layerData = row;
         page.Initialize();
         page.InitView();
         mUIs.Add(row.templateName, page);
     }
-
-    static UIBase? Attach(SceneObject copy, string className) =>
-        typeof(UIManager).Assembly.GetType($"{nameof(Orvo)}.{nameof(Game)}.{className}") is { } type
-            ? copy.Add((UIBase)Activator.CreateInstance(type)!)
-            : null;
 
     /// <summary>Where an element is on the screen, in points from the upper left.</summary>
     public static Rect GetRectFromRT(UIRect rt)

@@ -229,6 +229,48 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void The_way_to_a_goal_ends_at_something_to_do_or_says_why_not()
+    {
+        using var town = new TestTown(3, answer => answer.obs = answer.obs![..^1]);
+        Go(UXNaviType.BUILDING_LEVEL, HQ);
+        Assert.Equal((Building(HQ).actor, true), (Director.selection, Page("ui_building").isShow));
+        Go(UXNaviType.OBSTACLE_REMOVE);
+        Assert.Equal(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"), Page("ui_alarm").Reads());
+
+        My.openObstacleIDs.Clear();
+        Go(UXNaviType.OBSTACLE_REMOVE);
+        Assert.True(Director.selection is MapSectionObject { section.isClosed: true });
+        Assert.Equal(LocalHelper.GetText("COMMON_REMOVE"), Tiles());
+
+        void Go(UXNaviType type, uint id = 0)
+        {
+            Director.uxNavi.Go(new UXNaviInfo { type = type, targetID = id, targetValue = 2 });
+            town.Run(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Every_button_around_the_town_opens_its_page_or_says_that_it_is_not_open_yet()
+    {
+        using var town = new TestTown();
+        foreach (var (page, button) in new[]
+        {
+            ("ui_user", "_infoButton"), ("ui_townMain", "btnDailyMission"), ("ui_townMain", "btnAttendance"),
+            ("ui_townMain", "btnSeasonPass"), ("ui_townMain", "btnEvent"), ("ui_townMain", "btnChat"),
+            ("ui_townMain", "btnGuild"), ("ui_townMain", "btnAchievement"), ("ui_townMain", "btnPostBox"),
+            ("ui_townMain", "btnInventory"), ("ui_townMain", "btnBuildingShop"),
+        })
+        {
+            Director.ui.CloseAllPopup();
+            Director.ui.Hide("ui_alarm");
+            int pages = Director.canvas2DTM.Children.Count;
+            Page(page).GetUIComponent<Button>(button)!.Clicked!();
+            Assert.Equal((button, Director.ui.hasPopup ? "" : "This is not open yet."), (button, Page("ui_alarm").Reads()));
+            Assert.True(Director.ui.hasPopup || Director.canvas2DTM.Children.Count == pages, "A missing page would flash up.");
+        }
+    }
+
+    [Fact]
     public void Every_goal_reads_well()
     {
         using var town = new TestTown();

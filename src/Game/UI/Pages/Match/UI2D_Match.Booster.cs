@@ -19,8 +19,7 @@ public sealed partial class UI2D_Match
     EquipmentData? mBoostData;
     SceneTask? mBoostRoutine;
 
-    public void ShowInventory() =>
-        Director.ui.GetUI<UI2D_UserInfos>("ui_userInfos")?.Show(UI2D_UserInfos.Page.INVENTORY, OnChangeBoostInfo, LimitTime);
+    public void ShowInventory() => Director.ui.OpenUserInfos(IUserInfosPage.Page.INVENTORY, OnChangeBoostInfo, LimitTime);
 
     public void OnChangeBoostInfo() => SetBoostInfo();
 

@@ -44,6 +44,10 @@ public sealed class UI2D_Option_Credit : OptionPanel
             HelpShiftManager.instance?.RequestUnreadMessagesCount();
     }
 
+    public void OnForum() => Director.service.OpenForum();
+
+    public void OnManagement() => OnForum();
+
     void SetCsAlarm(bool value) => mObjImgCsAlarm.SetActive(value);
 
     void OnCopy()

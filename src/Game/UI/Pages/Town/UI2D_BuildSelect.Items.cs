@@ -10,6 +10,7 @@ public sealed partial class UI2D_BuildSelect
 {
     static MyPlayer My => Director.my!;
     static TownSupervisor Town => Director.town;
+    static bool HasUnseenArms => Town.armoryState == TownSupervisor.ArmoryState.NeverSeen;
 
     /// <summary>One thing that can be done, on a tile that it has from the bar's pools until it is disposed of.</summary>
     abstract class Item(UI2D_BuildSelect_Tile tile)
@@ -183,8 +184,7 @@ public sealed partial class UI2D_BuildSelect
     sealed class ArmoryItem(UI2D_BuildSelect bar, BuildingController building)
         : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
     {
-        public override void Refresh() => mAsset.Show(
-            "TownIconArmory", LocalHelper.GetText("COMMON_ARMORY"), Town.armoryState == TownSupervisor.ArmoryState.NeverSeen);
+        public override void Refresh() => mAsset.Show("TownIconArmory", LocalHelper.GetText("COMMON_ARMORY"), HasUnseenArms);
 
         protected override void OnClick()
         {
@@ -192,6 +192,15 @@ public sealed partial class UI2D_BuildSelect
                 Director.selection = null;
             Director.ui.Show("ui_armory");
         }
+    }
+
+    /// <summary>No bar has it at present: the way to the lab is through the arms that need its parts.</summary>
+    sealed class LabItem(UI2D_BuildSelect bar, BuildingController building)
+        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    {
+        public override void Refresh() => mAsset.Show("TownIconLab", LocalHelper.GetText("COMMON_LAB"), HasUnseenArms);
+
+        protected override void OnClick() => Director.ui.Show("ui_materialLab");
     }
 
     sealed class GuildItem(UI2D_BuildSelect bar, BuildingController building)
@@ -206,7 +215,7 @@ public sealed partial class UI2D_BuildSelect
                 "TownIconGuild", LocalHelper.GetText("BUILDING_GUILDHOUSE_NAME"), Director.guild.CheckMissionRewardEnable());
         }
 
-        protected override void OnClick() => Director.ui.Show("ui_guildMain");
+        protected override void OnClick() => Director.ui.Open("ui_guildMain");
     }
 
     sealed class GuildStorageItem(UI2D_BuildSelect bar, BuildingController building)
@@ -216,7 +225,7 @@ public sealed partial class UI2D_BuildSelect
             "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"),
             Director.guild.CheckMissionRewardEnable());
 
-        protected override void OnClick() => Director.ui.Show("ui_guildStorage");
+        protected override void OnClick() => Director.ui.Open("ui_guildStorage");
     }
 
     /// <summary>What a workshop makes: a gauge until the first piece is ready.</summary>

@@ -88,6 +88,12 @@ public sealed class UI2D_BuildSelect_Type2 : UI2D_BuildSelect_Tile
 
     public void Show(string icon, string desc) => ShowTile(icon, null, desc);
 
+    public void Show(string icon, string text, string resIcon, string resValue)
+    {
+        ShowTile(icon, text, null);
+        Costs.Next().Show(resIcon, resValue);
+    }
+
     /// <summary>Costs are red where the holdings are known, and too small.</summary>
     public void Show(string icon, string text, int[]? resources, int[]? holdings = null)
     {

@@ -140,12 +140,12 @@ public sealed partial class UI2D_TownMain
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
     }
 
-    /// <summary>A goal that has changed shows itself, but not over a popup in which the player is busy.</summary>
+    /// <summary>A goal that has changed shows itself, but not over a question, or a popup in which the player is busy.</summary>
     protected override void OnEachFrame()
     {
         if (!isShow || !My.isGuideQuestUpdated || IsLearning || !My.hasGuideQuest)
             return;
-        if (Director.ui.hasPopup && !Director.ui.IsShow("ui_quest"))
+        if (Director.ui.IsShow("ui_gamePopup") || Director.ui.hasPopup && !Director.ui.IsShow("ui_quest"))
             return;
         My.isGuideQuestUpdated = false;
         Director.ui.Show("ui_quest");

@@ -30,6 +30,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
         Opens(btnAttendance, "ui_attendance_monthly");
         Opens(btnSeasonPass, "ui_seasonPass");
         Opens(btnChat, "ui_chatting");
+        Opens(btnBuildingShop, "ui_shopBuilding");
         Opens(btnShop, "ui_shop2");
         Opens(btnGuild, "ui_guildMain");
         Opens(btnMapEditor, "ui_mapMain");
@@ -40,13 +41,11 @@ public sealed partial class UI2D_TownMain : UIMainBase
         AddListenerToButton(btnEvent, OnClickEvent);
         AddListenerToButton(btnBattle, OnClickBattle);
         AddListenerToButton(btnMeta, ToggleMeta);
-        AddListenerToButton(btnPostBox, static () => ShowUserInfos(UI2D_UserInfos.Page.POSTBOX));
-        AddListenerToButton(btnInventory, static () => ShowUserInfos(UI2D_UserInfos.Page.INVENTORY));
+        AddListenerToButton(btnPostBox, static () => Director.ui.OpenUserInfos(IUserInfosPage.Page.POSTBOX));
+        AddListenerToButton(btnInventory, static () => Director.ui.OpenUserInfos(IUserInfosPage.Page.INVENTORY));
         AddListenerToButton(btnZephNews, static () => HelpShiftManager.instance?.ShowInbox());
-        AddListenerToButton(
-            btnBuildingShop, static () => Director.ui.GetUI<UI2D_ShopBuilding>("ui_shopBuilding")?.Show(SHOP_CATEGORY.NONE));
 
-        void Opens(Button button, string page) => AddListenerToButton(button, () => Director.ui.Show(page));
+        void Opens(Button button, string page) => AddListenerToButton(button, () => Director.ui.Open(page));
     }
 
     public override void Show()
@@ -88,18 +87,18 @@ public sealed partial class UI2D_TownMain : UIMainBase
     public void OnClickLeaderBoard()
     {
         if (My.level >= Constants.REQUIRED_PVP_USER_LEVEL)
-            Director.ui.Show("ui_leaderBoard");
+            Director.ui.Open("ui_leaderBoard");
         else
             Director.ui.Alarm(LocalHelper.GetText("UI_LEADERBOARD_DESC_NOT_USED"), true);
     }
+
+    public void OnClickForum() => Director.service.OpenForum();
 
     void SetBottomMenu(bool isOut)
     {
         aniBottomMenu.SetBool(ani_bottom_out, isOut);
         SetShowMeta(false);
     }
-
-    static void ShowUserInfos(UI2D_UserInfos.Page page) => Director.ui.GetUI<UI2D_UserInfos>("ui_userInfos")?.Show(page);
 
     void OnClickGuideQuest()
     {
@@ -112,7 +111,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
 
     void OnClickEvent()
     {
-        Director.ui.Show("ui_eventSystem");
+        Director.ui.Open("ui_eventSystem");
         EventRecorder.SetRecord(NetTimer.Now.ToString());
         SetEventBadge(true);
     }
@@ -121,6 +120,6 @@ public sealed partial class UI2D_TownMain : UIMainBase
     {
         mGuildWarStep = Director.guild.war.step;
         OnChangeGuildWarInfo(false);
-        Director.ui.Show("ui_battleMode");
+        Director.ui.Open("ui_battleMode");
     }
 }

@@ -95,11 +95,8 @@ public sealed class UI2D_UnLockArms : UIPopupBase
 
     void OnClickLvBox()
     {
-        if (Director.ui.GetUI<UI2D_UserInfos>("ui_userInfos") is { } infos)
-        {
-            Director.my!.postBoxshortCutTab = (int)OrvoC.PostCategory.SystemRandomBox;
-            infos.Show(UI2D_UserInfos.Page.POSTBOX);
-        }
+        Director.my!.postBoxshortCutTab = (int)OrvoC.PostCategory.SystemRandomBox;
+        Director.ui.OpenUserInfos(IUserInfosPage.Page.POSTBOX);
         Hide();
     }
 }
