@@ -43,6 +43,36 @@ public class SignInTests
     }
 
     [Fact]
+    public void The_options_link_a_guest_and_only_then_let_him_delete_his_account()
+    {
+        using var game = PlayedGame.SignedIn();
+        GameContext.Of<DeviceLocale>().Country = "KR";
+        Director.ui.Show("ui_optionN");
+        var tab = Director.ui.GetUI("ui_optionN")!.GetUIComponent<UI2D_Option_Account>("account")!;
+        tab.Show(true);
+        Assert.Equal((true, false), (Find("bt_facebook").IsUsable, Find("bt_deleteAccount").IsUsable));
+        string guestsWarning = Asks("bt_logout");
+
+        Services.Facebook.Identity = "ann";
+        Find("bt_facebook").Clicked!();
+        game.RunUntil(() => game.Shows("ACCOUNT_TITLE_CONNECT_SUCCESS"));
+        game.Confirm();
+        Assert.Equal((false, true), (Find("bt_facebook").IsUsable, Find("bt_deleteAccount").IsUsable));
+        Assert.Distinct([guestsWarning, Asks("bt_logout"), Asks("bt_deleteAccount")]);
+        Assert.True(PlayedGame.IsInTown);
+
+        Runtime.Button Find(string name) => tab.GetUIComponent<Runtime.Button>(name)!;
+
+        string Asks(string button)
+        {
+            Find(button).Clicked!();
+            string question = game.Game.Message!.ToString()!;
+            SystemUI.CloseAllMessages();
+            return question;
+        }
+    }
+
+    [Fact]
     public void An_account_that_waits_to_be_deleted_can_be_kept()
     {
         using var game = new PlayedGame(() => Services.Google.Identity = "ann");

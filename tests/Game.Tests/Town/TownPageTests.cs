@@ -231,7 +231,7 @@ public sealed class TownPageTests
     [Fact]
     public void The_way_to_a_goal_ends_at_something_to_do_or_says_why_not()
     {
-        using var town = new TestTown(3, answer => answer.obs = answer.obs![..^1]);
+        using var town = new TestTown(3, answer => answer.obs = answer.obs![..^20]);
         Go(UXNaviType.BUILDING_LEVEL, HQ);
         Assert.Equal((Building(HQ).actor, true), (Director.selection, Page("ui_building").isShow));
         Go(UXNaviType.OBSTACLE_REMOVE);

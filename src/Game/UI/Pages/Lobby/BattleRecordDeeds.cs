@@ -37,7 +37,7 @@ public static class BattleRecordDeeds
             OrvoC.Scenes.Replay, release: true,
             new ReplaySceneParam { replaySession = record.bsk, pid = (uint)My.uid, viewCount = record.rep_view });
 
-        public void Share(Action onShared) => (Director.ui.GetUI("ui_inputFieldPopup") as IReplaySharePage)?.Show(
+        public void Share(Action onShared) => (Director.ui.Visit("ui_inputFieldPopup") as IReplaySharePage)?.Show(
             new(My.uid, record.rep_ver, record.bsk, record.t_n, record.guildName, record.guildEmblemID, record.star, record.att), onShared);
 
         public void Avenge() =>

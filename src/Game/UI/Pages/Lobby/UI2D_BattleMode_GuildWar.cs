@@ -93,10 +93,7 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
             Director.ui.Alarm(LocalHelper.GetText(whyNot), true);
             return;
         }
-        if (Director.ui.GetUI(page) is { } found)
-            found.Show();
-        else
-            Director.ui.ShowTempDevNowPopup();
+        Director.ui.Open(page);
         mOnClick?.Invoke();
     }
 }

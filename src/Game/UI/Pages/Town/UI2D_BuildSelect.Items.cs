@@ -121,12 +121,8 @@ public sealed partial class UI2D_BuildSelect
         /// <summary>Time has passed while the player made up their mind.</summary>
         void OnInstant()
         {
-            if (!building.isConstruction || building.GetRemainTime(NetTimer.Now) <= 0)
-                return;
-            if (My.IsEnoughCash(Price))
-                Town.BuildingConstructionComplete(building);
-            else
-                Director.ui.MBCashShop();
+            if (building.isConstruction && building.GetRemainTime(NetTimer.Now) > 0)
+                Director.ui.WithGems(Price, () => Town.BuildingConstructionComplete(building));
         }
     }
 

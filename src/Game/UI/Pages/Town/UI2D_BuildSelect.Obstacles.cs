@@ -55,13 +55,8 @@ public sealed partial class UI2D_BuildSelect
             else
                 Director.ui.MBResourceByCash(lacking, Restore);
 
-            void Restore()
-            {
-                if (My.IsEnoughCash(deduction[ResHelper.CASH]))
-                    Town.RequestStartRestore(section, row, deduction);
-                else
-                    Director.ui.MBCashShop();
-            }
+            void Restore() =>
+                Director.ui.WithGems(deduction[ResHelper.CASH], () => Town.RequestStartRestore(section, row, deduction));
         }
     }
 }
