@@ -249,6 +249,23 @@ public sealed class TownPageTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void No_goal_leads_nowhere(int hqLevel)
+    {
+        using var town = new TestTown(hqLevel);
+        var item = Page("ui_quest").GetUIComponent<UI2D_Quest_Item>("_questItem")!;
+        foreach (var goal in GuideQuestDataCollection.inst.FirstRows())
+        {
+            Director.ui.Hide("ui_alarm");
+            item.Show(goal.id, 0);
+            item.Press("_btnLink");
+            town.Run();
+            Assert.True(Director.ui.hasPopup || Director.ui.IsShow("ui_alarm"), goal.nameKey);
+        }
+    }
+
     [Fact]
     public void Every_button_around_the_town_opens_its_page_or_says_that_it_is_not_open_yet()
     {
