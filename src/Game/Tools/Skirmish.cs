@@ -32,8 +32,8 @@ public sealed class Skirmish
     public Player Attacker { get; }
     public Player Defender { get; }
 
-    /// <summary>The first stage of the sea chart with that island; it lends its theme.</summary>
-    public WorldmapData? Charted { get; }
+    /// <summary>Lends its theme and its rules: unless told otherwise, the first stage of the sea chart with that island.</summary>
+    public WorldmapData? Charted { get; init; }
 
     public OrvoC.BattleType Type { get; init; } = OrvoC.BattleType.MapTest;
     public int Seed { get; init; }
@@ -108,7 +108,9 @@ public sealed class Skirmish
     public static IEnumerable<ArmsData> DeckOf(int hqLevel) => ArmsOf(hqLevel)
         .Where(arms => arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON })
         .OrderByDescending(arms => arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? 1 : 0).ThenByDescending(arms => arms.requiredBP)
-        .Take(HQOf(hqLevel).data.formationSlot);
+        .Take(SlotsOf(hqLevel));
+
+    public static int SlotsOf(int hqLevel) => HQOf(hqLevel).data.formationSlot;
 
     static Player MakeDefender(string island)
     {
