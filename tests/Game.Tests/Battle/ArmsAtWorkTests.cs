@@ -58,7 +58,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         Assert.Equal(1, Lost(sapper));
         RunUntil(() => sapper.isDead);
         Run(0.5f);
-        Assert.Equal((0, 2 * 420), (Lost(Building(0)), Lost(Building(1))));
+        Assert.Equal((0, 2 * sapper.unitData.damage), (Lost(Building(0)), Lost(Building(1))));
     }
 
     [Fact]

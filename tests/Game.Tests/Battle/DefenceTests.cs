@@ -10,6 +10,8 @@ public sealed class DefenceTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
+    static float Damage => Building(0).buildingData.damage;
+
     [Fact]
     public void Who_reaches_whom()
     {
@@ -62,7 +64,7 @@ public sealed class DefenceTests : IDisposable
         UnitActor[] troops = [Dummy(0, -8), Dummy(1, -8), Dummy(6, -8)];
         Building(0).construction = false;
         RunUntil(() => Lost(troops[0]) > 0);
-        Assert.Equal([60, 60, 0], troops.Select(Lost));
+        Assert.Equal([Damage, Damage, 0], troops.Select(Lost));
     }
 
     [Fact]
@@ -75,7 +77,7 @@ public sealed class DefenceTests : IDisposable
         Building(0).construction = false;
         RunUntil(() => troops.Any(unit => Lost(unit) > 0));
         Run(0.5f);
-        Assert.Equal([0, 0, 45, 45, 45], troops.Select(Lost).Order());
+        Assert.Equal([0, 0, Damage, Damage, Damage], troops.Select(Lost).Order());
     }
 
     [Fact]
@@ -89,7 +91,7 @@ public sealed class DefenceTests : IDisposable
                 Building(0).invincible = true;
                 var hits = HitsOn(Launch(x, y));
                 Run(12);
-                Assert.True(hits.Exists(hit => hit.Damage == 70), $"{card} at {x}, {y}");
+                Assert.True(hits.Exists(hit => hit.Damage == Damage), $"{card} at {x}, {y}");
             }
         }
     }
@@ -101,7 +103,7 @@ public sealed class DefenceTests : IDisposable
         var (walker, bystander) = (Drop("Rifleman", 0, -12), Dummy(3, -4));
         RunUntil(() => Building(0).isDead);
         Assert.Equal(0.6, RunUntil(() => Lost(walker) > 0), 0.07);
-        Assert.Equal((120, 0), (Lost(walker), Lost(bystander)));
+        Assert.Equal((Damage, 0), (Lost(walker), Lost(bystander)));
         Assert.Equal((2, 0), (Defence.totalBuildingCount, Defence.destroyedBuildingCount));
     }
 
