@@ -103,6 +103,20 @@ public sealed class MatchTests : IDisposable
         bool Star(int index) => Shows($"_singleMode.completes[{index}]");
     }
 
+    [Fact]
+    public void Every_stage_is_told_in_words_that_fit()
+    {
+        LogIn();
+        foreach (var stage in WorldmapDataCollection.inst.FirstRows())
+        {
+            ShowStage(stage.id);
+            town.Run();
+            Assert.NotNull(DataHelper.GetRandomboxData(stage.rewardBox3));
+            Assert.All(page.Object.GetAllInChildren<Text>(), text => Assert.True(
+                text.Shown.Replace('\n', ' ') == text.Value && !text.Value.Contains('_'), $"{stage.id}: {text.Shown}"));
+        }
+    }
+
     [Theory]
     [InlineData(NoMissiles, 0, "These stay aboard|Rockets and missiles", "Some stay aboard", "bt_ok", "wm/3/att_vil")]
     [InlineData(NoMissiles, 0, "These stay aboard|Rockets and missiles", "Some stay aboard", "bt_cancel", "")]
@@ -160,8 +174,9 @@ public sealed class MatchTests : IDisposable
         Assert.Equal([Brack], Assert.IsType<InvadePVP.ReqMatch>(Assert.Single(town.TakeSent())).SKIP!);
         page.Press("_close");
         Slot(2).Press("_body");
+        page.Press("_formationTabs[1]");
         Assert.True(page.isShow && Shows("_searching") && !Director.ui.IsShow("ui_armory"));
-        Assert.False(page.GetUIComponent<Toggle>("_formationTabs[1]")!.IsUsable);
+        Assert.Equal((0, false), (My.curDeckIndex, page.GetUIComponent<Toggle>("_formationTabs[1]")!.On));
 
         Answer(Found<InvadePVP.AnsMatch>());
         town.Run(28);
@@ -304,8 +319,8 @@ public sealed class MatchTests : IDisposable
 
     [Theory]
     [InlineData(0, 0, "Sea coins", "No rank")]
-    [InlineData(1, 1, "Tier points|Round points|Sea coins", "1 battles left in this round")]
-    [InlineData(1, 0, "Tier points|Sea coins", "0 battles left in this round")]
+    [InlineData(1, 1, "Tier points|Round points|Sea coins", "Battles left in this round: 1")]
+    [InlineData(1, 0, "Tier points|Sea coins", "Battles left in this round: 0")]
     public void A_ranked_battle_shows_what_its_round_still_gives(int round, int left, string prizes, string count)
     {
         LogIn(ans =>
@@ -370,7 +385,7 @@ public sealed class MatchTests : IDisposable
     public void A_war_without_attacks_left_can_only_be_looked_at()
     {
         ShowWar(WarIsland(attacks: 0));
-        Assert.Equal(("0 attacks left", false), (page.Reads("_doClanWarLeftCount"), CanPress("_doClanWarBtn")));
+        Assert.Equal(("Attacks left: 0", false), (page.Reads("_doClanWarLeftCount"), CanPress("_doClanWarBtn")));
     }
 
     [Fact]

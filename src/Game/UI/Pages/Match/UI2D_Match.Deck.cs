@@ -18,7 +18,7 @@ public sealed partial class UI2D_Match
     void InitializeDeck()
     {
         foreach (var (index, tab) in _formationTabs.Index())
-            AddListenerToToggle(tab, on => OnChangeFormation(index, on));
+            tab.Changed += on => OnChangeFormation(index, on);
         foreach (var skill in _skills)
             skill.Initialize();
     }
@@ -64,13 +64,14 @@ public sealed partial class UI2D_Match
         }
     }
 
+    /// <summary>Also heard while the page takes no input: the tab has switched by itself, and must be put back.</summary>
     void OnChangeFormation(int index, bool on)
     {
         if (!on || index == My.curDeckIndex)
             return;
-        if (My.GetDeckEnable(index))
+        if (interactable && My.GetDeckEnable(index))
             My.formation.SelectDeck(index);
-        else
+        else if (interactable)
             UI2D_Armory.TellWhyLocked(index);
         OnChangeArmsInfo();
     }

@@ -25,7 +25,6 @@ public sealed partial class UI2D_Match : UIPopupBase
     string mRevengeSession = "";
     WorldmapData? mStageData;
     StageLimiter mStageLimiter = new(null);
-    bool mIsLockedByTutorial;
 
     static MyPlayer My => Director.my!;
     static WorldSupervisor World => Director.worldSupervisor;
@@ -95,18 +94,11 @@ public sealed partial class UI2D_Match : UIPopupBase
     /// <summary>The shop is within reach through the bar above.</summary>
     void OnChangeResource(RESOURCE_TYPE type, int prev, int now) => SetButtons();
 
-    /// <summary>A tab switches by itself, whether the page listens or not.</summary>
-    public override void OnChangeInteractable(bool value)
-    {
-        foreach (var tab in _formationTabs)
-            tab.IsInteractable = value && !mIsLockedByTutorial;
-    }
-
     public void LockTutorialElements(bool locked)
     {
-        mIsLockedByTutorial = locked;
         _close.IsInteractable = !locked;
-        OnChangeInteractable(interactable);
+        foreach (var tab in _formationTabs)
+            tab.IsInteractable = !locked;
         foreach (var skill in _skills)
             skill.interactable = !locked;
     }

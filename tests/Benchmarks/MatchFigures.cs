@@ -1,0 +1,44 @@
+using Orvo.App;
+using Orvo.Game;
+
+namespace Orvo.Benchmarks;
+
+/// <summary>The popup before a battle: the longest frame of its very first opening, and of a search for a neighbour.</summary>
+static class MatchFigures
+{
+    public static void Run(Bench bench)
+    {
+        if (!bench.Wants("match"))
+            return;
+        string folder = Directory.CreateTempSubdirectory("orvo-match-").FullName;
+        using (var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.Hidden, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
+        }))
+        {
+            var pilot = new Pilot(host);
+            new Walk("chart", "world town=Dagny stages=10\ntown\nchart").Follow(pilot);
+            host.IsDrawing = true;
+            host.Run(120);
+            Measure("first opening, a stage", () => WorldScene.OpenPveMatch(11), "These stay aboard");
+            Measure("another stage", () => WorldScene.OpenPveMatch(12), "Until you have three stars");
+            Measure("a neighbour", () => Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(OrvoC.BattleType.Plunder), "To be won");
+
+            void Measure(string name, Action open, string shown)
+            {
+                double start = Bench.OwnTime, longest = 0;
+                open();
+                for (int frame = 0; frame < 90; frame++, start = Bench.OwnTime)
+                {
+                    host.RunFrame();
+                    longest = double.Max(longest, Bench.OwnTime - start);
+                }
+                pilot.Expect(shown);
+                bench.Print($"match: {name}, longest frame", longest, "ms", 25);
+                Director.ui.Hide("ui_match");
+                host.Run(30);
+            }
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+}
