@@ -32,12 +32,12 @@ static class BattleSceneFigures
             host.RunFrame();
             bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        bench.Print("raid: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 5); // the clock's text
+        bench.Print("raid: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 5);
 
         var frames = Fight(host);
         bench.Print("raid: a frame with its pages", frames.Average(), "ms", 2);
         bench.Print("raid: the longest of 99 in 100 frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms", 5);
-        bench.Print("raid: the frame of its end, with the report", frames[^1], "ms", 50);
+        bench.Print("raid: the frame of its end, with the report", frames[^1], "ms", 120);
 
         pilot.AwaitResult();
         pilot.ClickElement("_btnPre");

@@ -28,10 +28,9 @@ public sealed class BattleScene : BattleSceneBase
     {
         if (mParam is not { } param || IsInvalidParam(param))
             yield break;
-        yield return Director.fx.Initialize(town: false, battle: true, worldmap: false);
-        yield return Battle.BuildPlay(
+        yield return Load(Battle.BuildPlay(
             param.battleType, param.isRankingSeason, param.roundPointEnable, param.preRoundPoint, param.enemy!, param.stageDataID,
-            param.battleSession, param.revengeSession);
+            param.battleSession, param.revengeSession));
     }
 
     public override void OnBegin()
@@ -87,7 +86,7 @@ public sealed class BattleScene : BattleSceneBase
     {
         if (Director.ui.GetUI<UI2D_BattleStartMatch>("ui_battleStartMatch") is { } banner)
         {
-            yield return Callback.Await(banner.Show);
+            yield return Tasks.Await(banner.Show);
             banner.Hide();
         }
         yield return Intro();
@@ -130,7 +129,7 @@ public sealed class BattleScene : BattleSceneBase
         mUIBattle?.Close();
         yield return Wait.Seconds(battle_result_delay);
         if (Director.ui.GetUI<UI2D_Timeup>("ui_timeup") is { } banner)
-            yield return Callback.Await(closed => banner.Show(type, closed));
+            yield return Tasks.Await(closed => banner.Show(type, closed));
         if (HasStory && Battle.gainedStarPoint >= 1)
             yield return Story(CUTSCENE_SCREEN_TYPE.COMPLETE_BEFORE);
         Battle.timeScale = 1;
@@ -177,5 +176,5 @@ public sealed class BattleScene : BattleSceneBase
         }
     }
 
-    static IEnumerator Story(CUTSCENE_SCREEN_TYPE screen) => Callback.Await(end => Director.worldSupervisor.PveCutSceneCheck(screen, end));
+    static IEnumerator Story(CUTSCENE_SCREEN_TYPE screen) => Tasks.Await(end => Director.worldSupervisor.PveCutSceneCheck(screen, end));
 }

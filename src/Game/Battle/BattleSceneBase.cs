@@ -39,6 +39,19 @@ public abstract class BattleSceneBase : SceneBase
         Battle.Release();
     }
 
+    /// <summary>Gets the effects ready and sets a battle up.</summary>
+    protected static IEnumerator Load(IEnumerator setUp)
+    {
+        const int stepsPerFrame = 12;
+        return Tasks.Hurry(Both(), stepsPerFrame);
+
+        IEnumerator Both()
+        {
+            yield return Director.fx.Initialize(town: false, battle: true, worldmap: false);
+            yield return setUp;
+        }
+    }
+
     /// <summary>The battle begins when the display has told whom it goes against, unless the scene is being left by then.</summary>
     protected void OpenDisplay(UI2D_BattleMain.Type type, BattleSceneParam param)
     {

@@ -46,8 +46,7 @@ public sealed class ReplayScene : BattleSceneBase
             };
             yield break;
         }
-        yield return Director.fx.Initialize(town: false, battle: true, worldmap: false);
-        yield return Battle.BuildReplay(mReplayNode, Director.my?.uid ?? INVALID_UID);
+        yield return Load(Battle.BuildReplay(mReplayNode, Director.my?.uid ?? INVALID_UID));
     }
 
     public override void OnBegin()

@@ -2,13 +2,19 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>The plain way to a goal: straight to its building or its page, without an arrow and within the town.</summary>
+/// <summary>The plain way to a goal: straight to its building or its page, without an arrow. From elsewhere it leads home first.</summary>
 public sealed partial class UXNaviSupervisor
 {
     const float LookSeconds = 0.2f;
 
     public void Go(UXNaviInfo info)
     {
+        if (Director.curSceneKey != OrvoC.Scenes.Town)
+        {
+            mWaiting = info;
+            Director.ChangeScene(OrvoC.Scenes.Town, release: true, new TownSceneParam());
+            return;
+        }
         var ui = Director.ui;
         ui.CloseAllPopup();
         switch (info.type)

@@ -120,7 +120,7 @@ public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
         if (boxes.Length > 0 && Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage") is { } chest)
         {
             yield return Wait.Seconds(Constants.RESOURCE_FX_MOVE_DURATION); // the loot lands first
-            yield return Callback.Await(closed => chest.ShowBattleReward(boxes, closed));
+            yield return Tasks.Await(closed => chest.ShowBattleReward(boxes, closed));
         }
         foreach (var alike in boxes.Select(DataHelper.GetRandomBoxItemInfo).GroupBy(card => card.iconSid))
             mMaterialItems.Next().Show(alike.Key, alike.Sum(card => card.cost));

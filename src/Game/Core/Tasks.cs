@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace Orvo.Game;
+
+/// <summary>Tasks that are made of other things.</summary>
+public static class Tasks
+{
+    /// <summary>Starts something that calls back, and waits for that.</summary>
+    public static IEnumerator Await(Action<Action> start)
+    {
+        bool isOver = false;
+        start(() => isOver = true);
+        while (!isOver)
+            yield return null;
+    }
+
+    /// <summary>
+    /// Takes several steps of a task in each frame, those of its inner tasks too: behind the curtain, a frame for each small piece of
+    /// work only makes the player wait.
+    /// </summary>
+    public static IEnumerator Hurry(IEnumerator task, int stepsPerFrame)
+    {
+        int steps = 0;
+        foreach (object? wish in Steps(task))
+        {
+            if (wish is not null || ++steps % stepsPerFrame == 0)
+                yield return wish;
+        }
+    }
+
+    static IEnumerable<object?> Steps(IEnumerator task)
+    {
+        using var end = task as IDisposable;
+        while (task.MoveNext())
+        {
+            foreach (object? wish in task.Current is IEnumerator inner ? Steps(inner) : [task.Current])
+                yield return wish;
+        }
+    }
+}
