@@ -14,8 +14,9 @@ public sealed partial class Pilot
     static BattleSupervisor Battle => Director.battle;
 
     /// <summary>The cards of arms that can be chosen, from the left.</summary>
-    static List<PlayArmsSlot> Cards =>
-        [.. Director.ui.GetUI("ui_battle")!.Object.GetAllInChildren<PlayArmsSlot>().Where(card => card.isShow && card.mStat is not null)];
+    static List<PlayArmsSlot> Cards => On<PlayArmsSlot>("ui_battle").FindAll(card => card.mStat is not null);
+
+    static List<T> On<T>(string page) where T : Component => Director.ui.GetUI(page)!.Object.GetAllInChildren<T>();
 
     /// <summary>Sets out without any page, and waits until the curtain has opened.</summary>
     public void SetOut(Action sortie)
@@ -32,8 +33,7 @@ public sealed partial class Pilot
     public void Choose(string name)
     {
         AwaitBattle();
-        var skill = Director.ui.GetUI("ui_battle")!.Object.GetAllInChildren<PlaySkillSlot>()
-            .FirstOrDefault(card => card.isShow && card.mStat.equipData?.sid == name);
+        var skill = On<PlaySkillSlot>("ui_battle").Find(card => card.mStat.equipData?.sid == name);
         Choose((UIBase?)skill ?? Cards.Find(card => card.mStat!.data.sid == name) ?? throw Fault($"There is no card {name}."));
     }
 
@@ -68,7 +68,7 @@ public sealed partial class Pilot
         ClickElement("bt_end");
         Sleep(0.3);
         string label = LocalHelper.GetText("COMMON_GIVEUP"); // the button below the box may say the same
-        Click(() => Director.ui.GetUI("ui_gamePopup")!.Object.GetAllInChildren<Text>().Find(text => text.Value == label)?.Object, label);
+        Click(() => On<Text>("ui_gamePopup").Find(text => text.Value == label)?.Object, label);
     }
 
     /// <summary>Waits until the result of a battle or of a replay has told all, and opens a chest that comes with it.</summary>

@@ -20,7 +20,8 @@ public sealed class BattleScene : BattleSceneBase
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
     bool HasStory => mParam!.battleType == BattleType.Single && !IsLearning;
 
-    public static bool IsInvalidParam(BattleSceneParam? param) => param is not { battleType: not BattleType.Unknown, enemy: not null };
+    public static bool IsInvalidParam(BattleSceneParam? param) =>
+        param is not { battleType: not BattleType.Unknown, enemy: not null };
 
     public override void InitParam(SceneParam? param) => mParam = param as BattleSceneParam;
 
@@ -64,7 +65,8 @@ public sealed class BattleScene : BattleSceneBase
 
     public override void OnRelease()
     {
-        foreach (string page in (string[])["ui_tutorialCutScene", "ui_resource", "ui_hqPackage", "ui_quest", "ui_battleResultInfo"])
+        string[] pages = ["ui_tutorialCutScene", "ui_resource", "ui_hqPackage", "ui_quest", "ui_battleResultInfo"];
+        foreach (string page in pages)
             Director.ui.IsLoaded<UIBase>(page)?.Hide();
         base.OnRelease();
     }
@@ -95,7 +97,8 @@ public sealed class BattleScene : BattleSceneBase
     void OnTimeGained(Vector3 position, float seconds)
     {
         if (mUIBattle is { } display)
-            Director.resObj.FireTime(CoordSpace.World, position, display.GetTimeTransform(), (int)seconds, display.PlayTimeAddAnimation);
+            Director.resObj.FireTime(
+                CoordSpace.World, position, display.GetTimeTransform(), (int)seconds, display.PlayTimeAddAnimation);
     }
 
     void OnEventPointGained(Vector3 position, BuildingActor building)
@@ -122,7 +125,8 @@ public sealed class BattleScene : BattleSceneBase
         if (type == BattleEndType.Normal)
         {
             Battle.timeScale = 0;
-            yield return Director.cam.Translate(Battle.lastEventPosition, Director.cam.props.battle.minDistance, CloseUpTime, Curve.Smooth);
+            yield return Director.cam.Translate(
+                Battle.lastEventPosition, Director.cam.props.battle.minDistance, CloseUpTime, Curve.Smooth);
             yield return Wait.Seconds(StillTime);
             Battle.timeScale = SlowMotion;
         }
@@ -137,7 +141,8 @@ public sealed class BattleScene : BattleSceneBase
 
     static IEnumerator Outro()
     {
-        yield return Director.cam.Translate(Battle.map!.battleBounds.Center, Director.cam.props.battle.maxDistance, OutroTime, Curve.Smooth);
+        yield return Director.cam.Translate(
+            Battle.map!.battleBounds.Center, Director.cam.props.battle.maxDistance, OutroTime, Curve.Smooth);
     }
 
     protected override IEnumerator ShowResult(BattleResult? result)
@@ -149,9 +154,10 @@ public sealed class BattleScene : BattleSceneBase
             yield break;
         }
         // Most messages lead to the title, and then this change is passed over. Without one the player would be left here.
-        while (SystemUI.HasMessages)
+        while (SystemUI.HasMessages && !IsLeaving)
             yield return null;
-        Director.ChangeScene(Kernel.net.lastError == ErrorCode.Nothing ? Scenes.Town : Scenes.Title, release: true, new TownSceneParam());
+        Director.ChangeScene(
+            Kernel.net.lastError == ErrorCode.Nothing ? Scenes.Town : Scenes.Title, release: true, new TownSceneParam());
     }
 
     static void OnResultEnd(BattleResult result) => Battle.CallBattleResultEndEvent(true);
@@ -167,14 +173,17 @@ public sealed class BattleScene : BattleSceneBase
         }
         else if (next == Scenes.World)
         {
-            Director.ChangeScene(next, release: true, new WorldSceneParam { rematchType = type, checkFuel = true, nextState = result.pveNextState });
+            Director.ChangeScene(next, release: true,
+                new WorldSceneParam { rematchType = type, checkFuel = true, nextState = result.pveNextState });
         }
         else if (next == Scenes.Town)
         {
             var request = rematch ? TownSceneRequestType.Rematch : TownSceneRequestType.Nothing;
-            Director.ChangeScene(next, release: true, new TownSceneParam { reqType = request, rematchType = type, checkFuel = true });
+            Director.ChangeScene(
+                next, release: true, new TownSceneParam { reqType = request, rematchType = type, checkFuel = true });
         }
     }
 
-    static IEnumerator Story(CUTSCENE_SCREEN_TYPE screen) => Tasks.Await(end => Director.worldSupervisor.PveCutSceneCheck(screen, end));
+    static IEnumerator Story(CUTSCENE_SCREEN_TYPE screen) =>
+        Tasks.Await(end => Director.worldSupervisor.PveCutSceneCheck(screen, end));
 }

@@ -52,7 +52,9 @@ public abstract class BattleSceneBase : SceneBase
         }
     }
 
-    /// <summary>The battle begins when the display has told whom it goes against, unless the scene is being left by then.</summary>
+    /// <summary>
+    /// The battle begins when the display has told whom it goes against, unless the scene is being left by then.
+    /// </summary>
     protected void OpenDisplay(UI2D_BattleMain.Type type, BattleSceneParam param)
     {
         Director.audio.PlayBGM("BGM_battle", loop: true);
@@ -77,5 +79,5 @@ public abstract class BattleSceneBase : SceneBase
     }
 
     /// <summary>The keys name the next scene from the moment at which its change is queued.</summary>
-    bool IsLeaving => Director.FindScene(Director.curSceneKey) != this;
+    protected bool IsLeaving => Director.FindScene(Director.curSceneKey) != this;
 }

@@ -109,7 +109,8 @@ public sealed partial class BattleSupervisor
         uint level = (uint)int.Max(Director.worldSupervisor.worldMapCurLevel, 0);
         bool hasNext = result.stageID % StagesOfALevel != 0
             && (level == 0 || My.FindStageInfo(result.stageID - StagesOfALevel * level + 1) is not null);
-        result.pveNextState = result.starPoint < 1 ? PveNextState.ReMatch : hasNext ? PveNextState.NextStage : PveNextState.WorldMap;
+        result.pveNextState =
+            result.starPoint < 1 ? PveNextState.ReMatch : hasNext ? PveNextState.NextStage : PveNextState.WorldMap;
     }
 
     // A round that has turned during the battle begins with nothing.
@@ -119,7 +120,8 @@ public sealed partial class BattleSupervisor
 
     static bool IsSameRound(SeasonRoundInfo info) => Director.ranking.roundInfo.seasonRound == info.seasonRound;
 
-    BattleResult PlainResult() => new() { battleType = battleType, starPoint = gainedStarPoint, remainTime = (int)remainPlayTime };
+    BattleResult PlainResult() =>
+        new() { battleType = battleType, starPoint = gainedStarPoint, remainTime = (int)remainPlayTime };
 
     BattleResult ResultWithCounts(bool activeTitanium)
     {

@@ -108,7 +108,8 @@ public sealed partial class BattleSupervisor
     [
         .. from building in buildings
            let taken = Enumerable.Range(0, ResHelper.MAX).Select(kind =>
-               building.originPillageValues.ElementAtOrDefault(kind) - building.remainPillageValues.ElementAtOrDefault(kind)).ToArray()
+               building.originPillageValues.ElementAtOrDefault(kind)
+               - building.remainPillageValues.ElementAtOrDefault(kind)).ToArray()
            where taken.Any(amount => amount != 0)
            select new PillageBuildingInfo(building.uid, (int)MathF.Round(building.hp / building.maxHP * 100), taken),
     ];

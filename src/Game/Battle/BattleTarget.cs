@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows where an aircraft is going to work. Its clip takes as long as the flight, and it goes when that is over.</summary>
+/// <summary>
+/// Shows where an aircraft is going to work. Its clip takes as long as the flight, and it goes when that is over.
+/// </summary>
 [OnlyShows]
 public class BattleTarget : Component
 {
@@ -72,7 +74,9 @@ public sealed class BattleInvalidMark : Component
 {
     const float TreeTops = 7;
 
-    /// <summary>The place above the trees that the eye sees in front of a point of the ground: most refusals are in the woods.</summary>
+    /// <summary>
+    /// The place above the trees that the eye sees in front of a point of the ground: most refusals are in the woods.
+    /// </summary>
     [OnlyShows]
     public static Vector3 AboveWoods(Vector3 ground)
     {

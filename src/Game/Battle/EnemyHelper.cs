@@ -19,7 +19,8 @@ public static class EnemyHelper
     {
         var enemy = new EnemyPlayer { level = 0, stageAssetName = mapName, stageAsset = LoadStage(mapName) };
         foreach (var (id, level, center) in enemy.stageAsset?.buildings ?? [])
-            enemy.Add_BuildingInfo(new OwnBuildingInfo { uid = enemy.buildings.Count, dataID = id, level = level, centerPosition = center });
+            enemy.Add_BuildingInfo(
+                new OwnBuildingInfo { uid = enemy.buildings.Count, dataID = id, level = level, centerPosition = center });
         return enemy;
     }
 
@@ -47,7 +48,8 @@ public static class EnemyHelper
             return null;
         foreach (var (info, told) in enemy.buildings.Zip(ans.t_bd ?? []))
             info.SetRemainHP(told.hp);
-        (enemy.guildName, enemy.guildEmblemID, enemy.pillagableRes) = (ans.g_name, ans.emblemIdx, ResHelper.Money2Res(ans.victoryBonus));
+        (enemy.guildName, enemy.guildEmblemID, enemy.pillagableRes) =
+            (ans.g_name, ans.emblemIdx, ResHelper.Money2Res(ans.victoryBonus));
         (enemy.lostStar, enemy.attackerNick) = (ans.lostStar, ans.attackerNick);
         (enemy.destroyedBuildingCount, enemy.totalBuildingCount) = (ans.destroyedBdCnt, ans.bdCnt);
         enemy.mapCoverInfo = System.Buffers.Text.Base64.IsValid(ans.fog) ? ConvertHelper.ToBytes(ans.fog) : null;
@@ -59,7 +61,8 @@ public static class EnemyHelper
         if (uid == OrvoC.INVALID_UID)
             return null;
         string? land = Constants.DEFAULT_STAGE_FILENAME;
-        var enemy = new EnemyPlayer { uid = uid, nickName = nick, level = level, stageAssetName = land, stageAsset = LoadStage(land) };
+        var enemy =
+            new EnemyPlayer { uid = uid, nickName = nick, level = level, stageAssetName = land, stageAsset = LoadStage(land) };
         foreach (var told in buildings ?? [])
         {
             enemy.Add_BuildingInfo(new OwnBuildingInfo

@@ -23,7 +23,8 @@ public sealed class ReplayScene : BattleSceneBase
         _ => new TownSceneParam(),
     });
 
-    public override void InitParam(SceneParam? param) => (mParam, mIsLoaded, mReplayNode) = (param as ReplaySceneParam, false, default);
+    public override void InitParam(SceneParam? param) =>
+        (mParam, mIsLoaded, mReplayNode) = (param as ReplaySceneParam, false, default);
 
     public override IEnumerator Loading()
     {
@@ -32,7 +33,8 @@ public sealed class ReplayScene : BattleSceneBase
         if (param.unofficial)
             OnLoaded(RESULT_CODE.SUCCESS, param.unofficialReplayData);
         else
-            Director.replayCache.GetReplay(param.from == ReplayFrom.ClanWar, param.replaySession, param.viewCount, param.pid, OnLoaded);
+            Director.replayCache.GetReplay(
+                param.from == ReplayFrom.ClanWar, param.replaySession, param.viewCount, param.pid, OnLoaded);
         while (!mIsLoaded)
             yield return null;
         if (mReplayNode.IsNone)
@@ -54,7 +56,8 @@ public sealed class ReplayScene : BattleSceneBase
         base.OnBegin();
         Director.cam.SetBattleCam(Battle.FindFocus(), Director.cam.props.battle.defaultDistance, Battle.bounds);
         Director.cam.camLock = false; // the end of the last one has locked it
-        OpenDisplay(UI2D_BattleMain.Type.Replay, new BattleSceneParam { battleType = Battle.battleType, replayFrom = mParam!.from });
+        OpenDisplay(
+            UI2D_BattleMain.Type.Replay, new BattleSceneParam { battleType = Battle.battleType, replayFrom = mParam!.from });
     }
 
     public override void OnStartChange()
@@ -64,7 +67,8 @@ public sealed class ReplayScene : BattleSceneBase
         base.OnStartChange();
     }
 
-    void OnLoaded(RESULT_CODE code, JSONNode node) => (mReplayNode, mIsLoaded) = (code == RESULT_CODE.SUCCESS ? node : default, true);
+    void OnLoaded(RESULT_CODE code, JSONNode node) =>
+        (mReplayNode, mIsLoaded) = (code == RESULT_CODE.SUCCESS ? node : default, true);
 
     protected override void OnEndBattle(BattleEndType type)
     {

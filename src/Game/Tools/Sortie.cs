@@ -22,10 +22,11 @@ public static class Sortie
 
     /// <summary>For the last raid on the player.</summary>
     public static void Revenge() => WithRecords(() =>
-        InvadePVP.ReqRevengeMatch.Send(My.defRecords[0].t_uid, My.defRecords[0].bsk, false, found => Attack(found, My.defRecords[0].bsk)));
+        InvadePVP.ReqRevengeMatch.Send(
+            My.defRecords[0].t_uid, My.defRecords[0].bsk, false, found => Attack(found, My.defRecords[0].bsk)));
 
     /// <summary>The player's last attack, or the last defence.</summary>
-    public static void Watch(bool isDefence) => WithRecords(() => Director.ChangeScene(Scenes.Replay, release: true, new ReplaySceneParam
+    public static void Watch(bool isDefence) => WithRecords(() => Director.ChangeScene(Scenes.Replay, true, new ReplaySceneParam
     {
         replaySession = (isDefence ? My.defRecords : My.atkRecords)[0].bsk, pid = (uint)My.uid,
     }));

@@ -27,7 +27,8 @@ public sealed class BattleDisplayTests : IDisposable
         ])
         {
             fight.Begin(type, type == BattleType.Single ? 2u : 0, param => param.roundPointEnable = true);
-            Assert.Equal((shown, skills, end), (string.Join(" ", plates.Where(Shows)), Slots<PlaySkillSlot>().Count, Hud.Reads("bt_end")));
+            Assert.Equal(
+                (shown, skills, end), (string.Join(" ", plates.Where(Shows)), Slots<PlaySkillSlot>().Count, Hud.Reads("bt_end")));
             Assert.False(Shows("ani_star0_0"));
             Fell(building => building.buildingData.buildingType == BUILDING_TYPE.HQ); // its star must be gone in the next battle
         }

@@ -12,7 +12,8 @@ public sealed class BattleReportTests : IDisposable
     static MyPlayer My => Director.my!;
 
     static ILookup<string, string> Fields(ScriptedServer.Post post) =>
-        post.Form.Split(' ').Select(field => field.Split('=', 2)).Where(pair => pair.Length == 2).ToLookup(pair => pair[0], pair => pair[1]);
+        post.Form.Split(' ').Select(field => field.Split('=', 2))
+            .Where(pair => pair.Length == 2).ToLookup(pair => pair[0], pair => pair[1]);
 
     [Fact]
     public void RaidTellsWhatItTookAndBringsHomeWhatTheServerGrants()
@@ -35,11 +36,13 @@ public sealed class BattleReportTests : IDisposable
         var posts = fight.Server.TakePosts();
         Assert.Equal(["invpvp/end2.orvo", "replay/invpvp/upload.orvo"], posts.Select(post => post.Path));
         var form = Fields(posts[0]);
-        Assert.Equal(($"{store.uid}", "75", $"{Battle.GetProc(1).pillaged[0]}"), (form["BID"].Single(), form["BHPP"].Single(), form["BSG"].Single()));
+        Assert.Equal(($"{store.uid}", "75", $"{Battle.GetProc(1).pillaged[0]}"),
+            (form["BID"].Single(), form["BHPP"].Single(), form["BSG"].Single()));
         Assert.Equal([.. new[] { store.uid, gun.uid }.Order().Select(uid => $"{uid}")], form["EBID"]);
         var launches = JSONNode.Parse(Battle.GetArmsUsageLog()).Items;
         Assert.Equal((10, 9, store.centerPoint.x), (launches.Count, launches[^1]["time"].Int, launches[0]["x"].Int));
-        Assert.Equal(($"{SamplePlayer.RainSkill}", 1), (form["USEDSKILL"].Single(), My.GetEquipmentCount(SamplePlayer.RainSkill)));
+        Assert.Equal(
+            ($"{SamplePlayer.RainSkill}", 1), (form["USEDSKILL"].Single(), My.GetEquipmentCount(SamplePlayer.RainSkill)));
 
         Assert.Equal(("Brought home|+1,000|+100|+50|+0", 5000), (Result.Reads("resources"), My.GetResource(RESOURCE_TYPE.GOLD)));
         Assert.True(Director.town.needBattleRecordsUpdate);
@@ -62,8 +65,10 @@ public sealed class BattleReportTests : IDisposable
 
         var form = Fields(fight.Server.TakePosts().Single());
         Assert.Equal(($"{stars}", false), (form["STAR"].Single(), form.Contains("USEDSKILL")));
-        Assert.Equal(pages, string.Join(" ", "dialogue resources materials".Split(' ').Where(page => Result.GetUIObject(page)!.Active)));
-        Assert.Equal((stage, int.Max(stars, before), next), (My.worldStages[0].dataID, My.worldStages[0].bestStar, Battle.lastPVEBattleResult!.pveNextState));
+        Assert.Equal(
+            pages, string.Join(" ", "dialogue resources materials".Split(' ').Where(page => Result.GetUIObject(page)!.Active)));
+        Assert.Equal((stage, int.Max(stars, before), next),
+            (My.worldStages[0].dataID, My.worldStages[0].bestStar, Battle.lastPVEBattleResult!.pveNextState));
     }
 
     [Theory]
@@ -75,14 +80,16 @@ public sealed class BattleReportTests : IDisposable
         int border = DataHelper.GetTierData(0).rankUpPoint;
         fight.Server.Answer(new Packet.RankPVP.AnsEnd
         {
-            roundInfo = new() { seasonRound = round, roundPoint = 900, roundRank = [0, 8, 8] }, acquireZephCoin = 5, totalZephCoin = 45,
+            roundInfo = new() { seasonRound = round, roundPoint = 900, roundRank = [0, 8, 8] },
+            acquireZephCoin = 5, totalZephCoin = 45,
             stier = new() { tierPoint = border + 10 }, acquireTierPoint = 30,
         });
         Fell();
         fight.AwaitResult();
 
         var (score, rank) = (Result.GetUIComponent<Scope>("score")!, Result.GetUIComponent<Scope>("rank")!);
-        Assert.Equal(("900", "9", true), (score.Find<Text>("_cumulativeValue")!.Value, score.Find<Text>("_rankValue")!.Value, score.Find<SceneObject>(marker)!.Active));
+        Assert.Equal(("900", "9"), (score.Find<Text>("_cumulativeValue")!.Value, score.Find<Text>("_rankValue")!.Value));
+        Assert.True(score.Find<SceneObject>(marker)!.Active);
         Assert.Equal(DataHelper.GetTierData(border).sid, rank.Find<IconSet>("_tierIcon")!.iconKey);
         Assert.EndsWith($"|{border + 10}|+30", Result.Reads("rank"));
         Assert.Equal((45, border + 10), (My.zephCoin, My.curTierInfo.tierPoint));
@@ -98,7 +105,8 @@ public sealed class BattleReportTests : IDisposable
         Fell();
         fight.AwaitResult();
         Assert.Contains(share, Result.Reads("title"));
-        Assert.Equal((code == RESULT_CODE.SUCCESS, posts), (Result.Reads("resources").Contains("+700|+300"), fight.Server.TakePosts().Count));
+        Assert.Equal((code == RESULT_CODE.SUCCESS, posts),
+            (Result.Reads("resources").Contains("+700|+300"), fight.Server.TakePosts().Count));
     }
 
     [Theory]
@@ -118,6 +126,17 @@ public sealed class BattleReportTests : IDisposable
     }
 
     [Fact]
+    public void GoalThatIsFollowedFromAResultLeadsHomeFirst()
+    {
+        fight.Begin(BattleType.MapTest);
+        Fell();
+        fight.AwaitResult();
+        Director.uxNavi.Go(new UXNaviInfo { type = UXNaviType.BUILDING_COUNT });
+        fight.Town.RunUntil(() => Director.ui.IsShow("ui_shopBuilding"));
+        Assert.Equal((Scenes.Town, false), (Director.curSceneKey, Result.isShow));
+    }
+
+    [Fact]
     public void SoundReplayIsKeptForAsLongAsTheRecordsListIt()
     {
         fight.Begin(BattleType.MapTest);
@@ -128,12 +147,14 @@ public sealed class BattleReportTests : IDisposable
         var cache = Director.replayCache;
         cache.Initialize();
         int version = Kernel.version.replayVersion;
-        cache.CleanUp([new() { bsk = "listed", rep_ver = version }, new() { bsk = "old", rep_ver = version - 1 }, new() { bsk = "cut", rep_ver = version }]);
+        cache.CleanUp([Listed("listed", version), Listed("old", version - 1), Listed("cut", version)]);
 
         Assert.Equal((true, false, false, false), (Get("listed"), Get("cut"), Get("../listed"), Get("")));
         Assert.Empty(fight.Server.TakePosts());
         Assert.Equal(["listed.rep"], Directory.GetFiles(OrvoPath.GetReplayPath()).Select(Path.GetFileName));
         Assert.Equal(1, fight.Town.Game.Log.RemoveAll(line => line.Contains("Replay cut")));
+
+        static BattleRecord Listed(string key, int version) => new() { bsk = key, rep_ver = version };
 
         bool Get(string key)
         {

@@ -3,7 +3,9 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Battles of the <see cref="SamplePlayer"/> in their real scene, with all pages. Reports go to the <see cref="Server"/>.</summary>
+/// <summary>
+/// Battles of the <see cref="SamplePlayer"/> in their real scene, with all pages. Reports go to the <see cref="Server"/>.
+/// </summary>
 sealed class TestFight : IDisposable
 {
     public TestFight(Action<Packet.Account.AnsUserInfo>? change = null)
@@ -50,7 +52,8 @@ sealed class TestFight : IDisposable
 
     /// <summary>Fells those buildings that count and fit.</summary>
     public static void Fell(Predicate<BuildingActor>? which = null) => Battle.GetProc(1).buildings
-        .FindAll(building => building.isAlive && BattleProcedure.IsDestBuilding(building.buildingData) && which?.Invoke(building) != false)
+        .FindAll(building => building.isAlive && BattleProcedure.IsDestBuilding(building.buildingData)
+            && which?.Invoke(building) != false)
         .ForEach(building => Battle.Damage(building, float.MaxValue));
 
     /// <summary>Runs until the result has told all.</summary>

@@ -106,5 +106,6 @@ public sealed class UI2D_BattleCount : UIBase
         endAction?.Invoke();
     }
 
-    void Play(string clip) => Object.Components.OfType<AudioScript>().FirstOrDefault(sound => sound.mAudioClipName == clip)?.Play();
+    void Play(string clip) =>
+        Object.Components.OfType<AudioScript>().FirstOrDefault(sound => sound.mAudioClipName == clip)?.Play();
 }

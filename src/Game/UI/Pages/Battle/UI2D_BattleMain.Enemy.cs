@@ -126,12 +126,13 @@ public sealed partial class UI2D_BattleMain
             bool hasLoot = type is not (BattleType.Ranked or BattleType.MapTest or BattleType.Friendly);
             bool hasTitanium = BattleSupervisor.HaveTitanium(mAttackerProcedure, enemy);
             for (int i = 0; i < mLoot.Length; i++)
-                mLoot[i].Set(ResHelper.GetArrayValueSafe(enemy.pillagable, i), hasLoot && (i != ResHelper.TITANIUM || hasTitanium));
+                mLoot[i].Set(enemy.pillagable.ElementAtOrDefault(i), hasLoot && (i != ResHelper.TITANIUM || hasTitanium));
 
             mObjScore.SetActive(type == BattleType.Ranked && mParam.roundPointEnable);
             mScore.Set(Battle.totalGainedRoundPoint, Battle.totalGainedRoundPoint);
 
-            (mRemainBuildingCnt, mTotalBuildingCnt, mNotifyBuildingUnder5) = (enemy.remainBuildingCount, enemy.totalBuildingCount, false);
+            (mRemainBuildingCnt, mTotalBuildingCnt, mNotifyBuildingUnder5) =
+                (enemy.remainBuildingCount, enemy.totalBuildingCount, false);
             mPrgEnemyBuild.Max = mTotalBuildingCnt;
             OnChangeEnemyBuilding();
         }
@@ -185,7 +186,8 @@ public sealed partial class UI2D_BattleMain
 
         void OnChangeEnemyBuilding()
         {
-            mTxtEnemyBuild.Value = LocalHelper.GetTextFormat("UI_BATTLE_DESC_ENEMYBUILDINGS", mRemainBuildingCnt, mTotalBuildingCnt);
+            mTxtEnemyBuild.Value =
+                LocalHelper.GetTextFormat("UI_BATTLE_DESC_ENEMYBUILDINGS", mRemainBuildingCnt, mTotalBuildingCnt);
             mPrgEnemyBuild.Value = mRemainBuildingCnt;
             if (!mNotifyBuildingUnder5 && mRemainBuildingCnt <= FewBuildings)
             {

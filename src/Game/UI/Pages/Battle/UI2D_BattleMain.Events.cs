@@ -22,8 +22,8 @@ public sealed partial class UI2D_BattleMain
             }
 
             /// <summary>The last of the targets is the headquarters.</summary>
-            public int GetEventGoalPt() =>
-                mCurEventInfo.data.hqDestroyPoint + (mCurEventInfo.targetBuildingIds.Count - 1) * mCurEventInfo.data.eventBuildingDestroyPoint;
+            public int GetEventGoalPt() => mCurEventInfo.data.hqDestroyPoint
+                + (mCurEventInfo.targetBuildingIds.Count - 1) * mCurEventInfo.data.eventBuildingDestroyPoint;
 
             public void RefreshEventPts(BuildingActor buildingActor)
             {
@@ -34,7 +34,8 @@ public sealed partial class UI2D_BattleMain
                 Object.Get<Animator>()?.SetTrigger("gain");
             }
 
-            void ShowPoints() => (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, $"{mPt} / {mGoalPt}");
+            void ShowPoints() =>
+                (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, $"{mPt} / {mGoalPt}");
         }
 
         [Wired("objEvent")] SceneObject mObjEvent = null!;
@@ -44,7 +45,8 @@ public sealed partial class UI2D_BattleMain
 
         void InitEvent()
         {
-            if (BattleHelper.IsEventBattle(mParam.battleType) && mPlayType == Type.Play && !Director.tutorial.isGeneralTutorialState)
+            if (BattleHelper.IsEventBattle(mParam.battleType) && mPlayType == Type.Play
+                && !Director.tutorial.isGeneralTutorialState)
             {
                 foreach (var info in Director.userEvent.CurEventInfos)
                 {

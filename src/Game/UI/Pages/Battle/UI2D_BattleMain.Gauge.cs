@@ -4,7 +4,9 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The gauge of battle points: a cell for each whole one, and below them a bar that shows the next one coming.</summary>
+    /// <summary>
+    /// The gauge of battle points: a cell for each whole one, and below them a bar that shows the next one coming.
+    /// </summary>
     public sealed partial class Base
     {
         const int Cells = 10;
@@ -23,7 +25,8 @@ public sealed partial class UI2D_BattleMain
         float mBattlePointTarget;
         int mBattlePointInt;
 
-        void FindGauge() => mAniBPCharges = [.. Enumerable.Range(0, Cells).Select(i => GetUIComponent<Animator>($"img_bpCharge{i}")!)];
+        void FindGauge() =>
+            mAniBPCharges = [.. Enumerable.Range(0, Cells).Select(i => GetUIComponent<Animator>($"img_bpCharge{i}")!)];
 
         /// <summary>It is empty until the battle begins. The cells are dark whenever the page comes anew.</summary>
         void InitGauge()

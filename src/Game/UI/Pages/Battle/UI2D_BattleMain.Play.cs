@@ -4,7 +4,9 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The controls of a live battle: the deck, and a line above it that says what a tap on the island will do.</summary>
+    /// <summary>
+    /// The controls of a live battle: the deck, and a line above it that says what a tap on the island will do.
+    /// </summary>
     public sealed partial class Base
     {
         /// <summary>Those that lie on the page, in the order of the deck.</summary>
@@ -36,7 +38,8 @@ public sealed partial class UI2D_BattleMain
             mArmsSlots.ForEach(static slot => slot.interactable = false);
             mSkillSlots.ForEach(static slot => slot.interactable = false);
             Director.tutorial.OnTutorialUseSlot = (index, isFree) => mArmsSlots.ElementAtOrDefault(index)?.interactable = isFree;
-            Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) => mSkillSlots.ElementAtOrDefault(index)?.interactable = isFree;
+            Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) =>
+                mSkillSlots.ElementAtOrDefault(index)?.interactable = isFree;
         }
 
         void AddSlot(ArmsSlot slot, BattleArmsStat? stat)

@@ -4,7 +4,9 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The display over a battle or a replay. It holds nothing of the battle itself: it shows what the supervisor tells.</summary>
+/// <summary>
+/// The display over a battle or a replay. It holds nothing of the battle itself: it shows what the supervisor tells.
+/// </summary>
 public sealed partial class UI2D_BattleMain : UIBase
 {
     public enum Type { Play, Replay }

@@ -5,7 +5,9 @@ using static Orvo.Game.UI2D_BattleResultInfo.PageKey;
 
 namespace Orvo.Game;
 
-/// <summary>What a battle has brought: one page after the other, chosen by its kind and its stars, and last the ways on.</summary>
+/// <summary>
+/// What a battle has brought: one page after the other, chosen by its kind and its stars, and last the ways on.
+/// </summary>
 public sealed class UI2D_BattleResultInfo : UIPopupBase
 {
     public enum PageKey { Title, Dialogue, Materials, Rank, Resources, SeasonPass, Score, ZephCoin }
@@ -69,7 +71,8 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
 
     public static PageKey[] PagesOf(BattleResult result) => result.battleType switch
     {
-        BattleType.Single when DataHelper.IsStageRepeatRewardCheck(result.stageID) => [Title, result.starPoint >= 1 ? Resources : Dialogue],
+        BattleType.Single when DataHelper.IsStageRepeatRewardCheck(result.stageID) =>
+            [Title, result.starPoint >= 1 ? Resources : Dialogue],
         BattleType.Single => result.starPoint >= 2 ? [Title, Resources, Materials] : [Title, Dialogue],
         BattleType.Plunder or BattleType.Revenge => [Title, Resources, SeasonPass],
         BattleType.Ranked => [Title, Score, Rank, ZephCoin, SeasonPass],

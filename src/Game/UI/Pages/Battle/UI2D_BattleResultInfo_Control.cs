@@ -3,7 +3,9 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The buttons below a result: home, on to the next battle, and after a lost raid the film that brings the fuel back.</summary>
+/// <summary>
+/// The buttons below a result: home, on to the next battle, and after a lost raid the film that brings the fuel back.
+/// </summary>
 public sealed class UI2D_BattleResultInfo_Control : UIBase
 {
     const string loc_On = "On", event_resultEnd = "resultEnd";
@@ -46,7 +48,8 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
     void SetInfo()
     {
         var (type, level) = (mResult.battleType, My.GetLevelData());
-        _txtPre.Value = LocalHelper.GetText(type == BattleType.ClanWar ? "GUILDWAR_POPUP_BT_WARRESULT_MAP" : "UI_BATTLERESULT_BT_TOWN");
+        _txtPre.Value =
+            LocalHelper.GetText(type == BattleType.ClanWar ? "GUILDWAR_POPUP_BT_WARRESULT_MAP" : "UI_BATTLERESULT_BT_TOWN");
         Label(_btnNext.Object, _txtNext, (type, mResult.pveNextState) switch
         {
             (BattleType.Single, PveNextState.NextStage) or (BattleType.Plunder or BattleType.Ranked, _) => "COMMON_NEXTMATCH",

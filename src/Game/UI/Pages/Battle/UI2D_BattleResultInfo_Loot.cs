@@ -33,13 +33,16 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     protected override IEnumerator Play()
     {
         var rewards = mResult.rewards ?? new BattleRewards();
-        return mResult.battleType == BattleType.ClanWar ? ClanWarRewardRoutine(ResHelper.Money2Res(rewards.rewardRes)) : FireResRoutine(rewards);
+        return mResult.battleType == BattleType.ClanWar
+            ? ClanWarRewardRoutine(ResHelper.Money2Res(rewards.rewardRes))
+            : FireResRoutine(rewards);
     }
 
     IEnumerator FireResRoutine(BattleRewards rewards)
     {
         bool isStage = mResult.battleType == BattleType.Single;
-        Lay(isStage && DataHelper.IsStageRepeatRewardCheck(mResult.stageID) ? "UI_WORLDMAP_PVE_REWARD_REPEAT" : "UI_BATTLERESULT_TITLE_GOT_RESOURCE",
+        bool isRepeat = isStage && DataHelper.IsStageRepeatRewardCheck(mResult.stageID);
+        Lay(isRepeat ? "UI_WORLDMAP_PVE_REWARD_REPEAT" : "UI_BATTLERESULT_TITLE_GOT_RESOURCE",
             isStage && ResHelper.GetValidResourceCount(rewards.rewardRes) < 1 ? "UI_BATTLERESULT_DESC_ALREADY_AQUIRED" : null);
         var (won, bonus) = (ResHelper.Money2Res(rewards.rewardRes), ResHelper.Money2Res(rewards.rewardResBonus));
         for (int i = 0; i < _icnGetRes.Length; i++)
@@ -93,7 +96,8 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     {
         _icnGetRes[row].Apply(ResHelper.IconName(row));
         _icnGetRes[row].uiImg.Colour = _clrGetRes[row][isWon ? 0 : 1];
-        (_txtGetRes[row].Value, _txtGetBonusRes[row].Value) = (TextHelper.SignedNumberText(amount), TextHelper.SignedNumberText(bonus));
+        (_txtGetRes[row].Value, _txtGetBonusRes[row].Value) =
+            (TextHelper.SignedNumberText(amount), TextHelper.SignedNumberText(bonus));
         _txtGetBonusRes[row].Object.SetActive(bonus >= 1);
     }
 }

@@ -124,7 +124,8 @@ public sealed class UI2D_BattleResultInfo_Rank : UI2D_BattleResultInfo.Page
         mTier = DataHelper.GetTierData(whole);
         int low = DataHelper.GetPreTierData(whole)?.rankUpPoint ?? 0;
         _tierPointProgress.FillAmount = mTier.rankUpPoint > low ? (points - low) / (mTier.rankUpPoint - low) : 0;
-        (_tierPoint.Value, _tierName.Value) = (TextHelper.NumberText(whole), $"{LocalHelper.GetText(mTier.nameKey)} {mTier.valueKey}");
+        (_tierPoint.Value, _tierName.Value) =
+            (TextHelper.NumberText(whole), $"{LocalHelper.GetText(mTier.nameKey)} {mTier.valueKey}");
     }
 }
 
@@ -175,7 +176,8 @@ public sealed class UI2D_BattleResultInfo_SeasonPass : UI2D_BattleResultInfo.Pag
         _txtAllRewardNum.Value = _txtFreePassRewardNum.Value = TextHelper.NumberText(my.sspReceptibleTotalCnt);
         int more = my.GetSeasonPassRewardCnt();
         _txtSeasonPassReward.Object.SetActive(more > 0);
-        _txtSeasonPassReward.Value = LocalHelper.GetTextFormat("UI_BATTLE_RESULT_ENABLE_REWARD_SEASONPASS", TextHelper.NumberText(more));
+        _txtSeasonPassReward.Value =
+            LocalHelper.GetTextFormat("UI_BATTLE_RESULT_ENABLE_REWARD_SEASONPASS", TextHelper.NumberText(more));
         yield return Wait.Seconds(Rest);
     }
 }

@@ -41,7 +41,8 @@ public sealed class UI2D_ReplayResult : UIPopupBase
     [Wired("txt_build")] Text mTxtDefenderBuildings = null!;
     Action? mOnClose, mOnReplay;
 
-    public static bool IsShowRes(BattleType type) => type is not (BattleType.ClanWar or BattleType.MapTest or BattleType.Friendly);
+    public static bool IsShowRes(BattleType type) =>
+        type is not (BattleType.ClanWar or BattleType.MapTest or BattleType.Friendly);
 
     public override void Initialize()
     {
