@@ -58,6 +58,12 @@ public sealed class BattleDisplayTests : IDisposable
         riflemen.Press("tgl_slot");
         Battle.OnClickPos(OpenGround);
         Assert.Equal((1, 0), (riflemen.mStat.usedCount, rocket.mStat!.usedCount));
+
+        var rain = Slots<PlaySkillSlot>().Single();
+        rain.Press("tgl_slot");
+        Battle.OnClickPos(OpenGround);
+        fight.Town.Run();
+        Assert.Equal($"{DataHelper.GetEquipmentName(rain.mStat.equipData!)}: only once a battle", Hud.Reads("obj_hint"));
     }
 
     [Fact]

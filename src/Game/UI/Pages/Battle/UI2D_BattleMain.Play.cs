@@ -18,7 +18,7 @@ public sealed partial class UI2D_BattleMain
         ItemList<PlayArmsSlot> mPlaySlots = null!;
         ItemList<DisableArmsSlot> mDisableSlots = null!;
         ItemList<PlaySkillSlot> mPlaySkills = null!;
-        (string? Key, string? NameKey) mHint;
+        (string? Key, TableRow? Card) mHint;
 
         void FindPlayCtrl()
         {
@@ -84,24 +84,27 @@ public sealed partial class UI2D_BattleMain
                 return;
             mHint = hint;
             mAniHint.SetBool("active", hint.Key is not null);
-            if (hint.Key is not null)
-                mTxtHint.Value = LocalHelper.GetTextFormat(hint.Key, LocalHelper.GetText(hint.NameKey));
+            if (hint.Key is null)
+                return;
+            mTxtHint.Value = LocalHelper.GetTextFormat(hint.Key, hint.Card is EquipmentData skill
+                ? DataHelper.GetEquipmentName(skill)
+                : LocalHelper.GetText((hint.Card as ArmsData)?.nameKey));
         }
 
-        (string? Key, string? NameKey) FindHint()
+        (string? Key, TableRow? Card) FindHint()
         {
             foreach (var slot in mArmsSlots)
             {
                 if (slot is PlayArmsSlot { isChosen: true, mStat: { } stat } arms)
                 {
                     string wait = stat.reqBP > mAttackerProcedure.battlePoint ? "UI_BATTLE_HINT_POINTS" : "UI_BATTLE_HINT_REST";
-                    return (arms.mActivate ? "UI_BATTLE_HINT_SEND" : wait, stat.data.nameKey);
+                    return (arms.mActivate ? "UI_BATTLE_HINT_SEND" : wait, stat.data);
                 }
             }
             foreach (var slot in mSkillSlots)
             {
                 if (slot is PlaySkillSlot { isChosen: true, mStat: { equipData: { } row } stat })
-                    return (stat.isUsable ? "UI_BATTLE_HINT_SEND" : "UI_BATTLE_HINT_SPENT", row.nameKey);
+                    return (stat.isUsable ? "UI_BATTLE_HINT_SEND" : "UI_BATTLE_HINT_SPENT", row);
             }
             return ("UI_BATTLE_HINT_CHOOSE", null);
         }
