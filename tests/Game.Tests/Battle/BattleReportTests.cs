@@ -131,7 +131,7 @@ public sealed class BattleReportTests : IDisposable
         fight.Begin(BattleType.MapTest);
         Fell();
         fight.AwaitResult();
-        Director.uxNavi.Go(new UXNaviInfo { type = UXNaviType.BUILDING_COUNT });
+        Director.uxNavi.Go(new UXNaviInfo { type = UXNaviType.BUILDING_COUNT, targetID = SamplePlayer.GoldMill });
         fight.Town.RunUntil(() => Director.ui.IsShow("ui_shopBuilding"));
         Assert.Equal((Scenes.Town, false), (Director.curSceneKey, Result.isShow));
     }
