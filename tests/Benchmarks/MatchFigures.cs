@@ -3,12 +3,14 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The popup before a battle: the longest frame of its very first opening, and of a search for a neighbour.</summary>
+/// <summary>
+/// The popup before a battle: the longest frame of an opening. Asked for alone, "match: raid" is the very first one of its run.
+/// </summary>
 static class MatchFigures
 {
     public static void Run(Bench bench)
     {
-        if (!bench.Wants("match"))
+        if (!bench.Wants("match: raid"))
             return;
         string folder = Directory.CreateTempSubdirectory("orvo-match-").FullName;
         using (var host = new GameHost(new HostSettings
@@ -17,15 +19,19 @@ static class MatchFigures
         }))
         {
             var pilot = new Pilot(host);
-            new Walk("chart", "world town=Dagny stages=10\ntown\nchart").Follow(pilot);
-            host.IsDrawing = true;
-            host.Run(120);
-            Measure("first opening, a stage", () => WorldScene.OpenPveMatch(11), "These stay aboard");
-            Measure("another stage", () => WorldScene.OpenPveMatch(12), "Until you have three stars");
-            Measure("a neighbour", () => Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(OrvoC.BattleType.Plunder), "To be won");
+            new Walk("town", "world town=Dagny stages=10\ntown").Follow(pilot);
+            if (bench.Wants("match: stage"))
+            {
+                new Walk("chart", "chart").Follow(pilot);
+                Measure("stage, first opening", () => WorldScene.OpenPveMatch(11), "These stay aboard");
+                Measure("stage, another one", () => WorldScene.OpenPveMatch(12), "Until you have three stars");
+            }
+            Measure("raid", () => Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(OrvoC.BattleType.Plunder), "To be won");
 
             void Measure(string name, Action open, string shown)
             {
+                host.IsDrawing = true;
+                host.Run(120);
                 double start = Bench.OwnTime, longest = 0;
                 open();
                 for (int frame = 0; frame < 90; frame++, start = Bench.OwnTime)
@@ -36,7 +42,6 @@ static class MatchFigures
                 pilot.Expect(shown);
                 bench.Print($"match: {name}, longest frame", longest, "ms", 25);
                 Director.ui.Hide("ui_match");
-                host.Run(30);
             }
         }
         Directory.Delete(folder, recursive: true);

@@ -284,7 +284,8 @@ public sealed class MatchTests : IDisposable
         page.Press("_doADBtn");
         town.Run(6);
         Assert.Equal("acc/ad_reward", town.TakePaths());
-        town.Line.Answer(new Advertising.AnsRewards { bill = new(fuel: 20), money = new(fuel: 20), ads = new() { rewards = [] } });
+        town.Line.Answer(
+            new Advertising.AnsRewards { bill = new(fuel: 20), money = new(fuel: 20), ads = new() { rewards = [] } });
         Assert.Contains("20", Director.ui.GetUI("ui_receivePopup")!.Reads());
         Assert.False(Shows("_doAD"));
     }
@@ -392,7 +393,8 @@ public sealed class MatchTests : IDisposable
     public void A_war_that_has_moved_on_is_looked_at_again_and_one_that_ends_soon_asks_first()
     {
         ShowWar(WarIsland(), seconds: 425);
-        Assert.Equal(("33.33 % destroyed", "Red Reef"), (page.Reads("_destructionInfo.body"), page.Reads("_playerInfo.guildName")));
+        Assert.Equal("33.33 % destroyed", page.Reads("_destructionInfo.body"));
+        Assert.Equal("Red Reef", page.Reads("_playerInfo.guildName"));
         Assert.EndsWith("|+1,500", page.Reads("_clanWarMode.body"));
         page.Press("_doClanWarBtn");
         Assert.Equal("gwb/start", town.TakePaths());

@@ -40,6 +40,7 @@ public sealed partial class WorldScene : SceneBase
         Init_3DUI();
         mWorldMap2D = Director.ui.GetUI<UI2D_WorldMapNew>("ui_worldMap");
         mWorldMap2D?.WorldMapInit();
+        Director.ui.GetUI<UI2D_Match>("ui_match")?.Rehearse(Chart.FindNotBeenClearedStage());
         Director.cam.SetWorldCam(Director.cam.props.world.postion);
     }
 

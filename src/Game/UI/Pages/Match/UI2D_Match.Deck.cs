@@ -90,7 +90,8 @@ public sealed partial class UI2D_Match
         if (words is var (title, text))
         {
             Director.tooltip.GetTooltip()?.Show(
-                UITooltipBase.Type.VerticalFirst, item.RTM, title, text, null, ShowFormation, LocalHelper.GetText("COMMON_CHANGE"));
+                UITooltipBase.Type.VerticalFirst, item.RTM, title, text, null, ShowFormation,
+                LocalHelper.GetText("COMMON_CHANGE"));
         }
         else
             ShowFormation();

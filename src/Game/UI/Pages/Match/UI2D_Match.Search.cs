@@ -57,7 +57,7 @@ public sealed partial class UI2D_Match
         }
     }
 
-    /// <summary>What all answers begin and end with. One that outlives the page, as on the way to the title, is dropped.</summary>
+    /// <summary>What all answers begin and end with. One that outlives the page is dropped.</summary>
     void Take<T>(T ans, Action<T> handler)
     {
         if (!isShow)

@@ -34,16 +34,32 @@ public sealed partial class UI2D_Match
 
     ItemList<UI2D_Match_StageLimit> Limits => field ??= new(_stageInfo.limitPrefab, _stageInfo.limitTM);
 
+    /// <summary>Fills the closed page once, behind a curtain: the first time takes longer than a frame may.</summary>
+    public void Rehearse(WorldmapData stage)
+    {
+        if (isShow)
+            return;
+        (mBattleType, mStageData, mStageLimiter) = (OrvoC.BattleType.Single, stage, new(stage));
+        SetDeck();
+        SetStage(stage);
+        ClearTargetInfo(null);
+    }
+
     void SetSingleMode(WorldmapData stage)
     {
         ClearTargetInfo(null);
+        SetStage(stage);
+        SetButtons();
+        SetLesson();
+    }
+
+    void SetStage(WorldmapData stage)
+    {
         mEnemyPlayer = EnemyHelper.Create(stage);
         SetStageInfo(stage);
         SetMinimap(mEnemyPlayer);
         SetStageRewards(stage, mEnemyPlayer.pillagableRes);
         SetBoostInfo();
-        SetButtons();
-        SetLesson();
     }
 
     void SetStageInfo(WorldmapData stage)
@@ -67,7 +83,8 @@ public sealed partial class UI2D_Match
         int stars = My.FindStageInfo(stage.id)?.bestStar ?? 0;
         bool isRepeat = stars == OrvoC.MAX_STARPOINT;
         _singleMode.Show(loot);
-        _singleMode.title.Value = LocalHelper.GetText(isRepeat ? "UI_WORLDMAP_PVE_REWARD_REPEAT" : "UI_WORLDMAP_PVE_REWARD_FIRST");
+        _singleMode.title.Value =
+            LocalHelper.GetText(isRepeat ? "UI_WORLDMAP_PVE_REWARD_REPEAT" : "UI_WORLDMAP_PVE_REWARD_FIRST");
         _singleMode.desc.Value = LocalHelper.GetText(stage.descSid);
         foreach (var element in _singleMode.untilThreeStars)
             element.SetActive(!isRepeat);
