@@ -9,11 +9,14 @@ static class Belongings
     public static string Of(MyPlayer my) => Write(
         my.resources, my.zephCoin, my.exp, my.buildings, my.openObstacleIDs,
         [.. Counts("item", my.equipments), .. Counts("material", my.materias),
-            .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level)))]);
+            .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level))),
+            .. Counts("stars", my.worldStages.Select(stage => KeyValuePair.Create(stage.dataID, stage.bestStar))),
+            .. my.completeQuestIDs.Select(id => $"star reward {id}")]);
 
     public static string Of(Account me) => Write(
         me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
-        [.. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms)]);
+        [.. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
+            .. Counts("stars", me.Stars), .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
 
     /// <summary>Which buildings stand where, and which woods are cleared.</summary>
     public static string Seen(TownSupervisor town) => Join([

@@ -4,6 +4,7 @@ namespace Orvo.Game;
 public sealed partial class MyPlayer
 {
     InvadePVPClassData? mPreTierData;
+    int[] mCargo = new int[ResHelper.MAX];
 
     public List<WorldStageInfo> worldStages { get; } = [];
 
@@ -87,8 +88,17 @@ public sealed partial class MyPlayer
     public void EarnRewards(BattleRewards rewards)
     {
         SetResources(rewards.totRes);
+        mCargo = ResHelper.AdditiveSafe(mCargo, ResHelper.Money2Res(rewards.incomeRes));
         foreach (var box in rewards.randomBoxes ?? [])
             EarnMateriaOf(box);
+    }
+
+    /// <summary>What battles have brought since the last call.</summary>
+    public int[] TakeCargo()
+    {
+        int[] cargo = mCargo;
+        mCargo = new int[ResHelper.MAX];
+        return cargo;
     }
 
     /// <summary>Counts a battle towards the wish for a review, unless the player has put that off.</summary>

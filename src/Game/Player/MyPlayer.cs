@@ -36,6 +36,7 @@ public sealed partial class MyPlayer : Player
         equipments.Clear();
         workbenchInfos.Clear();
         worldStages.Clear();
+        Array.Clear(mCargo);
         completeQuestIDs.Clear();
         achievementInfos.Clear();
         rewardSubDatas.Clear();

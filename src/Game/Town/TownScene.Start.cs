@@ -147,6 +147,7 @@ public sealed partial class TownScene
     {
         var prop = Director.cam.props.town;
         var end = Later(OnEndIntro);
+        Director.PlayTask(UnloadLoot());
         yield return Director.cam.Translate(Town.GetEnableCenterPos(), prop.defaultDistance, prop.introTime, prop.introCurve);
         mIsIntro = Director.cam.camLock = false;
         end();
