@@ -8,6 +8,7 @@ public sealed class World : Component
 {
     [Wired] public SceneObject WorldTM = null!, StageTM = null!, MapBgTM = null!;
     [Wired] SceneObject[] _levelSky = [], _levelWater = [];
+    [Wired] SceneObject _homeWaters = null!;
 
     /// <summary>In degrees. What lies at this angle is on top.</summary>
     public float WorldMapRotationX { get; private set; }
@@ -16,6 +17,7 @@ public sealed class World : Component
     {
         WorldMapRotationX = angle;
         WorldTM.LocalRotation = Angles.Rotation(angle, 0, 0);
+        _homeWaters.SetActive(angle < 90); // the chart is longer than one turn
     }
 
     public void ShowLevel(int level)
