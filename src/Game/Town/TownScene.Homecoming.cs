@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Back from the sea, the loot flies into the buildings that store it. It only shows: all of it was booked with its battle.</summary>
+/// <summary>
+/// Back from the sea, the loot flies into the buildings that store it. It only shows: all of it was booked with its battle.
+/// </summary>
 public sealed partial class TownScene
 {
     /// <summary>Seconds between one resource and the next.</summary>
@@ -22,8 +24,9 @@ public sealed partial class TownScene
         }
     }
 
-    static BuildingActor? LargestStore(int type) =>
-        Town.buildingCtrls.MaxBy(ctrl => ctrl.info.level > 0 ? ResHelper.GetArrayValueSafe(ctrl.info.data.storageResource, type) : 0)?.actor;
+    static BuildingActor? LargestStore(int type) => Town.buildingCtrls
+        .Where(static ctrl => ctrl.info.level > 0)
+        .MaxBy(ctrl => ResHelper.GetArrayValueSafe(ctrl.info.data.storageResource, type))?.actor;
 
     /// <summary>Icons fly on the screen, so their target there follows the building while the camera comes down.</summary>
     static IEnumerator Unload(int type, int amount, BuildingActor store)

@@ -41,7 +41,7 @@ public sealed class BattleEntryTests : IDisposable
         Assert.Equal([null], heard);
         Chart.ReqPVPMatch(cash: true, heard.Add);
         var paid = Assert.IsType<InvadePVP.ReqMatchCash>(Assert.Single(town.TakeSent())).money;
-        Assert.Equal(new Net.Struct.Money(gold: 1, cash: ResHelper.GetRequiredGem([My.GetLevelData().searchCost - 1, 0, 0, 0, 0])), paid);
+        Assert.Equal((1, ResHelper.GetRequiredGem([My.GetLevelData().searchCost - 1, 0, 0, 0, 0])), (paid.gold, paid.cash));
 
         town.Line.Answer(new InvadePVP.AnsMatch(), NOT_FOUND_MATCHING);
         town.Run(1.3f);

@@ -51,8 +51,8 @@ public sealed class ChartTests : IDisposable
     }
 
     /// <summary>The labels of some stages: the stars of those that are open, and # for a lock.</summary>
-    static string Labels(params uint[] ids) =>
-        string.Concat(ids.Select(id => Sea.FindWorldMap3DUI(id) is not { } label ? "-" : label.openStage ? $"{label.starPoint}" : "#"));
+    static string Labels(params uint[] ids) => string.Concat(
+        ids.Select(id => Sea.FindWorldMap3DUI(id) is not { } label ? "-" : label.openStage ? $"{label.starPoint}" : "#"));
 
     void Point(InputKind kind, Vector2 place)
     {
@@ -87,7 +87,8 @@ public sealed class ChartTests : IDisposable
         Assert.Contains("Copper Beach", Director.ui.GetUI("ui_match")!.Reads());
 
         ComeBack(3, 3);
-        Assert.Equal((false, "300#", 7), (Sea.stageOpenProceed, Labels(3, 4, 5, 6), Chart.totalStarPoint[0]));
+        Assert.Equal((false, Chart.AngleOf(5)), (Sea.stageOpenProceed, Angle));
+        Assert.Equal((3, 7), (My.FindStageInfo(3)!.checkedStar, Chart.totalStarPoint[0]));
         ComeBack(60, 1);
         Assert.False(Sea.stageOpenProceed);
     }
@@ -185,7 +186,8 @@ public sealed class ChartTests : IDisposable
         Assert.Equal(LocalHelper.GetText("UI_INDUCE_ALARM_BUILDING"), alarm.Reads());
         town.Run(2.5f);
 
-        Assert.Equal([LocalHelper.GetText("UI_INDUCE_ALARM_ACHIEVEMENT"), ""], [AfterBattle(claimable: 1), AfterBattle(claimable: 1)]);
+        Assert.Equal(LocalHelper.GetText("UI_INDUCE_ALARM_ACHIEVEMENT"), AfterBattle(claimable: 1));
+        Assert.Equal("", AfterBattle(claimable: 1));
 
         string AfterBattle(int claimable)
         {

@@ -29,7 +29,9 @@ public sealed class World : Component
     }
 }
 
-/// <summary>An island of the chart. Its object stands on the drum's axis, so that turning it carries the island over the sea.</summary>
+/// <summary>
+/// An island of the chart. Its object stands on the drum's axis, so that turning it carries the island over the sea.
+/// </summary>
 public sealed class WorldStage : Component
 {
     public const int LineLock = 0, LineOpen = 1, LineClear = 2;
@@ -72,7 +74,9 @@ public sealed class WorldStage : Component
             animator.SetTrigger(TriggerTouch);
     }
 
-    /// <summary>Draws the route from another stage, shore to shore. It follows the round of the sea: a straight one would dive.</summary>
+    /// <summary>
+    /// Draws the route from another stage, shore to shore. It follows the round of the sea: a straight one would dive.
+    /// </summary>
     public void ShowLine(int index, WorldmapData from, int material)
     {
         var line = Lines[index];

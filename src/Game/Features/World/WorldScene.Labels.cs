@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The labels before the islands. They lie on the canvas in the world, below an object that turns with the drum.</summary>
+/// <summary>
+/// The labels before the islands. They lie on the canvas in the world, below an object that turns with the drum.
+/// </summary>
 public sealed partial class WorldScene
 {
     readonly List<UI3D_WorldMapNew> mWorldMap3dUis = [];

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The small scene after a first victory: the chart turns on from the island that was won, and the locks ahead spring open.</summary>
+/// <summary>
+/// The small scene after a first victory: the chart turns on from the island that was won, and the locks ahead spring open.
+/// </summary>
 public sealed partial class WorldScene
 {
     const string audio_stage_open = "Obtain_Star";

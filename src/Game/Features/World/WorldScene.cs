@@ -16,7 +16,9 @@ public sealed class WorldSceneParam : SceneParam
     public PveNextState nextState;
 }
 
-/// <summary>The sea chart. The drum is the <see cref="WorldSupervisor"/>'s: the scene has it built, drives it, and labels it.</summary>
+/// <summary>
+/// The sea chart. The drum is the <see cref="WorldSupervisor"/>'s: the scene has it built, drives it, and labels it.
+/// </summary>
 public sealed partial class WorldScene : SceneBase
 {
     const string audio_world_bgm = "BGM_worldmap";

@@ -22,7 +22,9 @@ public sealed partial class WorldSupervisor
 
     static double Now => Stage.Current.Clock.Time;
 
-    /// <summary>Seeks somebody to plunder. Without gold for it, and unless gems may stand in, the receiver gets null at once.</summary>
+    /// <summary>
+    /// Seeks somebody to plunder. Without gold for it, and unless gems may stand in, the receiver gets null at once.
+    /// </summary>
     public void ReqPVPMatch(bool cash, Action<InvadePVP.AnsMatch?>? onPVP)
     {
         if (!BeginSearch(My.GetLevelData().searchCost))
@@ -185,7 +187,9 @@ public sealed partial class WorldSupervisor
         ClearCachedRevenges();
     }
 
-    /// <summary>Says why the enemy has slipped away, with the gold of the search. Of all other refusals the line has told.</summary>
+    /// <summary>
+    /// Says why the enemy has slipped away, with the gold of the search. Of all other refusals the line has told.
+    /// </summary>
     void TellRefusal(RESULT_CODE result, BattleType type)
     {
         string? reason = result switch

@@ -7,7 +7,9 @@ public sealed partial class WorldSupervisor
 {
     const float WorldMapRotationSpeed = 1.8f, ElapsedSpeed = 10, ElapsedRotationX_Max = 80;
 
-    /// <summary>In degrees a second: what a frame takes from the swing, and how fast the drum comes back from beyond an end.</summary>
+    /// <summary>
+    /// In degrees a second: what a frame takes from the swing, and how fast the drum comes back from beyond an end.
+    /// </summary>
     const float Friction = 0.5f, SwingBack = 10;
 
     /// <summary>The sea is as large as it must be for a finger to keep its place on the water in frames of this length.</summary>

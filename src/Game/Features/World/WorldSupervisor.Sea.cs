@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What lies on the drum. Islands and quarters of sea come from their pools when they draw near, and go back behind the eye.</summary>
+/// <summary>
+/// What lies on the drum. Islands and quarters of sea come from their pools when they draw near, and go back behind the eye.
+/// </summary>
 public sealed partial class WorldSupervisor
 {
     /// <summary>Between these angles from the top of the drum things exist.</summary>
@@ -106,7 +108,9 @@ public sealed partial class WorldSupervisor
         }
     }
 
-    /// <summary>Draws the routes that lead to a stage, also from islands that are out of sight: locked, open, or sailed.</summary>
+    /// <summary>
+    /// Draws the routes that lead to a stage, also from islands that are out of sight: locked, open, or sailed.
+    /// </summary>
     public void WorldMapStageLineCheck(int index)
     {
         if (Stages[index] is not { stage: { } island, data: var row })
@@ -117,7 +121,8 @@ public sealed partial class WorldSupervisor
                 continue;
             bool isOpen = IsPreLevelStageClearCheck(worldMapCurLevel, row.id) && IsShownAsWon(from.id)
                 && !nextOpenStageIDs.Contains(row.id);
-            island.ShowLine(i, from, !isOpen ? WorldStage.LineLock : IsShownAsWon(row.id) ? WorldStage.LineClear : WorldStage.LineOpen);
+            int look = !isOpen ? WorldStage.LineLock : IsShownAsWon(row.id) ? WorldStage.LineClear : WorldStage.LineOpen;
+            island.ShowLine(i, from, look);
         }
     }
 
@@ -129,12 +134,13 @@ public sealed partial class WorldSupervisor
 
     void MakePools()
     {
-        mWorldStageComponents = [.. DataHelper.GetWorldmapStageResourceList().Select(static row => Pooled<WorldStage>(row.resourceName))];
+        mWorldStageComponents =
+            [.. DataHelper.GetWorldmapStageResourceList().Select(static row => Pooled<WorldStage>(row.resourceName))];
         var quarters = DataHelper.GetWorldmapBackgroundResourceList().ConvertAll(static row => Pooled<WorldBg>(row.resourceName));
         mWorldBgDataList =
         [
-            .. DataHelper.GetWorldmapBackgroundDataList().Select((row, slot) =>
-                new WorldBgData(Quarter * slot, [Of(row.easyBackgroundId), Of(row.normalBackgroundId), Of(row.hardBackgroundId)])),
+            .. DataHelper.GetWorldmapBackgroundDataList().Select((row, slot) => new WorldBgData(
+                Quarter * slot, [Of(row.easyBackgroundId), Of(row.normalBackgroundId), Of(row.hardBackgroundId)])),
         ];
 
         WorldBg Of(uint id) => quarters[(int)id - 1];

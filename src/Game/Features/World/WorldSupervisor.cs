@@ -76,7 +76,8 @@ public sealed partial class WorldSupervisor
         for (int next = 1; next < mWorldStageDataList.Length; next++)
         {
             if (GetWorldStageDataList(next) is [var first, ..])
-                AddNextLevelOpenStage(first.data.id, next, RecordsOf(next), RecordsOf(next - 1), mWorldStageDataList[next - 1].Count);
+                AddNextLevelOpenStage(
+                    first.data.id, next, RecordsOf(next), RecordsOf(next - 1), GetWorldStageDataList(next - 1).Count);
         }
         My.worldStages.Sort(static (a, b) => a.dataID.CompareTo(b.dataID));
     }
@@ -103,7 +104,8 @@ public sealed partial class WorldSupervisor
     public int LevelStageOpenCnt(int level) => level < 1 ? 0 : RecordsOf(level).Count(static record => record.bestStar == 0);
 
     /// <summary>The first stage of the level on show that is still to be won, or else its last.</summary>
-    public WorldmapData FindNotBeenClearedStage() => (Stages.Find(static stage => !IsShownAsWon(stage.data.id)) ?? Stages[^1]).data;
+    public WorldmapData FindNotBeenClearedStage() =>
+        (Stages.Find(static stage => !IsShownAsWon(stage.data.id)) ?? Stages[^1]).data;
 
     /// <summary>Says whose story <see cref="PveCutSceneCheck"/> tells.</summary>
     public void PveCutSceneCheckStage(uint stageId) => mPveCutSceneCheckStage = stageId;

@@ -3,10 +3,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The label before an island of the chart: its name, and a lock or its stars. A tap on the island leads to its battle.</summary>
+/// <summary>
+/// The label before an island of the chart: its name, and a lock or its stars. A tap on the island leads to its battle.
+/// </summary>
 public sealed class UI3D_WorldMapNew : UI3DBase
 {
-    /// <summary>Labels lie over everything, so they fade between these angles, before their island sinks behind the horizon.</summary>
+    /// <summary>
+    /// Labels lie over everything, so they fade between these angles, before their island sinks behind the horizon.
+    /// </summary>
     const float FadesFrom = 30, FadesTo = 36;
 
     const string unlockSID = "unlock";
