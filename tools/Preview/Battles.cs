@@ -65,6 +65,7 @@ static class Battles
     }
 
     static Vector3? Goal(Actor actor) => actor is not AircraftActor aircraft ? actor.position
+        : aircraft is AircraftActorRecon ? aircraft.position.Z > aircraft.targetPos.Z - 2 * Near ? aircraft.targetPos : null
         : Vector3.Distance(aircraft.position, aircraft.targetPos) < Near + aircraft.aircraftData.flightHeight ? aircraft.targetPos
         : null;
 

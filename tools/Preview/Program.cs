@@ -8,7 +8,7 @@ const string help = """
       template NAME out.png    a thing of the scene; HQ_3 is its third level. An effect shows several moments,
                                or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
-      island NAME out.png      a layout, as a battle shows it: GullRock, GullRock_4, Marit, Town
+      island NAME out.png      a layout, as a battle shows it: GullRock, Crater_4, Marit, Town
       battle NAME out.png      film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
                                attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
       strength FILE            how strong a town must be for each island, measured in some minutes of battles

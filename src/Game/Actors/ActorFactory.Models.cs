@@ -46,6 +46,7 @@ public static partial class ActorFactory
         if (Attach<AreaModel>(target, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, name) is not { } area)
             return null;
         area.Object.SetLayer(LayerHelper.DEFAULT);
+        ShowAboveFog(area.Object);
         area.Object.LocalPosition = new Vector3(0, DEFENSE_AREA_HIGH, 0);
         area.SetSize(radius);
         (area.angle, area.inverse) = (angle, inverse);
@@ -57,6 +58,10 @@ public static partial class ActorFactory
     public static SceneObject? FindTemplate(string package, string? name) => string.IsNullOrEmpty(name)
         ? null
         : Kernel.pack.GetObject<SceneObject>(package, name) ?? Assets.Current.BuiltIn?.Find<SceneObject>(name);
+
+    /// <summary>For rings, marks, trails and shots, which the fog would else be drawn over.</summary>
+    public static void ShowAboveFog(SceneObject? root) =>
+        root?.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_ACTOR);
 
     static SceneObject? Attach(SceneObject parent, string package, string? name)
     {
@@ -81,8 +86,8 @@ public static partial class ActorFactory
             return null;
         var root = model.Object;
         Paint(root, enemy);
-        if (data is not BuildingData) // rings, trails and shots are seen above the fog
-            root.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_ACTOR);
+        if (data is not BuildingData)
+            ShowAboveFog(root);
         if (data is AmmoData or GeneratorData)
             return model;
         if (root.GetInChildren<ModelAddColorFunction>() is null)

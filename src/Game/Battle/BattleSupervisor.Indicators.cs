@@ -118,7 +118,7 @@ public sealed partial class BattleSupervisor
         static SceneObject? Copy(string name)
         {
             var mark = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, name)?.Clone();
-            mark?.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_DECAL);
+            ActorFactory.ShowAboveFog(mark);
             return mark;
         }
     }

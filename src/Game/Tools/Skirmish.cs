@@ -18,7 +18,7 @@ public sealed class Skirmish
         public override void OnEndChange() => IsReady = true;
     }
 
-    /// <param name="island">A layout, such as "GullRock_4".</param>
+    /// <param name="island">A layout, such as "Crater_4".</param>
     /// <param name="hqLevel">The attacker's town: it has all that it may have, as high as it may.</param>
     /// <param name="cards">Names of arms and skills, arms with a level if wanted: "Riflemen:3". Without any, its strongest.</param>
     /// <exception cref="ArgumentException">There is no such island or card.</exception>
