@@ -55,8 +55,8 @@ static class ActorFigures
         var layout = StageHelper.Load("Lighthouse_10")!;
         var island = new ShownIsland().Build(layout, OrvoC.MapType.Town, 1, ObstacleDataCollection.inst.collection.Keys);
         var small = layout.buildings.Where(building => DataHelper.GetBuildingData(building.dataID, 1)!.gridSize <= 2).ToArray();
-        for (int i = 0; island.Buildings.Count < Buildings && island.Map.FindBuildableCenterPoint(new Point2(25, 25), 2, out var at); i++)
-            island.Add(small[i % small.Length] with { center = at });
+        while (island.Buildings.Count < Buildings && island.Map.FindBuildableCenterPoint(new Point2(25, 25), 2, out var at))
+            island.Add(small[island.Buildings.Count % small.Length] with { center = at });
 
         var crowd = new SceneObject("crowd").Add<Crowd>();
         crowd.Goals = island.Map.GetInnerRectMoveTile(island.Map.position, 40, true);

@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>A whole battle of the largest deck against a grown town: checked from its record without a picture, and watched.</summary>
+/// <summary>
+/// A whole battle of the largest deck against a grown town: checked from its record without a picture, and watched.
+/// </summary>
 static class BattleFigures
 {
     static BattleSupervisor Battle => Director.battle;
@@ -29,7 +31,8 @@ static class BattleFigures
 
     /// <summary>The arms are too weak to end it early.</summary>
     static Skirmish NewBattle() => new(
-        "Nerea", 10, "Riflemen:7", "Rocketeers:7", "Drone:6", "Bomber:1", "Cluster:1", "Sappers:1", "RainSkill", "WindSkill", "LullabySkill");
+        "Nerea", 10, "Riflemen:7", "Rocketeers:7", "Drone:6", "Bomber:1", "Cluster:1", "Sappers:1",
+        "RainSkill", "WindSkill", "LullabySkill");
 
     static byte[] Check(Bench bench)
     {

@@ -29,7 +29,8 @@ static class Battles
         var sheet = new Pixels(width * moments, height * decks.Length);
         for (int row = 0; row < decks.Length; row++)
         {
-            var skirmish = new Skirmish(island, (int)arguments.Number("hq", 5), decks[row].Split(',', StringSplitOptions.RemoveEmptyEntries));
+            var skirmish = new Skirmish(
+                island, (int)arguments.Number("hq", 5), decks[row].Split(',', StringSplitOptions.RemoveEmptyEntries));
             var captain = Begin(host, skirmish, arguments);
             for (int i = 0; i < moments; i++)
             {
@@ -54,9 +55,12 @@ static class Battles
             battle.UncoverAll();
         battle.StartPlaying(null, null);
         var captain = new Captain(battle) { SkillsFrom = 450 };
-        uint last = battle.GetProc(0) is { skillStats: [.., var skill] } ? skill.equipData!.referenceID : battle.GetProc(0).armsDatas[^1]!.id;
+        uint last = battle.GetProc(0) is { skillStats: [.., var skill] }
+            ? skill.equipData!.referenceID
+            : battle.GetProc(0).armsDatas[^1]!.id;
         Vector3? place = null;
-        while (battle.isPlaying && (place = battle.actors.Where(actor => actor.data.id == last).Select(Goal).FirstOrDefault()) is null)
+        while (battle.isPlaying
+            && (place = battle.actors.Where(actor => actor.data.id == last).Select(Goal).FirstOrDefault()) is null)
             Play(host, captain, Clock.Step);
         var target = (place ?? battle.bounds.Center) with { Y = 0 };
         Director.cam.SetBattleCam(target, (float)arguments.Number("distance", 22), new Box(target, Vector3.One));

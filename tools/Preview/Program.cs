@@ -11,7 +11,7 @@ const string help = """
       island NAME out.png      a layout, as a battle shows it: GullRock, Crater_4, Marit, Town
       battle NAME out.png      film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
                                attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
-      strength FILE            how strong a town must be for each island, measured in some minutes of battles
+      strength FILE            how strong a town must be for each island, measured in a minute of battles
       sheet FOLDER out.png     every template of a folder below content/
       catalogue out.png        all products, chests, items, arms and buildings, with names and prices in both languages
       messages out.png         what the game says when something goes wrong, and about accounts

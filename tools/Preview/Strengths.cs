@@ -4,14 +4,16 @@ using Orvo.Game;
 
 namespace Orvo.Preview;
 
-/// <summary>Lets the captain attack every stage and every neighbour with towns of all levels, and writes down which one it takes.</summary>
+/// <summary>
+/// Lets the captain attack every stage and every neighbour with towns of all levels, and writes down which one it takes.
+/// </summary>
 static class Strengths
 {
     const int HighestLevel = 10, Threads = 4;
 
     const string Head = """
-        # How strong a town must be to take an island with all three stars, and with one. Measured with real battles of the captain,
-        # who sees through the fog, plays plainly and has no skills: "Preview strength FILE" writes it anew.
+        # How strong a town must be to take an island with all three stars, and with one. Measured with real battles of the
+        # captain, who sees through the fog, plays plainly and has no skills: "Preview strength FILE" writes it anew.
         # 3.4 is a lighthouse of level 4 with the best arms that it may have, after 40% of the time; 11 is beyond every town.
         # stage island           three  one
         """;
@@ -19,7 +21,9 @@ static class Strengths
     /// <summary>It tries three decks: troops first, the dearest cards, the cheapest.</summary>
     static readonly Func<ArmsData, int>[] tastes =
     [
-        arms => (arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? -100 : 0) - arms.requiredBP, arms => -arms.requiredBP, arms => arms.requiredBP,
+        arms => (arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? -100 : 0) - arms.requiredBP,
+        arms => -arms.requiredBP,
+        arms => arms.requiredBP,
     ];
 
     public static int Measure(string file)
@@ -30,7 +34,8 @@ static class Strengths
             using var host = Skirmishes.Start(new HostSettings { Screen = Screen.None });
             var library = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"));
             var stages = WorldmapDataCollection.inst.FirstRows().Select(row => (Island: row.mapName!, Stage: (WorldmapData?)row));
-            var towns = library.Names.Where(name => library.Find(name) is NeighbourTown).Order().Select(name => (name, (WorldmapData?)null));
+            var towns = library.Names.Where(name => library.Find(name) is NeighbourTown).Order()
+                .Select(name => (name, (WorldmapData?)null));
             foreach (var (index, (island, stage)) in stages.Concat(towns).Index().Where(job => job.Index % Threads == thread))
             {
                 string line = Describe(host, island, stage);
@@ -45,7 +50,8 @@ static class Strengths
     static string Describe(GameHost host, string island, WorldmapData? stage)
     {
         var tried = new Dictionary<int, float[]>();
-        return string.Create(CultureInfo.InvariantCulture, $"{stage?.id.ToString() ?? "-",-7} {island,-16} {Least(3),5:0.0} {Least(1),4:0.0}");
+        return string.Create(
+            CultureInfo.InvariantCulture, $"{stage?.id.ToString() ?? "-",-7} {island,-16} {Least(3),5:0.0} {Least(1),4:0.0}");
 
         float Least(int stars)
         {
@@ -58,10 +64,13 @@ static class Strengths
             return wins > HighestLevel ? wins : loses + Try(wins)[stars];
         }
 
-        float[] Try(int level) => tried.TryGetValue(level, out var known) ? known : tried[level] = Attack(host, island, stage, level);
+        float[] Try(int level) =>
+            tried.TryGetValue(level, out var known) ? known : tried[level] = Attack(host, island, stage, level);
     }
 
-    /// <summary>By the number of stars: the least share of its time after which some deck had them; more than 1 for never.</summary>
+    /// <summary>
+    /// By the number of stars: the least share of its time after which some deck had them; more than 1 for never.
+    /// </summary>
     static float[] Attack(GameHost host, string island, WorldmapData? stage, int level)
     {
         var battle = Director.battle;
@@ -84,7 +93,8 @@ static class Strengths
 
     static IEnumerable<string> Decks(int level, StageLimiter rules)
     {
-        var allowed = Skirmish.ArmsOf(level).Where(arms => rules.Check(arms) && arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON });
+        var allowed = Skirmish.ArmsOf(level)
+            .Where(arms => rules.Check(arms) && arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON });
         foreach (var taste in tastes)
         {
             var liked = allowed.OrderBy(taste).ToList();

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Makes the scene object of a row: the right kind of actor, its model, and what pointers and walkers meet of it.</summary>
+/// <summary>
+/// Makes the scene object of a row: the right kind of actor, its model, and what pointers and walkers meet of it.
+/// </summary>
 public static partial class ActorFactory
 {
     /// <summary>Heights above the ground.</summary>

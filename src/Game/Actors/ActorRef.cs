@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How others hold an actor. Actors are pooled and come back as somebody else; a handle ends with its one life.</summary>
+/// <summary>
+/// How others hold an actor. Actors are pooled and come back as somebody else; a handle ends with its one life.
+/// </summary>
 public sealed class ActorRef(int battleID, Actor actor)
 {
     /// <summary>By this a replay finds the actor again; 0 for those that no event names.</summary>

@@ -70,7 +70,8 @@ public class FSMActor : Actor
     }
 
     /// <summary>The order for a shot of its own, to be given to the battle.</summary>
-    protected internal AmmoFireInfo Order(AmmoData? ammo, Vector3 from, Vector3 to, float damage, ActorRef? target = null) => new()
+    protected internal AmmoFireInfo Order(
+        AmmoData? ammo, Vector3 from, Vector3 to, float damage, ActorRef? target = null) => new()
     {
         map = curMap, team = team, enemy = enemy, launcherData = data,
         data = ammo, muzzlePos = from, targetPos = to, targetRef = target, damage = damage, encount = true,
@@ -84,7 +85,9 @@ public class FSMActor : Actor
         return beam;
     }
 
-    /// <summary>Asks for a routine, which begins in the next step. The one that runs waits for its end, unless it ends first.</summary>
+    /// <summary>
+    /// Asks for a routine, which begins in the next step. The one that runs waits for its end, unless it ends first.
+    /// </summary>
     protected void SetState(IEnumerator routine) => mNextState = routine;
 
     /// <summary>Gives up whatever it does, for a new routine.</summary>

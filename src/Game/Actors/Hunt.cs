@@ -52,7 +52,8 @@ sealed class Hunt
     public bool HasLostTarget => handle is { isDestroyed: true };
 
     public bool IsFirstTarget(Actor other) =>
-        other.data is BuildingData building && arms.firstTargetBuildingType is { } kinds && Array.IndexOf(kinds, building.buildingType) >= 0;
+        other.data is BuildingData building && arms.firstTargetBuildingType is { } kinds
+            && Array.IndexOf(kinds, building.buildingType) >= 0;
 
     /// <summary>Tries those that it prefers, then all; false when neither gave a target.</summary>
     public bool Choose(List<FSMActor>? foes, Func<List<FSMActor>, Predicate<FSMActor>, bool> take) =>

@@ -29,7 +29,8 @@ public static class BattleHelper
         _ => "",
     };
 
-    public static bool IsSkillUsableBattle(OrvoC.BattleType type) => type is OrvoC.BattleType.Single or Plunder or Revenge or Ranked or MapTest;
+    public static bool IsSkillUsableBattle(OrvoC.BattleType type) =>
+        type is OrvoC.BattleType.Single or Plunder or Revenge or Ranked or MapTest;
 
     /// <summary>Whether its record is uploaded.</summary>
     public static bool IsRecordBattle(OrvoC.BattleType type) => type is Plunder or Revenge or ClanWar or Friendly;
@@ -55,7 +56,8 @@ public static class BattleHelper
     }
 
     /// <summary>Oldest first; null if there are none.</summary>
-    public static long[]? GetInvadePVPSkipUser() => GameContext.Of<State>().SkippedUsers is { Count: > 0 } skipped ? [.. skipped] : null;
+    public static long[]? GetInvadePVPSkipUser() =>
+        GameContext.Of<State>().SkippedUsers is { Count: > 0 } skipped ? [.. skipped] : null;
 
     /// <summary>Whether somebody is of a kind, UNKNOWN being any, and moves in one of some ways.</summary>
     public static bool IsTarget(OBJECT_TYPE type, MOBILITY_TYPE mobility, FSMActor target) =>

@@ -28,7 +28,9 @@ public sealed class BattleSkillStat(EquipmentData? row, int count)
     public bool isUsable => leftCount >= 1 && usedCount == 0;
 }
 
-/// <summary>A side's arms and skills, and the battle points that pay for them. Those come from the buildings of its own town.</summary>
+/// <summary>
+/// A side's arms and skills, and the battle points that pay for them. Those come from the buildings of its own town.
+/// </summary>
 public partial class BattleProcedure
 {
     readonly StageLimiter? mStageLimiter;
@@ -86,7 +88,8 @@ public partial class BattleProcedure
     public float GetBattlePointCost(uint dataID) => GetArmsStat(dataID, out var stat) ? stat.reqBP : 0;
 
     /// <summary>Whether it is ready and can be paid. What the stage forbids, the display keeps from the player.</summary>
-    public virtual bool IsUsableArms(uint dataID) => GetArmsStat(dataID, out var stat) && stat.coolTime <= 0 && stat.reqBP <= battlePoint;
+    public virtual bool IsUsableArms(uint dataID) =>
+        GetArmsStat(dataID, out var stat) && stat.coolTime <= 0 && stat.reqBP <= battlePoint;
 
     public virtual bool UseArms(uint dataID)
     {
@@ -107,7 +110,8 @@ public partial class BattleProcedure
     public bool GetSkillStat(uint equipmentID, [NotNullWhen(true)] out BattleSkillStat? stat) =>
         (stat = Find(skillStats, equipmentID, static one => one.equipData?.id)) is not null;
 
-    public virtual EquipmentData? GetSkillData(uint equipmentID) => GetSkillStat(equipmentID, out var stat) ? stat.equipData : null;
+    public virtual EquipmentData? GetSkillData(uint equipmentID) =>
+        GetSkillStat(equipmentID, out var stat) ? stat.equipData : null;
 
     public virtual bool IsUsableSkill(uint equipmentID) => GetSkillStat(equipmentID, out var stat) && stat.isUsable;
 
@@ -156,7 +160,8 @@ public partial class BattleProcedure
         stat.coolTime = stat.data.useCoolTime;
     }
 
-    protected static void Spend(BattleSkillStat stat) => (stat.leftCount, stat.usedCount) = (stat.leftCount - 1, stat.usedCount + 1);
+    protected static void Spend(BattleSkillStat stat) =>
+        (stat.leftCount, stat.usedCount) = (stat.leftCount - 1, stat.usedCount + 1);
 
     /// <summary>Asked in every frame, so it allocates nothing.</summary>
     static T? Find<T>(T[] stats, uint id, Func<T, uint?> idOf)

@@ -34,7 +34,8 @@ public partial class BattleProcedure
         buildingInfo = [.. node["Building"].Items.Select(DeserializeBuildingInfo)];
         openObstacleAreaIDs = [.. node["Obstacle"].Items.Select(id => id.UInt)];
         armsInfo = [.. node["Arms"].Items.Select(DeserializeArmsInfo)];
-        equipSkillInfo = [.. node["Equipments"].Items.Select(skill => new SkillEquipmentInfo(skill["dataID"].UInt, skill["count"].Int))];
+        equipSkillInfo =
+            [.. node["Equipments"].Items.Select(skill => new SkillEquipmentInfo(skill["dataID"].UInt, skill["count"].Int))];
         Count();
     }
 

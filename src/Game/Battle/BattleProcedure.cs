@@ -149,7 +149,8 @@ public partial class BattleProcedure
         if (mHQ is null)
             return;
         float damage = MathF.Min(
-            fallen.maxHP * Constants.HQ_DAMAGE_BY_DESTROY_BUILDING * percent, mHQ.maxHP * Constants.HQ_MAX_DAMAGE_FROM_ONE_BUILDING * percent);
+            fallen.maxHP * Constants.HQ_DAMAGE_BY_DESTROY_BUILDING * percent,
+            mHQ.maxHP * Constants.HQ_MAX_DAMAGE_FROM_ONE_BUILDING * percent);
         float room = mHQ.hp - mHQ.maxHP * Constants.HQ_DAMAGE_LOW_LIMIT * percent;
         mHQ.SetHP(mHQ.hp - MathF.Max(0, MathF.Min(room, damage)), true);
     }
@@ -172,7 +173,9 @@ public partial class BattleProcedure
             onPillagedBuilding?.Invoke(building, taken);
     }
 
-    /// <summary>Whole pieces of one resource that the last hit sets free. What is less than that waits for the next hit.</summary>
+    /// <summary>
+    /// Whole pieces of one resource that the last hit sets free. What is less than that waits for the next hit.
+    /// </summary>
     static int Pillage(BuildingActor building, int kind)
     {
         int left = building.remainPillageValues[kind];
@@ -187,5 +190,6 @@ public partial class BattleProcedure
 }
 
 /// <summary>The side that nobody plays.</summary>
-public sealed class AIBattleProcedure(int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
+public sealed class AIBattleProcedure(
+    int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
     : BattleProcedure(playerIndex, player, team, enemy, themeID, stageLimiter);

@@ -34,7 +34,8 @@ public sealed partial class BattleSupervisor : IActorCreator
             return null;
         if (actor is BuildingActor building)
             ActorFactory.AttachRuin(building, (BuildingData)data, enemy);
-        actor.Initialize(OrvoC.ActorState.Battle, this, actor is FSMActor ? GenerateBattleID() : 0, data, team, group, enemy, mTimeScale);
+        actor.Initialize(
+            OrvoC.ActorState.Battle, this, actor is FSMActor ? GenerateBattleID() : 0, data, team, group, enemy, mTimeScale);
         mActorList.Add(actor);
         if (actor is UnitActor unit)
             GetProc(team)?.RegisterUnit(unit);
@@ -106,8 +107,8 @@ public sealed partial class BattleSupervisor : IActorCreator
             actor.Dispose(); // nobody's handle outlasts the battle
         System.Collections.IList[] lists =
         [
-            mActorList, mDelList, mFSMActorList, mFSMActorList_Attack, mFSMActorList_Defense, mBuildings, mBuildings_Defense, mUnits,
-            mDefenses, mRangeCollisionList,
+            mActorList, mDelList, mFSMActorList, mFSMActorList_Attack, mFSMActorList_Defense, mBuildings, mBuildings_Defense,
+            mUnits, mDefenses, mRangeCollisionList,
         ];
         foreach (var list in lists)
             list.Clear();

@@ -4,7 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>An aircraft that waits for its turn to set off.</summary>
-public sealed record UseArmsInfo(AircraftData data, OrvoC.Team team, int group, bool enemy, Vector3 target, Map targetMap, float delayed)
+public sealed record UseArmsInfo(
+    AircraftData data, OrvoC.Team team, int group, bool enemy, Vector3 target, Map targetMap, float delayed)
 {
     public float accTime;
 }
@@ -29,10 +30,11 @@ public sealed partial class BattleSupervisor
     /// <summary>False, and nothing happens, where the card cannot be used now or there.</summary>
     public bool UseArms(int playerIndex, uint armsID, Vector3 target)
     {
-        if (Aim(playerIndex, target) is not var (side, at) || !side.IsUsableArms(armsID) || side.GetArmsData(armsID) is not { } arms
-            || arms is AircraftData && map!.team == side.team)
+        if (Aim(playerIndex, target) is not var (side, at) || !side.IsUsableArms(armsID)
+            || side.GetArmsData(armsID) is not { } arms || arms is AircraftData && map!.team == side.team)
             return false;
-        SendEvent(playerIndex, EventMessage.Arms, new ArmsEventArg { armsID = armsID, targetMapIndex = map!.mapIndex, targetPos = at });
+        SendEvent(
+            playerIndex, EventMessage.Arms, new ArmsEventArg { armsID = armsID, targetMapIndex = map!.mapIndex, targetPos = at });
         return true;
     }
 
@@ -42,7 +44,8 @@ public sealed partial class BattleSupervisor
         if (!BattleHelper.IsSkillUsableBattle(battleType) || Aim(playerIndex, target) is not var (side, at)
             || !side.IsUsableSkill(equipmentID) || side.GetSkillData(equipmentID) is null)
             return false;
-        SendEvent(playerIndex, EventMessage.Skill, new SkillEventArg { equipmentID = equipmentID, targetMapIndex = map!.mapIndex, targetPos = at });
+        SendEvent(playerIndex, EventMessage.Skill,
+            new SkillEventArg { equipmentID = equipmentID, targetMapIndex = map!.mapIndex, targetPos = at });
         return true;
     }
 
@@ -67,7 +70,8 @@ public sealed partial class BattleSupervisor
                     DropUnit(unit.id, unit.lv, group, BattleHelper.GetLandingPos(targetMap, target, tiles));
                 break;
             case GeneratorData row:
-                (CreateActor(true, row, row.lv, side.team, GetGroupIndex(), target, side.enemy) as GeneratorActor)?.Play(targetMap, target);
+                var generator = CreateActor(true, row, row.lv, side.team, GetGroupIndex(), target, side.enemy) as GeneratorActor;
+                generator?.Play(targetMap, target);
                 break;
             case AircraftData aircraft:
                 UseAircraft(side.team, side.enemy, aircraft, target, targetMap);
@@ -78,7 +82,8 @@ public sealed partial class BattleSupervisor
 
     public bool InvokeDropUnit(BattleProcedure side, uint unitID, int level, int group, Vector3 target, Map targetMap)
     {
-        var unit = CreateActor(true, DataHelper.GetActorData(unitID, level) as UnitData, level, side.team, group, target, side.enemy);
+        var unit =
+            CreateActor(true, DataHelper.GetActorData(unitID, level) as UnitData, level, side.team, group, target, side.enemy);
         unit?.Play(targetMap);
         return unit is not null;
     }
@@ -129,7 +134,9 @@ public sealed partial class BattleSupervisor
     }
 
     (BattleProcedure Side, Vector3 At)? Aim(int playerIndex, Vector3 target) =>
-        IsTutorialMapTouch(ref target) && ToMap(target) is { } at && mProcs.ElementAtOrDefault(playerIndex) is { } side ? (side, at) : null;
+        IsTutorialMapTouch(ref target) && ToMap(target) is { } at && mProcs.ElementAtOrDefault(playerIndex) is { } side
+            ? (side, at)
+            : null;
 
     Vector3 Spread(TARGETING_TYPE type, Vector3 target, int index, int count, float radius)
     {
@@ -157,7 +164,8 @@ public sealed partial class BattleSupervisor
             if ((use.accTime += dt) < use.delayed)
                 continue;
             mUseArmsList.RemoveAt(i--);
-            if (CreateActor(true, use.data, use.data.lv, use.team, use.group, Vector3.Zero, use.enemy) is not AircraftActor aircraft)
+            var actor = CreateActor(true, use.data, use.data.lv, use.team, use.group, Vector3.Zero, use.enemy);
+            if (actor is not AircraftActor aircraft)
                 continue;
             aircraft.Play(use.target, use.targetMap);
             ShowMark(aircraft, use.target);

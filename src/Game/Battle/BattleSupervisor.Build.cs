@@ -108,7 +108,8 @@ public sealed partial class BattleSupervisor
     [OnlyShows]
     static int DrawSeed() => GameContext.Of<RandomSource>().Range(0, Seeds);
 
-    void InitSides(OrvoC.BattleType type, Player attacker, Player defender, WorldmapData? stage, int seed, bool isDefended = false)
+    void InitSides(
+        OrvoC.BattleType type, Player attacker, Player defender, WorldmapData? stage, int seed, bool isDefended = false)
     {
         (battleType, enemy, mRandomSeed, mReplaying) = (type, defender, seed, false);
         var limiter = stage is null ? null : new StageLimiter(stage);
@@ -166,7 +167,8 @@ public sealed partial class BattleSupervisor
         var island = new SceneObject("Map").Add<Map>();
         region.SetMap(island);
         mStageData = StageHelper.Load(side.stageAsset);
-        yield return island.Build(OrvoC.MapType.Battle, side.playerIndex, side.team, mStageData, themeID, side.openObstacleAreaIDs);
+        yield return island.Build(
+            OrvoC.MapType.Battle, side.playerIndex, side.team, mStageData, themeID, side.openObstacleAreaIDs);
         List<BuildingActor> buildings = [];
         foreach (var info in side.buildingInfo)
         {

@@ -52,10 +52,12 @@ public sealed partial class BattleSupervisor
             if (BattleHelper.IsEventBattle(battleType))
                 AddMarker(building, MapPool.GetEventObject(name));
         }
-        else if (BattleHelper.IsShowResourceMarkBattle(battleType) && row.buildingType is BUILDING_TYPE.PRODUCE or BUILDING_TYPE.STORAGE)
+        else if (BattleHelper.IsShowResourceMarkBattle(battleType)
+            && row.buildingType is BUILDING_TYPE.PRODUCE or BUILDING_TYPE.STORAGE)
         {
             bool isProducer = row.buildingType == BUILDING_TYPE.PRODUCE;
-            AddMarker(building, MapPool.GetEconomyObject(isProducer ? row.produceResource : ResHelper.GetResourceType(row.storageResource)));
+            AddMarker(building,
+                MapPool.GetEconomyObject(isProducer ? row.produceResource : ResHelper.GetResourceType(row.storageResource)));
         }
         if (!building.enemy)
             SetShadeMaterial(building);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>The events of a battle, and how a record holds them. Two are equal when a record would hold the same of them.</summary>
+/// <summary>
+/// The events of a battle, and how a record holds them. Two are equal when a record would hold the same of them.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
     public enum EventMessage { Arms, Skill, Damage, DropUnit, Dead, EndGame }
@@ -31,7 +33,8 @@ public sealed partial class BattleSupervisor
         }
 
         public JSONNode Serialize() =>
-            JSONNode.Object(("Frames", frames), ("PlayerIndex", playerIndex), ("Message", msg.ToString()), ("Args", arg.Serialize()));
+            JSONNode.Object(
+                ("Frames", frames), ("PlayerIndex", playerIndex), ("Message", msg.ToString()), ("Args", arg.Serialize()));
 
         public override string ToString() => $"Event Item : Frame[{frames}], Player[{playerIndex}] - {arg}";
     }
@@ -57,7 +60,8 @@ public sealed partial class BattleSupervisor
         protected JSONNode WithPlace(params ReadOnlySpan<(string, JSONNode)> members) =>
             JSONNode.Object([.. members, ("TargetMapIndex", targetMapIndex), ("TargetPos", ConvertHelper.ToString(targetPos))]);
 
-        protected string Describe(string what) => $"[{what}, TargetMap:{targetMapIndex}, TargetPos:{ConvertHelper.ToString(targetPos)}]";
+        protected string Describe(string what) =>
+            $"[{what}, TargetMap:{targetMapIndex}, TargetPos:{ConvertHelper.ToString(targetPos)}]";
     }
 
     public sealed record ArmsEventArg : PlacedEventArg

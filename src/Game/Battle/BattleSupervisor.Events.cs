@@ -167,7 +167,9 @@ public sealed partial class BattleSupervisor
         Array.Clear(mBattleGainResFx);
     }
 
-    /// <summary>The record of the battle, which takes its events with it: it is none the second time, or when nothing happened.</summary>
+    /// <summary>
+    /// The record of the battle, which takes its events with it: it is none the second time, or when nothing happened.
+    /// </summary>
     public JSONNode WriteReplay()
     {
         if (mRecordItems.Count == 0)

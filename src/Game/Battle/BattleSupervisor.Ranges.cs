@@ -24,7 +24,8 @@ public sealed partial class BattleSupervisor
         ? Math.IntersectCircleSquare(building.battleBounds, new Vector2(x, z), radius)
         : IsPointedActor(actor.data) && Math.IntersectCirclePoint(Math.ToVector2YFlat(actor.position), new Vector2(x, z), radius);
 
-    public bool IncludeInRangeFlatY(Actor actor, Vector3 centre, float radius) => IncludeInRange(actor, centre.X, centre.Z, radius);
+    public bool IncludeInRangeFlatY(Actor actor, Vector3 centre, float radius) =>
+        IncludeInRange(actor, centre.X, centre.Z, radius);
 
     public bool IncludeInSphere(Actor actor, Vector3 centre, float radius) =>
         IsPointedActor(actor.data) && Math.IntersectSpherePoint(actor.position, centre, radius);
@@ -86,7 +87,8 @@ public sealed partial class BattleSupervisor
     void Check(RangeWatch watch, in RangeCollider circle, FSMActor actor)
     {
         bool isInside = IncludeInRangeFlatY(actor, circle.position, circle.range);
-        if (watch.IsOver || isInside == (watch.Inside.Count > 0 && watch.Inside.Contains(actor)) || !watch.Listener.Filtering(actor))
+        if (watch.IsOver || isInside == (watch.Inside.Count > 0 && watch.Inside.Contains(actor))
+            || !watch.Listener.Filtering(actor))
             return;
         if (isInside)
         {

@@ -124,7 +124,8 @@ public sealed partial class BattleSupervisor
                 continue;
             onDecreaseDefenderResource?.Invoke((RESOURCE_TYPE)i, amounts[i]);
             if (hasPicture)
-                (mBattleGainResFx[i] ??= Director.fx.Play(battleGainResFxName[i]))?.PlayEmit(building.position, ResHelper.ClampResObjCount((RESOURCE_TYPE)i, amounts[i]));
+                (mBattleGainResFx[i] ??= Director.fx.Play(battleGainResFxName[i]))?.PlayEmit(
+                    building.position, ResHelper.ClampResObjCount((RESOURCE_TYPE)i, amounts[i]));
         }
         CheckEndBattle(GetProc(building.team)!);
     }
@@ -144,7 +145,9 @@ public sealed partial class BattleSupervisor
 
     bool CheckPillageConditionEndBattle(BattleProcedure defender)
     {
-        int stars = defender.remainBuildingCount == 0 ? AllStars : StarsOfPillage(defender.totalPillaged, defender.totalPillagable);
+        int stars = defender.remainBuildingCount == 0
+            ? AllStars
+            : StarsOfPillage(defender.totalPillaged, defender.totalPillagable);
         if (stars != gainedStarPoint)
         {
             gainedStarPoint = stars;

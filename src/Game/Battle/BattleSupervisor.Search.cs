@@ -68,7 +68,9 @@ public sealed partial class BattleSupervisor
 
     public void Uncover(OrvoC.Team team, Vector3 centre, float radius) => Uncover(map, team, centre, radius);
 
-    /// <summary>Lifts the fog from a disc, and from all of each building that has a tile in it. Nobody does so on his own island.</summary>
+    /// <summary>
+    /// Lifts the fog from a disc, and from all of each building that has a tile in it. Nobody does so on his own island.
+    /// </summary>
     public void Uncover(Map? island, OrvoC.Team team, Vector3 centre, float radius)
     {
         if (island is null || team == island.team)

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Lets the player pick one of some buildings. Each has an arrow above it, and one that has fallen shows as its ghost.</summary>
+/// <summary>
+/// Lets the player pick one of some buildings. Each has an arrow above it, and one that has fallen shows as its ghost.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
     readonly OrderedDictionary<Actor, FxObject?> mSelectArrows = [];

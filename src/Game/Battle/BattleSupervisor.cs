@@ -131,7 +131,8 @@ public sealed partial class BattleSupervisor
     {
         if (!isPlaying || !mUserControl)
             return;
-        bool isUsed = mUseActive is var (type, id) && (type == UseActiveType.Skill ? UseSkill(0, id, point) : UseArms(0, id, point));
+        bool isUsed = mUseActive is var (type, id)
+            && (type == UseActiveType.Skill ? UseSkill(0, id, point) : UseArms(0, id, point));
         if (isUsed)
             OnTutorialUse();
         else
@@ -149,7 +150,8 @@ public sealed partial class BattleSupervisor
     public void EndPlaying(OrvoC.BattleEndType type)
     {
         if (isPlaying && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
-            SendOutcome(-1, EventMessage.EndGame, new EndGameEventArg { type = type, winnerIndex = gainedStarPoint >= 1 ? 0 : 1 });
+            SendOutcome(
+                -1, EventMessage.EndGame, new EndGameEventArg { type = type, winnerIndex = gainedStarPoint >= 1 ? 0 : 1 });
     }
 
     /// <summary>Stops everybody where they are. What is in the air still comes down.</summary>

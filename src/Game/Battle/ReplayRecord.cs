@@ -10,7 +10,8 @@ namespace Orvo.Game;
 public static class ReplayRecord
 {
     /// <summary>About twice what the longest and fullest battle needs.</summary>
-    public const int MostBytes = 12 << 20, MostFrames = 60_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 1500;
+    public const int
+        MostBytes = 12 << 20, MostFrames = 60_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 1500;
 
     const float FarthestAim = 200;
 
@@ -47,7 +48,8 @@ public static class ReplayRecord
         try
         {
             BattleProcedure[] sides = [.. players.Select(side => new ReplayBattleProcedure(side, side["uid"].Long != viewerUID))];
-            List<EventItem> events = [.. record["Events"]["List"].Items.Where(item => item.IsObject).Select(EventItem.Deserialize)];
+            List<EventItem> events =
+                [.. record["Events"]["List"].Items.Where(item => item.IsObject).Select(EventItem.Deserialize)];
             Check(sides[0], 0, OrvoC.Team.Attack);
             Check(sides[1], 1, OrvoC.Team.Defense);
             CheckIsland(sides[1]);
@@ -90,14 +92,16 @@ public static class ReplayRecord
         var stage = StageHelper.Load(defender.stageAsset);
         Demand(stage is not null, "is of another version of the game: it has an island that this one does not know");
         var size = stage!.mapSize;
-        Demand(defender.buildingInfo.TrueForAll(building => (uint)building.centerPosition.x < size.x && (uint)building.centerPosition.y < size.y),
-            "has buildings in the sea");
+        foreach (var at in defender.buildingInfo.Select(building => building.centerPosition))
+            Demand((uint)at.x < size.x && (uint)at.y < size.y, "has buildings in the sea");
     }
 
     static void Check(List<EventItem> events)
     {
-        Demand(events.FindIndex(item => item.arg is EndGameEventArg) is >= 0 and var end && events[end].frames <= MostFrames, "has no end");
-        Demand(events[0].frames >= 0 && events[^1].frames <= MostFrames && events.Zip(events.Skip(1)).All(pair => pair.First.frames <= pair.Second.frames),
+        int end = events.FindIndex(item => item.arg is EndGameEventArg);
+        Demand(end >= 0 && events[end].frames <= MostFrames, "has no end");
+        Demand(events[0].frames >= 0 && events[^1].frames <= MostFrames
+            && events.Zip(events.Skip(1)).All(pair => pair.First.frames <= pair.Second.frames),
             "is not in the order of time");
         Demand(events.Count(item => item.arg is ArmsEventArg or SkillEventArg) <= MostUses
             && events.Count(item => item.arg is DropUnitEventArg) <= MostDrops, "sends more than anybody can pay for");
@@ -108,7 +112,8 @@ public static class ReplayRecord
             if (arg is DamageEventArg hit)
                 Demand(float.IsFinite(hit.damage), "has a damage that is no number");
             if (arg is DropUnitEventArg drop)
-                Demand(DataHelper.GetActorData(drop.unitID, drop.unitLv) is UnitData { ammoId: not 0 }, "lands somebody who is no soldier");
+                Demand(DataHelper.GetActorData(drop.unitID, drop.unitLv) is UnitData { ammoId: not 0 },
+                    "lands somebody who is no soldier");
         }
     }
 

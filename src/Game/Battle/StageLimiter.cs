@@ -47,8 +47,8 @@ public sealed class StageLimiter
 
     public sealed class IDLimitItem(ARMS_LIMIT_TYPE type, uint[] armsIds) : LimitItem(type)
     {
-        public override string valueString => string.Join(
-            ", ", armsIds.Select(id => DataHelper.GetActorData(id, 1)).OfType<ArmsData>().Select(arms => LocalHelper.GetText(arms.nameKey)));
+        public override string valueString => string.Join(", ", armsIds
+            .Select(id => DataHelper.GetActorData(id, 1)).OfType<ArmsData>().Select(arms => LocalHelper.GetText(arms.nameKey)));
 
         public override int valueLength => armsIds.Length;
 
@@ -65,7 +65,8 @@ public sealed class StageLimiter
 
     public List<LimitItem> items { get; } = [];
 
-    public static bool IsTypeFilter(ARMS_LIMIT_TYPE type) => type is ONLY_USE_ARMS_GROUP or UNABLE_ARMS_GROUP or INCLUDE_ARMS_GROUP;
+    public static bool IsTypeFilter(ARMS_LIMIT_TYPE type) =>
+        type is ONLY_USE_ARMS_GROUP or UNABLE_ARMS_GROUP or INCLUDE_ARMS_GROUP;
 
     /// <summary>From values with commas between them.</summary>
     public static LimitItem CreateFilter(ARMS_LIMIT_TYPE type, string? values) => IsTypeFilter(type)
@@ -84,6 +85,8 @@ public sealed class StageLimiter
     public CheckResult Check(List<ArmsData> deck)
     {
         int left = items.Aggregate(deck, (arms, item) => item.Filtering(arms)).Count;
-        return left == 0 ? CheckResult.NotMeetCondition : left < deck.Count ? CheckResult.ContainDiableArms : CheckResult.NoProblem;
+        return left == 0 ? CheckResult.NotMeetCondition
+            : left < deck.Count ? CheckResult.ContainDiableArms
+            : CheckResult.NoProblem;
     }
 }

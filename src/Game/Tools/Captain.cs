@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays the attacker of a battle in a plain way: uses its cards in turns as soon as it can pay, lands troops near one another where
-/// few guns reach, and sends all else at the defence that is nearest to them. It sees through the fog.
+/// Plays the attacker of a battle in a plain way: uses its cards in turns as soon as it can pay, lands troops near one another
+/// where few guns reach, and sends all else at the defence that is nearest to them. It sees through the fog.
 /// </summary>
 public sealed class Captain(BattleSupervisor battle)
 {
@@ -50,11 +50,14 @@ public sealed class Captain(BattleSupervisor battle)
         var guns = standing.OfType<BuildingActorDefense>().ToList();
         var troops = Own.units.FindAll(unit => unit.isAlive);
         var front = troops.Count > 0 ? troops[0].position : standing.MinBy(building => building.position.Z)!.position;
-        var victim = (guns.Count > 0 ? guns.Cast<BuildingActor>() : standing).MinBy(building => Math.DistanceOnYFlat(building.position, front))!;
+        var victim = (guns.Count > 0 ? guns.Cast<BuildingActor>() : standing)
+            .MinBy(building => Math.DistanceOnYFlat(building.position, front))!;
         return what switch
         {
-            UnitData or AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } => Shelter(victim, guns, MOBILITY_TYPE.GROUND, front),
-            AircraftData { aircraftType: AIRCRAFT_TYPE.ATTACKER or AIRCRAFT_TYPE.STEALTH } => Shelter(victim, guns, MOBILITY_TYPE.AIR, front),
+            UnitData or AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } =>
+                Shelter(victim, guns, MOBILITY_TYPE.GROUND, front),
+            AircraftData { aircraftType: AIRCRAFT_TYPE.ATTACKER or AIRCRAFT_TYPE.STEALTH } =>
+                Shelter(victim, guns, MOBILITY_TYPE.AIR, front),
             GeneratorData { targetObjectType: OBJECT_TYPE.UNIT } => front,
             _ => victim.position,
         };

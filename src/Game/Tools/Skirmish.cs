@@ -20,7 +20,7 @@ public sealed class Skirmish
 
     /// <param name="island">A layout, such as "Crater_4".</param>
     /// <param name="hqLevel">The attacker's town: it has all that it may have, as high as it may.</param>
-    /// <param name="cards">Names of arms and skills, arms with a level if wanted: "Riflemen:3". Without any, its strongest.</param>
+    /// <param name="cards">Names of skills and arms, those with a level if wanted: "Riflemen:3". Else its strongest.</param>
     /// <exception cref="ArgumentException">There is no such island or card.</exception>
     public Skirmish(string island, int hqLevel, params string[] cards)
     {
@@ -32,7 +32,9 @@ public sealed class Skirmish
     public Player Attacker { get; }
     public Player Defender { get; }
 
-    /// <summary>Lends its theme and its rules: unless told otherwise, the first stage of the sea chart with that island.</summary>
+    /// <summary>
+    /// Lends its theme and its rules: unless told otherwise, the first stage of the sea chart with that island.
+    /// </summary>
     public WorldmapData? Charted { get; init; }
 
     public OrvoC.BattleType Type { get; init; } = OrvoC.BattleType.MapTest;
@@ -117,7 +119,8 @@ public sealed class Skirmish
         var layout = StageHelper.Load(island) ?? throw new ArgumentException($"There is no island \"{island}\".");
         var defender = new EnemyPlayer { uid = 2, nickName = island, stageAssetName = island };
         foreach (var (id, level, center) in layout.buildings)
-            defender.Add_BuildingInfo(new OwnBuildingInfo { uid = defender.buildings.Count + 1, dataID = id, level = level, centerPosition = center });
+            defender.Add_BuildingInfo(
+                new OwnBuildingInfo { uid = defender.buildings.Count + 1, dataID = id, level = level, centerPosition = center });
         for (int kind = 0; kind < ResHelper.MAX; kind++) // its stores are half full
         {
             defender.maxResources[kind] = defender.buildings.Sum(building => building.data.storageResource[kind]);
@@ -145,14 +148,17 @@ public sealed class Skirmish
     static void AddCard(Player player, string card, int hqLevel)
     {
         string[] parts = card.Split(':');
-        if (ArmsOf(DataHelper.GetMaxLevelActorData(HQOf(1).dataID)!.lv).FirstOrDefault(arms => Is(arms.sid, parts[0])) is { } found)
+        if (ArmsOf(HQOf(int.MaxValue).level).FirstOrDefault(arms => Is(arms.sid, parts[0])) is { } found)
         {
-            int level = parts is [_, var given] && int.TryParse(given, out int wanted) ? wanted : Highest(found.id, hqLevel)?.lv ?? 1;
+            int level = parts is [_, var given] && int.TryParse(given, out int wanted)
+                ? wanted
+                : Highest(found.id, hqLevel)?.lv ?? 1;
             player.Add_ArmsInfo(new OwnArmsInfo { dataID = found.id, level = int.Clamp(level, 1, found.lv) });
             player.curDeck.armsIDs.Add(found.id);
             return;
         }
-        var skill = EquipmentDataCollection.inst.FirstRows().FirstOrDefault(row => row.skillType == SKILL_TYPE.SUMMON && Is(row.sid, card))
+        var skill = EquipmentDataCollection.inst.FirstRows()
+            .FirstOrDefault(row => row.skillType == SKILL_TYPE.SUMMON && Is(row.sid, card))
             ?? throw new ArgumentException($"There is no arm or skill \"{card}\".");
         player.equipments[skill.id] = 1;
         player.curDeck.skillIDs.Add(skill.id);
@@ -166,7 +172,8 @@ public sealed class Skirmish
 
     /// <summary>The armory, on which arms depend, is taken to be as high as the headquarters.</summary>
     static ActorData? Highest(uint id, int hqLevel) =>
-        DataHelper.GetActorDataList<ActorData>(id).FindLast(row => row.requiredBuildingLv is not [var needed, ..] || needed <= hqLevel);
+        DataHelper.GetActorDataList<ActorData>(id)
+            .FindLast(row => row.requiredBuildingLv is not [var needed, ..] || needed <= hqLevel);
 
     static bool Is(string? a, string? b) => string.Equals(a, b, StringComparison.OrdinalIgnoreCase);
 }

@@ -69,9 +69,10 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
         if (page is null)
             return;
         var (own, foe) = (Battle.GetProc(0), Battle.GetProc(1));
-        page.GetUIComponent<Text>("_state")!.Value =
-            $"{(Battle.isPlaying ? replays ? "Replay" : "Battle" : "Over")}   {Battle.remainPlayTime:0} s   {(int)own.battlePoint} points   "
-            + $"{foe.destroyedBuildingCount} of {foe.totalBuildingCount} down   {Battle.gainedStarPoint} stars   x{Battle.timeScale}"
+        string phase = !Battle.isPlaying ? "Over" : replays ? "Replay" : "Battle";
+        page.GetUIComponent<Text>("_state")!.Value = $"{phase}   {Battle.remainPlayTime:0} s   {(int)own.battlePoint} points   "
+            + $"{foe.destroyedBuildingCount} of {foe.totalBuildingCount} down   "
+            + $"{Battle.gainedStarPoint} stars   x{Battle.timeScale}"
             + (Battle.replayStrayedAt is { } step ? $"   untrue from step {step}" : "");
         foreach (var (button, isReady) in slots)
             button.IsInteractable = !replays && isReady();

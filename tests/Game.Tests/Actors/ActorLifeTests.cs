@@ -156,7 +156,8 @@ public sealed class ActorLifeTests : IDisposable
     public void A_row_without_a_model_gets_a_stand_in_and_is_reported()
     {
         test.Begin("");
-        var actor = ActorFactory.Create(false, new UnitData { unitType = UNIT_TYPE.STRIKER, artResourceModel = "Nobody" }, 1, default, false, false);
+        var actor = ActorFactory.Create(
+            false, new UnitData { unitType = UNIT_TYPE.STRIKER, artResourceModel = "Nobody" }, 1, default, false, false);
         Assert.NotNull(actor!.Object.GetInChildren<Model>());
         Assert.Contains("no model \"Nobody\"", test.Game.Log[^1]);
         test.Game.Log.Clear();

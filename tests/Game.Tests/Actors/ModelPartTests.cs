@@ -65,7 +65,8 @@ public sealed class ModelPartTests : IDisposable
     [InlineData(int.MaxValue, int.MaxValue, false)]
     public void A_point_cache_must_hold_what_its_head_promises(int points, int samples, bool isRead)
     {
-        byte[] file = [.. new byte[16], .. BitConverter.GetBytes(points), .. new byte[8], .. BitConverter.GetBytes(samples), .. new byte[72]];
+        byte[] file = [.. new byte[16], .. BitConverter.GetBytes(points), .. new byte[8], .. BitConverter.GetBytes(samples),
+            .. new byte[72]];
         Assert.Equal(isRead, VertexAnimator.PointCacheFile.Parse(file) is { vertexCoords.Length: 6 });
         Assert.Null(VertexAnimator.PointCacheFile.Parse(file[..20]));
     }

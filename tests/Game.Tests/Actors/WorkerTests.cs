@@ -14,7 +14,8 @@ public sealed class WorkerTests : IDisposable
 
     public void Dispose() => town.Dispose();
 
-    List<T> All<T>() where T : Actor => [.. town.Game.Stage.Roots.SelectMany(root => root.GetAllInChildren<T>()).Where(actor => actor.isPlaying)];
+    List<T> All<T>() where T : Actor =>
+        [.. town.Game.Stage.Roots.SelectMany(root => root.GetAllInChildren<T>()).Where(actor => actor.isPlaying)];
 
     static float Away(Actor a, Actor b) => Math.DistanceOnYFlat(a.position, b.position);
 
@@ -57,7 +58,8 @@ public sealed class WorkerTests : IDisposable
                 Assert.All(Town.buildingCtrls, ctrl => Assert.True(Away(resident, ctrl.actor) >= ctrl.actor.bodySize - 0.6f));
                 return !resident.isMoving;
             });
-            Assert.True(Away(resident, resident.target!) < resident.target!.buildingData.gridSize + UnitActorAttendant.around_size);
+            Assert.True(
+                Away(resident, resident.target!) < resident.target!.buildingData.gridSize + UnitActorAttendant.around_size);
         }
     }
 

@@ -81,7 +81,8 @@ public sealed class ArmsAtWorkTests : IDisposable
             if (hasFallen)
                 Building(0).Destruct();
             var (sapper, nearest) = (Drop("Sapper", 0, -8), float.MaxValue);
-            RunUntil(() => (nearest = MathF.Min(nearest, Math.DistanceOnYFlat(sapper.position, Building(0).position))) < 0 || sapper.isDead);
+            RunUntil(() => (nearest = MathF.Min(nearest, Math.DistanceOnYFlat(sapper.position, Building(0).position))) < 0
+                || sapper.isDead);
             Assert.Equal(hasFallen, nearest < 0.8f);
         }
     }

@@ -22,7 +22,8 @@ public sealed class DefenceTests : IDisposable
             ("Coil", 7, true, false), ("Coil", 10, false, false),
             ("Launcher", 5, false, true), ("Launcher", 13, false, true), ("Launcher", 15, false, false),
         ];
-        Assert.Equal(table, table.Select(row => (row.Name, row.Distance, Hits(row.Name, row.Distance, false), Hits(row.Name, row.Distance, true))));
+        Assert.Equal(table, table.Select(
+            row => (row.Name, row.Distance, Hits(row.Name, row.Distance, false), Hits(row.Name, row.Distance, true))));
 
         bool Hits(string name, int distance, bool inTheAir)
         {
@@ -115,6 +116,7 @@ public sealed class DefenceTests : IDisposable
             (0, 0, 2, false), (0, 0, 2.01f, true), (0, 6, 8, true), (0, 6, 8.01f, false), (360, -5, 0, true),
             (90, 0, -5, true), (90, 3.9f, -4, true), (90, -3.9f, -4, true), (90, 4.1f, -4, false), (90, 0, 5, false),
         ];
-        Assert.All(table, row => Assert.Equal(row.IsIn, new DefenseRange(2, 10, row.Angle).Contains(new Vector3(row.X, 30, row.Z))));
+        Assert.All(
+            table, row => Assert.Equal(row.IsIn, new DefenseRange(2, 10, row.Angle).Contains(new Vector3(row.X, 30, row.Z))));
     }
 }

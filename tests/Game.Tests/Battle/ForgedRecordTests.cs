@@ -24,15 +24,18 @@ public sealed class ForgedRecordTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    static JSONNode First(JSONNode record, string message) => record["Events"]["List"].Items.First(item => item["Message"].Text == message);
+    static JSONNode First(JSONNode record, string message) =>
+        record["Events"]["List"].Items.First(item => item["Message"].Text == message);
 
     static void Set(JSONNode node, string key, JSONNode value) => node[key] = value;
 
     static void Repeat(JSONNode record, string message, int times) => Set(
-        record["Events"], "List", JSONNode.Array([.. Enumerable.Repeat(First(record, message), times), First(record, "EndGame")]));
+        record["Events"], "List",
+            JSONNode.Array([.. Enumerable.Repeat(First(record, message), times), First(record, "EndGame")]));
 
     static IEnumerable<(JSONNode Owner, string Key)> Members(JSONNode node) =>
-        node.Members.SelectMany(member => Members(member.Value).Prepend((node, member.Key))).Concat(node.Items.SelectMany(Members));
+        node.Members.SelectMany(member => Members(member.Value).Prepend((node, member.Key)))
+            .Concat(node.Items.SelectMany(Members));
 
     byte[] Forge(Action<JSONNode> change)
     {
@@ -106,7 +109,8 @@ public sealed class ForgedRecordTests : IDisposable
     [Fact]
     public void Any_value_in_any_place_is_refused_or_played()
     {
-        string[] values = ["", "0", "-1", "1", "2", "49", "2001", "4002", "6002", "350", "2147483647", "-2147483648", "1e38", "NaN", "x", "Dead"];
+        string[] values = ["", "0", "-1", "1", "2", "49", "2001", "4002", "6002", "350", "2147483647", "-2147483648", "1e38",
+            "NaN", "x", "Dead"];
         int count = int.TryParse(Environment.GetEnvironmentVariable("ORVO_FORGERIES"), out int wanted) ? wanted : 40;
         var chance = new RandomSource(1);
         for (int i = 0; i < count; i++)

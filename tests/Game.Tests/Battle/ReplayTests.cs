@@ -4,10 +4,13 @@ using static Orvo.Game.Tests.TestBattle;
 namespace Orvo.Game.Tests;
 
 /// <summary>A battle and its replay are the same battle, whoever watches, and however many frames a second he sees.</summary>
-public sealed partial class ReplayTests
+public sealed class ReplayTests
 {
     static readonly OrvoC.BattleType[] types =
-        [OrvoC.BattleType.Single, OrvoC.BattleType.Plunder, OrvoC.BattleType.Revenge, OrvoC.BattleType.Ranked, OrvoC.BattleType.ClanWar];
+    [
+        OrvoC.BattleType.Single, OrvoC.BattleType.Plunder, OrvoC.BattleType.Revenge, OrvoC.BattleType.Ranked,
+        OrvoC.BattleType.ClanWar,
+    ];
 
     static readonly double[] frames = [1 / 144.0, 1 / 60.0, 1 / 23.0, 0.3];
 
@@ -18,9 +21,10 @@ public sealed partial class ReplayTests
     static Action SetUpAny(TestBattle test, string[] islands, uint number)
     {
         var chance = new RandomSource(number);
-        var arms = Skirmish.ArmsOf(10).Select(row => $"{row.sid}:{chance.Range(1, 11)}").OrderBy(_ => chance.Next()).Take(chance.Range(1, 7));
-        var skills = EquipmentDataCollection.inst.FirstRows().Where(row => row.skillType == SKILL_TYPE.SUMMON).Select(row => row.sid!)
-            .Distinct().OrderBy(_ => chance.Next()).Take(3);
+        var arms = Skirmish.ArmsOf(10).Select(row => $"{row.sid}:{chance.Range(1, 11)}").OrderBy(_ => chance.Next())
+            .Take(chance.Range(1, 7));
+        var skills = EquipmentDataCollection.inst.FirstRows().Where(row => row.skillType == SKILL_TYPE.SUMMON)
+            .Select(row => row.sid!).Distinct().OrderBy(_ => chance.Next()).Take(3);
         test.Build(new Skirmish(islands[chance.Range(0, islands.Length)], chance.Range(1, 11), [.. arms, .. skills])
         {
             Type = types[chance.Range(0, types.Length)], Seed = chance.Range(0, 1000),
@@ -28,7 +32,8 @@ public sealed partial class ReplayTests
         int givesUpAt = chance.Range(0, 30_000);
         return () =>
         {
-            var point = Defence.buildings[chance.Range(0, Defence.buildings.Count)].position + Math.ToVector3YFlat(chance.InDisc() * 6);
+            var point =
+                Defence.buildings[chance.Range(0, Defence.buildings.Count)].position + Math.ToVector3YFlat(chance.InDisc() * 6);
             if (Battle.frames == givesUpAt)
                 Battle.EndPlaying(OrvoC.BattleEndType.GiveUp);
             else if (chance.Range(0, 20) == 0)
@@ -41,7 +46,8 @@ public sealed partial class ReplayTests
     static void Note(List<string> course)
     {
         if (Battle.frames % 10 == 0 || !Battle.isPlaying)
-            course.Add($"step {Battle.frames}: {Battle.checksum:X}, {Battle.gainedStarPoint} stars, {Defence.totalPillaged} taken");
+            course.Add(
+                $"step {Battle.frames}: {Battle.checksum:X}, {Battle.gainedStarPoint} stars, {Defence.totalPillaged} taken");
     }
 
     static (List<string> Course, byte[] File) FightAny(TestBattle test, string[] islands, uint number)
@@ -75,7 +81,8 @@ public sealed partial class ReplayTests
             test.Build(Battle.BuildReplay(ReplayRecord.Unpack(file), viewerUID: number % 3));
             test.Watch(frames[number % frames.Length], countdown: number % 8, () => Note(again));
             int at = live.Zip(again).TakeWhile(pair => pair.First == pair.Second).Count();
-            Assert.True(live.SequenceEqual(again), $"Battle {number}: {live.ElementAtOrDefault(at)}, but again {again.ElementAtOrDefault(at)}");
+            Assert.True(live.SequenceEqual(again),
+                $"Battle {number}: {live.ElementAtOrDefault(at)}, but again {again.ElementAtOrDefault(at)}");
             Assert.True(Battle.replayStrayedAt is null, $"Battle {number} strays at {Battle.replayStrayedAt}");
         }
     });

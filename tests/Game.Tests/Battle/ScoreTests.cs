@@ -17,10 +17,16 @@ public sealed class ScoreTests : IDisposable
     public void Stars_by_destruction_and_by_loot()
     {
         (int Down, int Of, bool HQ, int Stars)[] destruction =
-            [(0, 9, false, 0), (4, 9, false, 0), (5, 9, false, 1), (4, 8, false, 1), (1, 9, true, 1), (8, 9, true, 2), (9, 9, true, 3)];
+        [
+            (0, 9, false, 0), (4, 9, false, 0), (5, 9, false, 1), (4, 8, false, 1),
+            (1, 9, true, 1), (8, 9, true, 2), (9, 9, true, 3),
+        ];
         Assert.All(destruction, row => Assert.Equal(row.Stars, BattleSupervisor.StarsOfDestruction(row.Down, row.Of, row.HQ)));
         (int Taken, int Of, int Stars)[] loot =
-            [(0, 1000, 0), (299, 1000, 0), (300, 1000, 1), (599, 1000, 1), (600, 1000, 2), (899, 1000, 2), (900, 1000, 3), (0, 0, 0)];
+        [
+            (0, 1000, 0), (299, 1000, 0), (300, 1000, 1), (599, 1000, 1),
+            (600, 1000, 2), (899, 1000, 2), (900, 1000, 3), (0, 0, 0),
+        ];
         Assert.All(loot, row => Assert.Equal(row.Stars, BattleSupervisor.StarsOfPillage(row.Taken, row.Of)));
     }
 
@@ -32,7 +38,8 @@ public sealed class ScoreTests : IDisposable
         Battle.StartPlaying(type => end = type, null);
         Attack.battlePoint = 0;
         Fell(1);
-        Assert.Equal((186, 180, 2, 0), (Battle.remainPlayTime, Battle.lazyRemainPlayTime, Attack.battlePoint, Battle.gainedStarPoint));
+        Assert.Equal(
+            (186, 180, 2, 0), (Battle.remainPlayTime, Battle.lazyRemainPlayTime, Attack.battlePoint, Battle.gainedStarPoint));
         Assert.Equal((6, 186), (Battle.PushLazyPlayTime(), Battle.lazyRemainPlayTime));
         Assert.Equal(MathF.Min(0.2f * 500, 0.08f * Building(0).maxHP), Lost(Building(0)), 0.01);
         Fell(2);
@@ -99,8 +106,10 @@ public sealed class ScoreTests : IDisposable
             (ONLY_USE_ARMS_ID, "2001,2000", "Drone Cruise", ContainDiableArms),
             (UNABLE_ARMS_GROUP, "ARMS_AIR_UNIT", "Rocket Riflemen", NoProblem),
             (UNABLE_ARMS_ID, "2001", "Rocket Riflemen", ContainDiableArms), (UNABLE_ARMS_ID, "2001", "Rocket", NotMeetCondition),
-            (INCLUDE_ARMS_GROUP, "ARMS_MISSILE", "Rocket Drone", NoProblem), (INCLUDE_ARMS_GROUP, "ARMS_MISSILE", "Drone", NotMeetCondition),
-            (INCLUDE_ARMS_ID, "2001,2000", "Rocket Cruise", NotMeetCondition), (INCLUDE_ARMS_ID, "2001,2000", "Drone Rocket Cruise", NoProblem),
+            (INCLUDE_ARMS_GROUP, "ARMS_MISSILE", "Rocket Drone", NoProblem),
+            (INCLUDE_ARMS_GROUP, "ARMS_MISSILE", "Drone", NotMeetCondition),
+            (INCLUDE_ARMS_ID, "2001,2000", "Rocket Cruise", NotMeetCondition),
+            (INCLUDE_ARMS_ID, "2001,2000", "Drone Rocket Cruise", NoProblem),
         ];
         Assert.All(table, row => Assert.Equal(
             row.Result,

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>A game with all packages, in which battles are fought one after the other. Whatever is logged meanwhile fails the test.</summary>
+/// <summary>
+/// A game with all packages, in which battles are fought one after the other. Whatever is logged meanwhile fails the test.
+/// </summary>
 sealed class TestBattle : IDisposable
 {
     public TestBattle(bool hasPicture = false)
@@ -29,7 +31,8 @@ sealed class TestBattle : IDisposable
 
     /// <summary>The names of all layouts that can be attacked.</summary>
     public static string[] Islands =>
-        [.. new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")).Names.Where(name => StageHelper.Load(name)!.buildings.Length > 0)];
+        [.. new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")).Names
+            .Where(name => StageHelper.Load(name)!.buildings.Length > 0)];
 
     /// <summary>The row of a name, such as "Tower".</summary>
     public static T Row<T>(string name, int level = 1) where T : ActorData =>
@@ -116,11 +119,13 @@ sealed class TestBattle : IDisposable
     /// Begins a battle on open land, with some buildings around its middle and a store in the far corner, so that it does not end
     /// when they fall. A name may have a level: "Tower:3".
     /// </summary>
-    public void Begin(string cards, params (string Name, int X, int Y)[] buildings) => Begin(cards, null, OrvoC.BattleType.MapTest, buildings);
+    public void Begin(string cards, params (string Name, int X, int Y)[] buildings) =>
+        Begin(cards, null, OrvoC.BattleType.MapTest, buildings);
 
     public void Begin(string cards, Action<Player>? change, OrvoC.BattleType type, params (string Name, int X, int Y)[] buildings)
     {
-        var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, 1, cards.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { Type = type };
+        var skirmish = new Skirmish(
+            Constants.DEFAULT_STAGE_FILENAME!, 1, cards.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { Type = type };
         var defender = skirmish.Defender;
         defender.SetOpenObstacleIDs(ObstacleDataCollection.inst.collection.Keys);
         defender.ClearBuildingInfos();

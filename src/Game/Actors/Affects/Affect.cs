@@ -15,7 +15,8 @@ public sealed class Affect
 
         public virtual void CalcProperties(float[] props) { }
 
-        protected static float Spare(Actor actor, float change) => change < 0 ? MathF.Max(change, MathF.Min(0, 1 - actor.hp)) : change;
+        protected static float Spare(Actor actor, float change) =>
+            change < 0 ? MathF.Max(change, MathF.Min(0, 1 - actor.hp)) : change;
     }
 
     /// <summary>So many hit points. Once it had to spare somebody, it stays that weak.</summary>

@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a card sends to the island: it appears before the coast, flies its curve, does the work of its kind, and leaves or is shot
-/// down.
+/// What a card sends to the island: it appears before the coast, flies its curve, does the work of its kind, and leaves or is
+/// shot down.
 /// </summary>
 public class AircraftActor : FSMActor
 {

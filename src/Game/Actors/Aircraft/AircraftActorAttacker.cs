@@ -115,7 +115,8 @@ public class AircraftActorAttacker : AircraftActor
     protected virtual void MovingProcedure() => LookAroundOnNewTile();
 
     bool CanAttack() =>
-        target is { covered: false } foe && Math.DistanceOnYFlat(position, foe.position) - foe.modelSize <= aircraftData.damageRadius;
+        target is { covered: false } foe
+            && Math.DistanceOnYFlat(position, foe.position) - foe.modelSize <= aircraftData.damageRadius;
 
     void Charge(float deltaTime)
     {
@@ -150,7 +151,8 @@ public class AircraftActorAttacker : AircraftActor
         float reach = foe.modelSize + (foe.covered ? aircraftData.detectRadius - 0.5f : aircraftData.damageRadius);
         var back = Math.DirOnYFlat(foe.position, position);
         if (SimMath.Length(back) >= reach)
-            mTracePosition = (foe.position + SimMath.Normalize(back) * (reach - approachEpsilon)) with { Y = aircraftData.flightHeight };
+            mTracePosition =
+                (foe.position + SimMath.Normalize(back) * (reach - approachEpsilon)) with { Y = aircraftData.flightHeight };
         else if (foe.covered)
             battle!.Uncover(curMap, foe);
         mTargetHAngle = Math.AngleFromForward(-back);
@@ -171,7 +173,8 @@ public class AircraftActorAttacker : AircraftActor
         {
             var way = Math.DirOnYFlat(position, goal);
             float left = SimMath.Length(way);
-            mSpeed = SimMath.MoveTowards(mSpeed, left > mSpeed * mSpeed / (2 * acceleration) ? aircraftData.moveSpeed : 0, acceleration * dt);
+            mSpeed = SimMath.MoveTowards(
+                mSpeed, left > mSpeed * mSpeed / (2 * acceleration) ? aircraftData.moveSpeed : 0, acceleration * dt);
             if (mSpeed == 0 || left <= mSpeed * dt)
                 (position, mSpeed, mTracePosition) = (goal, 0, null);
             else

@@ -73,7 +73,8 @@ public sealed class AircraftActorBomber : AircraftActor
         float back = index * row.airdropFireDistance;
         return (row.airdropFireDirection, row.airdropFireOrder) switch
         {
-            (DIRECTION_TYPE.FRONT, ORDER_TYPE.IN_SEQUENCE) => Before(back + row.airdropTargetingVaule, end - new Vector3(0, 0, back)),
+            (DIRECTION_TYPE.FRONT, ORDER_TYPE.IN_SEQUENCE) =>
+                Before(back + row.airdropTargetingVaule, end - new Vector3(0, 0, back)),
             (DIRECTION_TYPE.FRONT, ORDER_TYPE.AT_ONCE) or (DIRECTION_TYPE.SIDE, _) =>
                 Before(row.airdropTargetingVaule, end + Drops.Offset(row, index)),
             _ => null,

@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The sawmill's drone: flies to a place in the woods, hovers there, comes back and rests in its dock. Only for the eye.</summary>
+/// <summary>
+/// The sawmill's drone: flies to a place in the woods, hovers there, comes back and rests in its dock. Only for the eye.
+/// </summary>
 public sealed class AircraftActorMiner : FSMActor, ITownWorker
 {
     /// <summary>Degrees and height that are near enough, and how fast it climbs and settles.</summary>

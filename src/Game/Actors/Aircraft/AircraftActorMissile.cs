@@ -40,7 +40,8 @@ public abstract class AircraftActorWarhead : AircraftActor
         if (aircraftData.damageRateByDistance is not { Length: > 0 } rates)
             return aircraftData.damage;
         int ring = 0;
-        while (ring < rates.Length - 1 && !battle!.IncludeInRange(victim, middle.X, middle.Z, workingRadius / rates.Length * (ring + 1)))
+        while (ring < rates.Length - 1
+            && !battle!.IncludeInRange(victim, middle.X, middle.Z, workingRadius / rates.Length * (ring + 1)))
             ring++;
         return rates[ring] / 100f * aircraftData.damage;
     }
@@ -50,9 +51,12 @@ public abstract class AircraftActorWarhead : AircraftActor
 public sealed class AircraftActorMissile : AircraftActorWarhead
 {
     public override WorkingType workingType =>
-        !hasDrops ? WorkingType.Radius : aircraftData.airdropFireDirection == DIRECTION_TYPE.SIDE ? WorkingType.Horiz : WorkingType.Rect;
+        !hasDrops ? WorkingType.Radius
+        : aircraftData.airdropFireDirection == DIRECTION_TYPE.SIDE ? WorkingType.Horiz
+        : WorkingType.Rect;
 
-    bool hasDrops => aircraftData is { airdropId: not 0, airdropCount: > 0, airdropFireDirection: DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE };
+    bool hasDrops => aircraftData is { airdropId: not 0, airdropCount: > 0 }
+        && aircraftData.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE;
 
     AmmoData? ammoData => DataHelper.GetActorData(aircraftData.airdropId, 1) as AmmoData;
 
@@ -77,7 +81,9 @@ public sealed class AircraftActorMissile : AircraftActorWarhead
     }
 }
 
-/// <summary>Skims across the island along one column of tiles, and bursts at the first building there. Nothing can stop it.</summary>
+/// <summary>
+/// Skims across the island along one column of tiles, and bursts at the first building there. Nothing can stop it.
+/// </summary>
 public sealed class AircraftActorCruise : AircraftActorWarhead
 {
     /// <summary>How far behind the island it ends when it has met nothing.</summary>

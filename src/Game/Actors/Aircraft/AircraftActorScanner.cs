@@ -30,7 +30,8 @@ public sealed class AircraftActorScanner : AircraftActor
 
         public SceneObject? TM { get; }
 
-        public void Change(float radius, float seconds) => (startRadius, targetRadius, elapsedTime, duration) = (targetRadius, radius, 0, seconds);
+        public void Change(float radius, float seconds) =>
+            (startRadius, targetRadius, elapsedTime, duration) = (targetRadius, radius, 0, seconds);
 
         public void Update(float dt)
         {

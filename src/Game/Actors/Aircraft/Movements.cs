@@ -54,7 +54,8 @@ public sealed class HorizontalMovements(Vector3 start, Vector3 target, float spe
 /// <summary>Leaves level and arrives diving.</summary>
 public sealed class FreefallMovements(Vector3 start, Vector3 target, float speed) : TimedMovements(start, target, speed)
 {
-    public static Vector3 Arc(float t, Vector3 from, Vector3 to) => Math.Bezier(t, from, from + Math.DirOnYFlat(from, to) * 0.5f, to);
+    public static Vector3 Arc(float t, Vector3 from, Vector3 to) =>
+        Math.Bezier(t, from, from + Math.DirOnYFlat(from, to) * 0.5f, to);
 
     public override Vector3 GetPosFromFactor(float factor) => Arc(factor, startPos, destPos);
 }
@@ -64,7 +65,8 @@ public sealed class EaseOutBackMovements(Vector3 start, Vector3 target, float sp
 {
     public const float s = 1.70158f;
 
-    public override float MoveNext(float deltaTime, out Vector3 nextPos) => factor = MathF.Min(base.MoveNext(deltaTime, out nextPos), 1);
+    public override float MoveNext(float deltaTime, out Vector3 nextPos) =>
+        factor = MathF.Min(base.MoveNext(deltaTime, out nextPos), 1);
 
     public override Vector3 GetPosFromFactor(float factor)
     {
@@ -73,7 +75,9 @@ public sealed class EaseOutBackMovements(Vector3 start, Vector3 target, float sp
     }
 }
 
-/// <summary>The arc of a free fall, but it brakes so as to stand at its end. One that cannot brake arrives at full speed.</summary>
+/// <summary>
+/// The arc of a free fall, but it brakes so as to stand at its end. One that cannot brake arrives at full speed.
+/// </summary>
 public sealed class LandingMovements(Vector3 start, Vector3 target, float speed, float deceleration) : Movements
 {
     float mFlown;

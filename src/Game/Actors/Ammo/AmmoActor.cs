@@ -109,7 +109,8 @@ public class AmmoActor : Actor
     void Hit(Actor? victim)
     {
         if (victim is not null)
-            battle!.Damage(launcherData, victim, mInfo.damageWeightFilter?.Invoke(victim) == true ? damage * mInfo.damageWeight : damage);
+            battle!.Damage(
+                launcherData, victim, mInfo.damageWeightFilter?.Invoke(victim) == true ? damage * mInfo.damageWeight : damage);
     }
 
     bool DamageFilter(FSMActor other)
@@ -129,5 +130,6 @@ public class AmmoActor : Actor
 
     /// <summary>Headings are compared as they are: a fan does not reach across north.</summary>
     bool IsAhead(Actor other) =>
-        MathF.Abs(Math.AngleFromForward(targetPos - startPos) - Math.AngleFromForward(other.position - position)) < ammoData.damageAngle;
+        MathF.Abs(Math.AngleFromForward(targetPos - startPos) - Math.AngleFromForward(other.position - position))
+        < ammoData.damageAngle;
 }

@@ -13,7 +13,8 @@ public sealed class AmmoActorHoming : AmmoActor
     bool hasValidTarget => mInfo.targetRef?.actor is { canBeTargeted: true };
 
     /// <summary>Where to head, with a given acceleration, to meet something that keeps its course.</summary>
-    public static Vector3 TrackHeading(Vector3 pos, Vector3 vel, Vector3 targetPos, Vector3 targetVel, float a, out float dist, out float eta)
+    public static Vector3 TrackHeading(
+        Vector3 pos, Vector3 vel, Vector3 targetPos, Vector3 targetVel, float a, out float dist, out float eta)
     {
         dist = SimMath.Distance(targetPos, pos);
         var relative = targetVel - vel;

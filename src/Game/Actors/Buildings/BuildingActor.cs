@@ -130,7 +130,8 @@ public partial class BuildingActor : FSMActor
         if (centerPoint != mPreCenterPt)
         {
             mPreCenterPt = centerPoint;
-            mDoorTile = curMap?.GetMoveTile(FindNavPosition(GetMuzzlePoint(), out var door) ? door : position - Vector3.UnitZ * bodySize);
+            mDoorTile =
+                curMap?.GetMoveTile(FindNavPosition(GetMuzzlePoint(), out var door) ? door : position - Vector3.UnitZ * bodySize);
         }
         return mDoorTile;
     }

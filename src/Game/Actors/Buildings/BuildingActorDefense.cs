@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>A building that shoots. Its range shows while it is picked in the town, and for a moment with each shot in a battle.</summary>
+/// <summary>
+/// A building that shoots. Its range shows while it is picked in the town, and for a moment with each shot in a battle.
+/// </summary>
 public class BuildingActorDefense : BuildingActor, IDefenseNotify
 {
     /// <summary>How much of its range fades in a second.</summary>

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Turns its head to one target, and fires as soon as it looks there. Its angles count from -z, where the sea is.</summary>
+/// <summary>
+/// Turns its head to one target, and fires as soon as it looks there. Its angles count from -z, where the sea is.
+/// </summary>
 public sealed class BuildingActorGun : BuildingActorDefense
 {
     /// <summary>How far its heading may be off when it fires.</summary>
@@ -91,7 +93,8 @@ public sealed class BuildingActorGun : BuildingActorDefense
             mTargetAngle.Y = battle!.Random(-defenseRange.halfAngle, defenseRange.halfAngle);
         }
         float share = GetStateValue(AFFECT_STATE.MOVEMENTSPEED) * dt;
-        angle = new Vector2(mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
+        angle = new Vector2(
+            mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
     }
 
     /// <summary>The near side of the target; of an aircraft, a little ahead.</summary>

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Orvo.Game;
 
 /// <summary>
-/// Nobody aims at it. The first enemy who steps near sets it off, as any damage does; a moment later it hurts all who are near then.
+/// Nobody aims at it. The first enemy who steps near sets it off, as any damage does; a moment later it hurts all who are near
+/// then.
 /// </summary>
 public sealed class BuildingActorMine : BuildingActor, IDefenseNotify, RangeColliderListener
 {

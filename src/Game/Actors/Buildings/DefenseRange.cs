@@ -20,7 +20,8 @@ public sealed class DefenseRange(float min, float max, float angle = 0)
     public bool Contains(Vector3 pos)
     {
         float distance = Math.DistanceOnYFlat(center, pos);
-        return distance <= max && distance > min && (angle is 0 or >= 360 || Math.InnerHAngleFromBackward(pos - center) <= halfAngle);
+        return distance <= max && distance > min
+            && (angle is 0 or >= 360 || Math.InnerHAngleFromBackward(pos - center) <= halfAngle);
     }
 }
 

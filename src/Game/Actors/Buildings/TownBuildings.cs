@@ -37,7 +37,8 @@ public sealed class BuildingActorStorage : BuildingActor
     float mAmount = 1;
 
     /// <summary>Takes its own resource from all that the owner has, and has room for.</summary>
-    public void SetResources(ReadOnlySpan<int> cur, ReadOnlySpan<int> max) => SetResources(cur[(int)mStorageType], max[(int)mStorageType]);
+    public void SetResources(ReadOnlySpan<int> cur, ReadOnlySpan<int> max) =>
+        SetResources(cur[(int)mStorageType], max[(int)mStorageType]);
 
     public void SetResources(int cur, int max)
     {

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Lays a colour over a model: red for a hit, white for a selection. It counts frames, since only the eye needs it.</summary>
+/// <summary>
+/// Lays a colour over a model: red for a hit, white for a selection. It counts frames, since only the eye needs it.
+/// </summary>
 [OnlyShows]
 public sealed class ModelAddColorFunction : Component
 {

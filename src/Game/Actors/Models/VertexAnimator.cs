@@ -10,7 +10,8 @@ public sealed class VertexAnimator : Component, IAdvancing
 {
     /// <summary>A file of the PC2 kind.</summary>
     public readonly record struct PointCacheFile(
-        string signature, int fileVersion, int numPoints, float startFrame, float sampleRate, int numSamples, Vector3[] vertexCoords)
+        string signature, int fileVersion, int numPoints, float startFrame, float sampleRate, int numSamples,
+        Vector3[] vertexCoords)
     {
         const int HeadSize = 32, PointSize = 12;
 
@@ -26,7 +27,8 @@ public sealed class VertexAnimator : Component, IAdvancing
             long count = (long)head.numPoints * head.numSamples;
             if (head.numPoints < 1 || head.numSamples < 1 || count > (bytes.Length - HeadSize) / PointSize)
                 return null;
-            return head with { vertexCoords = [.. MemoryMarshal.Cast<byte, Vector3>(bytes.AsSpan(HeadSize, (int)count * PointSize))] };
+            var places = MemoryMarshal.Cast<byte, Vector3>(bytes.AsSpan(HeadSize, (int)count * PointSize));
+            return head with { vertexCoords = [.. places] };
         }
     }
 
@@ -55,7 +57,8 @@ public sealed class VertexAnimator : Component, IAdvancing
     void Parse()
     {
         fileParsed = true;
-        if (Object.Get<MeshRenderer>() is not { Mesh: { } shared } renderer || PointCacheFile.Parse(cacheFile?.Bytes ?? []) is not { } file
+        if (Object.Get<MeshRenderer>() is not { Mesh: { } shared } renderer
+            || PointCacheFile.Parse(cacheFile?.Bytes ?? []) is not { } file
             || file.numPoints != shared.Corners.Length)
         {
             Stage.Log.Once($"{Object.Path}: the point cache does not fit the mesh.");

@@ -36,7 +36,9 @@ public sealed class UnitActorAttendant : UnitActorWorker
         Director.town.buildingCtrls is { Count: > 0 } all ? all[whim.Range(0, all.Count)].actor : null;
 
     public TileM? GetTargetTile() =>
-        target.Exists() ? AnyOf(curMap?.GetInnerRectMoveTile(target.position, target.buildingData.gridSize + around_size, true)) : null;
+        target.Exists()
+            ? AnyOf(curMap?.GetInnerRectMoveTile(target.position, target.buildingData.gridSize + around_size, true))
+            : null;
 
     /// <summary>Sets off to any building.</summary>
     public bool Roaming(Action<bool>? onReached)

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Walks from its office to a building site, hammers there from all sides, and goes home when the work is done.</summary>
+/// <summary>
+/// Walks from its office to a building site, hammers there from all sides, and goes home when the work is done.
+/// </summary>
 public sealed class UnitActorEngineer : UnitActorWorker
 {
     public const string ani_fire = "Fire", sound_work_name = "signature_worker";

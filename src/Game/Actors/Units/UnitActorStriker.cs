@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A soldier. Once it has landed it goes for the enemy that is nearest on foot, lifts the fog on its way, and fires until that one
-/// has fallen. A shot leaves when the model's clip says so.
+/// A soldier. Once it has landed it goes for the enemy that is nearest on foot, lifts the fog on its way, and fires until that
+/// one has fallen. A shot leaves when the model's clip says so.
 /// </summary>
 public class UnitActorStriker : UnitActor
 {
@@ -185,7 +185,8 @@ public class UnitActorStriker : UnitActor
             SetTargetUncovered(foe);
             return true;
         }
-        var tile = Approach(radius, true) ?? (foe.bodySize < radius - 1 ? Approach(radius - 1, true) : null) ?? Approach(radius, false);
+        var tile = Approach(radius, true) ?? (foe.bodySize < radius - 1 ? Approach(radius - 1, true) : null)
+            ?? Approach(radius, false);
         if (tile is null)
             return false;
         MoveTo(tile, reached =>

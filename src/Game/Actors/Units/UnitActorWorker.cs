@@ -10,7 +10,8 @@ public abstract class UnitActorWorker : UnitActor, ITownWorker
 
     public bool IsTargetOnGround() => target.Exists() && target.isOnGround;
 
-    public virtual bool MoveTo(TileM? tile, Action<bool>? onReached) => tile is not null && MoveTo(tile, moveSound, onReached, null);
+    public virtual bool MoveTo(TileM? tile, Action<bool>? onReached) =>
+        tile is not null && MoveTo(tile, moveSound, onReached, null);
 
     public virtual void WorkPause()
     {
