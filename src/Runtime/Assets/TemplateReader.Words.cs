@@ -125,7 +125,7 @@ public sealed partial class TemplateReader
             if (assets.FindType(name, typeof(Component)) is { } type)
                 expected.Add((ComponentKind.Of(type).Make(), made.Get<Scope>() ?? scope!));
             else
-                element.Fault($"unknown component {name}");
+                TellUnknown(element, name);
         }
     }
 

@@ -174,7 +174,7 @@ public sealed partial class TemplateReader
     {
         if (assets.FindType(name, typeof(Component)) is not { } type)
         {
-            element.Fault($"unknown component {name}");
+            TellUnknown(element, name);
             incomplete.Add(owner);
             return null;
         }
@@ -194,6 +194,12 @@ public sealed partial class TemplateReader
         owner.Attach(component);
         arrivals.Add(component);
         return component;
+    }
+
+    void TellUnknown(Element element, string component)
+    {
+        if (!assets.Awaited.Contains(component))
+            element.Fault($"unknown component {component}");
     }
 
     /// <summary>Fills in what names elements, now that all are there, and binds what is wired.</summary>

@@ -132,7 +132,7 @@ sealed class TestTown : IDisposable
     /// <summary>Also proves that nothing has gone wrong on the way.</summary>
     public void Dispose()
     {
-        string[] log = [.. Game.Log.Where(static line => !line.Contains("unknown component"))]; // pages that have no class yet
+        string[] log = [.. Game.Log];
         Game.Dispose();
         Assert.True(log.Length == 0, string.Join("\n", log));
     }

@@ -1,0 +1,35 @@
+namespace Orvo.Game;
+
+/// <summary>
+/// Classes that templates name already and that the game is still to get. Whoever writes one takes it off: from then on the content
+/// build proves that its page has all that it wires.
+/// </summary>
+public static class AwaitedClasses
+{
+    public static readonly IReadOnlyList<string> Names =
+    [
+        "ConsolePage", "StageToolPage", "SupportPage", "SupportRow", "TextsToolPage", "ToolFilesPage", "UI2D_Achievement",
+        "UI2D_Achievement_Item", "UI2D_AttendanceMonthly", "UI2D_AttendanceMonthly_Item", "UI2D_AttendanceNew",
+        "UI2D_AttendanceNew_Item", "UI2D_BattleMode_Rank_Player", "UI2D_BattleMode_Rank_Round", "UI2D_Chatting",
+        "UI2D_CutScene", "UI2D_DailyMission", "UI2D_DailyMission_Item", "UI2D_EventBoxReward", "UI2D_EventSystem",
+        "UI2D_EventSystem_Item", "UI2D_EventSystem_ProgressItem", "UI2D_EventSystem_RewardItem", "UI2D_EventSystem_Slot",
+        "UI2D_EventSystem_SummaryItem", "UI2D_GuildLocationSelect", "UI2D_GuildLocationSelectItem", "UI2D_GuildMain",
+        "UI2D_GuildMain_WarInfo", "UI2D_GuildMain_WarRecordItem", "UI2D_GuildMarkSelect", "UI2D_GuildMarkSelectItem",
+        "UI2D_GuildMember_Item", "UI2D_GuildMember_MyItem", "UI2D_GuildMissionPage_InfoItem", "UI2D_GuildPageApplicationList",
+        "UI2D_GuildPageFoundation", "UI2D_GuildPageInformation", "UI2D_GuildPageInformationSub",
+        "UI2D_GuildPageInformationSubApplicationList", "UI2D_GuildPageInformationSubMemberList",
+        "UI2D_GuildPageInformationSubWarRecordList", "UI2D_GuildPageMission", "UI2D_GuildPageMissionSubMemeberList",
+        "UI2D_GuildPageRank", "UI2D_GuildPageRank_Item", "UI2D_GuildPageSearch", "UI2D_GuildPageWar", "UI2D_GuildSearchFilter",
+        "UI2D_GuildSearchPage_Item", "UI2D_GuildStorage", "UI2D_GuildStorage_Res", "UI2D_GuildWarMain",
+        "UI2D_GuildWarMain_EntryMemberItem", "UI2D_GuildWarMain_Player", "UI2D_GuildWarMain_Record", "UI2D_GuildWarMatch",
+        "UI2D_GuildWarMatch_TargetMemberItem", "UI2D_InputFieldPopup", "UI2D_Inventory", "UI2D_InventoryInfoPopup",
+        "UI2D_LeaderBoard", "UI2D_LeaderBoard_Rank_Item", "UI2D_LeaderBoard_Ranker_Item", "UI2D_LeaderBoard_Season_Item",
+        "UI2D_LeaderBoard_TierRank_Item", "UI2D_PVPMatchResult", "UI2D_PVPMatchResult_Reward", "UI2D_PostBox", "UI2D_RankGuide",
+        "UI2D_RankGuide_RoundRank", "UI2D_RankGuide_SeasonRank", "UI2D_Rec", "UI2D_SeasonInfoPopup",
+        "UI2D_SeasonInfoPopup_Item", "UI2D_SeasonPass", "UI2D_SeasonPassUpgrade", "UI2D_SeasonPass_EarnItem",
+        "UI2D_SeasonPass_Reward", "UI2D_SeasonPass_RewardItem", "UI2D_SeasonRoundNotice", "UI2D_Shop", "UI2D_Shop_ProductItem",
+        "UI2D_TooltipEventSystem", "UI2D_TooltipEventSystem_Item", "UI2D_TooltipGuildAdmin", "UI2D_TutorialArrow",
+        "UI2D_TutorialCniema", "UI2D_TutorialSkip", "UI2D_UserInfos", "UI2D_UserProfile", "UIDEV_MapTest", "UIEX_ChatView",
+        "UIPS_ChatBox", "UIPS_ChatButton_BattleLog", "UIPS_ChatButton_GuildJoin", "WarToolPage",
+    ];
+}
