@@ -235,6 +235,13 @@ public sealed class GameHost : IDisposable
         }
     }
 
+    /// <summary>Ends it like a crash: what waits is not sent, and nobody hears of the end.</summary>
+    public void Abandon()
+    {
+        IsRunning = false;
+        Dispose();
+    }
+
     void OpenPage(string address)
     {
         pageOpenedAt = Stage.Clock.Frame;

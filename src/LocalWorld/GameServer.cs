@@ -15,14 +15,12 @@ sealed class GameServer : IDisposable
     /// <summary>Where its paths begin.</summary>
     public const string Root = "/game/";
 
-    /// <summary>Seconds after which a deed comes too late for a timer to begin with it.</summary>
-    const int Patience = 60;
-
     /// <summary>Who only asks is noted as seen once in so many seconds.</summary>
     const int SeenEvery = 60;
 
     readonly Store store;
     readonly Lands lands;
+    readonly Raiders raiders;
     readonly Log log;
     readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
 
@@ -35,7 +33,8 @@ sealed class GameServer : IDisposable
         store = new Store(folder is null ? null : Path.Combine(Directory.CreateDirectory(folder).FullName, "accounts.db"));
         this.log = log;
         Time = new WorldTime(store);
-        Switches = new Switches(store, lands, Time, folder, log);
+        raiders = new Raiders(store, lands, log) { AreWaitedFor = WorldTime.IsPretended };
+        Switches = new Switches(store, lands, raiders, Time, folder, log);
     }
 
     public WorldTime Time { get; }
@@ -67,13 +66,20 @@ sealed class GameServer : IDisposable
         return new Answer(endpoint.AnswerType is null ? "application/octet-stream" : "application/json; charset=utf-8", body);
     }
 
+    /// <summary>For the time between requests: it changes no account.</summary>
+    public void LookAhead()
+    {
+        Time.Update();
+        raiders.LookAhead(NetTimer.Now);
+    }
+
     byte[] Serve(Endpoint endpoint, FormFields form, bool takesTypedIds)
     {
         var ask = Read(endpoint, form);
         var route = routes.GetValueOrDefault(endpoint);
         if (route?.IsOpenToAll == true)
         {
-            var welcome = (PacketAnsWeb)route.Serve(ask, store, lands, null, takesTypedIds);
+            var welcome = (PacketAnsWeb)route.Serve(ask, store, lands, raiders, null, takesTypedIds);
             if (Cookie.Read(welcome.cookie) is { } first)
                 Switches.Greet(first.Uid);
             return Close(welcome);
@@ -84,11 +90,11 @@ sealed class GameServer : IDisposable
         if (me.Session.Recall(cookie, digest) is { } given)
             return given;
         Refusal.Unless(cookie.Step >= me.Session.Step, TIME_INVALID); // newer deeds have overtaken it
-        bool isInTime = ask.TIME >= NetTimer.Now - Patience && ask.TIME <= NetTimer.Now + Desk.Drift;
+        bool isInTime = ask.TIME >= NetTimer.Now - Desk.Patience && ask.TIME <= NetTimer.Now + Desk.Drift;
         Refusal.Unless(isInTime || route is null or { TakesAnyTime: true }, TIME_INVALID);
 
         int changes = store.Changes;
-        object served = route?.Serve(ask, store, lands, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me);
+        object served = route?.Serve(ask, store, lands, raiders, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me);
         if (served is not PacketAnsWeb answer)
             return (byte[])served;
         bool isDeed = me.HasChanged() || store.Changes != changes;

@@ -10,6 +10,9 @@ namespace Orvo.LocalWorld;
 /// </summary>
 public sealed class LocalWorldHost : IDisposable
 {
+    /// <summary>How long the thread sleeps while nobody asks anything.</summary>
+    static readonly TimeSpan longestRest = TimeSpan.FromSeconds(1);
+
     readonly BlockingCollection<Action> jobs = [];
     readonly Clock clock;
     readonly Log log;
@@ -123,9 +126,25 @@ public sealed class LocalWorldHost : IDisposable
         using var context = new GameContext();
         GameContext.Of<ServerClock>().Device = clock;
         GameContext.Of<Log>().Listener = log.Line;
-        foreach (var job in jobs.GetConsumingEnumerable())
-            job();
+        while (!jobs.IsCompleted)
+        {
+            if (jobs.TryTake(out var job, longestRest))
+                job();
+            LookAhead();
+        }
         server?.Dispose();
+    }
+
+    void LookAhead()
+    {
+        try
+        {
+            server?.LookAhead();
+        }
+        catch (Exception exception)
+        {
+            log.Fault("Local world", exception);
+        }
     }
 
     public void Dispose()

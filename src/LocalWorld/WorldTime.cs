@@ -13,6 +13,8 @@ sealed class WorldTime(Store store)
 
     static Clock Device => GameContext.Of<ServerClock>().Device;
 
+    public static bool IsPretended => Device is PretendedClock;
+
     public void Update()
     {
         long device = NetTimer.ToSec(Device.UtcNow);

@@ -1,5 +1,6 @@
 using Orvo.Game;
 using Orvo.LocalWorld.Tests;
+using Orvo.Runtime;
 using static Orvo.Game.Packet.Building;
 
 namespace Orvo.Benchmarks;
@@ -13,15 +14,13 @@ static class ServerFigures
             return;
         using var world = new TestWorld("town=BigJoon", "stages=180");
         var me = world.Me;
-        bench.Print("server: login, the first raid of a start", Waited(() => Raided(world)), "ms", 3000);
-        double[] later = [.. Enumerable.Range(0, 9).Select(_ => Waited(() => Raided(world)))];
-        bench.Print("server: login, a later raid", Bench.Median(later), "ms", 1000);
         bench.Time("server: login with a grown town", 50, 20, () => me.LogIn(), byTheWall: true);
 
         var hq = world.Account.HQ();
         var upgrade = new ReqUpgrade { BID = hq.uid, money = ResHelper.Res2Money(TownRules.NextData(hq)!.buildCost) };
         double[] upgrades = [.. Enumerable.Range(0, 500).Select(_ => Upgraded())];
         bench.Print("server: a building request with its commit", Bench.Median(upgrades), "ms", 2);
+        Raided(bench, world);
 
         var crowd = Enumerable.Range(0, 200).Select(_ => world.NewCaller()).ToList();
         var logins = crowd.Select(caller => Task.Factory.StartNew(caller.LogIn, TaskCreationOptions.LongRunning));
@@ -37,10 +36,21 @@ static class ServerFigures
         }
     }
 
-    static void Raided(TestWorld world)
+    /// <summary>On the machine's clock, as players have it: a pretended one waits for raids.</summary>
+    static void Raided(Bench bench, TestWorld world)
     {
-        world.Host.Order("raid=Nerea");
+        world.Restart(new SystemClock());
         world.Me.LogIn();
+        List<double> booking = [], meanwhile = [];
+        for (int absence = 0; absence < 7; absence++)
+        {
+            world.Host.Order("skip=5d", "fought");
+            booking.Add(Waited(() => ArgumentNullException.ThrowIfNull(world.Me.LogIn().damagedBattleSession)));
+            world.Host.Order("skip=5d");
+            meanwhile.Add(Waited(() => world.Me.LogIn()));
+        }
+        bench.Print("server: login that books a raid", Bench.Median([.. booking]), "ms", 50);
+        bench.Print("server: login while its raid is being fought", Bench.Median([.. meanwhile]), "ms", 50);
     }
 
     static double Waited(Action work)

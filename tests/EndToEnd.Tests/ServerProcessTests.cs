@@ -13,7 +13,7 @@ public sealed class ServerProcessTests : IDisposable
     readonly string folder;
 
     /// <summary>Each starts a program. "ORVO_KILLS=100" asks for the whole proof, as the CI does.</summary>
-    static int Kills => int.TryParse(Environment.GetEnvironmentVariable("ORVO_KILLS"), out int count) ? count : 10;
+    internal static int Kills => int.TryParse(Environment.GetEnvironmentVariable("ORVO_KILLS"), out int count) ? count : 10;
 
     public ServerProcessTests()
     {

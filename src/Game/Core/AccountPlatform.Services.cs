@@ -2,12 +2,9 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// Google, Facebook and Game Center. With isAccessOption they link the service to the account that plays, else they log in.
+// Google and Game Center. With isAccessOption they link the service to the account that plays, else they log in.
 public sealed partial class AccountPlatform
 {
-    /// <summary>How often Facebook is asked in a row while it answers with errors.</summary>
-    const int FacebookTries = 3;
-
     /// <summary>Whether Game Center was asked in this run.</summary>
     public bool isGamecenterOneAuthenticateCheck { get; private set; }
 
@@ -49,51 +46,9 @@ public sealed partial class AccountPlatform
 
     public void AccountPlatformGoogleLogOut() => Services.Google.SignOut();
 
-    public void AccountPlatformFacebookConnect(bool isAccessOption)
-    {
-        accessOptionCheck = isAccessOption;
-        if (Services.Facebook.IsSignedIn)
-            FacebookPlatformGameLoginCheck();
-        else
-            FBLoginProcess();
-    }
-
-    void FBLoginProcess(int tries = FacebookTries) =>
-        Services.Facebook.SignIn(silently: false, passes.Then<bool>(isSignedIn => AuthCallback(isSignedIn, tries - 1)));
-
-    void AuthCallback(bool isSignedIn, int triesLeft)
-    {
-        if (isSignedIn)
-            FacebookPlatformGameLoginCheck();
-        else if (Services.Facebook.HasFailed && triesLeft > 0)
-            FBLoginProcess(triesLeft);
-        else if (Services.Facebook.HasFailed) // that is no refusal: the saved link stays
-            SystemUI.Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR",
-                accessOptionCheck ? null : SystemUI.GoToTitleScene);
-        else if (accessOptionCheck)
-            DeleteAccountPlatform(FACEBOOK);
-        else
-            TryNext(FACEBOOK);
-    }
-
-    void FacebookPlatformGameLoginCheck()
-    {
-        SystemUI.HideSignUp();
-        if (!isTokenExpirationTimeCheck())
-            Proceed(Services.Facebook.Token, FACEBOOK);
-    }
-
-    /// <summary>Whether Facebook's token is too old. The player is asked in again then.</summary>
-    bool isTokenExpirationTimeCheck()
-    {
-        if (!Services.Facebook.IsExpired)
-            return false;
-        AccountPlatformFacebookLogOut();
-        FBLoginProcess();
-        return true;
-    }
-
-    public void AccountPlatformFacebookLogOut() => Services.Facebook.SignOut();
+    /// <summary>Forgets that the player has turned Game Center down.</summary>
+    public void InitGameCenterPlatform() => Director.playerPrefs
+        .GetRecorder<PlayerPrefsManager.SigningFailRecorder>(PlayerPrefsManager.signingFail).RefreshRecords();
 
     public void AccountPlatformGameCenterConnect(bool isAccessOption)
     {
@@ -118,8 +73,10 @@ public sealed partial class AccountPlatform
     void OnSucceeded(string publicKeyUrl, ulong timestamp, string signature, string salt, string playerID, string bundleID)
     {
         gameCenterInfo = new GameCenterInfo(publicKeyUrl, playerID, bundleID, signature, salt, (long)timestamp);
-        Proceed(null, GAME_CENTER);
+        LoginGameCenter();
     }
+
+    public void LoginGameCenter() => Proceed(null, GAME_CENTER);
 
     void OnFailed(string reason) => TryNext(GAME_CENTER);
 

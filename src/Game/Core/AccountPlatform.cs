@@ -26,7 +26,11 @@ public sealed partial class AccountPlatform
 
     public bool deleteAccount { get; set; }
 
-    public void Initialize() => MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TarnwickStart);
+    public void Initialize()
+    {
+        if (!Facebook.IsInitialized)
+            Facebook.Initialize(FbInitComplete);
+    }
 
     /// <summary>Says who takes the player's state after a login.</summary>
     public void InitPlatformUser(Action<Packet.Account.AnsUserInfo> callback) => mPCK_User = callback;

@@ -74,7 +74,7 @@ public static partial class DataHelper
             ? WeeklyMissionDataCollection.inst.collection.GetAt(step).Value[0]
             : null;
 
-    static List<TRow> ListOf<TSelf, TKey, TRow>(DataCollection<TSelf, TKey, TRow> table)
+    internal static List<TRow> ListOf<TSelf, TKey, TRow>(DataCollection<TSelf, TKey, TRow> table)
         where TSelf : DataCollection<TSelf, TKey, TRow>, new()
         where TKey : notnull
         where TRow : TableRow =>

@@ -9,7 +9,7 @@ namespace Orvo.Game;
 public sealed class SignInServices
 {
     public readonly SignInService Google = new("Google Play Games");
-    public readonly SignInService Facebook = new("Facebook");
+    public readonly FacebookService Facebook = new();
     public readonly SignInService GameCenter = new("Game Center");
 
     /// <summary>
@@ -25,7 +25,7 @@ public readonly record struct ServiceAchievement(string id, bool completed);
 /// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one
 /// the service refuses.
 /// </summary>
-public sealed class SignInService(string name)
+public class SignInService(string name)
 {
     const double TokenLife = 60 * NetTimer.DAY2SEC;
 
@@ -55,7 +55,7 @@ public sealed class SignInService(string name)
     /// <summary>Asks the player in. The answer comes in a later frame.</summary>
     /// <param name="silently">Nobody asked for it, so a refusal is not worth a word.</param>
     /// <param name="answered">Takes whether the player is signed in now.</param>
-    public void SignIn(bool silently, Action<bool> answered)
+    public virtual void SignIn(bool silently, Action<bool> answered)
     {
         Director.PlayTask(Answer());
 

@@ -6,11 +6,6 @@ namespace Orvo.Game;
 // Achievements and guide quests. The server counts most of their progress; what the client can see for itself it counts at once.
 public sealed partial class MyPlayer
 {
-    /// <summary>This group of achievements is the server's own affair.</summary>
-    const int UnofferedGroup = 1200;
-
-    const int MostClaimedSteps = 5;
-
     public Action<int>? onAchievement_Update;
     public Action? onChangeGuideQuest;
 
@@ -59,7 +54,7 @@ public sealed partial class MyPlayer
         for (int i = 0; i < achievementInfos.Count; i++)
         {
             var info = achievementInfos[i];
-            if (info.idx == UnofferedGroup)
+            if (info.idx == DataHelper.UnlistedAchievement)
                 continue;
             if (AchievementDataCollection.inst.Find((uint)info.idx) is [var group, ..])
                 info.value = Count(group.achievmentType, group.achievmentObject) ?? info.value;
@@ -80,7 +75,8 @@ public sealed partial class MyPlayer
                 continue;
             if (step.serviceachievmentObjectValue > 0 && info.value >= step.serviceachievmentObjectValue)
                 UnlockOnPlatform(step.googleID);
-            if (step.subIdx == info.subIdx + 1 && info.value >= step.achievmentObjectValue && info.subIdx <= MostClaimedSteps)
+            if (step.subIdx == info.subIdx + 1 && info.value >= step.achievmentObjectValue
+                && info.subIdx <= OrvoC.MAX_ACHIEVEMENT_VALUE)
                 return step;
         }
         return null;

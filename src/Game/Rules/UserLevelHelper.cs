@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>The levels of players, and the experience that they take.</summary>
 public static class UserLevelHelper
 {
-    public static List<LevelData> GetList() => LevelDataCollection.inst.FirstRows();
+    public static List<LevelData> GetList() => DataHelper.ListOf(LevelDataCollection.inst);
 
     public static LevelData? GetLevelData(int lv) => LevelDataCollection.inst.Find(lv)?[0];
 

@@ -7,19 +7,19 @@ namespace Orvo.LocalWorld;
 sealed partial class Account
 {
     /// <summary>The bytes that it was read from.</summary>
-    byte[] stored = [];
+    internal byte[] Stored { get; private set; } = [];
 
     public static Account Read(byte[] bytes)
     {
         var account = JsonSerializer.Deserialize(bytes, AccountJson.Default.Account)!;
-        account.stored = bytes;
+        account.Stored = bytes;
         return account;
     }
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, AccountJson.Default.Account);
 
     /// <summary>Whether it differs from what was read.</summary>
-    public bool HasChanged() => !Write().AsSpan().SequenceEqual(stored);
+    public bool HasChanged() => !Write().AsSpan().SequenceEqual(Stored);
 }
 
 [JsonSerializable(typeof(Account))]

@@ -110,7 +110,8 @@ public sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
 
 /// <summary>A battle that was paid for and not reported yet.</summary>
 /// <param name="Enemy">The id of the stage, or the uid of the neighbour.</param>
-public sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel);
+/// <param name="IsRevenge">No search was paid for it.</param>
+public sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel, bool IsRevenge = false);
 
 /// <summary>An entry of the battle history.</summary>
 /// <param name="Side">"A", "D" or "F": the player attacked, defended, or fought a friend.</param>

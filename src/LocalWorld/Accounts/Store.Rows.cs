@@ -15,8 +15,17 @@ sealed partial class Store
     public void Add(Account account) =>
         Run("INSERT INTO accounts VALUES ($1, $2, $3, $4)", account.Uid, account.Nick, account.Seen, account.Write());
 
-    public void Save(Account account) =>
+    public event Action<Account>? Saved;
+
+    public void Save(Account account)
+    {
         Run("UPDATE accounts SET seen = $2, state = $3 WHERE uid = $1", account.Uid, account.Seen, account.Write());
+        Saved?.Invoke(account);
+    }
+
+    /// <summary>The uids of those who have played last, the very last first.</summary>
+    public List<long> LastSeen(int count) =>
+        All(row => row.GetInt64(0), "SELECT uid FROM accounts ORDER BY seen DESC LIMIT $1", count);
 
     /// <summary>Rows that were written since the start.</summary>
     public int Changes => SQLitePCL.raw.sqlite3_total_changes(database.Handle);

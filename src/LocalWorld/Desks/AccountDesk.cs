@@ -10,11 +10,11 @@ sealed class AccountDesk : Desk
     /// <summary>For so long a deletion can be taken back.</summary>
     const long Grace = (long)NetTimer.WEEK2SEC;
 
-    /// <summary>First happens what was due while the player was away.</summary>
+    /// <summary>First goes what has run out while the player was away.</summary>
     [AnyTime, Repeatable]
     public AnsUserInfo Tell(ReqUserInfo ask)
     {
-        new Strikes(Me, Lands, Store).CatchUp(Now);
+        new Strikes(Me, Lands).PlanUnprovoked(Now);
         Me.Post = Me.PostAt(Now);
         Me.ForgetOldBattles(Store, Now);
         Store.DropReceipts(Me.Uid, Now);

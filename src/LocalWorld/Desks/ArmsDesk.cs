@@ -92,17 +92,16 @@ sealed class ArmsDesk : Desk
     {
         var material = DataHelper.GetMateriaData(id);
         Refusal.Unless(material is not null && count is > 0 and <= MostMissing);
-        var lab = Me.Find(BUILDING_TYPE.LAB);
         int[] cost = CraftRules.Cost(material, count, Me.Stock);
         Refusal.Unless(withGems || cost[ResHelper.CASH] == 0, NOT_ENOUGH_MONEY);
 
         // The request names no price. Gems where the stock would do mean that missing pieces are bought as they are.
         bool isBought = where == MATERIAL_CRAFT_TYPE.ARMORY || withGems && cost[ResHelper.CASH] == 0;
         Refusal.Unless(isBought || count <= material.maxProductionAmount);
-        Refusal.Unless(isBought || lab?.level >= material.productionUnlockLabLv, REQUIRE_BUILDING);
+        Refusal.Unless(isBought ? CanLack(id, where) : CanMake(material), REQUIRE_BUILDING);
         int[] paid = isBought ? Me.PayGems(material.cashPerMaterial * count) : Me.Pay(cost);
         var spent = where == MATERIAL_CRAFT_TYPE.LAB ? TakeIngredients(material, count, asFarAsThereAre: isBought) : [];
-        bool isLucky = !isBought && Chance.Range(0f, 100f) < lab!.data.productionBonusChance;
+        bool isLucky = !isBought && Chance.Range(0f, 100f) < Lab!.data.productionBonusChance;
         int bonus = isLucky ? (int)MathF.Ceiling(count * (Constants.LAB_PRODUTION_BONUS_VALUE - 1)) : 0;
         Me.Materials.Put(id, count + bonus);
         Me.Count(ACHIEVMENT_TYPE.MATERIALCRAFTCOUNT, amount: count + bonus);
@@ -112,6 +111,15 @@ sealed class ArmsDesk : Desk
             ps_bonus = new() { idx = id, cnt = bonus }, spent = spent.ToMaterials(), guideQuestInfos = Quests(),
         };
     }
+
+    OwnBuildingInfo? Lab => Me.Find(BUILDING_TYPE.LAB);
+
+    bool CanMake(MaterialData material) => Lab?.level >= material.productionUnlockLabLv;
+
+    /// <summary>Only what the player has a use for is sold by the piece: for a batch, or for the next level of an arm.</summary>
+    bool CanLack(uint id, MATERIAL_CRAFT_TYPE where) => where == MATERIAL_CRAFT_TYPE.LAB
+        ? MaterialDataCollection.inst.FirstRows().Exists(made => CanMake(made) && made.requiredMaterialId.Contains(id))
+        : Me.Arms.Any(arm => DataHelper.GetNextLevelActorData<ArmsData>(arm.Key, arm.Value)?.materialId?.Contains(id) == true);
 
     Dictionary<uint, int> TakeIngredients(MaterialData material, int count, bool asFarAsThereAre)
     {

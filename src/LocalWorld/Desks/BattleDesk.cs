@@ -13,9 +13,9 @@ abstract class BattleDesk : Desk
     const long LongestBattle = 3600;
 
     /// <returns>Its key.</returns>
-    protected string Begin(OrvoC.BattleType type, long enemy, int fuel = 0)
+    protected string Begin(OrvoC.BattleType type, long enemy, int fuel = 0, bool isRevenge = false)
     {
-        (Me.Battle, Me.Refund) = (new OpenBattle(Me.NewBattleKey(Now), type, enemy, Now, fuel), 0);
+        (Me.Battle, Me.Refund) = (new OpenBattle(Me.NewBattleKey(Now), type, enemy, Now, fuel, isRevenge), 0);
         return Me.Battle.Key;
     }
 

@@ -86,12 +86,17 @@ sealed class BuildingDesk : Desk
         return new();
     }
 
-    /// <summary>What the client says it has harvested is not asked: the times decide.</summary>
+    /// <summary>
+    /// What the client says it has harvested is not asked: the times decide. They may be old, for a device can fall asleep over a
+    /// batch; but they lie close together and not before the player was last heard of, or a full mill could be emptied once for
+    /// every day that has passed.
+    /// </summary>
     [AnyTime]
     public Packet.Harvest.AnsBuilding Harvest(Packet.Harvest.ReqBuilding ask)
     {
         Refusal.Unless(ask.TIMES.Length == ask.BIDS.Length);
-        Refusal.Unless(ask.TIMES.All(time => time >= 0 && time <= Now + Drift), TIME_INVALID);
+        long latest = ask.TIMES.Append(Me.Seen).Max();
+        Refusal.Unless(latest <= Now + Drift && ask.TIMES.All(time => time >= latest - Patience), TIME_INVALID);
         int[] before = Me.Stock;
         return new()
         {
@@ -154,8 +159,8 @@ sealed class BuildingDesk : Desk
     void Complete(OwnBuildingInfo building, long time)
     {
         var next = TownRules.NextData(building)!;
-        if (building.level > 0)
-            Me.Count(ACHIEVMENT_TYPE.BUILDINGUPGRADE, building.dataID);
+        for (int resource = 0; building.level > 0 && resource < ResHelper.MAX; resource++)
+            Me.Count(ACHIEVMENT_TYPE.BUILDINGUPGRADE, resource, next.buildCost[resource]);
         (building.level, building.buildStartTime, building.temporaryRes) = (next.lv, 0, 0);
         building.harvestTime = next.buildingType == BUILDING_TYPE.EQUIP ? 0 : time;
         Me.Exp += next.xpGain;

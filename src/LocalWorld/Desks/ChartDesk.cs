@@ -36,11 +36,12 @@ sealed class ChartDesk : BattleDesk
     /// <summary>Steps are only ever added: a client that has reported one before sends none.</summary>
     public Packet.Account.AnsTutorialInfo Step(Packet.Account.ReqTutorialInfo ask)
     {
+        bool isNew = (ask.TUTORIAL & ~Me.Tutorial) != 0;
         var answer = new Packet.Account.AnsTutorialInfo { tutorial = Me.Tutorial |= ask.TUTORIAL, vidx = (int)ask.VIDX };
         if (ask.VIDX == 0)
             return answer;
         Refusal.Unless(Constants.TUTORIAL_PVE_STAGE.Contains((int)ask.VIDX));
-        var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
+        var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, isNew && Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
         (answer.money, answer.stage, answer.rboxes) = (won.money, won.stage, won.rboxes);
         (answer.steal, answer.bill) = (won.steal, won.bill);
         return answer;

@@ -14,10 +14,14 @@ abstract class Desk
     /// <summary>Seconds by which the clocks of client and server may differ.</summary>
     public const int Drift = 3;
 
+    /// <summary>Seconds after which a deed comes too late for a timer to begin with it.</summary>
+    public const int Patience = 60;
+
     Wire.UserAchievementInfo[] achievementsBefore = [];
 
     public Store Store { get; private set; } = null!;
     public Lands Lands { get; private set; } = null!;
+    public Raiders Raiders { get; private set; } = null!;
 
     /// <summary>Who asks. Nobody at the desk for signing in.</summary>
     public Account Me { get; private set; } = null!;
@@ -33,9 +37,9 @@ abstract class Desk
 
     protected Wire.Money Money => Me.Stock.ToMoney();
 
-    public void Open(Store store, Lands lands, Account? me, bool takesTypedIds)
+    public void Open(Store store, Lands lands, Raiders raiders, Account? me, bool takesTypedIds)
     {
-        (Store, Lands, Me, TakesTypedIds) = (store, lands, me!, takesTypedIds);
+        (Store, Lands, Raiders, Me, TakesTypedIds) = (store, lands, raiders, me!, takesTypedIds);
         if (me is not null)
             achievementsBefore = me.AchievementRecords();
     }
@@ -81,6 +85,14 @@ abstract class Desk
             if (Parcels.Find(kind, id) is { } parcel && stacks.Remove(id))
                 Me.Mail("POST_FRIEND", parcel, count, Now);
         }
+    }
+
+    /// <summary>Takes the resources out and mails them.</summary>
+    protected void SendOn(int[] resources)
+    {
+        foreach (int type in ResHelper.GetValidResourceTypeIndexes(resources))
+            Me.Mail("POST_FRIEND", Parcels.Find(POST_ITEM_TYPE.GOLD + type)!, resources[type], Now);
+        Array.Clear(resources);
     }
 
     /// <summary>Books something that a client reports until it is answered. Every later report gets the first answer.</summary>

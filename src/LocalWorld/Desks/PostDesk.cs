@@ -84,11 +84,22 @@ sealed class PostDesk : Desk
     {
         var (kind, goods) = (Parcels.KindOf(parcel), new Goods());
         if (kind is POST_ITEM_TYPE.RANDOM_BOX or POST_ITEM_TYPE.SYSTEMRANDOM_BOX)
-            return Goods.Of(Draw(parcel.itemId, count));
+            return OpenChests(parcel.itemId, count);
         if (ResHelper.IsResType(kind))
             goods.Add(ResHelper.PostTypeToResType(kind), count);
         else
             (kind == POST_ITEM_TYPE.MATERIAL ? goods.Materials : goods.Items).Put(parcel.itemId, count);
+        return goods;
+    }
+
+    /// <summary>The client books a chest's materials, or else its items, or else its resources: the rest follows.</summary>
+    Goods OpenChests(uint chest, int count)
+    {
+        var goods = Goods.Of(Draw(chest, count));
+        if (goods.Materials.Count > 0)
+            SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
+        if (goods.Materials.Count + goods.Items.Count > 0)
+            SendOn(goods.Resources);
         return goods;
     }
 }

@@ -38,7 +38,10 @@ sealed class RaidDesk : BattleDesk
 
     [AnyTime]
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
-        Book(battle, BattleType.Plunder, ask.STAR, ask.info));
+    {
+        Refusal.Unless(!battle.IsRevenge); // or one grudge would save the search again and again
+        return Book(battle, BattleType.Plunder, ask.STAR, ask.info);
+    });
 
     /// <summary>A revenge starts like every raid; only its end says what it was for.</summary>
     [AnyTime]
@@ -91,11 +94,9 @@ sealed class RaidDesk : BattleDesk
         if (IsShielded(enemy))
             throw new Refusal(TARGET_IN_BARRIER, new AnsStart { money = Money });
         int[] paid = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Me.LevelRow().pvpAttackCost));
+        string key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL], isRevenge: uid != Me.Target);
         (Me.Target, Me.ShieldEnd) = (0, 0);
-        return new()
-        {
-            bill = paid.ToMoney(), money = Money, battle_session_key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL]),
-        };
+        return new() { bill = paid.ToMoney(), money = Money, battle_session_key = key };
     }
 
     AnsEnd Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)
@@ -111,7 +112,7 @@ sealed class RaidDesk : BattleDesk
         CountDeeds(stars, taken, report, buildings);
         Me.Refund = stars > 0 ? 0 : battle.Fuel;
         if (stars > 0 || taken.Sum() > 0)
-            new Strikes(Me, Lands, Store).Provoke(battle.Enemy, Now, wasRevenge: type == BattleType.Revenge);
+            new Strikes(Me, Lands).Provoke(battle.Enemy, Now, wasRevenge: type == BattleType.Revenge);
         Me.Remember(new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_ATTACK, type, battle.Enemy, Me.Level(), stars, won), Store);
         return new()
         {

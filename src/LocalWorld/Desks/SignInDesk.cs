@@ -50,6 +50,8 @@ sealed class SignInDesk : Desk
             return new() { result = end == long.MaxValue ? ACC_FULLBAN : ACC_BAN, s_endtime = end };
         account.Language = LanguageOf(device.LANGUAGE) ?? account.Language;
         account.ReplayVersion = new Game.Version(device.VS).replayVersion;
+        Raiders.Welcome(account, Now);
+        account.Seen = Now;
         var cookie = account.Session.Begin(account.Uid);
         Store.Save(account);
         return new() { cookie = cookie.ToString(), platforms = Store.PlatformsOf(account.Uid) };

@@ -7,7 +7,8 @@ namespace Orvo.LocalWorld;
 /// <param name="Taken">The gold, wood and titanium that it took, by the building's uid.</param>
 /// <param name="HitPoints">What is left of the buildings that were hit.</param>
 /// <param name="Marks">Where most came down, as the client is told.</param>
-sealed record Raid(int Stars, Dictionary<long, int[]> Taken, Dictionary<long, int> HitPoints, int[] Marks, byte[] Replay);
+sealed record Raid(
+    Strike Strike, int Stars, Dictionary<long, int[]> Taken, Dictionary<long, int> HitPoints, int[] Marks, byte[] Replay);
 
 /// <summary>
 /// Where neighbours fight their raids: in a real battle, which the game's own <see cref="Captain"/> plays without a picture. So
@@ -18,13 +19,10 @@ static class Arena
     /// <summary>Seconds after which a neighbour has had enough, at the earliest and at the latest.</summary>
     const float LeastPatience = 25, MostPatience = 120;
 
-    /// <summary>A whole game is started for it and ended again, on a thread of its own. The caller waits.</summary>
-    /// <returns>Null if the battle has failed: that must not keep anybody from signing in.</returns>
-    public static Raid? Fight(Neighbour attacker, Account defender, long time, RandomSource chance)
-    {
-        var log = GameContext.Of<Log>();
-        Raid? raid = null;
-        var thread = new Thread(() =>
+    /// <summary>Starts a whole game on a thread of its own, does something in it and ends it again.</summary>
+    /// <returns>The default if that has failed: a battle must not keep anybody from signing in.</returns>
+    public static Task<T?> Open<T>(Log log, Func<T?> work) => Task.Factory.StartNew(
+        () =>
         {
             using var context = new GameContext();
             using var stage = new Stage(new PretendedClock());
@@ -32,20 +30,21 @@ static class Arena
             try
             {
                 Skirmish.StartGame(stage);
-                raid = Play(attacker, defender, time, chance);
+                return work();
             }
             catch (Exception fault)
             {
-                log.Fault($"A raid of {attacker.Name}", fault);
+                log.Fault("A neighbour's raid", fault);
+                return default;
             }
-        }) { Name = "Arena", IsBackground = true };
-        thread.Start();
-        thread.Join();
-        return raid;
-    }
+        },
+        TaskCreationOptions.LongRunning);
 
-    static Raid Play(Neighbour attacker, Account defender, long time, RandomSource chance)
+    /// <summary>Only in a game of <see cref="Open"/>. The account stays as it is; its luck decides.</summary>
+    public static Raid Fight(Strike strike, Account defender)
     {
+        var (attacker, time) = strike;
+        var chance = new RandomSource(defender.Luck);
         string[] cards = [.. attacker.Deck.Select(arms => $"{arms.sid}:{arms.lv}")];
         var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, attacker.HQ.level, cards)
         {
@@ -65,7 +64,7 @@ static class Arena
             if (battle.isPlaying && battle.totalPlayTime > patience)
                 battle.EndPlaying(OrvoC.BattleEndType.GiveUp);
         });
-        return Outcome(battle);
+        return Outcome(strike, battle);
     }
 
     static void Fill(Player player, Account account, float share, long time)
@@ -83,11 +82,11 @@ static class Arena
         player.pillagableRes = ResHelper.FillPillagableRes(player.buildings, player.resources, share, time);
     }
 
-    static Raid Outcome(BattleSupervisor battle)
+    static Raid Outcome(Strike strike, BattleSupervisor battle)
     {
         var buildings = battle.GetProc(1).buildings;
         return new Raid(
-            battle.gainedStarPoint,
+            strike, battle.gainedStarPoint,
             buildings.ToDictionary(each => each.uid,
                 each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
             buildings.Where(each => each.hp < each.maxHP).ToDictionary(each => each.uid, each => (int)each.hp),

@@ -2,16 +2,19 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
+/// <summary>A raid that a neighbour has in mind.</summary>
+/// <param name="End">When it would be over, if the player stays away.</param>
+readonly record struct Strike(Neighbour Attacker, long End);
+
 /// <summary>
 /// When neighbours raid a player: every second one who was raided strikes back, and now and then one comes for no reason. They
-/// wait until the player is away and has no shield. Nothing ticks; what was due is worked out when the player returns.
+/// wait until the player is away and has no shield, so the time of each raid follows from the account alone.
 /// </summary>
-sealed class Strikes(Account me, Lands lands, Store store)
+sealed class Strikes(Account me, Lands lands)
 {
     const int Hour = 3600;
 
-    /// <summary>However long somebody stays away.</summary>
-    const int MostInOneAbsence = 2;
+    bool IsBeginner => me.Level() < Constants.REQUIRED_PVP_USER_LEVEL;
 
     /// <summary>The player has taken something from a neighbour. A revenge settles the matter.</summary>
     public void Provoke(long neighbour, long now, bool wasRevenge)
@@ -23,30 +26,58 @@ sealed class Strikes(Account me, Lands lands, Store store)
         me.Feuds[neighbour] = new Feud(now, wasRevenge ? 0 : planned);
     }
 
-    public void CatchUp(long now)
+    /// <summary>Where nobody has a grudge, one of those nearby comes in a day or two.</summary>
+    public void PlanUnprovoked(long now)
     {
-        if (me.Level() < Constants.REQUIRED_PVP_USER_LEVEL)
+        if (IsBeginner || Next() is not null || lands.Near(me.HQ().level) is not [_, ..] near)
             return;
-        long free = me.Seen + (long)Constants.LOGIN_PROTECT_TIME;
-        var planned = me.Feuds.Where(feud => feud.Value.StrikesAt > 0).OrderBy(feud => feud.Value.StrikesAt).ToList();
-        foreach (var (uid, feud) in planned.Take(MostInOneAbsence))
-        {
-            free = long.Max(feud.StrikesAt, long.Max(free, me.ShieldEnd)) + (long)Constants.BATTLE_TIME;
-            if (free > now)
-                break;
-            me.Feuds[uid] = feud with { StrikesAt = 0 };
-            if (lands.Find(uid) is { } neighbour)
-                Strike(neighbour, free);
-        }
-        if (me.Feuds.Values.All(feud => feud.StrikesAt == 0))
-            PlanOne(now);
+        var chance = me.NextChance();
+        Plan(near[chance.Range(0, near.Count)], now + chance.Range(18 * Hour, 48 * Hour));
     }
 
-    /// <summary>Books a raid that ends at a time.</summary>
-    public void Strike(Neighbour attacker, long end)
+    /// <summary>The first raid that is planned.</summary>
+    /// <param name="after">The end of the raid before it, in the same absence.</param>
+    public Strike? Next(long after = 0)
     {
-        if (Arena.Fight(attacker, me, end, me.NextChance()) is not { } raid)
+        var attacker = lands.Neighbours.Where(neighbour => PlanOf(neighbour) > 0).MinBy(PlanOf);
+        if (attacker is null || IsBeginner)
+            return null;
+        long[] waitsFor = [PlanOf(attacker), me.Seen + (long)Constants.LOGIN_PROTECT_TIME, me.ShieldEnd, after];
+        return new Strike(attacker, waitsFor.Max() + (long)Constants.BATTLE_TIME);
+    }
+
+    /// <summary>Books a raid that was fought against the town as it is now.</summary>
+    /// <param name="raid">How it has ended.</param>
+    /// <param name="store">Takes its replay; null for a copy of the account, of which nothing is kept.</param>
+    public void Book(Raid raid, Store? store)
+    {
+        var (attacker, end) = raid.Strike;
+        int[] loot = Plunder(raid);
+        if (raid.Stars > 0)
+        {
+            me.DefencesLost++;
+            me.ShieldEnd = long.Max(me.ShieldEnd, end + (long)Constants.PVP_INVASIONED_GET_BARRIER_TIME[raid.Stars - 1]);
+        }
+        else
+            me.DefencesWon++;
+        Plan(attacker, 0);
+
+        string key = me.NewBattleKey(end);
+        me.Damage = new Damage(key, raid.HitPoints, raid.Marks);
+        if (store is null)
             return;
+        store.AddReplay(key, me.Uid, raid.Replay);
+        me.Remember(
+            new(key, end, PK.BATTLE_RECORD_TYPE_DEFENSE, OrvoC.BattleType.Plunder, attacker.Uid, me.Level(), raid.Stars, loot)
+            {
+                ReplayVersion = me.ReplayVersion,
+            },
+            store);
+    }
+
+    int[] Plunder(Raid raid)
+    {
+        long end = raid.Strike.End;
         int[] loot = ResHelper.EMPTY;
         foreach (var building in me.Buildings)
         {
@@ -57,30 +88,11 @@ sealed class Strikes(Account me, Lands lands, Store store)
             else if (taken.Sum() > 0)
                 (building.temporaryRes, building.harvestTime) = (ResHelper.CalcHarvestableRes(building, end) - taken.Sum(), end);
         }
-        if (raid.Stars > 0)
-        {
-            me.DefencesLost++;
-            me.ShieldEnd = long.Max(me.ShieldEnd, end + (long)Constants.PVP_INVASIONED_GET_BARRIER_TIME[raid.Stars - 1]);
-        }
-        else
-            me.DefencesWon++;
-        string key = me.NewBattleKey(end);
-        me.Damage = new Damage(key, raid.HitPoints, raid.Marks);
-        store.AddReplay(key, me.Uid, raid.Replay);
-        me.Remember(
-            new(key, end, PK.BATTLE_RECORD_TYPE_DEFENSE, OrvoC.BattleType.Plunder, attacker.Uid, me.Level(), raid.Stars, loot)
-            {
-                ReplayVersion = me.ReplayVersion,
-            },
-            store);
+        return loot;
     }
 
-    void PlanOne(long now)
-    {
-        var (chance, near) = (me.NextChance(), lands.Near(me.HQ().level));
-        if (near.Count == 0)
-            return;
-        long uid = near[chance.Range(0, near.Count)].Uid;
-        me.Feuds[uid] = new Feud(me.Feuds.GetValueOrDefault(uid)?.RaidedAt ?? 0, now + chance.Range(18 * Hour, 48 * Hour));
-    }
+    long PlanOf(Neighbour neighbour) => me.Feuds.GetValueOrDefault(neighbour.Uid)?.StrikesAt ?? 0;
+
+    void Plan(Neighbour neighbour, long time) =>
+        me.Feuds[neighbour.Uid] = new Feud(me.Feuds.GetValueOrDefault(neighbour.Uid)?.RaidedAt ?? 0, time);
 }

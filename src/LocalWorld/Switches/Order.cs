@@ -56,6 +56,7 @@ public sealed class Order
         ["elsewhere"] = Player(text => text, (me, _, _) => me.Session.Begin(me.Uid)),
         ["look"] = Player(text => text, (me, world, _) => world.Show(me)),
         ["skip"] = World(Seconds, (world, seconds) => world.Time.Skip(seconds)),
+        ["fought"] = World(text => text, (world, _) => world.Raiders.Await(NetTimer.Now)),
         ["notice"] = World(Seconds, (world, seconds) => world.Announce(seconds)),
         ["fail"] = World(Failure, (world, failure) => world.Failures.Add(failure)),
     };

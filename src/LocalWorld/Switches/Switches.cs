@@ -9,7 +9,7 @@ namespace Orvo.LocalWorld;
 /// What developers can make the game server do. Nothing of it can be reached by the web: orders come from the program itself, or
 /// from a file beside the accounts. Those about the player mean whoever has signed in last, or wait for the first who does.
 /// </summary>
-sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, Log log)
+sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time, string? folder, Log log)
 {
     const string OrderFile = "orders.txt", AccountFile = "account.json", MaintenanceText = "SYSTEM_NOTICE_MAINTENANCE";
     const int MaintenanceLength = 30 * 60;
@@ -18,6 +18,7 @@ sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, 
     long player;
 
     public WorldTime Time => time;
+    public Raiders Raiders => raiders;
     public Account? Player => store.Load(player);
 
     /// <summary>Goes with every answer.</summary>
@@ -97,7 +98,7 @@ sealed class Switches(Store store, Lands lands, WorldTime time, string? folder, 
         town.Stock.AsSpan(0, ResHelper.MAX_PILLAGE_RES).CopyTo(me.Stock);
     }
 
-    public void Raid(string neighbour, Account me) => new Strikes(me, lands, store).Strike(Named(neighbour), NetTimer.Now);
+    public void Raid(string neighbour, Account me) => raiders.RaidNow(me, Named(neighbour), NetTimer.Now);
 
     bool CarryWaiting()
     {

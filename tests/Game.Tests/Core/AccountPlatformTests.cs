@@ -187,6 +187,34 @@ public sealed class AccountPlatformTests : IDisposable
     }
 
     [Fact]
+    public void Facebook_is_started_by_whoever_needs_it_and_its_screens_stop_the_game()
+    {
+        var facebook = Services.Facebook;
+        (facebook.Identity, facebook.CanStart) = ("ann", false);
+        facebook.Initialize(() => { });
+        Account.AccountPlatformFacebookConnect(false);
+        Assert.Equal((LocalHelper.GetText("SYSTEMPOPUP_TITLE_CONNECTERROR"), ""), (game.Message?.Title, TakeWay()));
+
+        facebook.CanStart = true;
+        Account.AccountPlatformFacebookConnect(false);
+        Assert.Equal(0, game.Stage.Clock.Scale);
+        Assert.Equal(("login_fb", 1), (TakeWay(), game.Stage.Clock.Scale));
+    }
+
+    [Theory]
+    [InlineData("opened", "installed", "opened")]
+    [InlineData(null, "installed", "installed")]
+    public void A_start_hears_of_the_link_that_has_brought_the_player(string? opened, string? installed, string heard)
+    {
+        var facebook = Services.Facebook;
+        facebook.CanStart = false;
+        facebook.Initialize(() => { });
+        (facebook.CanStart, facebook.AppLink, facebook.DeferredAppLink) = (true, opened, installed);
+        Account.Initialize();
+        Assert.Equal((heard, null), (Account.appLink, facebook.DeferredAppLink));
+    }
+
+    [Fact]
     public void A_sign_in_that_was_overtaken_goes_no_further_but_keeps_its_guest()
     {
         server.Answer(new Packet.Account.AnsRegist { id = "g-1" });

@@ -52,6 +52,15 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal((120, 20, 3), (again.steal.gold, again.stealBonus.gold, again.stage.star));
     }
 
+    [Theory]
+    [InlineData(0x3F, 3)]
+    [InlineData(0x1FF, 0)]
+    public void The_first_stage_is_given_only_with_a_lesson_that_is_new(int lessons, int stars)
+    {
+        world.Host.Order($"tutorial={lessons}");
+        Assert.Equal(stars, Me.Do(new Packet.Account.ReqTutorialInfo { TUTORIAL = 0x7F, VIDX = 1 }).stage.star);
+    }
+
     [Fact]
     public void All_stages_can_be_won_and_all_their_stars_rewarded()
     {
@@ -191,7 +200,12 @@ public sealed class BattleServerTests : IDisposable
         int best = state.battleRecords.Max(each => each.star);
         Assert.Equal((Me.Now + (1 << best) * Hour, 0), (state.barrierEndTime, state.damagedBuildingHPs!.Min()));
 
-        Me.Do(Raid(raid.t_uid, 1, 100));
+        var plain = Raid(raid.t_uid, 1, 100);
+        Assert.Equal(ERROR, Me.Ask(plain).result); // the grudge would stay, for the next raid without a search
+        Me.Do(new ReqRevengeEnd
+        {
+            UID = raid.t_uid, REVENGE_BSK = raid.bsk, BATTLE_SESSION_KEY = plain.BATTLE_SESSION_KEY, STAR = 1,
+        });
         var shielded = Me.Ask(new ReqRevengeMatch { UID = older.t_uid, REVENGE_BSK = older.bsk, DEBUG_SKIP_BARRIER = true });
         Assert.Equal((TARGET_IN_BARRIER, "Nerea", Me.Now + 600), (shielded.result, shielded.t_nick, shielded.t_barrier));
         Assert.Equal(TARGET_IN_BARRIER, Me.Ask(new ReqRevengeStart { UID = older.t_uid, DEBUG_SKIP_BARRIER = true }).result);

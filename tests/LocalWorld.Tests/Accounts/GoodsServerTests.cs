@@ -62,6 +62,10 @@ public sealed class GoodsServerTests : IDisposable
             Me.Do(new Packet.Materia.ReqCreate { IDX = Casing, CNT = 1 }).spent.Single());
         Assert.Equal(new(cash: 4), Me.Do(new Packet.Materia.ReqCreateCash { IDX = Fuse, CNT = 4 }).bill);
         Assert.Equal(ERROR, Me.Ask(new Packet.Materia.ReqCreate { IDX = Fuse, CNT = 51 }).result);
+
+        const uint stormHeart = 50014; // of no use to this town yet
+        Assert.All(Enum.GetValues<MATERIAL_CRAFT_TYPE>(), where => Assert.Equal(
+            REQUIRE_BUILDING, Me.Ask(new Packet.Materia.ReqCreateCash { IDX = stormHeart, CNT = 1, TYPE = where }).result));
     }
 
     [Theory]
@@ -101,9 +105,31 @@ public sealed class GoodsServerTests : IDisposable
         Assert.Equal(CANNOT_FOUND_POST, Me.Ask(new ReqPostTake { IDX = letters[0].idx }).result);
 
         // Each chest of a lighthouse sends for the next.
-        Me.Do(new ReqPostTake { IDX = Me.Do(new ReqPostGetList()).postList.Single().idx });
-        Assert.Equal(INCORRECT_POST, Me.Ask(new ReqPostTake { IDX = Me.Do(new ReqPostGetList()).postList.Single().idx }).result);
+        Me.Do(new ReqPostTake { IDX = NextChest() });
+        Assert.Equal(INCORRECT_POST, Me.Ask(new ReqPostTake { IDX = NextChest() }).result);
+
+        long NextChest() => world.Account.Post.Single(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv > 0).Uid;
     }
+
+    [Fact]
+    public void No_letter_brings_more_kinds_of_goods_than_the_client_books()
+    {
+        world.Host.Order("town=BigJoon");
+        Me.Do(new Packet.Redeem.ReqRedeem { CPNO = "DRIFTWOOD" });
+        int taken = 0;
+        for (; Me.Do(new ReqPostGetList()).postList is [var letter, ..]; taken++)
+        {
+            var goods = Me.Do(new ReqPostTake { IDX = letter.idx });
+            int[] kinds = [goods.postMateria.Length, goods.postEquipment.Length, ResHelper.GetTotalValue(goods.postMoney)];
+            Assert.Single(kinds, amount => amount > 0);
+        }
+        Assert.True(taken > 5, "What else was in the five chests has not followed.");
+    }
+
+    [Fact]
+    public void The_post_can_bring_all_that_a_chest_can_hold() => Assert.Subset(
+        PostItemDataCollection.inst.FirstRows().Select(parcel => parcel.itemId).ToHashSet(),
+        RandomboxItemDataCollection.inst.FirstRows().Select(thing => thing.itemId).ToHashSet());
 
     [Fact]
     public void Calendars_give_one_day_a_day_and_the_first_week_ends()

@@ -123,6 +123,22 @@ public sealed class TownServerTests : IDisposable
     }
 
     [Fact]
+    public void A_harvest_may_come_late_but_days_that_have_passed_are_not_harvested_one_by_one()
+    {
+        const int day = 86400;
+        long mill = world.Building(Sawmill).uid, left = Me.Now;
+        RESULT_CODE HarvestAt(params long[] times) =>
+            Me.Ask(new Packet.Harvest.ReqBuilding { BIDS = [.. times.Select(_ => mill)], TIMES = times }).result;
+
+        world.Wait(3 * day);
+        Assert.Equal(TIME_INVALID, HarvestAt(left + day, left + 2 * day, left + 3 * day));
+        Assert.Equal([SUCCESS, TIME_INVALID], new[] { HarvestAt(left + 600), HarvestAt(left + day) });
+        world.Wait(2 * day);
+        Me.Do(new Packet.Account.ReqLogin_Guest { ID = Me.GuestId, device = Caller.Device });
+        Assert.Equal([TIME_INVALID, SUCCESS], new[] { HarvestAt(Me.Now - day), HarvestAt(Me.Now) });
+    }
+
+    [Fact]
     public void An_upgrade_harvests_by_itself_and_can_be_bought_outright()
     {
         long mill = world.Building(Sawmill).uid, hq = world.Building(HQ).uid;

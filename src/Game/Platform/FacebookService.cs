@@ -1,0 +1,48 @@
+namespace Orvo.Game;
+
+/// <summary>Facebook must be started before it is asked, lays its screens over the game, and knows what opened it.</summary>
+public sealed class FacebookService() : SignInService("Facebook")
+{
+    Action<bool>? onGameShown;
+
+    /// <summary>Whether it comes up when it is started.</summary>
+    public bool CanStart { get; set; } = true;
+
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>The address by which the game was opened, and the one that led to its installation.</summary>
+    public string? AppLink { get; set; }
+
+    /// <inheritdoc cref="AppLink"/>
+    public string? DeferredAppLink { get; set; }
+
+    /// <param name="completed">Comes also when it has not come up.</param>
+    /// <param name="gameShown">Takes false when its screens hide the game, and true when they are gone.</param>
+    public void Initialize(Action completed, Action<bool>? gameShown = null)
+    {
+        (IsInitialized, onGameShown) = (CanStart, gameShown);
+        completed();
+    }
+
+    public void ActivateApp() => Reports.Add("ActivateApp");
+
+    public void GetAppLink(Action<string?> told) => told(AppLink);
+
+    /// <summary>It is told once.</summary>
+    public void FetchDeferredAppLink(Action<string?> told)
+    {
+        string? address = DeferredAppLink;
+        DeferredAppLink = null;
+        told(address);
+    }
+
+    public override void SignIn(bool silently, Action<bool> answered)
+    {
+        onGameShown?.Invoke(false);
+        base.SignIn(silently, isSignedIn =>
+        {
+            onGameShown?.Invoke(true);
+            answered(isSignedIn);
+        });
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections.Concurrent;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// Fights the raids on players who are away, so that no request waits for a battle: on another thread, against a copy of the
+/// account. They are booked when the player signs in, if the account is still the one that was copied. A player who is back
+/// before a raid is fought is spared, and the neighbour waits for the next absence.
+/// </summary>
+sealed class Raiders
+{
+    /// <summary>However long somebody stays away.</summary>
+    const int MostInOneAbsence = 2;
+
+    /// <summary>Seconds before its end from which a raid is fought.</summary>
+    const int Lead = 60;
+
+    /// <summary>Of those who were away before this start, the last so many are looked after.</summary>
+    const int MostAbsent = 200;
+
+    /// <param name="Account">As it was stored.</param>
+    /// <param name="Raids">Those that are over, in their order.</param>
+    sealed record Absence(byte[] Account, ConcurrentQueue<Raid> Raids);
+
+    readonly Store store;
+    readonly Lands lands;
+    readonly Log log;
+
+    /// <summary>When each account is worth a look again, by its uid.</summary>
+    readonly Dictionary<long, long> watched;
+
+    readonly Dictionary<long, Absence> absences = [];
+    Task fighting = Task.CompletedTask;
+
+    public Raiders(Store store, Lands lands, Log log)
+    {
+        (this.store, this.lands, this.log) = (store, lands, log);
+        watched = store.LastSeen(MostAbsent).ToDictionary(uid => uid, _ => 0L);
+        store.Saved += account => watched[account.Uid] = account.Seen + (long)Constants.LOGIN_PROTECT_TIME;
+    }
+
+    /// <summary>Whether a login waits for its raids: what a pretended clock brings must not depend on the machine.</summary>
+    public bool AreWaitedFor { get; init; }
+
+    /// <summary>Looks at one account between two requests, unless a battle is under way.</summary>
+    public void LookAhead(long now)
+    {
+        long uid = watched.FirstOrDefault(watch => watch.Value <= now).Key;
+        if (AreWaitedFor || !fighting.IsCompleted || !watched.Remove(uid))
+            return;
+        absences.Remove(uid);
+        if (store.Load(uid) is not { } account || new Strikes(account, lands).Next() is not { } strike)
+            return;
+        if (strike.End - Lead > now)
+            watched[uid] = strike.End - Lead;
+        else
+            Begin(account, until: long.MaxValue);
+    }
+
+    /// <summary>Books what was fought while a player was away, as far as it is over by now.</summary>
+    public void Welcome(Account account, long now)
+    {
+        var strikes = new Strikes(account, lands);
+        if (AreWaitedFor && strikes.Next()?.End <= now)
+            Begin(account, until: now).Wait();
+        if (!absences.Remove(account.Uid, out var absence) || !absence.Account.AsSpan().SequenceEqual(account.Stored))
+            return;
+        foreach (var raid in absence.Raids.TakeWhile(raid => raid.Strike.End <= now))
+            strikes.Book(raid, store);
+    }
+
+    /// <summary>For developers: waits until all that is due has been fought.</summary>
+    public void Await(long now)
+    {
+        for (fighting.Wait(); !AreWaitedFor && watched.Values.Any(time => time <= now); fighting.Wait())
+            LookAhead(now);
+    }
+
+    /// <summary>A developer's raid, which is waited for.</summary>
+    public void RaidNow(Account account, Neighbour attacker, long now)
+    {
+        if (Arena.Open(log, () => Arena.Fight(new Strike(attacker, now), account)).Result is { } raid)
+            new Strikes(account, lands).Book(raid, store);
+    }
+
+    Task Begin(Account account, long until)
+    {
+        var (copy, raids) = (Account.Read(account.Stored), new ConcurrentQueue<Raid>());
+        absences[account.Uid] = new Absence(account.Stored, raids);
+        return fighting = FightAll(copy, until, raids);
+    }
+
+    /// <summary>Each raid finds the town as the one before has left it.</summary>
+    async Task FightAll(Account copy, long until, ConcurrentQueue<Raid> raids)
+    {
+        var strikes = new Strikes(copy, lands);
+        var next = strikes.Next();
+        while (raids.Count < MostInOneAbsence && next is { } strike && strike.End <= until)
+        {
+            next = await Arena.Open(log, () =>
+            {
+                var raid = Arena.Fight(strike, copy);
+                strikes.Book(raid, store: null);
+                raids.Enqueue(raid);
+                return strikes.Next(after: strike.End);
+            });
+        }
+    }
+}
