@@ -5,22 +5,26 @@ using Orvo.LocalWorld;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>The whole game, cut off in some frame while its player builds and buys, and started again on what it has left.</summary>
+/// <summary>The whole game, cut off while its player builds and buys, and started again on what it has left.</summary>
 public sealed class KilledGameTests : IDisposable
 {
-    const uint House = 550, Hammer = 203, BuilderPack = 1406, GemPouch = 1001;
+    const uint Lighthouse = 2, Lab = 201, Hammer = 203, BuilderPack = 1406, GemPouch = 1001;
 
-    /// <summary>Far above the stores' room, so that a cancelled house gives nothing back.</summary>
+    /// <summary>Far above the stores' room, so that a cancelled site gives nothing back.</summary>
     const int Riches = 10_000_000;
 
+    const int Steps = 6;
+
     readonly string folder = Directory.CreateTempSubdirectory("orvo-killed-").FullName;
-    readonly Deeds houses = new(), packs = new(), pouches = new();
+    readonly Deeds labs = new(), packs = new(), pouches = new();
     DateTime? date;
 
     /// <summary>Of one kind: those that the player has set out for, and those that the game has seen confirmed.</summary>
     sealed class Deeds
     {
         public int Begun, Confirmed;
+
+        public void Confirm(PacketAnsWeb answer) => Confirmed += answer.result == RESULT_CODE.SUCCESS ? 1 : 0;
 
         /// <summary>Only what was under way may be lost, and nothing is there twice.</summary>
         public int Settle(long booked)
@@ -49,14 +53,16 @@ public sealed class KilledGameTests : IDisposable
             });
             try
             {
-                string orders = life == 0 ? $"world gold={Riches} wood={Riches} gems={Riches}\n" : "";
-                Assert.Null(new Walk("return", orders + "town\nagree").Follow(new Pilot(host)));
+                if (life == 0)
+                    Prepare(host);
+                else
+                    Follow(host, "town\nagree");
                 var account = host.World!.Look()!;
                 Check(first ??= account, account);
 
-                // Frames race with the server's thread, so the steps are counted, and only the last few frames left to chance.
+                // Every step has its turn; how far its request gets is left to chance and to the server's thread.
                 var play = Play(host).GetEnumerator();
-                for (int steps = chance.Next(1, 8); steps > 0; steps--)
+                for (int steps = life % Steps + 1; steps > 0; steps--)
                     play.MoveNext();
                 for (int frames = chance.Next(4); frames > 0; frames--)
                     host.RunFrame();
@@ -70,16 +76,27 @@ public sealed class KilledGameTests : IDisposable
         Assert.True(cutOff > 0, "No kill has met a request.");
     }
 
+    static void Follow(GameHost host, string steps) => Assert.Null(new Walk("steps", steps).Follow(new Pilot(host)));
+
+    /// <summary>The second lighthouse allows the laboratory, whose building outlasts a restart.</summary>
+    static void Prepare(GameHost host)
+    {
+        Follow(host, $"world gold={Riches} wood={Riches} gems={Riches}\ntown\nagree");
+        Town.BuildingUpgradeStart(Town.GetController(ctrl => ctrl.info.dataID == Lighthouse), false);
+        Follow(host, "sleep 70\nagree");
+        Assert.Equal(2, My.hqLevel);
+    }
+
     /// <summary>All goods follow from how many deeds were booked; and whatever was paid for in the store is among them.</summary>
     void Check(Account first, Account now)
     {
         pouches.Confirmed = pouches.Begun;
-        int built = houses.Settle(now.LastBuildingUid - first.LastBuildingUid);
+        int built = labs.Settle(now.LastBuildingUid - first.LastBuildingUid);
         int bought = packs.Settle(now.Bought.GetValueOrDefault(BuilderPack)?.Count ?? 0);
         int paid = pouches.Settle(now.Bought.GetValueOrDefault(GemPouch)?.Count ?? 0);
-        Assert.Equal(
-            (first.Stock[ResHelper.GOLD] - 100 * built + 5000 * bought, first.Stock[ResHelper.CASH] - 150 * bought + 80 * paid, bought),
-            (My.GetResource(RESOURCE_TYPE.GOLD), My.GetCash(), My.GetEquipmentCount(Hammer)));
+        Assert.Equal(first.Stock[ResHelper.GOLD] - 500 * built + 5000 * bought, My.GetResource(RESOURCE_TYPE.GOLD));
+        Assert.Equal(first.Stock[ResHelper.CASH] - 150 * bought + 80 * paid, My.GetCash());
+        Assert.Equal(bought, My.GetEquipmentCount(Hammer));
     }
 
     /// <summary>Each step waits for the one before it, and ends as soon as its own deed is set going.</summary>
@@ -87,24 +104,24 @@ public sealed class KilledGameTests : IDisposable
     {
         while (true)
         {
-            if (Town.GetController(ctrl => ctrl.info.dataID == House) is { } site)
+            if (Town.GetController(ctrl => ctrl.info.dataID == Lab) is { } site)
                 Town.BuildingConstructionCancel(site);
             yield return null;
 
-            Town.PurchaseBuildingData(DataHelper.GetBuildingData(House, 1)!);
+            Town.PurchaseBuildingData(DataHelper.GetBuildingData(Lab, 1)!);
             Town.PurchaseBuildingData_Confirm((BuildingActor)Director.selection!);
-            houses.Begun++;
+            labs.Begun++;
             yield return null;
             RunUntil(() => My.buildings[^1].uid != 0);
-            houses.Confirmed++;
+            labs.Confirmed++;
             Town.BuildingConstructionCancel(Town.GetController(My.buildings[^1].uid));
             yield return null;
 
-            Town.ReqPurchaseNormalProduct2(DataHelper.GetProductData(BuilderPack)!, 150, false, _ => packs.Confirmed++);
+            Town.ReqPurchaseNormalProduct2(DataHelper.GetProductData(BuilderPack)!, 150, false, packs.Confirm);
             packs.Begun++;
             yield return null;
 
-            Town.OnReqPurchaseGoogleTx(DataHelper.GetProductData(GemPouch)!, _ => pouches.Confirmed++);
+            Town.OnReqPurchaseGoogleTx(DataHelper.GetProductData(GemPouch)!, pouches.Confirm);
             yield return null;
             var pilot = new Pilot(host);
             pilot.WaitFor("no real money");
