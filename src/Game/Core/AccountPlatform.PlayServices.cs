@@ -21,7 +21,8 @@ public sealed partial class AccountPlatform
             case GooglePlayServicesResultCode.SERVICE_MISSING:
                 MarketingManager.SetFbIntroFirstEvent(GooglePlayServiceFail_1);
                 SystemUI.GooglePlayService_SERVICE_MISSING(
-                    "SYSTEMPOPUP_TITLE_INSTALL_GOOGLEPLAYSERVICE", "SYSTEMPOPUP_DESC_INSTALL_GOOGLEPLAYSERVICE", "COMMON_INSTALL");
+                    "SYSTEMPOPUP_TITLE_INSTALL_GOOGLEPLAYSERVICE", "SYSTEMPOPUP_DESC_INSTALL_GOOGLEPLAYSERVICE",
+                    "COMMON_INSTALL");
                 break;
             case GooglePlayServicesResultCode.SERVICE_VERSION_UPDATE_REQUIRED:
                 MarketingManager.SetFbIntroFirstEvent(GooglePlayServiceFail_2);

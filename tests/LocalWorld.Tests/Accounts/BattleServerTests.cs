@@ -129,7 +129,8 @@ public sealed class BattleServerTests : IDisposable
         Me.Do(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Shield8h, CNT = 1 });
         var found = Me.Do(new ReqMatch());
         var buildings = found.t_bd!
-            .Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest }).ToList();
+            .Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest })
+            .ToList();
         float rate = ResHelper.GetPillagePenaltyRate(5, found.t_bd!.Single(building => building.bidx == HQ).lv);
         int shown = ResHelper.FillPillagableRes(buildings, ResHelper.Money2Res(found.t_money), rate, found.now)[0];
 
