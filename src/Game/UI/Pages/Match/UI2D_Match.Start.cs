@@ -74,6 +74,7 @@ public sealed partial class UI2D_Match
             return;
         mTargetHoldUpdateRoutine?.Stop();
         interactable = false;
+        SetButtons();
         int[] spent = ResHelper.GetResArray(RESOURCE_TYPE.FUEL, mAttackCost);
         switch (mBattleType)
         {
