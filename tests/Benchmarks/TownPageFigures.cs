@@ -24,7 +24,21 @@ static class TownPageFigures
             Scroll(bench);
     }
 
-    static void OpenPages(Bench bench)
+    static void OpenPages(Bench bench) => InTown(host =>
+    {
+        double allocated = 0;
+        foreach (string page in pages)
+        {
+            bench.Print($"opening: {page}", LongestFrame(host, () => PageSamples.Open(page)), "ms", 25);
+            allocated = double.Max(allocated, AllocatedAtRest(host));
+            Director.ui.Hide(page);
+            host.Run(30);
+        }
+        bench.Print("opening: a usual frame at rest, allocated", allocated, "bytes", 0);
+    });
+
+    /// <summary>Measures something in a grown town that is drawn, in a program of its own.</summary>
+    public static void InTown(Action<GameHost> measure)
     {
         string folder = Directory.CreateTempSubdirectory("orvo-pages-").FullName;
         using (var host = new GameHost(new HostSettings
@@ -35,25 +49,29 @@ static class TownPageFigures
             new Walk("town", "world town=Dagny\ntown").Follow(new Pilot(host));
             host.IsDrawing = true;
             host.Run(120);
-            double allocated = 0;
-            foreach (string page in pages)
-            {
-                double start = Bench.OwnTime, longest = 0;
-                PageSamples.Open(page);
-                for (int frame = 0; frame < 12; frame++, start = Bench.OwnTime)
-                {
-                    host.RunFrame();
-                    longest = double.Max(longest, Bench.OwnTime - start);
-                }
-                bench.Print($"opening: {page}", longest, "ms", 25);
-                host.Run(300);
-                allocated = double.Max(allocated, Bench.Median([.. Enumerable.Range(0, 31).Select(_ => AllocatedInFrame(host))]));
-                Director.ui.Hide(page);
-                host.Run(30);
-            }
-            bench.Print("opening: a usual frame at rest, allocated", allocated, "bytes", 0); // the town's people live on behind
+            measure(host);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The longest of the frames in which something opens; the first has the deed in it.</summary>
+    public static double LongestFrame(GameHost host, Action open)
+    {
+        double start = Bench.OwnTime, longest = 0;
+        open();
+        for (int frame = 0; frame < 12; frame++, start = Bench.OwnTime)
+        {
+            host.RunFrame();
+            longest = double.Max(longest, Bench.OwnTime - start);
+        }
+        return longest;
+    }
+
+    /// <summary>Of a usual frame: the town's people live on behind.</summary>
+    public static double AllocatedAtRest(GameHost host)
+    {
+        host.Run(300);
+        return Bench.Median([.. Enumerable.Range(0, 31).Select(_ => AllocatedInFrame(host))]);
     }
 
     static double AllocatedInFrame(GameHost host)

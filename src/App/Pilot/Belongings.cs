@@ -8,14 +8,14 @@ static class Belongings
 {
     public static string Of(MyPlayer my) => Write(
         my.resources, my.zephCoin, my.exp, my.buildings, my.openObstacleIDs,
-        [.. Counts("item", my.equipments), .. Counts("material", my.materias),
+        [Shield(my.barrierEndTime), .. Counts("item", my.equipments), .. Counts("material", my.materias),
             .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level))),
             .. Counts("stars", my.worldStages.Select(stage => KeyValuePair.Create(stage.dataID, stage.bestStar))),
             .. my.completeQuestIDs.Select(id => $"star reward {id}")]);
 
     public static string Of(Account me) => Write(
         me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
-        [.. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
+        [Shield(me.ShieldEnd), .. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
             .. Counts("stars", me.Stars), .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
 
     /// <summary>Which buildings stand where, and which woods are cleared.</summary>
@@ -32,6 +32,8 @@ static class Belongings
     static string Write(OwnBuildingInfo building) =>
         $"{building.data.sid} #{building.uid} level {building.level} at {building.centerPosition} work {building.buildStartTime}"
         + (building.data.produceMax > 0 ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");
+
+    static string Shield(long end) => end > NetTimer.Now ? $"shield until {end}" : "no shield";
 
     static IEnumerable<string> Counts(string kind, IEnumerable<KeyValuePair<uint, int>> counts) =>
         counts.Where(static count => count.Value != 0).Select(count => $"{kind} {count.Key}: {count.Value}");

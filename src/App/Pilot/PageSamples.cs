@@ -63,6 +63,10 @@ public static class PageSamples
             case UI2D_Match match:
                 match.Show(OrvoC.BattleType.Single, stageData: DataHelper.GetWorldmapData(StageWithRules));
                 break;
+            case UI2D_InvadedRecord report when Director.my!.defRecords is [var latest, ..]:
+                Director.my.latestDefBattleSession = latest.bsk;
+                report.Show(null);
+                break;
             case UI2D_Tooltip:
                 var row = Lighthouse.info.data;
                 Director.tooltip.Tell(Target, row.nameKey, row.descKey, onLink: static () => { });

@@ -156,7 +156,9 @@ public sealed partial class TownScene
     static void OnEndIntro()
     {
         Town.RefreshSaleProducts();
-        if (Town.NeedShowPopupShop(out var product))
+        // An offer waits for the next entry if the player is on the way to a battle or a replay.
+        bool isSettingOut = Director.sceneChanging || Director.ui.IsShow("ui_battleMode") || Director.ui.IsShow("ui_match");
+        if (!isSettingOut && Town.NeedShowPopupShop(out var product))
             Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")?.Show(product);
     }
 }
