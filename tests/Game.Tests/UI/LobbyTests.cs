@@ -144,14 +144,13 @@ public sealed class LobbyTests
     }
 
     [Theory]
-    [InlineData(1, "ui_alarm")]
-    [InlineData(Grown, "ui_gamePopup")]
-    public void Who_has_no_guild_is_told_why_there_is_no_war(int hqLevel, string teller)
+    [InlineData(1, "ONETEXT_REQUIRED_GUILDHOUSE")]
+    [InlineData(Grown, "UI_NOTICE_NOT_OPEN")]
+    public void Who_has_no_guild_is_told_why_there_is_no_war(int hqLevel, string key)
     {
         using var town = new TestTown(hqLevel);
         Open(War).Press("_start");
         town.Run();
-        Assert.Contains(
-            LocalHelper.GetText(hqLevel == 1 ? "ONETEXT_REQUIRED_GUILDHOUSE" : "UI_NOTICE_DEV"), Director.ui.GetUI(teller)!.Reads());
+        Assert.Contains(LocalHelper.GetText(key), Director.ui.GetUI("ui_alarm")!.Reads());
     }
 }
