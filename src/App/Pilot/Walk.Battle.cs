@@ -12,6 +12,7 @@ namespace Orvo.App;
 /// card Riflemen                chooses it; "send Riflemen" also waits until it is ready, and taps a good place
 /// fight                        plays on to the end; "fight 20" for so many seconds; "give-up" asks and confirms
 /// result                       waits until the result has told all, and opens its chest; "stars 3" must be so
+/// stars attack                 as many as the log says of the last attack; also: stars defence
 /// </code>
 /// </summary>
 public sealed partial class Walk
@@ -34,6 +35,8 @@ public sealed partial class Walk
             ["fight", _] => With(static (pilot, seconds) => pilot.Fight(seconds)),
             ["give-up"] => static pilot => pilot.GiveUp(),
             ["result"] => static pilot => pilot.AwaitResult(),
+            ["stars", "attack"] => static pilot => pilot.ExpectStars(Director.my!.atkRecords[0].star),
+            ["stars", "defence"] => static pilot => pilot.ExpectStars(Director.my!.defRecords[0].star),
             ["stars", _] => With(static (pilot, stars) => pilot.ExpectStars((int)stars)),
             _ => null,
         };

@@ -56,7 +56,7 @@ public sealed record UIElementData(
         new("ui_nickname"),
         new("ui_invadedPopup", isHeavy: true),
         new("ui_unlockArms", isHeavy: true),
-        new("ui_battleRecord", attached: "UI2D_BattleRecord", isHeavy: true),
+        new("ui_battleRecord", firstInit: true, attached: "UI2D_BattleRecord", isHeavy: true),
         new("ui_leaderBoard"),
         new("ui_eventBoxReward"),
         new("ui_mapMain", visibleResource: true),

@@ -47,6 +47,7 @@ public sealed class Order
         ["pass"] = Player(text => text, (me, _, _) => me.HasSeasonPass = true),
         ["stages"] = Player(Number, (me, _, last) =>
             me.Stars = DataHelper.GetWorldmapDataList().Where(stage => stage.id <= last).ToDictionary(stage => stage.id, _ => 3)),
+        ["luck"] = Player(Number, (me, _, seed) => me.Luck = (uint)seed),
         ["tutorial"] = Player(Number, (me, _, steps) => me.Tutorial = steps),
         ["town"] = Player(name => name, (me, world, name) => world.Copy(name, me)),
         ["raid"] = Player(name => name, (me, world, name) => world.Raid(name, me)),

@@ -42,6 +42,14 @@ public sealed class UIInfiniteScroll : Component
         ShowFrom(0);
     }
 
+    /// <summary>Makes its items beforehand, for a page that would else make too many in the frame in which it opens.</summary>
+    public void Reserve(Action<SceneObject> prepare)
+    {
+        InitData(0);
+        foreach (var item in mItemRTMs)
+            prepare(item.Object);
+    }
+
     /// <summary>Fills all items anew where they are: their data has changed.</summary>
     public void Redraw()
     {

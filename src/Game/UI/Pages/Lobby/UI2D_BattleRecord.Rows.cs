@@ -34,6 +34,7 @@ public sealed partial class UI2D_BattleRecord
         {
             base.Initialize();
             mArms = new(Attached<Arms>(img_slot));
+            mArms.Reserve(Constants.FORMATION_SLOT_COUNT);
             AddListenerToButton(bt_replay, () => mInfo.Watch());
             AddListenerToButton(bt_share, () => mInfo.Share(Refresh));
         }
@@ -121,6 +122,7 @@ public sealed partial class UI2D_BattleRecord
         {
             base.Initialize();
             mResources = new(Attached<Resource>(resource));
+            mResources.Reserve(ResHelper.MAX_PILLAGE_RES);
             AddListenerToButton(bt_revenge, () => mInfo.Avenge());
         }
 

@@ -26,6 +26,7 @@ public sealed partial class UI2D_BattleRecord : UIPopupBase
         AddTab<DefItem>(new(tgl_defence, scroll_defenceList, no_defenseRecord, static () => My.defRecords));
         AddTab<AtkItem>(new(tgl_attack, scroll_attackList, no_attackRecord, static () => My.atkRecords));
         AddTab<FrdItem>(new(tgl_guild, scroll_guildList, no_guildRecord, static () => My.frdRecords));
+        scroll_defenceList.Reserve(static row => Attached<DefItem>(row));
     }
 
     /// <summary>Shows what is known at once, and again if the server has more to tell.</summary>
