@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The longest frame of the first opening of the lobby and its tabs, and of a full battle log and defence report.</summary>
+/// <summary>The longest frame in the first opening of the lobby, its tabs, a full battle log and a defence report.</summary>
 static class LobbyFigures
 {
     const string Lobby = "ui_battleMode", Log = "ui_battleRecord", Report = "ui_invadedPopup";
@@ -33,7 +33,9 @@ static class LobbyFigures
             if (tab is null)
                 Director.ui.CloseAllPopup();
             host.Run(30);
-            Action open = tab is null ? () => PageSamples.Open(page) : () => Director.ui.GetUI(page)!.GetUIComponent<Toggle>(tab)!.On = true;
+            Action open = tab is null
+                ? () => PageSamples.Open(page)
+                : () => Director.ui.GetUI(page)!.GetUIComponent<Toggle>(tab)!.On = true;
             bench.Print($"lobby: {name}", TownPageFigures.LongestFrame(host, open), "ms", 25);
             allocated = double.Max(allocated, TownPageFigures.AllocatedAtRest(host));
         }
@@ -43,7 +45,8 @@ static class LobbyFigures
     static BattleRecord Battle(int number) => new()
     {
         bsk = $"{number}", att = number % 2 == 0 ? PK.BATTLE_RECORD_TYPE_DEFENSE : PK.BATTLE_RECORD_TYPE_ATTACK,
-        end = NetTimer.Now - 4000 * number, t_n = $"Captain {number}", t_lv = 9 + number, t_tier = DataHelper.GetTierData(90 * number).id,
+        end = NetTimer.Now - 4000 * number, t_n = $"Captain {number}", t_lv = 9 + number,
+        t_tier = DataHelper.GetTierData(90 * number).id,
         star = number % 4, s_g = 92_100, s_w = 48_200, s_t = 3675, guildEmblemID = 2, guildName = "Red Reef",
         t_arms = [.. Director.town.armsInfos.Keys.Skip(number % 5).Take(6).Select(id => new InvPvpArms { armsIdx = id, lv = 2 })],
     };

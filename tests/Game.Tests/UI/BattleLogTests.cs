@@ -18,8 +18,8 @@ public sealed class BattleLogTests
         rep_ver = Kernel.version.replayVersion, t_arms = [], guildName = "null",
     };
 
-    static string Offers(UIBase row) =>
-        string.Join(" ", row.Object.GetAllInChildren<Button>().Where(button => button.IsInteractable).Select(button => button.Object.Name));
+    static string Offers(UIBase row) => string.Join(
+        " ", row.Object.GetAllInChildren<Button>().Where(button => button.IsInteractable).Select(button => button.Object.Name));
 
     static void OpenLog(TestTown town, params BattleRecord[] records)
     {
@@ -32,14 +32,16 @@ public sealed class BattleLogTests
     public void A_row_tells_the_battle_from_the_side_of_the_player()
     {
         using var town = new TestTown();
+        InvPvpArms[] arms = [new() { armsIdx = 999_999 }, new() { armsIdx = SamplePlayer.Rocketeers, lv = 3 }];
         OpenLog(
             town,
-            Battle("Bo") with { a_r = 4, guildEmblemID = 2, t_arms = [new() { armsIdx = 999_999 }, new() { armsIdx = 1002, lv = 3 }] },
+            Battle("Bo") with { a_r = 4, guildEmblemID = 2, t_arms = arms },
             Battle("Rin", stars: 2) with { s_g = -1200, s_t = -30, guildEmblemID = 2, guildName = "Reef" },
             Battle("Odo", "A"),
             Battle("Ines", "A", stars: 1) with { s_w = 5 });
         Assert.Equal(
-            ["Held off!|5m ago|9|Bo|3|4|Revenge", "Raided|5m ago|9|Rin|Reef|0|-1,200|-30|Revenge"], Rows.Select(row => row.Reads()));
+            ["Held off!|5m ago|9|Bo|3|4|Revenge", "Raided|5m ago|9|Rin|Reef|0|-1,200|-30|Revenge"],
+            Rows.Select(row => row.Reads()));
         Log.Press("tgl_attack");
         Assert.Equal(["Beaten back|5m ago|9|Odo", "Good catch!|5m ago|9|Ines|+5"], Rows.Select(row => row.Reads()));
         Assert.False(Log.GetUIObject("tgl_guild")!.Active);

@@ -75,8 +75,8 @@ public sealed class LobbyTests
         Assert.Contains("Take 90 % of the stock|+30 %", Tab(Raid).Reads());
 
         Director.tutorial.SetServerTutorialId(PvpLessonDue);
-        Open(Ranked);
-        Open(Chart);
+        Lobby.Select(Ranked);
+        Lobby.Select(Chart);
         town.Run(2.2f);
         Assert.False(Tab(Ranked).GetUIObject("_body")!.Active);
         Assert.Contains("No round is being fought", Open(Ranked).Reads());
@@ -137,7 +137,8 @@ public sealed class LobbyTests
         using var town = new TestTown(Grown);
         My.SetGuildInfo(new GuildInfoForTown { guildIdx = 7, g_name = "Foxes", memberGrade = grade });
         var (tab, war) = (Open(War), Director.guild.war);
-        war.Initialize(step, "", NetTimer.Now + 600, new() { g_name = "Foxes", gwStar = 9 }, new() { g_name = "Reef", gwStar = 7 });
+        GuildWarInfo own = new() { g_name = "Foxes", gwStar = 9 }, other = new() { g_name = "Reef", gwStar = 7 };
+        war.Initialize(step, "", NetTimer.Now + 600, own, other);
         war.onChangeInfo!(true);
         Assert.Equal(LocalHelper.GetText(key), tab.Reads().Split('|')[1]);
         Assert.Equal(showsGuilds, tab.Reads().Contains("Foxes|9|10m left|Reef|7"));

@@ -17,19 +17,21 @@ public static class BattleRecordDeeds
 
     static MyPlayer My => Director.my!;
 
+    static NoticeRecorder Shared =>
+        Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReplayBskRecorder>(PlayerPrefsManager.replayBsk);
+
     extension(BattleRecord record)
     {
         /// <summary>Of a defence: whether the attacker went home without a star.</summary>
         public bool IsHeldOff => record.star == 0;
 
-        public string DefenceTitle =>
-            LocalHelper.GetText(record.IsHeldOff ? "UI_ACTIONRECORD_TITLE_DEFENCE_SUCCESS" : "UI_ACTIONRECORD_TITLE_DEFENCE_FAIL");
+        public string DefenceTitle => LocalHelper.GetText(
+            record.IsHeldOff ? "UI_ACTIONRECORD_TITLE_DEFENCE_SUCCESS" : "UI_ACTIONRECORD_TITLE_DEFENCE_FAIL");
 
         /// <summary>Another version of the program would fight it out differently.</summary>
         public bool IsReplayable() => record.rep_ver != NoReplay && record.rep_ver == Kernel.version.replayVersion;
 
-        public bool IsShareable() => record.IsReplayable() && My.joinedGuild
-            && !Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReplayBskRecorder>(PlayerPrefsManager.replayBsk).IsContained(record.bsk);
+        public bool IsShareable() => record.IsReplayable() && My.joinedGuild && !Shared.IsContained(record.bsk);
 
         public bool IsRevengable() => record is { att: PK.BATTLE_RECORD_TYPE_DEFENSE, rvg: < 1 };
 
@@ -38,7 +40,8 @@ public static class BattleRecordDeeds
             new ReplaySceneParam { replaySession = record.bsk, pid = (uint)My.uid, viewCount = record.rep_view });
 
         public void Share(Action onShared) => (Director.ui.Visit("ui_inputFieldPopup") as IReplaySharePage)?.Show(
-            new(My.uid, record.rep_ver, record.bsk, record.t_n, record.guildName, record.guildEmblemID, record.star, record.att), onShared);
+            new(My.uid, record.rep_ver, record.bsk, record.t_n, record.guildName, record.guildEmblemID, record.star, record.att),
+            onShared);
 
         public void Avenge() =>
             Director.ui.GetUI<UI2D_Match>("ui_match")?.Show(OrvoC.BattleType.Revenge, false, record.t_uid, record.bsk, null);

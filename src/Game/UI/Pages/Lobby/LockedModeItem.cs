@@ -32,9 +32,8 @@ public abstract class LockedModeItem : UI2D_BattleMode.ModeItem
         _locked.SetActive(isLocked);
         _body.SetActive(!isLocked);
         interactable = !isLocked;
-        if (isLocked)
-            _lockedDesc.Value = LocalHelper.GetTextFormat("UI_WORLDMAP_DESC_REQUIRED_PLAYERLEVEL", Constants.REQUIRED_PVP_USER_LEVEL);
-        else
+        _lockedDesc.Value = LocalHelper.GetTextFormat("UI_WORLDMAP_DESC_REQUIRED_PLAYERLEVEL", Constants.REQUIRED_PVP_USER_LEVEL);
+        if (!isLocked)
             Fill();
     }
 

@@ -66,7 +66,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
     {
         base.Show();
         if (rematchPVP)
-            Select(type switch { BattleType.Plunder or BattleType.Revenge => 1, BattleType.Single => 2, BattleType.ClanWar => 3, _ => 0 });
+            Select(TabOf(type));
         StartModeProc();
     }
 
@@ -90,6 +90,15 @@ public sealed class UI2D_BattleMode : UIPopupBase
         foreach (var toggle in _toggles)
             toggle.IsInteractable = interactable;
     }
+
+    /// <summary>In the order of the page: ranked, raids, sea chart, guild war.</summary>
+    static int TabOf(BattleType type) => type switch
+    {
+        BattleType.Plunder or BattleType.Revenge => 1,
+        BattleType.Single => 2,
+        BattleType.ClanWar => 3,
+        _ => 0,
+    };
 
     void SetWaysOut(bool areOpen)
     {

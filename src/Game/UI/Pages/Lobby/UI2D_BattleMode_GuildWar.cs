@@ -72,7 +72,8 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
         _guildWarAtWar.SetActive(step is PREPARATORY_GW or START_GW or END_GW);
         _myGuild.Apply(War.myGuild);
         _enemyGuild.Apply(War.enemyGuild);
-        _guildWarAtWarState.Value = LocalHelper.GetTextFormat("COMMON_REMAIN", TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false));
+        _guildWarAtWarState.Value =
+            LocalHelper.GetTextFormat("COMMON_REMAIN", TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false));
     }
 
     static void Say(Text label, string words)

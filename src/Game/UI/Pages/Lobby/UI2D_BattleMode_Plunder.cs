@@ -39,10 +39,10 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
 
     void SetInfo()
     {
-        foreach (var (star, share) in Constants.PLUNDER_STAR_CONDITION.Index())
-            _winConditions[star].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_CONDI_DESC_PLUNDER", (int)(share * 100));
-        foreach (var (star, bonus) in Constants.PLUNDER_STAR_REWARD.Index())
-            _winBonuses[star].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_EFFECT_DESC_PLUNDER", MathF.Round(bonus * 100, 2));
+        foreach (var (i, share) in Constants.PLUNDER_STAR_CONDITION.Index())
+            _winConditions[i].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_CONDI_DESC_PLUNDER", (int)(share * 100));
+        foreach (var (i, bonus) in Constants.PLUNDER_STAR_REWARD.Index())
+            _winBonuses[i].Value = LocalHelper.GetTextFormat("GAMEPOPUP_STAR_EFFECT_DESC_PLUNDER", MathF.Round(bonus * 100, 2));
     }
 
     void OnChangeResource(RESOURCE_TYPE type, int before, int now) => SetPanel();

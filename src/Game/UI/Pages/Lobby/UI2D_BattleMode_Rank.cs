@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Ranked battles, while no season is held: the own tier, the coins and the way to their shop, and a notice in place of the lists.
+/// Ranked battles, while no season is held: the own tier, the coins and their shop, and a notice in place of the lists.
 /// </summary>
 public sealed class UI2D_BattleMode_Rank : LockedModeItem
 {
@@ -11,7 +11,8 @@ public sealed class UI2D_BattleMode_Rank : LockedModeItem
     [Wired] IconSet _tierIcon = null!;
     [Wired] Text _limitTimeTitle = null!, _limitTimeValue = null!, _roundLabel = null!;
     [Wired] Button _start = null!, _zephShop = null!;
-    [Wired] SceneObject _rewardGuide = null!, _seasonRewardGuide = null!, _listTabs = null!, _groupPage = null!, _notifyPage = null!;
+    [Wired] SceneObject _rewardGuide = null!, _seasonRewardGuide = null!;
+    [Wired] SceneObject _listTabs = null!, _groupPage = null!, _notifyPage = null!;
 
     public override void Initialize()
     {

@@ -70,7 +70,8 @@ public sealed partial class UI2D_BattleRecord
             mTitleColors.Apply(IsWin() ? 0 : 1);
             img_bg.Apply(IsWin() ? 0 : 1);
             mInfo.ShowStars(img_star0, img_star1, img_star2);
-            txt_time.Value = LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(long.Max(0, NetTimer.Now - mInfo.end), false));
+            long age = long.Max(0, NetTimer.Now - mInfo.end);
+            txt_time.Value = LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(age, false));
         }
 
         void InitEnemy()

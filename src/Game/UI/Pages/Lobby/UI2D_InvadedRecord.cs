@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Tells who has raided the island while the player was away: the last one large, and below those who came before.</summary>
+/// <summary>Tells who has raided the island while the player was away: the last one large, the others below.</summary>
 public sealed class UI2D_InvadedRecord : UIPopupBase
 {
     /// <summary>The frame is as high as it must be: for the last raid alone, and for so many rows below it.</summary>
