@@ -46,8 +46,8 @@ static class ActorFigures
         host.IsDrawing = Bench.IsDriverEmpty;
         host.Stage.Parts.Get<ScenePicture>().Renderer!.Quality = Quality.Full;
         host.Run(frames: 3000);
-        bench.Time("actors: a step of 150 buildings, 60 walkers", 0.3, 200, crowd.Step);
-        bench.Time("actors: a frame with its steps", 0.5 + 0.3, 200, host.RunFrame, mayAllocate: false);
+        bench.Time("actors: a step of 150 buildings, 60 walkers", 0.06, 200, crowd.Step);
+        bench.Time("actors: a frame with its steps", 0.5, 200, host.RunFrame, mayAllocate: false);
     }
 
     static Crowd Gather()

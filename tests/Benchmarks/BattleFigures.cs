@@ -29,9 +29,9 @@ static class BattleFigures
         bench.Time("battle: a frame at rest", 0.5, 100, host.RunFrame, mayAllocate: false);
     }
 
-    /// <summary>The arms are too weak to end it early.</summary>
+    /// <summary>The arms are just strong enough: it takes more than four minutes, with all the time that is won.</summary>
     static Skirmish NewBattle() => new(
-        "Nerea", 10, "Riflemen:7", "Rocketeers:7", "Drone:6", "Bomber:1", "Cluster:1", "Sappers:1",
+        "Nerea", 10, "Riflemen:10", "Rocketeers:10", "Lancers:6", "Sappers:8", "Cruise:5", "Bomber:8",
         "RainSkill", "WindSkill", "LullabySkill");
 
     static byte[] Check(Bench bench)
@@ -58,7 +58,7 @@ static class BattleFigures
     {
         using var host = Show();
         Skirmish.Finish(Battle.BuildReplay(ReplayRecord.Unpack(record), viewerUID: 1));
-        Battle.InitCamera();
+        Director.cam.SetBattleCam(Battle.map!.position, SV.CameraDefaultBattleDistance, Battle.map.battleBounds);
         host.Run(frames: 180);
         var frames = new List<double>(capacity: 20_000);
         for (Battle.StartPlaying(null, null); Battle.isPlaying;)
