@@ -164,13 +164,17 @@ public sealed partial class BattleSupervisor
             if ((use.accTime += dt) < use.delayed)
                 continue;
             mUseArmsList.RemoveAt(i--);
-            var actor = CreateActor(true, use.data, use.data.lv, use.team, use.group, Vector3.Zero, use.enemy);
-            if (actor is not AircraftActor aircraft)
-                continue;
-            aircraft.Play(use.target, use.targetMap);
-            ShowMark(aircraft, use.target);
-            Defense(aircraft);
+            Try(use, static (battle, use) => battle.Launch(use));
         }
+    }
+
+    void Launch(UseArmsInfo use)
+    {
+        if (CreateActor(true, use.data, use.data.lv, use.team, use.group, Vector3.Zero, use.enemy) is not AircraftActor aircraft)
+            return;
+        aircraft.Play(use.target, use.targetMap);
+        ShowMark(aircraft, use.target);
+        Defense(aircraft);
     }
 
     /// <summary>What is fired meanwhile leaves in the same round.</summary>
@@ -182,7 +186,23 @@ public sealed partial class BattleSupervisor
             if ((shot.fireAccTime += dt) < shot.fireDelayed)
                 continue;
             mAmmoInfoList.RemoveAt(i--);
-            (CreateActor(true, shot.data, shot.data!.lv, shot.team, 0, shot.muzzlePos, shot.enemy) as AmmoActor)?.Play(shot);
+            Try(shot, static (battle, shot) => battle.Launch(shot));
+        }
+    }
+
+    void Launch(AmmoFireInfo shot) =>
+        (CreateActor(true, shot.data, shot.data!.lv, shot.team, 0, shot.muzzlePos, shot.enemy) as AmmoActor)?.Play(shot);
+
+    /// <summary>One that cannot set off is lost, but the rest of its step is not.</summary>
+    void Try<T>(T order, Action<BattleSupervisor, T> launch)
+    {
+        try
+        {
+            launch(this, order);
+        }
+        catch (Exception fault)
+        {
+            Stage.Current.Log.Fault($"A launch in step {frames}", fault);
         }
     }
 

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using Orvo.Runtime;
 using static Orvo.Game.BattleSupervisor;
 
 namespace Orvo.Game;
@@ -13,6 +14,13 @@ public static class ReplayRecord
     public const int
         MostBytes = 12 << 20, MostFrames = 60_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 1500;
 
+    /// <summary>Each hit has its effect, so a flood of them would stall the picture.</summary>
+    public const int MostEventsASecond = 2000;
+
+    /// <summary>A true record takes some thirteen bytes for each of its nodes.</summary>
+    const int MostNodes = MostBytes / 10;
+
+    const int LongestName = 100;
     const float FarthestAim = 200;
 
     public static byte[] Pack(JSONNode record)
@@ -31,7 +39,7 @@ public static class ReplayRecord
         JSONNode record;
         try
         {
-            record = JSONBinary.Read(Inflate(file));
+            record = JSONBinary.Read(Inflate(file), MostNodes);
         }
         catch (Exception fault) when (fault is IOException or FormatException)
         {
@@ -84,6 +92,7 @@ public static class ReplayRecord
         Demand(side.buildingInfo.TrueForAll(building => building.data is not null)
             && side.armsInfo.TrueForAll(arms => arms is null || arms.data is not null),
             "is of another version of the game: it has buildings or arms that this one does not know");
+        Demand($"{side.nickName}{side.guildName}".Length <= 2 * LongestName, "has a name that nobody can have");
         Demand(side.lostStar is >= 0 and <= 3, "begins with stars that there are not");
     }
 
@@ -105,10 +114,15 @@ public static class ReplayRecord
             "is not in the order of time");
         Demand(events.Count(item => item.arg is ArmsEventArg or SkillEventArg) <= MostUses
             && events.Count(item => item.arg is DropUnitEventArg) <= MostDrops, "sends more than anybody can pay for");
-        foreach (var (_, _, _, arg) in events)
+        Demand(events.Zip(events.Skip(MostEventsASecond)).All(pair => (pair.Second.frames - pair.First.frames) * Clock.Step >= 1),
+            "lets more happen at once than any battle can");
+        foreach (var (_, playerIndex, _, arg) in events)
         {
             if (arg is PlacedEventArg { targetPos: var at })
-                Demand(Runtime.SimMath.Length(at) <= FarthestAim, "aims at the open sea");
+            {
+                Demand(playerIndex == 0, "lets somebody send who is not the attacker");
+                Demand(SimMath.Length(at) <= FarthestAim, "aims at the open sea");
+            }
             if (arg is DamageEventArg hit)
                 Demand(float.IsFinite(hit.damage), "has a damage that is no number");
             if (arg is DropUnitEventArg drop)

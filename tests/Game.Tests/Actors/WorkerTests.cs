@@ -47,6 +47,21 @@ public sealed class WorkerTests : IDisposable
     }
 
     [Fact]
+    public void Engineer_whose_work_ended_behind_the_layout_editor_is_seen_at_the_next()
+    {
+        var (office, site) = ((BuildingActorOffice)Building(Office).actor, Building(GoldMill).actor);
+        office.StartWork(site, newGenerate: false);
+        var engineer = Assert.Single(All<UnitActorEngineer>());
+        Town.StartMapEdit();
+        office.EndWork();
+        town.RunUntil(() => !engineer.isPlaying);
+        Town.EndMapEdit();
+
+        office.StartWork(site, newGenerate: true);
+        Assert.True(Assert.Single(All<UnitActorEngineer>()).isRendered);
+    }
+
+    [Fact]
     public void Residents_stroll_from_building_to_building_and_never_through_one()
     {
         var resident = All<UnitActorAttendant>()[0];

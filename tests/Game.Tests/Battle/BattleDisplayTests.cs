@@ -127,6 +127,7 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal(2, Battle.timeScale);
 
         fight.Town.RunUntil(() => Director.ui.IsShow("ui_battleReplayResult"));
+        Assert.Null(Battle.replayStrayedAt);
         var result = Director.ui.GetUI("ui_battleReplayResult")!;
         Assert.Equal(TextHelper.NumberText(taken), result.Reads("txt_attackerResource0"));
         fight.Town.Run(0.5f);

@@ -79,6 +79,10 @@ public sealed class ForgedRecordTests : IDisposable
             ("no soldier", record => Set(First(record, "DropUnit")["Args"], "UnitID", Row<UnitData>("Engineer").id)),
             ("pay for", record => Repeat(record, "Arms", 10_000)),
             ("pay for", record => Repeat(record, "DropUnit", 10_000)),
+            ("at once", record => Repeat(record, "Damage", ReplayRecord.MostEventsASecond + 1)),
+            ("not the attacker", record => Set(First(record, "DropUnit"), "PlayerIndex", 1)),
+            ("a name", record => Set(record["Players"][0], "Nickname", new string('W', 100_000))),
+            ("too many parts", record => Set(record, "Ballast", JSONNode.Array(new int[2_000_000], _ => JSONNode.Array()))),
         ];
         Assert.Null(Play(file));
         Assert.Null(Battle.replayStrayedAt);

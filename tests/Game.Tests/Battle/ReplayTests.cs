@@ -25,10 +25,13 @@ public sealed class ReplayTests
             .Take(chance.Range(1, 7));
         var skills = EquipmentDataCollection.inst.FirstRows().Where(row => row.skillType == SKILL_TYPE.SUMMON)
             .Select(row => row.sid!).Distinct().OrderBy(_ => chance.Next()).Take(3);
-        test.Build(new Skirmish(islands[chance.Range(0, islands.Length)], chance.Range(1, 11), [.. arms, .. skills])
+        var skirmish = new Skirmish(islands[chance.Range(0, islands.Length)], chance.Range(1, 11), [.. arms, .. skills])
         {
             Type = types[chance.Range(0, types.Length)], Seed = chance.Range(0, 1000),
-        }.Build());
+        };
+        if (number % 2 == 1)
+            Wear(skirmish.Defender, chance);
+        test.Build(skirmish.Build());
         int givesUpAt = chance.Range(0, 30_000);
         return () =>
         {
@@ -41,6 +44,18 @@ public sealed class ReplayTests
             else if (chance.Range(0, 600) == 0)
                 Battle.UseSkill(0, Attack.equipSkillInfo[chance.Range(0, 3)].equipDataID, point);
         };
+    }
+
+    /// <summary>As a town is found that builds, or that others have attacked before.</summary>
+    static void Wear(Player defender, RandomSource chance)
+    {
+        foreach (var building in defender.buildings)
+        {
+            building.buildStartTime = chance.Range(0, 6) == 0 ? 1_800_000_000 : 0;
+            building.damagedHP = int.Clamp(chance.Range(-4 * building.data.hp, 2 * building.data.hp), 0, building.data.hp);
+        }
+        defender.lostStar = chance.Range(0, 3);
+        defender.mapCoverInfo = [.. Enumerable.Range(0, 400).Select(_ => chance.Range(0, 9) == 0 ? (byte)0 : byte.MaxValue)];
     }
 
     static void Note(List<string> course)

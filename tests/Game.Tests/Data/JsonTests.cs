@@ -194,6 +194,7 @@ public class JsonTests
     [Theory]
     [InlineData(new byte[] { 9 }, typeof(FormatException))]
     [InlineData(new byte[] { 1, 255, 255, 255, 127, 4 }, typeof(EndOfStreamException))]
+    [InlineData(new byte[] { 1, 255, 255, 255, 255 }, typeof(FormatException))]
     [InlineData(new byte[] { 3, 200 }, typeof(EndOfStreamException))]
     public void Short_form_can_be_broken(byte[] bytes, Type error) =>
         Assert.Throws(error, () => JSONBinary.Read(new MemoryStream(bytes)));

@@ -36,5 +36,11 @@ public abstract class UnitActorWorker : UnitActor, ITownWorker
             Place(tile.position);
     }
 
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        visible = true; // it may have gone home during a pause, and missed the end of that
+    }
+
     protected override void OnDestroyActor() => Object.SetActive(false);
 }

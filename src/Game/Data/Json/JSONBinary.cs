@@ -19,10 +19,12 @@ public static class JSONBinary
     /// <summary>
     /// Reads one document. A broken one is a <see cref="FormatException"/>, one cut short an <see cref="IOException"/>.
     /// </summary>
-    public static JSONNode Read(Stream stream)
+    /// <param name="stream">Where it is.</param>
+    /// <param name="mostNodes">One with more counts as broken: two bytes of a file can cost a hundred in memory.</param>
+    public static JSONNode Read(Stream stream, int mostNodes = int.MaxValue)
     {
         using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
-        return Read(reader, 1);
+        return Read(reader, 1, ref mostNodes);
     }
 
     static void Write(JSONNode node, BinaryWriter writer)
@@ -80,22 +82,24 @@ public static class JSONBinary
         bool IsText(JSONNode value) => value.Text == text;
     }
 
-    static JSONNode Read(BinaryReader reader, int level)
+    static JSONNode Read(BinaryReader reader, int level, ref int nodesLeft)
     {
         if (level > JSONParser.DeepestLevel)
             throw new FormatException("The JSON document is too deep.");
+        if (nodesLeft-- == 0)
+            throw new FormatException("The JSON document has too many parts.");
         byte tag = reader.ReadByte();
         switch ((Tag)tag)
         {
             case Tag.Array:
                 var items = JSONNode.Array();
-                for (int count = reader.ReadInt32(); count > 0; count--)
-                    items.Add(Read(reader, level + 1));
+                for (int count = ReadCount(reader); count > 0; count--)
+                    items.Add(Read(reader, level + 1, ref nodesLeft));
                 return items;
             case Tag.Object:
                 var members = JSONNode.Object();
-                for (int count = reader.ReadInt32(); count > 0; count--)
-                    members[reader.ReadString()] = Read(reader, level + 1);
+                for (int count = ReadCount(reader); count > 0; count--)
+                    members[reader.ReadString()] = Read(reader, level + 1, ref nodesLeft);
                 return members;
             case Tag.Text: return reader.ReadString();
             case Tag.Int: return reader.ReadInt32();
@@ -105,4 +109,7 @@ public static class JSONBinary
             default: throw new FormatException($"Error deserializing JSON. Unknown tag: {tag}");
         }
     }
+
+    static int ReadCount(BinaryReader reader) =>
+        reader.ReadInt32() is >= 0 and var count ? count : throw new FormatException("The JSON document has a negative count.");
 }
