@@ -93,7 +93,10 @@ public sealed class GameHost : IDisposable
         Settings = settings;
         server = settings.Server;
         if (!settings.IsPretended)
+        {
             _ = (Task.Run(LocalWorldHost.WarmUp), Task.Run(Content.WarmUp));
+            CodeAhead.Start();
+        }
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);

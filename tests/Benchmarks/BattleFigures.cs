@@ -16,8 +16,10 @@ static class BattleFigures
         if (!bench.Wants("battle"))
             return;
         var record = Check(bench);
+        var first = Watch(record);
+        bench.Print("battle: the longest frame of the first one seen", first.Max(), "ms", 10);
         // The same frame does the same work each time, so its least time is free of what other programs do to the machine.
-        var frames = Watch(record).Zip(Watch(record), double.Min).Zip(Watch(record), double.Min).ToArray();
+        var frames = first.Zip(Watch(record), double.Min).Zip(Watch(record), double.Min).ToArray();
         bench.Print("battle: a frame", frames.Average(), "ms", 1.5);
         bench.Print("battle: its longest frame", frames.Max(), "ms", 10);
 

@@ -8,6 +8,7 @@ if (args is [SignUpFigures.Start, var folder])
     SignUpFigures.Measure(folder);
     return 0;
 }
+Orvo.App.CodeAhead.Compile(); // as the program does during its film
 var bench = new Bench(args);
 foreach (var figures in typeof(Bench).Assembly.GetTypes().Where(type => type.Name.EndsWith("Figures")).OrderBy(type => type.Name))
     figures.GetMethod("Run")!.CreateDelegate<Action<Bench>>()(bench);

@@ -1,0 +1,42 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Orvo.Game;
+using Orvo.Runtime;
+
+namespace Orvo.App;
+
+/// <summary>
+/// The runtime compiles a method when it is first called, and the first frame of a page or a battle calls hundreds. This has them
+/// compiled while the film and the title are on.
+/// </summary>
+public static class CodeAhead
+{
+    const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static
+        | BindingFlags.DeclaredOnly;
+
+    /// <summary>Begins it beside the frames, where there is a processor to spare.</summary>
+    internal static void Start()
+    {
+        if (Environment.ProcessorCount > 2)
+            new Thread(Compile) { IsBackground = true, Name = "Code ahead", Priority = ThreadPriority.Lowest }.Start();
+    }
+
+    public static void Compile()
+    {
+        foreach (var type in typeof(Stage).Assembly.GetTypes().Concat(typeof(Director).Assembly.GetTypes()))
+        {
+            foreach (var method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All)))
+            {
+                if (!method.ContainsGenericParameters && method.GetMethodBody() is not null)
+                    Compile(method);
+            }
+        }
+    }
+
+    /// <summary>Asking for its entry first makes the runtime treat a virtual method like any other.</summary>
+    static void Compile(MethodBase method)
+    {
+        _ = method.MethodHandle.GetFunctionPointer();
+        RuntimeHelpers.PrepareMethod(method.MethodHandle);
+    }
+}
