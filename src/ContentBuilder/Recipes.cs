@@ -12,6 +12,7 @@ static class Recipes
         .. PictureRecipe.Jobs(places),
         .. SoundRecipe.Jobs(places),
         .. ModelRecipe.Jobs(places, tables),
+        .. PortraitRecipe.Jobs(places),
         .. FilmRecipe.Jobs(places),
         .. new StageRecipe(places, tables, faults).Jobs(),
     ];

@@ -79,12 +79,12 @@ static class ModelRecipe
         var baked = new MeshFile();
         Parallel.ForEach(wanted.Keys, name =>
         {
-            var template = Read(name);
+            var template = Find(name);
             if (template is null)
                 return;
-            for (int level = 1; level <= Levels(template, Read); level++)
+            for (int level = 1; level <= Levels(template, Find); level++)
             {
-                var tree = new ModelReader(Read).Read(template, level);
+                var tree = new ModelReader(Find).Read(template, level);
                 lock (baked)
                     baked.Add(tree, level);
             }
@@ -93,11 +93,13 @@ static class ModelRecipe
         baked.Write(bytes);
         output.Write(File, bytes.ToArray());
 
-        // What is wrong in a template is told by the check, which reads all of it.
-        Element? Read(string name) => all.TryGetValue(name, out string? file)
-            ? Element.Read(new StringReader(System.IO.File.ReadAllText(file)), file, static _ => { })
-            : null;
+        Element? Find(string name) => Read(all, name);
     }
+
+    /// <summary>What is wrong in a template is told by the check, which reads all of it.</summary>
+    public static Element? Read(Dictionary<string, string> files, string name) => files.TryGetValue(name, out string? file)
+        ? Element.Read(new StringReader(System.IO.File.ReadAllText(file)), file, static _ => { })
+        : null;
 
     /// <summary>The highest level at which a template still changes.</summary>
     static int Levels(Element element, Func<string, Element?> find, int depth = 0)

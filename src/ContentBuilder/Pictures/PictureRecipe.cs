@@ -26,11 +26,12 @@ static class PictureRecipe
         }
     }
 
-    /// <summary>The drawings that the icon table can name: those of the program and those of the pages.</summary>
+    /// <summary>The drawings that the icon table can name: those of the program, of the pages and of models.</summary>
     public static IReadOnlyList<string> Icons(Places places) =>
     [
         .. places.Files("content/builtin/icons", "*.svg").Concat(places.Files("content/packages/ui/icons", "*.svg"))
             .Select(file => Path.GetFileNameWithoutExtension(file)),
+        .. PortraitRecipe.Names(places),
     ];
 
     /// <summary>Names icons that a package also has as art: pages would get either.</summary>
@@ -50,8 +51,12 @@ static class PictureRecipe
     static Job IconTable(Places places)
     {
         var icons = Icons(places);
-        return new Job("ui", nameof(Game.IconTable),
-            [.. places.Files("content/packages/ui/icons"), .. places.Files("content/builtin/icons")], output =>
+        string[] from =
+        [
+            .. places.Files("content/packages/ui/icons"), .. places.Files("content/builtin/icons"),
+            .. places.Files("content/packages/ui", PortraitRecipe.List),
+        ];
+        return new Job("ui", nameof(Game.IconTable), from, output =>
         {
             var table = new XElement(nameof(Game.IconTable), icons.Select(
                 icon => new XElement("dataList", new XAttribute("name", icon), new XAttribute("spr", icon))));

@@ -104,6 +104,69 @@ public sealed class ShopPageTests
     }
 
     [Fact]
+    public void A_card_that_cannot_be_bought_says_whether_waiting_helps()
+    {
+        using var town = new TestTown(5);
+        foreach (uint bought in new uint[] { 1403, 1201 })
+            My.UpdateProductPurchaseInfo(new() { idx = bought, cnt = 1, last = NetTimer.Now });
+        My.SetResource(RESOURCE_TYPE.GOLD, My.GetMaxResource(RESOURCE_TYPE.GOLD));
+        Assert.Contains("Sold out", Says(1403));
+        Assert.Contains("Later", Says(1201));
+        Assert.Contains("No room", Says(1101));
+
+        static string Says(uint id)
+        {
+            Shop.Show(DataHelper.GetProductData(id)!, null);
+            return Words(Card(Shop, id));
+        }
+    }
+
+    [Fact]
+    public void A_free_chest_offers_one_more_for_a_video_and_that_one_none()
+    {
+        using var town = new TestTown();
+        town.RunUntil(() => Director.ads.IsReadyToPlay(AD_TYPE.FREECHEST));
+        int closings = 0;
+        Rewards.ShowBoxReward(Chest(gold: 1), () => closings++, freechestReward: true);
+        town.RunUntil(() => Words(Rewards).Contains("Open one more"));
+        town.Press("ui_hqPackage", "Open one more");
+        town.RunUntil(() => town.TakePaths() == "acc/ad_reward");
+        town.Line.Answer(new Packet.Advertising.AnsRewards { rbox = Chest(gold: 77) });
+        town.RunUntil(() => Words(Rewards).Contains("Collect"));
+        Assert.Equal((true, 1), (Rewards.isShow, closings));
+        Assert.EndsWith("+77 | Gold | Collect", Words(Rewards));
+    }
+
+    [Fact]
+    public void A_purchase_for_show_is_remembered_and_gives_nothing()
+    {
+        using var town = new TestTown();
+        var (pack, gold) = (DataHelper.GetProductData(1401)!, My.GetResource(RESOURCE_TYPE.GOLD));
+        Town.ReqTestPurchaseCashProduct2(pack, ans => PurchaseRewards.ShowPackage(pack, ans));
+        Assert.Contains("4,000", Director.ui.GetUI("ui_receivePopup")!.Reads());
+        Assert.Equal(("", gold), (town.TakePaths(), My.GetResource(RESOURCE_TYPE.GOLD)));
+        Assert.DoesNotContain(Town.GetSaleProducts(PACKAGE)!, entry => entry.id == pack.id);
+    }
+
+    [Theory]
+    [InlineData(TutorialSupervisor.TutorialStep.NewStep3, 100u, true)]
+    [InlineData(TutorialSupervisor.TutorialStep.PartStep_Office, 22u, false)]
+    [InlineData(TutorialSupervisor.TutorialStep.PartStep_Material, SamplePlayer.Lab, true)]
+    public void A_lesson_opens_the_buildings_on_its_own_card(TutorialSupervisor.TutorialStep step, uint building, bool isLocked)
+    {
+        using var town = Young(100, SamplePlayer.Lab);
+        if (step == TutorialSupervisor.TutorialStep.NewStep3)
+            Director.tutorial.SetServerTutorialId(0b111);
+        Director.tutorial.tutorialUseStepId = step;
+        var shop = Director.ui.GetUI<UI2D_ShopBuilding>("ui_shopBuilding")!;
+        shop.Show(BUILDING_BATTLE);
+        Assert.Same(Card(shop, building).RTM, shop.focusPointTM);
+        shop.OnClose();
+        Assert.Equal(isLocked, shop.isShow);
+        Assert.Equal(isLocked, Card(shop, building).GetUIComponent<Button>("_btnBuy")!.IsUsable);
+    }
+
+    [Fact]
     public void Buildings_that_can_be_built_come_first_and_the_others_say_why_not()
     {
         using var town =

@@ -144,6 +144,42 @@ public sealed class ArmoryTests : IDisposable
     }
 
     [Fact]
+    public void The_tutorial_leads_an_arm_and_then_a_skill_into_the_deck()
+    {
+        page.Hide();
+        My.SetArmsFormation(0, [Riflemen]);
+        My.EarnEquipment([new() { idx = 101, cnt = 1 }]);
+        Director.tutorial.SetServerTutorialId(0x1F);
+        page.Show();
+        Assert.DoesNotContain(Cards("_tmArmsListFormation"), slot => slot.itemInteractable);
+        Lay(Rocketeers);
+        Assert.Equal((false, true), (Slot(0).itemInteractable, Slot(1).itemInteractable));
+        Press(Slot(1));
+        town.Run(0.3f);
+        var skill = Cards("_tmSkillListCollection").Single(card => card.itemInfo.id == 101);
+        Press(skill);
+        Press(skill, "_btnUse");
+        town.Run(0.3f);
+        Press(Cards("_tmSkillListFormation")[0]);
+        town.Run(0.3f);
+        Assert.Equal([Riflemen, Rocketeers, 0, 0, 0, 0], Close()!);
+        Assert.Equal([101u], My.curDeck.skillIDs);
+    }
+
+    [Theory]
+    [InlineData(Riflemen)]
+    [InlineData(Sappers)] // not yet unlocked
+    public void A_guide_opens_an_arm_above_the_armory_which_is_usable_again_afterwards(uint id)
+    {
+        page.Hide();
+        page.Show(DataHelper.GetActorData<ArmsData>(id, 1)!, showArmsPopup: true, out var popup);
+        Assert.Equal((id, false), (page.selectedPointTM!.Get<Item>()!.itemInfo.id, page.interactable));
+        Assert.Equal(Town.GetArmsInfo(id).isUnlocked, popup!.upgradePointTM.Active);
+        popup.Hide();
+        Assert.True(page.interactable && page.GetUIComponent<RawImage>("_imgArmsPortrait")!.Enabled);
+    }
+
+    [Fact]
     public void Troops_of_both_barges_stroll_about_the_armory_once()
     {
         Town.GenerateDynamicArms();

@@ -41,7 +41,8 @@ public sealed class ModelNode
     /// <summary>How many named parts it lies in.</summary>
     internal int Depth { get; init; }
 
-    internal Matrix4x4 Rest => Parent is null ? Local : Local * Parent.Rest;
+    /// <summary>From its own space into the root's, while nothing moves.</summary>
+    public Matrix4x4 Rest => Parent is null ? Local : Local * Parent.Rest;
 
     Matrix4x4 Local => SimMath.Placement(Position, Rotation, new Vector3(Scale));
 }

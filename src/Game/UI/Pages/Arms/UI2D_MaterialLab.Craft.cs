@@ -1,4 +1,5 @@
 using Orvo.Runtime;
+using static Orvo.Game.MATERIAL_CRAFT_TYPE;
 
 namespace Orvo.Game;
 
@@ -6,7 +7,8 @@ namespace Orvo.Game;
 public sealed partial class UI2D_MaterialLab
 {
     [Wired] Slider _sldrMaterial = null!;
-    [Wired] Button _btnMatDecrease = null!, _btnMatIncrease = null!, _btnCreate = null!, _btnIngredient = null!;
+    [Wired] Button _btnMatDecrease = null!, _btnMatIncrease = null!, _btnCreate = null!;
+    [Wired] Button _btnIngredient = null!, _btnBuyIngredient = null!;
     [Wired] Text _txtSldrDesc = null!, _txtCreateDesc = null!, _txtLack = null!;
     [Wired] SceneObject _objMat = null!;
     [Wired] UIPS_ResourceItem _matResItem = null!, _resItem = null!;
@@ -45,6 +47,7 @@ public sealed partial class UI2D_MaterialLab
         AddListenerToButton(_btnMatIncrease, () => ChangeAmount(mMakingAmount + 1));
         AddListenerToButton(_btnCreate, OnCreate);
         AddListenerToButton(_btnIngredient, TurnToIngredient);
+        AddListenerToButton(_btnBuyIngredient, OnCreate);
     }
 
     void ChangeAmount(int amount)
@@ -81,6 +84,7 @@ public sealed partial class UI2D_MaterialLab
         _txtCreateDesc.Object.SetActive(chance > 0);
         _txtCreateDesc.Value = LocalHelper.GetTextFormat("UI_LAB_BT_BONUS_PROBABILITY", chance);
         _btnCreate.IsInteractable = mData is not null && missing is null;
+        _btnBuyIngredient.Object.SetActive(mData is not null && missing is not null);
     }
 
     void TurnToIngredient()
@@ -102,11 +106,15 @@ public sealed partial class UI2D_MaterialLab
         var (amount, paid, gems) = (mMakingAmount, cost[(int)material.requiredResourceType], cost[ResHelper.CASH]);
         int[] lacking = ResHelper.GetResArray(material.requiredResourceType, material.requiredResourceCost * amount - paid);
         if (gems == 0)
-            Create(material, amount, paid, 0);
+            Create(material, amount, paid, 0, LAB);
         else
-            Director.ui.ShowCreateMaterialByGemPopup(lacking, gems, () => Create(material, amount, paid, gems));
+            Director.ui.ShowCreateMaterialByGemPopup(lacking, gems, () => Create(material, amount, paid, gems, LAB));
     }
 
+    /// <summary>
+    /// They are bought as they are, as for the armory. The request names no price: as one of the laboratory, the server could take
+    /// it for a batch whose gold lacks, and book another.
+    /// </summary>
     void OfferIngredient(MaterialData ingredient, int lack) => Director.ui.MessageBox(new MessageBoxParam
     {
         popupType = OrvoC.PopupTypes.CASHOK,
@@ -115,18 +123,15 @@ public sealed partial class UI2D_MaterialLab
         itemIconIDs = [ingredient.sid!],
         itemValues = [lack],
         cashValue = ingredient.cashPerMaterial * lack,
-        button1Action = () => Create(ingredient, lack, 0, ingredient.cashPerMaterial * lack),
+        button1Action = () => Create(ingredient, lack, 0, ingredient.cashPerMaterial * lack, ARMORY),
     });
 
-    void Create(MaterialData material, int amount, int resources, int gems)
+    void Create(MaterialData material, int amount, int resources, int gems, MATERIAL_CRAFT_TYPE type)
     {
         if (My.IsNotEnoughCash(gems))
             Director.ui.MBCashShop();
         else
-        {
-            Director.town.CreateMaterial(
-                material, resources, gems, amount, MATERIAL_CRAFT_TYPE.LAB, ans => EndCreation(material, ans));
-        }
+            Director.town.CreateMaterial(material, resources, gems, amount, type, ans => EndCreation(material, ans));
     }
 
     void EndCreation(MaterialData material, Packet.Materia.AnsCreate ans)

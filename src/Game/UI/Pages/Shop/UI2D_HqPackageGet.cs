@@ -13,7 +13,7 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
     const string resourceEnd = "resourceEnd", noArms = "noArms";
 
     /// <summary>What follows the last card.</summary>
-    enum Ending { Button, ByItself, Freechest, BonusChest }
+    enum Ending { Button, ByItself, Freechest }
 
     [Wired] Text _txtTitle = null!;
     [Wired] Button _btnTown = null!;
@@ -88,6 +88,14 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
 
     public void SetTownBtn(bool active) => _btnTown.Object.SetActive(active);
 
+    /// <summary>The way out, and after a free chest the video for another one; neither while a lesson has the page.</summary>
+    public void SetFreechestBtn(bool freechestReward)
+    {
+        bool isLesson = Director.tutorial.PartTutorialFreeChestCheck(freechestReward);
+        SetTownBtn(!isLesson);
+        _btnAds.Object.SetActive(!isLesson && freechestReward && Director.ads.IsReadyToPlay(AD_TYPE.FREECHEST));
+    }
+
     void ShowBox(Randombox box, Ending ending) =>
         Begin(LocalHelper.GetText(DataHelper.GetRandomboxData(box.idx)?.nameKey), [], [box], ending);
 
@@ -120,11 +128,8 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
             yield return Wait.Seconds(1.5f);
             Hide();
         }
-        else if (ending == Ending.Button || !Director.tutorial.PartTutorialFreeChestCheck(true))
-        {
-            SetTownBtn(true);
-            _btnAds.Object.SetActive(ending == Ending.Freechest && Director.ads.IsReadyToPlay(AD_TYPE.FREECHEST));
-        }
+        else
+            SetFreechestBtn(ending == Ending.Freechest);
     }
 
     IEnumerator ShowRandomBox(Randombox[] boxes)
@@ -147,6 +152,6 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
     {
         Hide();
         if (ans.rbox.isValid)
-            ShowBox(ans.rbox, Ending.BonusChest);
+            ShowBox(ans.rbox, Ending.Button); // no second video
     });
 }

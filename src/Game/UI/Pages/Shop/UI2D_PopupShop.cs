@@ -6,6 +6,7 @@ namespace Orvo.Game;
 public sealed class UI2D_PopupShop : UIPopupBase
 {
     [Wired] Button _btnClose = null!;
+    [Wired] SceneObject _pretendNote = null!;
     [Wired] UI2D_Shop_DefaultPackItem _defaultPackItem = null!;
     [Wired] UI2D_Shop_SeasonPassItem _seasonpassItem = null!;
     [Wired] UI2D_Shop_DailyPackItem _dailyPackItem = null!;
@@ -31,6 +32,7 @@ public sealed class UI2D_PopupShop : UIPopupBase
             _ => _defaultPackItem,
         };
         mShown.Show(pi, null, OnPurchased);
+        _pretendNote.SetActive(pi.productData.productType == PRODUCT_TYPE.PURCHASE);
     }
 
     void OnPurchased()

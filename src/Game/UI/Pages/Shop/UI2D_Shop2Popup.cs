@@ -16,6 +16,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     [Wired] UI2D_Shop2Popup_Goods _goodsPrefab = null!;
     [Wired] Button _btnTooltip = null!;
     [Wired] SceneObject _NonRefundable = null!;
+    [Wired] SceneObject _pretendNote = null!;
 
     ItemList<UI2D_Shop2Popup_Goods> mGoods = null!;
     TownSupervisor.SaleProduct mInfo = new();
@@ -50,6 +51,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         _btnPrice.IsInteractable = !info.notForSale
             && (Data.productType != PRODUCT_TYPE.ZEPHCOIN || Director.my!.zephCoin >= Data.productPriceCoin);
         _NonRefundable.SetActive(ProductLabels.NeedsRefundNotice(Data));
+        _pretendNote.SetActive(Data.productType == PRODUCT_TYPE.PURCHASE);
         FirebaseManager.Shop.ViewProduct(info);
     }
 

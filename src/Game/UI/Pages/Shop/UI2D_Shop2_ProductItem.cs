@@ -21,6 +21,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
     [Wired] SceneObject _saleTime = null!;
     [Wired] Text _saleTimeText = null!;
     [Wired] SceneObject _disabled = null!;
+    [Wired] Text _disabledText = null!;
     [Wired] SceneObject _goodsGrid = null!;
     [Wired] UIPS_ShopGoodsItem _goods = null!;
 
@@ -124,10 +125,20 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
     {
         _btnBuy.IsInteractable = isBuyable;
         _disabled.SetActive(!isBuyable);
+        _disabledText.Value = LocalHelper.GetText(WhyNot());
         _icon.SetMaterial(isBuyable ? null : UIHelper.GetShopGrayedMaterial());
         _price.Object.SetActive(isBuyable && !IsFreechestProduct());
         _freechestAcquirable.SetActive(isBuyable && IsFreechestProduct());
     }
+
+    /// <summary>"Later" is said only where waiting helps.</summary>
+    string WhyNot() => info.productData switch
+    {
+        { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT, purchaseLimitValue: > 0 } when PurchasesLeft(info) < 1 =>
+            "UI_SHOP_SOLD_OUT",
+        { itemType: ITEM_TYPE.RESOURCE } when info.notForSaleLeftTime == 0 => "UI_SHOP_NO_ROOM",
+        _ => "COMMON_LATER",
+    };
 
     // The free chest
 
