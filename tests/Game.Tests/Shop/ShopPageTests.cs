@@ -142,8 +142,9 @@ public sealed class ShopPageTests
     {
         using var town = new TestTown();
         var (pack, gold) = (DataHelper.GetProductData(1401)!, My.GetResource(RESOURCE_TYPE.GOLD));
-        Town.ReqTestPurchaseCashProduct2(pack, ans => PurchaseRewards.ShowPackage(pack, ans));
-        Assert.Contains("4,000", Director.ui.GetUI("ui_receivePopup")!.Reads());
+        AnsPurchaseBuy? shown = null;
+        Town.ReqTestPurchaseCashProduct2(pack, ans => shown = ans);
+        Assert.True(shown is { bill.gold: 4000, equipments: [{ cnt: 5 }] });
         Assert.Equal(("", gold), (town.TakePaths(), My.GetResource(RESOURCE_TYPE.GOLD)));
         Assert.DoesNotContain(Town.GetSaleProducts(PACKAGE)!, entry => entry.id == pack.id);
     }

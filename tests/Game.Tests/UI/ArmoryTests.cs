@@ -148,7 +148,7 @@ public sealed class ArmoryTests : IDisposable
     {
         page.Hide();
         My.SetArmsFormation(0, [Riflemen]);
-        My.EarnEquipment([new() { idx = 101, cnt = 1 }]);
+        My.SetSkillFormation(0, []);
         Director.tutorial.SetServerTutorialId(0x1F);
         page.Show();
         Assert.DoesNotContain(Cards("_tmArmsListFormation"), slot => slot.itemInteractable);
@@ -156,14 +156,14 @@ public sealed class ArmoryTests : IDisposable
         Assert.Equal((false, true), (Slot(0).itemInteractable, Slot(1).itemInteractable));
         Press(Slot(1));
         town.Run(0.3f);
-        var skill = Cards("_tmSkillListCollection").Single(card => card.itemInfo.id == 101);
+        var skill = Cards("_tmSkillListCollection").Single(card => card.itemInfo.id == ScannerSkill);
         Press(skill);
         Press(skill, "_btnUse");
         town.Run(0.3f);
         Press(Cards("_tmSkillListFormation")[0]);
         town.Run(0.3f);
         Assert.Equal([Riflemen, Rocketeers, 0, 0, 0, 0], Close()!);
-        Assert.Equal([101u], My.curDeck.skillIDs);
+        Assert.Equal([ScannerSkill], My.curDeck.skillIDs);
     }
 
     [Theory]
@@ -177,6 +177,18 @@ public sealed class ArmoryTests : IDisposable
         Assert.Equal(Town.GetArmsInfo(id).isUnlocked, popup!.upgradePointTM.Active);
         popup.Hide();
         Assert.True(page.interactable && page.GetUIComponent<RawImage>("_imgArmsPortrait")!.Enabled);
+    }
+
+    [Fact]
+    public void An_ability_has_an_icon_that_explains_it()
+    {
+        var row = Town.GetArmsInfo(Rocket).curData; // no arm of the tables has one
+        typeof(ArmsData).GetProperty(nameof(row.armsPassiveSid))!.SetValue(row, new[] { "Scanner" });
+        typeof(ArmsData).GetProperty(nameof(row.armsPassiveDescKey))!.SetValue(row, new[] { "COMMON_LATER" });
+        Press(Spare(Rocket));
+        Assert.False(page.GetUIObject("_armsPassives[1].body")!.Active);
+        page.Press("_armsPassives[0].button");
+        Assert.Equal("Later", Director.tooltip.GetTooltip()!.Reads());
     }
 
     [Fact]
