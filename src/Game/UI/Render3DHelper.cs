@@ -49,6 +49,7 @@ public static class Render3DHelper
         var preview = Own.Preview ??= new Preview();
         preview.Stage.SetActive(true);
         BuildModel(preview, data);
+        SkipDrop(preview.Model);
         SetRotate(defAngle);
         if (needRotate)
             (preview.Anchor.Get<AutoRotate>() ?? preview.Anchor.Add<AutoRotate>()).SetRotate(true);
@@ -57,6 +58,9 @@ public static class Render3DHelper
             ? Draw(preview.Camera, texture_high_width, texture_high_height)
             : Draw(preview.Camera, texture_low_width, texture_low_height);
     }
+
+    /// <summary>Troops begin high in the sky whenever they are switched on; in a picture they stand from the start.</summary>
+    public static void SkipDrop(SceneObject? model) => model?.Get<Animator>()?.Play("Blank", layer: 2);
 
     public static void SetRotate(float defAngle) => Own.Preview?.Anchor.LocalEulerAngles = new Vector3(0, defAngle, 0);
 

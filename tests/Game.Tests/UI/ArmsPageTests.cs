@@ -34,6 +34,16 @@ public sealed class ArmsPageTests : IDisposable
     }
 
     [Fact]
+    public void Troops_stand_in_their_pictures_from_the_start()
+    {
+        ShowArm(Riflemen);
+        Director.ui.GetUI<UI2D_ArmsLvUp>("ui_armsLvUp")!.Show(Town.GetArmsInfo(Riflemen));
+        town.Run();
+        var models = ObjectHelper.FindAllActive<Model>().Where(model => model.Object.Layer == LayerHelper.RENDER_TEXTURE);
+        Assert.Equal([0, 0], models.Select(model => model.Object.LocalPosition.Y));
+    }
+
+    [Fact]
     public void A_material_that_lacks_is_named_also_when_it_is_not_the_first()
     {
         My.UseMateria(Rope, 9);

@@ -103,6 +103,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
         var (package, asset) = Render3DHelper.GetAssetName(data);
         mModel = Render3DHelper.GetModelTemplate(package, asset, false)?.Clone(mObjAnchor);
         mModel?.SetLayer(LayerHelper.RENDER_TEXTURE);
+        Render3DHelper.SkipDrop(mModel);
     }
 
     IEnumerator CountingRoutine()

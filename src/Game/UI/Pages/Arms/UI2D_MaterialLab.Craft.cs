@@ -112,8 +112,8 @@ public sealed partial class UI2D_MaterialLab
     }
 
     /// <summary>
-    /// They are bought as they are, as for the armory. The request names no price: as one of the laboratory, the server could take
-    /// it for a batch whose gold lacks, and book another.
+    /// They are bought as they are, as for the armory. The request names no price: as one of the laboratory, the server
+    /// could take it for a batch whose gold lacks, and book another.
     /// </summary>
     void OfferIngredient(MaterialData ingredient, int lack) => Director.ui.MessageBox(new MessageBoxParam
     {
