@@ -50,14 +50,15 @@ public sealed class LocalWorldHost : IDisposable
         new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"));
 
     /// <summary>
-    /// Asks itself something and ends again. The first request of a program takes a tenth of a second; this one is made while
-    /// nobody waits for it.
+    /// Asks itself something and ends again. The first request of a program takes a tenth of a second, and so does the first
+    /// account that is written and read; these are made while nobody waits for them.
     /// </summary>
     public static async Task WarmUp()
     {
         using var web = new WebSide(_ => Task.FromResult(Answer.NotFound), () => new Conditions(), new Log());
         using var client = WebCall.MakeClient();
         using var answer = await client.GetAsync("http://" + web.Endpoint);
+        Account.Read(new Account().Write());
     }
 
     /// <summary>How well the servers work.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Orvo.Benchmarks;
@@ -78,6 +79,25 @@ sealed partial class Bench(string[] wanted)
         bool isOver = value > limit;
         HasFailed |= isOver && IsDriverEmpty;
         Console.WriteLine($"{name,-46} {value,10:0.###} {unit,-6} limit {limit:0.###}{(isOver ? "  OVER" : "")}");
+    }
+
+    /// <summary>Runs this program anew, with nothing compiled or read yet, and gives the numbers that it prints.</summary>
+    public static double[] InNewProcess(params string[] arguments)
+    {
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments)
+        {
+            RedirectStandardOutput = true,
+            Environment =
+            {
+                ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy",
+                ["GALLIUM_THREAD"] = "0", // on a thread of its own Mesa's empty driver fails when a busy buffer is written
+            },
+        })!;
+        string told = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return process.ExitCode == 0
+            ? [.. told.Trim().Split(' ').Select(number => double.Parse(number, CultureInfo.InvariantCulture))]
+            : throw new InvalidOperationException($"{arguments[0]} ended with {process.ExitCode}. {told}");
     }
 
     public static double Median(double[] runs)

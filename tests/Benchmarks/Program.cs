@@ -8,6 +8,11 @@ if (args is [SignUpFigures.Start, var folder])
     SignUpFigures.Measure(folder);
     return 0;
 }
+if (args is [TownEntryFigures.Enter])
+{
+    TownEntryFigures.Measure();
+    return 0;
+}
 Orvo.App.CodeAhead.Compile(); // as the program does during its film
 var bench = new Bench(args);
 foreach (var figures in typeof(Bench).Assembly.GetTypes().Where(type => type.Name.EndsWith("Figures")).OrderBy(type => type.Name))

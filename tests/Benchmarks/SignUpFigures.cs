@@ -43,25 +43,10 @@ static class SignUpFigures
 
     static double Median(List<Went> runs, Func<Went, double> figure) => Bench.Median([.. runs.Select(figure)]);
 
-    static Went StartGame(string folder)
-    {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Start, folder])
-        {
-            RedirectStandardOutput = true,
-            Environment =
-            {
-                ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy",
-                ["GALLIUM_THREAD"] = "0", // with a thread of its own Mesa's empty driver fails when part of a busy buffer is written
-            },
-        })!;
-        string told = process.StandardOutput.ReadToEnd();
-        process.WaitForExit();
-        return told.Trim().Split(' ') is [var total, var early, var longest, var parsing, var memory, var heap]
-            ? new Went(Number(total), Number(early), Number(longest), Number(parsing), Number(memory), Number(heap))
-            : throw new InvalidOperationException($"The start ended with {process.ExitCode}. {told}");
-
-        static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
-    }
+    static Went StartGame(string folder) =>
+        Bench.InNewProcess(Start, folder) is [var total, var early, var longest, var parsing, var memory, var heap]
+            ? new Went(total, early, longest, parsing, memory, heap)
+            : throw new InvalidOperationException("The start has not told all its figures.");
 
     /// <summary>Starts the game at its usual pace, agrees to all that it asks, and prints how it went.</summary>
     public static void Measure(string folder)
@@ -72,10 +57,7 @@ static class SignUpFigures
         while (!IsAsked() && SinceStart() < patience)
         {
             bool isTitle = Director.initialized, isRead = isTitle && Director.staticTable is not null;
-            if (!isTitle)
-                SkipFilm();
-            else if (SystemUI.IsShowMessage())
-                SystemUI.ExecuteMessage();
+            Agree(host);
             long begun = Stopwatch.GetTimestamp();
             double busy = Bench.OwnTime;
             host.RunFrame();
@@ -95,14 +77,22 @@ static class SignUpFigures
             CultureInfo.InvariantCulture, $"{waited:0.0} {early:0.0} {longest:0.0} {parsing:0.0} {process:0.0} {heap:0.0}"));
 
         static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+    }
 
-        static bool IsAsked() =>
-            Director.initialized && SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is { isShow: true };
+    public static bool IsAsked() =>
+        Director.initialized && SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is { isShow: true };
 
-        void SkipFilm()
+    /// <summary>Skips the film, and says yes to what the title asks.</summary>
+    public static void Agree(GameHost host)
+    {
+        if (!Director.initialized)
         {
             host.Take(new InputEvent(InputKind.PointerPressed, new Vector2(100)));
             host.Take(new InputEvent(InputKind.PointerReleased, new Vector2(100)));
+        }
+        else if (SystemUI.IsShowMessage())
+        {
+            SystemUI.ExecuteMessage();
         }
     }
 }

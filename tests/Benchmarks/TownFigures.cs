@@ -7,6 +7,9 @@ namespace Orvo.Benchmarks;
 /// <summary>The largest town there is, in the whole program: the way into it, a frame at rest, and the answer to a tap.</summary>
 static class TownFigures
 {
+    /// <summary>Until the notices have gone, and the armory's balloon has shown each of its pictures once.</summary>
+    const int SettlingSeconds = 30;
+
     public static void Run(Bench bench)
     {
         if (!bench.Wants("town:"))
@@ -16,31 +19,15 @@ static class TownFigures
         pilot.SetWorld(null, "town=Nerea");
         pilot.SignIn();
         host.IsDrawing = true;
-        bench.Print("town: built behind the curtain, the first time", Enter(host), "ms", 1000);
-        pilot.SetWorld(null, "skip=1d"); // every producer is full, and has its balloon
+        Enter(host);
         var entries = new double[5];
         for (int i = 0; i < entries.Length; i++)
-        {
-            SystemUI.GoToTitleScene();
-            while (Director.curSceneKey != OrvoC.Scenes.Title)
-                host.RunFrame();
-            entries[i] = Enter(host);
-        }
-        bench.Print("town: built behind the curtain", Bench.Median(entries), "ms", 1000);
+            entries[i] = ComeBack("skip=10m"); // producers have their balloons, and still work
+        bench.Print("town: built behind the curtain", Bench.Median(entries), "ms", 400);
 
-        pilot.SettleInTown();
-        pilot.Sleep(10);
+        Settle();
         bench.Time("town: a frame at rest", 1, 200, Rest);
-
-        // A sound that begins and a walker who picks a new way do allocate; the frames between them must not.
-        var bytes = new double[3600];
-        for (int i = 0; i < bytes.Length; i++)
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            Rest();
-            bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
-        }
-        bench.Print("town: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 3);
+        bench.Print("town: allocated in five minutes at rest", Allocated(Rest, minutes: 5), "bytes", 0);
 
         var hq = Director.town.hqController!.actor;
         bench.Time("town: the frame of a tap that selects", 2, 20, () =>
@@ -50,11 +37,50 @@ static class TownFigures
             host.RunFrame();
         });
 
+        ComeBack("town=Dagny", "gems=9000"); // the largest one has nothing left to build
+        pilot.SettleInTown();
+        BeginWork();
+        Settle();
+        bench.Print("town: allocated beside a building site", Allocated(Rest, minutes: 5), "bytes", 0);
+
+        double ComeBack(params string[] orders)
+        {
+            pilot.SetWorld(null, orders);
+            SystemUI.GoToTitleScene();
+            while (Director.curSceneKey != OrvoC.Scenes.Title)
+                host.RunFrame();
+            return Enter(host);
+        }
+
+        void Settle()
+        {
+            pilot.SettleInTown();
+            for (int frame = 0; frame < SettlingSeconds * 60; frame++)
+                Rest();
+        }
+
         void Rest()
         {
             Director.ResetKickOut();
+            Director.my!.postboxLastUpdatedTime = NetTimer.Now; // asking for post, every few minutes, is a request and no rest
             host.RunFrame();
         }
+    }
+
+    /// <summary>Gives the town a building site, with its engineer and a clock that counts seconds.</summary>
+    static void BeginWork()
+    {
+        var site = Director.town.buildingCtrls.First(ctrl => ctrl.upgradeInfo is { isEnableOrLackRes: true, reqTime: >= 3000 });
+        Director.town.BuildingUpgradeStart(site, byCash: true);
+        site.ChangeBuildTime(NetTimer.Now, NetTimer.Now + 3000 - site.buildDurationTime);
+    }
+
+    static long Allocated(Action runFrame, int minutes)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < minutes * 3600; frame++)
+            runFrame();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     /// <summary>

@@ -114,6 +114,13 @@ public partial class Actor
             Director.audio.Play(key, at);
     }
 
+    /// <summary>Reads sounds that it will make on itself, so that no frame has to when they are due.</summary>
+    protected void PrepareSounds(params ReadOnlySpan<string?> keys)
+    {
+        if (Stage.HasPicture)
+            Director.audio.Prepare(Object, keys);
+    }
+
     protected void ShakeCamera(Vector3 at)
     {
         if (Stage.HasPicture)

@@ -16,8 +16,7 @@ public static class Tasks
 
     /// <summary>
     /// Takes several steps of a task in each frame, those of its inner tasks too: behind the curtain, a frame for each small
-    /// piece of
-    /// work only makes the player wait.
+    /// piece of work only makes the player wait.
     /// </summary>
     public static IEnumerator Hurry(IEnumerator task, int stepsPerFrame)
     {

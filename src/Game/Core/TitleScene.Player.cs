@@ -11,7 +11,9 @@ public sealed partial class TitleScene
         OrvoPath.BUNDLE_PATH_WORLDMAP, OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA,
     ];
 
-    bool mBeginAssetLoaded;
+    bool mBeginAssetLoaded, mAwaitsPackages;
+
+    static IEnumerable<string> NeededPackages => DataHelper.GetActorPackages().Concat(packages);
 
     void PCK_AccountUserInfo(Packet.Account.AnsUserInfo ans)
     {
@@ -88,26 +90,42 @@ public sealed partial class TitleScene
         MarketingManager.SetEventLoginTracking();
     }
 
+    /// <summary>The packages do not depend on who signs in: they are opened meanwhile, and told of once somebody waits.</summary>
+    void OpenPackages()
+    {
+        mAwaitsPackages = false;
+        if (mBeginAssetLoaded || Kernel.pack.nowLoading)
+            return;
+        foreach (string package in NeededPackages.Where(static package => Kernel.pack.FindPackage(package) is null))
+            Kernel.pack.RegisterPackage(package);
+        Kernel.pack.LoadRegisteredPackages(OnPackageProgress, static () => Director.PlayTask(UIManager.ReadAhead()));
+    }
+
+    void OnPackageProgress(int count, int max, string package, bool start)
+    {
+        if (mAwaitsPackages)
+            mTitleUI.OnLoadProgress(count, max, package, start);
+    }
+
+    /// <summary>A pass with nothing of its own, which ends when those before it have.</summary>
     void LoadAssetBundles()
     {
-        mTitleUI.ShowProgress(true);
+        mAwaitsPackages = true;
+        mTitleUI.ShowProgress(Kernel.pack.nowLoading);
         FirebaseManager.Intro.LoadingBegin();
-        DataHelper.RegisterPackageAll();
-        foreach (string package in packages)
-            Kernel.pack.RegisterPackage(package);
-        Kernel.pack.LoadRegisteredPackages(mTitleUI.OnLoadProgress, mPasses.Then(OnLoadComplete));
+        Kernel.pack.LoadRegisteredPackages(null, mPasses.Then(OnLoadComplete));
     }
 
     void OnLoadComplete()
     {
-        if (DataHelper.GetActorPackages().Concat(packages).FirstOrDefault(IsDamaged) is { } damaged)
+        if (NeededPackages.FirstOrDefault(IsDamaged) is { } damaged)
         {
             Kernel.patch.ForgetPackages();
             SystemUI.ShowDataErrorMessage(Path.GetFileNameWithoutExtension(damaged));
             return;
         }
         Director.BuildManager();
-        Director.PlayTask(UIManager.ReadAhead());
+        Director.PlayTask(TownScene.ReadAhead());
         mTitleUI.ShowProgress(false);
         mBeginAssetLoaded = true;
         GoTown();

@@ -128,6 +128,7 @@ public sealed partial class TitleScene : SceneBase
             Director.accountPlatform.InitPlatformUser(PCK_AccountUserInfo);
             mBeginDTLoaded = true;
         }
+        OpenPackages();
         if (Director.service.NeedTerms())
             SystemUI.ShowTerms(mPasses.Then(ProceedLogIn));
         else

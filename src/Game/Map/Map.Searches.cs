@@ -7,6 +7,7 @@ namespace Orvo.Game;
 public sealed partial class Map
 {
     readonly List<Point2> cache_PointList = new(256), cache_GetCirclePoints = new(256);
+    readonly List<TileM> cache_InnerRect = new(512);
 
     /// <summary>The map's own list: the next call writes over it.</summary>
     public List<Point2> GetBuildPointsInRadius(Point2 center, float radius, GridSpace space = GridSpace.World)
@@ -103,21 +104,28 @@ public sealed partial class Map
     /// <summary>
     /// The tiles of a square that is so many build tiles wide. At the lower edges of the grid it is pushed inwards.
     /// </summary>
-    public TileM[] GetInnerRectMoveTile(Vector3 target, int size, Predicate<TileM> filter)
+    public TileM[] GetInnerRectMoveTile(Vector3 target, int size, Predicate<TileM> filter) =>
+        [.. FindInnerRect(target, size, filter)];
+
+    /// <summary>Any free tile of that square; null where there is none.</summary>
+    public TileM? PickInnerRectMoveTile(Vector3 target, int size, RandomSource chance) =>
+        FindInnerRect(target, size, Filter(movableOnly: true)) is { Count: > 0 } free ? free[chance.Range(0, free.Count)] : null;
+
+    List<TileM> FindInnerRect(Vector3 target, int size, Predicate<TileM> filter)
     {
         var middle = Position_To_MovePoint(target);
         var start = new Point2(
             int.Max(0, int.Min(middle.x - size, moveXSize - 1)), int.Max(0, int.Min(middle.y - size, moveYSize - 1)));
-        var found = new List<TileM>();
+        cache_InnerRect.Clear();
         for (int y = 0; y < size * MoveScale; y++)
         {
             for (int x = 0; x < size * MoveScale; x++)
             {
                 if (GetMoveTile(start + new Point2(x, y)) is { } tile && filter(tile))
-                    found.Add(tile);
+                    cache_InnerRect.Add(tile);
             }
         }
-        return [.. found];
+        return cache_InnerRect;
     }
 
     /// <summary>Lower left, lower right, upper left, upper right; null where one lies outside the grid.</summary>

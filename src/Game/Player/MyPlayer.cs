@@ -87,7 +87,9 @@ public sealed partial class MyPlayer : Player
     {
         foreach (var building in ans.buildings)
         {
-            if (Find_BuildingInfo(building.bid) is null)
+            if (DataHelper.GetBuildingData(building.bidx, int.Max(building.lv, 1)) is null)
+                Runtime.Stage.Current.Log.Line($"There is no building {building.bidx} of level {building.lv}: it is left out.");
+            else if (Find_BuildingInfo(building.bid) is null)
                 Add_BuildingInfo(new OwnBuildingInfo(building));
         }
         foreach (var id in ans.obs)

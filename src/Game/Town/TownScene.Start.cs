@@ -137,9 +137,14 @@ public sealed partial class TownScene
         mReadyToRunTown = value;
     }
 
+    /// <summary>The flight does not wait for a curtain that is still opening.</summary>
     void PlayIntro()
     {
-        if (!Tutorial.isGeneralTutorialState || Tutorial.tutorialUseStepId is not TutorialStep.NewStep2 && !IsLedToBuilding)
+        if (Tutorial.isGeneralTutorialState && (Tutorial.tutorialUseStepId == TutorialStep.NewStep2 || IsLedToBuilding))
+            return;
+        if (Director.sceneChanging)
+            Director.PlayTask(Intro());
+        else
             Director.AddTask(Intro());
     }
 

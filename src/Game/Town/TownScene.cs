@@ -25,11 +25,14 @@ public sealed class TownSceneParam : SceneParam
 public sealed partial class TownScene : SceneBase
 {
     const string audio_town_bgm = "BGM_town";
+    const int StepsPerFrame = 4;
 
     /// <summary>A sound that comes now and then, every second time that it could.</summary>
     sealed class Ambience(string name, float least, float most)
     {
         float? delay;
+
+        public string Name => name;
 
         public void Update(float deltaTime)
         {
@@ -59,10 +62,30 @@ public sealed partial class TownScene : SceneBase
 
     public override void InitParam(SceneParam? param) => mParam = param as TownSceneParam;
 
+    /// <summary>Reads what the player's town is made of, a thing a frame: there is time for that while the curtain closes.</summary>
+    public static IEnumerator ReadAhead()
+    {
+        var theme = DataHelper.GetTheme(Constants.DEFAULT_THEME_ID);
+        foreach (string? name in (string?[])[theme?.obstacleAsset, theme?.decoAsset, theme?.islandModel])
+        {
+            yield return null;
+            Kernel.pack.GetObject(OrvoPath.BUNDLE_PATH_ENVIRONMENTS, name ?? "");
+        }
+        uint[] workers = [Constants.ENGINEER_UNIT_ID, Constants.ETERNIUM_MINER_ID, .. Constants.ATTENDANT_UNIT_ID];
+        var rows = My.buildings.Select(ActorData? (record) => record.data)
+            .Concat(workers.Select(static id => DataHelper.GetActorData(id, 1)));
+        foreach (var row in rows.OfType<ActorData>().DistinctBy(static row => row.artResourceModel).ToList())
+        {
+            yield return null;
+            ActorFactory.FindTemplate(ActorFactory.GetAssetBundleName(row), row.artResourceModel);
+        }
+        Director.audio.LoadClip(audio_town_bgm);
+    }
+
     public override IEnumerator Loading()
     {
         UI_Release();
-        yield return Town.Build();
+        yield return Tasks.Hurry(Town.Build(), StepsPerFrame);
         HelpShiftManager.instance?.RefreshCampaignProperties();
         Director.cam.SetTownCam(Town.GetEnableCenterPos(), Director.cam.props.town.introDistance, Town.map.townBounds);
         mIsIntro = !Tutorial.isGeneralTutorialState;
@@ -74,6 +97,7 @@ public sealed partial class TownScene : SceneBase
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.TownEntry);
         Town.Show(true);
         Director.audio.PlayBGM(audio_town_bgm, loop: true);
+        Director.audio.Prepare(null, wind.Name, birds.Name);
         Director.cam.SetTownCam();
         Director.cam.camLock = mIsIntro;
         UI_Init();
@@ -98,6 +122,7 @@ public sealed partial class TownScene : SceneBase
     {
         base.OnEnd();
         Town.Show(false);
+        Director.ui.IsLoaded<UI2D_Alarm>("ui_alarm")?.Hide(); // news of the town stay in it
         ClearEvents();
     }
 
@@ -126,7 +151,7 @@ public sealed partial class TownScene : SceneBase
         UpdateGuildWarState();
     }
 
-    public override void OnAlways(float deltaTime) => Town.tagAnchors.Update();
+    public override void OnAlways(float deltaTime) => Town.OnAlways(deltaTime);
 
     /// <summary>The war's own page asks for itself; the page of battles wants to know sooner than the town.</summary>
     static void UpdateGuildWarState()

@@ -87,6 +87,7 @@ public sealed partial class TownSupervisor
             ctrl.actor.Play(mMap);
         CheckEngineers();
         CheckPointOfImpact();
+        mMap.Stage.Parts.Get<Navigation>().Prepare();
         tagAnchors.Initialize();
         tagAnchors.ShowAllTags(false);
         mFixedTime = 0;
@@ -141,6 +142,9 @@ public sealed partial class TownSupervisor
             mActors[i].Simulate(deltaTime);
         DropEndedActors();
     }
+
+    /// <summary>Every frame, also while scenes change.</summary>
+    public void OnAlways(float deltaTime) => tagAnchors.Update();
 
     public void Release()
     {

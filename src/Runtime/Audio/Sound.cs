@@ -41,7 +41,9 @@ public sealed class Sound : Asset
         if (samples is not null)
             return samples;
         short[] all = new short[Frames * Channels];
-        new SoundReader(this).Read(0, all);
+        var reader = new SoundReader();
+        reader.Open(this);
+        reader.Read(0, all);
         return all;
     }
 
@@ -119,15 +121,27 @@ public sealed class Sound : Asset
 }
 
 /// <summary>Reads samples of a sound from any place. It keeps the last block that it unpacked.</summary>
-sealed class SoundReader(Sound sound)
+sealed class SoundReader
 {
-    readonly short[] window = sound.Packed is { } packed ? new short[packed.BlockFrames * sound.Channels] : sound.ToSamples();
-    int block = sound.Packed is null ? 0 : -1;
+    /// <summary>Room for a block of ours in two channels.</summary>
+    short[] unpacked = new short[4 * PackedSamples.BlockSizePerChannel];
+
+    short[] window = [];
+    Sound sound = null!;
+    int block, length;
+
+    public void Open(Sound next)
+    {
+        (sound, block, length) = (next, next.Packed is null ? 0 : -1, next.Packed?.BlockFrames ?? next.Frames);
+        if (next.Packed is not null && unpacked.Length < length * next.Channels)
+            unpacked = new short[length * next.Channels];
+        window = next.Packed is null ? next.ToSamples() : unpacked;
+    }
 
     /// <summary>Fills a span with the moments from one on, which must all be there.</summary>
     public void Read(int frame, Span<short> to)
     {
-        int channels = sound.Channels, length = window.Length / channels;
+        int channels = sound.Channels;
         while (to.Length > 0)
         {
             if (sound.Packed is { } packed && block != frame / length)

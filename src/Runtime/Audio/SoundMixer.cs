@@ -11,10 +11,12 @@ public sealed class SoundMixer : IDisposable
 
     const int LargestBlock = 1024;
     const int MostArrivals = 64;
+    const int VoicesAtOnce = 16;
 
     readonly Lock gate = new();
-    readonly List<Voice> arrivals = [];
+    readonly List<Voice> arrivals = new(MostArrivals);
     readonly List<Voice> voices = []; // only the mixing thread's
+    readonly List<Voice> made = []; // only the stage's
     readonly Dictionary<string, SoundGroup> parameters;
     SoundDevice? device;
     float limit = 1;
@@ -55,6 +57,16 @@ public sealed class SoundMixer : IDisposable
 
     public float Get(string parameter) => parameters.TryGetValue(parameter, out var group) ? group.Volume : SoundGroup.Silence;
 
+    /// <summary>Voices are used again, so that sounds make no garbage. When all are busy, several more are made.</summary>
+    internal Voice FreeVoice()
+    {
+        if (made.Find(static voice => !voice.IsHeld && !voice.IsMixed) is { } free)
+            return free;
+        for (int i = 0; i < VoicesAtOnce; i++)
+            made.Add(new Voice());
+        return made[^1];
+    }
+
     internal void Play(Voice voice)
     {
         if (!IsHeard)
@@ -62,7 +74,10 @@ public sealed class SoundMixer : IDisposable
         lock (gate)
         {
             if (arrivals.Count == MostArrivals) // the device has stopped asking: nothing old may sound when it is back
+            {
+                arrivals.ForEach(static dropped => dropped.IsMixed = false);
                 arrivals.Clear();
+            }
             voice.IsMixed = true;
             arrivals.Add(voice);
         }

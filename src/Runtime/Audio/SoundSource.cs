@@ -16,7 +16,7 @@ public sealed class SoundSource : Component
     [Setting] bool isLoop;
     [Setting] bool playsWhenCreated = true;
 
-    Voice? voice, last;
+    Voice? voice;
     double left;
 
     public Sound? Sound { get => sound; set => sound = value; }
@@ -49,10 +49,8 @@ public sealed class SoundSource : Component
         if (!IsOn || !sound.Exists() || sound.Frames == 0)
             return;
         var mixer = Stage.Parts.Get<SoundMixer>();
-        var group = Group ?? mixer.Groups[0];
-        if (last?.TryRestart(sound, group, isLoop) != true)
-            last = new Voice(sound, group, isLoop);
-        voice = last;
+        voice = mixer.FreeVoice();
+        voice.Begin(sound, Group ?? mixer.Groups[0], isLoop);
         left = isLoop ? double.PositiveInfinity : sound.Length;
         SetLoudness(mixer);
         mixer.Play(voice);
@@ -62,7 +60,7 @@ public sealed class SoundSource : Component
     {
         if (voice is not null)
             voice.State = VoiceState.Stops;
-        voice = null;
+        LetGo();
     }
 
     public void Pause()
@@ -90,12 +88,18 @@ public sealed class SoundSource : Component
             return;
         left -= Stage.Clock.RealDelta;
         if (left <= 0)
-            voice = null; // it comes to its end by itself, a moment later than here
+            LetGo(); // it comes to its end by itself, a moment later than here
         else
             SetLoudness(Stage.Parts.Get<SoundMixer>());
     }
 
     protected internal override void OnDisabled() => Stop();
+
+    void LetGo()
+    {
+        voice?.IsHeld = false;
+        voice = null;
+    }
 
     void SetLoudness(SoundMixer mixer)
     {

@@ -3,18 +3,21 @@ namespace Orvo.Runtime;
 enum VoiceState { Plays, Pauses, Stops }
 
 /// <summary>
-/// One play of a sound. The stage sets its loudness and state at any time; the mixing thread reads them and does the rest.
+/// Plays one sound at a time. The stage sets its loudness and state at any time; the mixing thread reads them and does the rest.
 /// Every change is spread over a few milliseconds, because jumps are heard as clicks.
 /// </summary>
-sealed class Voice(Sound sound, SoundGroup group, bool isLoop)
+sealed class Voice
 {
     const int Piece = 256; // moments that are read at once
 
-    readonly SoundReader reader = new(sound);
-    readonly float step = (float)sound.Rate / SoundMixer.Rate;
+    readonly SoundReader reader = new();
+    Sound sound = null!;
+    SoundGroup group = null!;
+    bool isLoop;
+    float step;
     int position;
     float part; // of the way to the next moment
-    float leftNow = -1;
+    float leftNow;
     float rightNow;
     volatile VoiceState state;
     volatile bool isMixed;
@@ -26,13 +29,15 @@ sealed class Voice(Sound sound, SoundGroup group, bool isLoop)
     /// <summary>Whether the mixing thread may still read it.</summary>
     public bool IsMixed { get => isMixed; set => isMixed = value; }
 
-    /// <summary>Begins again, if it is free and the same is wanted: steps and shots then make no garbage.</summary>
-    public bool TryRestart(Sound wanted, SoundGroup wantedGroup, bool loops)
+    /// <summary>Whether a source still steers it.</summary>
+    public bool IsHeld { get; set; }
+
+    /// <summary>Begins a sound. Only for one that is neither held nor mixed.</summary>
+    public void Begin(Sound next, SoundGroup nextGroup, bool loops)
     {
-        if (isMixed || wanted != sound || wantedGroup != group || loops != isLoop)
-            return false;
-        (position, part, leftNow, state) = (0, 0, -1, VoiceState.Plays);
-        return true;
+        (sound, group, isLoop, step) = (next, nextGroup, loops, (float)next.Rate / SoundMixer.Rate);
+        (position, part, leftNow, state, IsHeld) = (0, 0, -1, VoiceState.Plays, true);
+        reader.Open(next);
     }
 
     public void SetLoudness(float left, float right) => (this.left, this.right) = (left, right);

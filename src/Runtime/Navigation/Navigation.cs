@@ -26,10 +26,13 @@ public sealed class Navigation
     /// <summary>How far off the ground a point may lie through rounding and still counts as on it.</summary>
     const float Tolerance = 0.01f;
 
+    /// <summary>How many openings the longest search among some hundred obstacles looks through.</summary>
+    const int LongSearch = 12_000;
+
     readonly Roster<NavObstacle> obstacles = new();
     readonly WalkableGround ground = new();
     readonly PathSearch search;
-    readonly List<Vector2> way = [];
+    readonly List<Vector2> way = new(64);
     bool isStale = true;
 
     public Navigation() => search = new PathSearch(ground);
@@ -62,6 +65,13 @@ public sealed class Navigation
         foreach (var corner in way)
             corners.Add(new Vector3(corner.X, from.Y, corner.Y));
         return status;
+    }
+
+    /// <summary>Cuts the ground and makes room for long searches now, so that those who walk later make no garbage.</summary>
+    public void Prepare()
+    {
+        Follow();
+        search.Reserve(LongSearch);
     }
 
     /// <summary>The nearest walkable point; null where there is none within a distance.</summary>

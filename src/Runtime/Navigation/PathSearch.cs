@@ -38,6 +38,15 @@ sealed class PathSearch(WalkableGround ground)
     readonly HashSet<(Vector2 Root, int Round, int Strip, bool GoesUp, float Left, float Right)> known = [];
     Vector2 goal;
 
+    public void Reserve(int count)
+    {
+        views.EnsureCapacity(count);
+        known.EnsureCapacity(count);
+        open.EnsureCapacity(count / 4);
+        reached.EnsureCapacity(count / 4);
+        known.Add(default); // its first entry makes its comparer; every search begins by clearing it
+    }
+
     /// <summary>Fills in the corners of the way, both ends among them. One must be able to walk between the points.</summary>
     public void Find(GroundPoint from, GroundPoint to, List<Vector2> way)
     {

@@ -36,7 +36,7 @@ public sealed class SceneRenderer : IDisposable
     readonly GpuBuffer sunFrame, eyeFrame;
     readonly GpuTexture white;
     readonly GpuTarget shadowMap;
-    readonly List<(ulong Key, Renderer Renderer)> order = [];
+    readonly List<(ulong Key, Renderer Renderer)> order = new(256);
     GpuTarget? scene;
     Quality sceneQuality;
 

@@ -27,14 +27,35 @@ public sealed class Text : Graphic, ILayoutElement
     [Setting] bool isStruck;
     [Setting] HorizontalAlign align;
     [Setting] VerticalAlign verticalAlign = VerticalAlign.Middle;
+    char[] written = [];
+    int writtenLength = -1; // while the value counts
     bool isTextStale = true;
     Vector2 laidOutIn = new(-1);
     float factor = 1;
 
     public string Value
     {
-        get => value;
-        set => Change(ref this.value, value ?? "");
+        get => writtenLength < 0 ? value : Characters.ToString();
+        set
+        {
+            if (writtenLength >= 0)
+                Change(ref writtenLength, -1);
+            Change(ref this.value, value ?? "");
+        }
+    }
+
+    ReadOnlySpan<char> Characters => writtenLength < 0 ? value : written.AsSpan(0, writtenLength);
+
+    /// <summary>Sets its value without a string: for what changes every second.</summary>
+    public void Write(StringBuilder text)
+    {
+        if (text.Equals(Characters))
+            return;
+        if (written.Length < text.Length)
+            written = new char[2 * text.Length];
+        text.CopyTo(0, written, text.Length);
+        writtenLength = text.Length;
+        NoteChange();
     }
 
     public float Size { get => size; set => Change(ref size, value); }
@@ -145,7 +166,7 @@ public sealed class Text : Graphic, ILayoutElement
         for (int number = layout.Lines.Length - 1; number >= 0; number--)
         {
             var line = layout.Lines[number];
-            if (number > 0 && (line.Start >= letters.Length ? value.Length : letters[line.Start].Index) > index)
+            if (number > 0 && (line.Start >= letters.Length ? Characters.Length : letters[line.Start].Index) > index)
                 continue;
             float x = StartOf(line);
             for (int i = line.Start; i < line.End && letters[i].Index < index && letters[i].Character != '\n'; i++)
@@ -171,7 +192,7 @@ public sealed class Text : Graphic, ILayoutElement
             x += step;
         }
         if (line.End >= letters.Length)
-            return value.Length;
+            return Characters.Length;
         return letters[int.Max(line.Start, line.End - 1)].Index;
     }
 
@@ -180,6 +201,11 @@ public sealed class Text : Graphic, ILayoutElement
         if (EqualityComparer<T>.Default.Equals(field, changed))
             return;
         field = changed;
+        NoteChange();
+    }
+
+    void NoteChange()
+    {
         isTextStale = true;
         MarkChanged();
         Object?.Rect?.NoteContent();
@@ -192,7 +218,7 @@ public sealed class Text : Graphic, ILayoutElement
         isTextStale = false;
         laidOutIn = new Vector2(-1);
         var fonts = Stage.Parts.Get<Fonts>();
-        layout.Read(value, isStrong, hasTags, fonts);
+        layout.Read(Characters, isStrong, hasTags, fonts);
         if (fonts.Missing.Count == 0)
             return;
         foreach (int character in fonts.Missing)

@@ -41,7 +41,7 @@ sealed class TextLayout
     public float WidestWord { get; private set; }
 
     /// <summary>Measures every character. Tags are only read where the text is our own.</summary>
-    public void Read(string text, bool isStrong, bool hasTags, Fonts fonts)
+    public void Read(ReadOnlySpan<char> text, bool isStrong, bool hasTags, Fonts fonts)
     {
         letters.Clear();
         ellipsis = fonts.Find('…', isStrong);
@@ -54,7 +54,7 @@ sealed class TextLayout
                 i += length;
                 continue;
             }
-            Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int used);
+            Rune.DecodeFromUtf16(text[i..], out var rune, out int used);
             var glyph = rune.Value == '\n' ? default : fonts.Find(rune.Value, isStrong);
             float kern = glyph.Face is { } face && face == before.Face ? face.Kern(before.Number, glyph.Number) : 0;
             letters.Add(new Letter { Index = i, Character = rune.Value, Glyph = glyph, Kern = kern, Colour = colour });
@@ -65,9 +65,9 @@ sealed class TextLayout
     }
 
     /// <summary>Reads "&lt;color=#RRGGBB&gt;" or its end.</summary>
-    static bool TryReadTag(string text, int at, ref uint colour, out int length)
+    static bool TryReadTag(ReadOnlySpan<char> text, int at, ref uint colour, out int length)
     {
-        var rest = text.AsSpan(at);
+        var rest = text[at..];
         const string begin = "<color=", end = "</color>";
         length = end.Length;
         if (rest.StartsWith(end, StringComparison.OrdinalIgnoreCase))

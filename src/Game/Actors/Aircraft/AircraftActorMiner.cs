@@ -20,11 +20,15 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
     /// <summary>It leaves and arrives flying this way.</summary>
     static readonly Vector3 sweep = new(0, 0, 10);
 
+    /// <summary>Where in its round it begins.</summary>
+    enum Leg { Out, Woods, Dock }
+
     BuildingActorProduce mHome = null!;
     IReadOnlyList<SceneObject> mTargets = [];
     bool mDocking;
     bool mWorking;
-    bool mIsOnRound;
+    Vector3 mStartPosition, mTargetPosition;
+    float mFlown, mSpeed;
 
     public AircraftData aircraftData => (AircraftData)data;
 
@@ -40,16 +44,12 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         angle = new Vector2(0, isOut ? whim.Range(0f, 360) : 0);
         ApplyRotation();
         model?.PlayShadowUpdates(home.curMap);
-        Begin(isOut ? Hover() : Rest());
+        PrepareSounds(sound_supply_name);
+        Begin(isOut ? Leg.Woods : Leg.Dock);
     }
 
     /// <summary>A round that has begun is flown to its end either way.</summary>
-    public void Working(bool working)
-    {
-        mWorking = working;
-        if (working && !mIsOnRound && visible)
-            Begin(GoToSpot());
-    }
+    public void Working(bool working) => mWorking = working;
 
     public void WorkPause()
     {
@@ -61,7 +61,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
     public void WorkResume()
     {
         visible = mWorking = true;
-        Begin(GoToSpot());
+        Begin(Leg.Out);
     }
 
     protected override void OnFrame(float deltaTime)
@@ -72,58 +72,48 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
 
     protected override void OnDestroyActor() => Object.SetActive(false);
 
-    void Begin(IEnumerator routine)
-    {
-        mIsOnRound = true;
-        SwitchState(routine);
-    }
+    void Begin(Leg leg) => SwitchState(Rounds(leg));
 
-    IEnumerator GoToSpot()
+    /// <summary>One routine for all its rounds, so that a town at rest makes no garbage.</summary>
+    IEnumerator Rounds(Leg first)
     {
-        mDocking = false;
-        float from = position.Y;
-        for (float t = 0; t < 1;)
+        for (var leg = first; ; leg = Leg.Out)
         {
-            t += fsmDeltaTime * floating_delta;
-            position = position with { Y = SimMath.Lerp(from, aircraftData.flightHeight, t) };
-            yield return null;
-        }
-        yield return Fly(anySpot);
-        SetState(Hover());
-    }
+            if (leg == Leg.Out)
+            {
+                mDocking = false;
+                for (float t = 0, from = position.Y; t < 1;)
+                {
+                    t += fsmDeltaTime * floating_delta;
+                    position = position with { Y = SimMath.Lerp(from, aircraftData.flightHeight, t) };
+                    yield return null;
+                }
+                for (TakeOff(anySpot); FlyOn(fsmDeltaTime);)
+                    yield return null;
+            }
+            if (leg != Leg.Dock)
+            {
+                for (float left = whim.Range(demand_min_duration, demand_max_duration); left > 0; left -= fsmDeltaTime)
+                    yield return null;
 
-    IEnumerator Hover()
-    {
-        yield return WaitforSec(whim.Range(demand_min_duration, demand_max_duration));
-        SetState(GoBack());
-    }
-
-    /// <summary>The mill may be moved at any time: it waits until that stands again, and flies after it.</summary>
-    IEnumerator GoBack()
-    {
-        var known = Point2.invalid;
-        while (true)
-        {
-            if (!mHome.isOnGround)
-            {
+                // The mill may be moved at any time: it waits until that stands again, and flies after it.
+                for (var known = Point2.invalid; !mHome.isOnGround || mHome.centerPoint != known || !Settle(fsmDeltaTime);)
+                {
+                    if (mHome.isOnGround && mHome.centerPoint != known)
+                    {
+                        known = mHome.centerPoint;
+                        for (TakeOff(dock with { Y = aircraftData.flightHeight }); FlyOn(fsmDeltaTime);)
+                            yield return null;
+                    }
+                    yield return null;
+                }
+                (position, angle) = (dock, Vector2.Zero);
+            }
+            mDocking = true;
+            PlaySound(sound_supply_name, Object);
+            for (float left = supply_duration; left > 0 || !mWorking; left -= fsmDeltaTime)
                 yield return null;
-            }
-            else if (mHome.centerPoint != known)
-            {
-                known = mHome.centerPoint;
-                yield return Fly(dock with { Y = aircraftData.flightHeight });
-            }
-            else if (Settle(fsmDeltaTime))
-            {
-                break;
-            }
-            else
-            {
-                yield return null;
-            }
         }
-        (position, angle) = (dock, Vector2.Zero);
-        SetState(Rest());
     }
 
     /// <summary>Sinks and turns a little towards the dock; true once it is there.</summary>
@@ -136,32 +126,29 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         return MathF.Abs(height - position.Y) <= docking_approx;
     }
 
-    IEnumerator Rest()
+    void TakeOff(Vector3 to)
     {
-        mDocking = true;
-        PlaySound(sound_supply_name, Object);
-        yield return WaitforSec(supply_duration);
-        mIsOnRound = mWorking;
-        if (mWorking)
-            SetState(GoToSpot());
+        (mStartPosition, mTargetPosition, mFlown, mSpeed) = (position, to, 0, 0);
+        model?.SetAniBool("Engine", true);
     }
 
-    IEnumerator Fly(Vector3 to)
+    /// <summary>False once it has arrived.</summary>
+    bool FlyOn(float dt)
     {
-        model?.SetAniBool("Engine", true);
-        var from = position;
-        float acceleration = aircraftData.acceleration > 0 ? aircraftData.acceleration : 1;
-        float length = 2 * sweep.Z + SimMath.Distance(from + sweep, to - sweep), flown = 0, speed = 0;
-        while ((flown += speed * fsmDeltaTime) < length)
+        var (from, to) = (mStartPosition, mTargetPosition);
+        float length = 2 * sweep.Z + SimMath.Distance(from + sweep, to - sweep);
+        if ((mFlown += mSpeed * dt) >= length)
         {
-            bool brakes = speed * speed / (2 * acceleration) >= length - flown;
-            speed = SimMath.MoveTowards(speed, brakes ? 0 : aircraftData.moveSpeed, acceleration * fsmDeltaTime);
-            position = At(flown / length);
-            angle = RotTowards(angle, Math.AngleVH(Vector3.UnitZ, At(flown / length + 0.1f) - position), fsmDeltaTime);
-            yield return null;
+            model?.SetAniBool("Engine", false);
+            position = to;
+            return false;
         }
-        model?.SetAniBool("Engine", false);
-        position = to;
+        float acceleration = aircraftData.acceleration > 0 ? aircraftData.acceleration : 1;
+        bool brakes = mSpeed * mSpeed / (2 * acceleration) >= length - mFlown;
+        mSpeed = SimMath.MoveTowards(mSpeed, brakes ? 0 : aircraftData.moveSpeed, acceleration * dt);
+        position = At(mFlown / length);
+        angle = RotTowards(angle, Math.AngleVH(Vector3.UnitZ, At(mFlown / length + 0.1f) - position), dt);
+        return true;
 
         Vector3 At(float t) => Math.Bezier(t, from, from + sweep, to - sweep, to);
     }

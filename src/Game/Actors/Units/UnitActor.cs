@@ -21,10 +21,12 @@ public class UnitActor : FSMActor
     Point2 mMoveTarget, mLastUncoveredPoint;
     bool mMoving;
     float mLifeTime;
-    Action? mOnMoving, mMoveSound;
+    Action? mOnMoving;
     Action<bool>? mOnReached;
     Action<Point2, Point2>? mOnChangeBuildTilePoint;
     FootStepController? mFootStepController;
+
+    public UnitActor() => moveSound = () => PlaySound(unitData.unitMoveSound, Object);
 
     public UnitData unitData => (UnitData)data;
     public Point2 curMoveTilePoint { get; private set; }
@@ -35,7 +37,7 @@ public class UnitActor : FSMActor
     protected Navigation navigation => Stage.Parts.Get<Navigation>();
 
     /// <summary>Lets its steps be heard, as long as it is called.</summary>
-    protected Action moveSound => mMoveSound ??= () => PlaySound(unitData.unitMoveSound, Object);
+    protected Action moveSound { get; }
 
     public bool IsHereMovePoint(Point2 point) => curMoveTilePoint == point;
 

@@ -18,6 +18,7 @@ public sealed class UnitActorAttendant : UnitActorWorker
     {
         StopMove();
         SkipDrop();
+        PrepareSounds(sound_name);
         target = GetRandomTarget();
         Place(GetTargetTile());
         angleH = whim.Range(0f, 360);
@@ -35,10 +36,7 @@ public sealed class UnitActorAttendant : UnitActorWorker
     public static BuildingActor? GetRandomTarget() =>
         Director.town.buildingCtrls is { Count: > 0 } all ? all[whim.Range(0, all.Count)].actor : null;
 
-    public TileM? GetTargetTile() =>
-        target.Exists()
-            ? AnyOf(curMap?.GetInnerRectMoveTile(target.position, target.buildingData.gridSize + around_size, true))
-            : null;
+    public TileM? GetTargetTile() => PickTile(around_size);
 
     /// <summary>Sets off to any building.</summary>
     public bool Roaming(Action<bool>? onReached)

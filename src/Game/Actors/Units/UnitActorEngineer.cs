@@ -14,7 +14,6 @@ public sealed class UnitActorEngineer : UnitActorWorker
     const float BlowSeconds = 5, SoundSeconds = 20, PlaceSeconds = 10;
 
     Point2 mTargetPt;
-    TileM[]? mArounds;
     bool mGoOffice;
 
     public BuildingActorOffice? office { get; private set; }
@@ -24,7 +23,7 @@ public sealed class UnitActorEngineer : UnitActorWorker
     public void StartWork(BuildingActorOffice home, BuildingActor site, bool newGenerate)
     {
         StopMove();
-        (office, target, mTargetPt, mArounds) = (home, site, site.centerPoint, null);
+        (office, target, mTargetPt) = (home, site, site.centerPoint);
         if (!mGoOffice)
             Place(newGenerate ? home.GetDoorTile() : GetTargetTile());
         SwitchState(mGoOffice || newGenerate ? GoWorking() : Working());
@@ -52,12 +51,9 @@ public sealed class UnitActorEngineer : UnitActorWorker
     /// <summary>Any free tile at the walls of the site.</summary>
     public TileM? GetTargetTile()
     {
-        if (target.Exists() && (mArounds is null || target.centerPoint != mTargetPt))
-        {
-            mArounds = curMap?.GetInnerRectMoveTile(target.position, target.buildingData.gridSize, true);
+        if (target.Exists())
             mTargetPt = target.centerPoint;
-        }
-        return AnyOf(mArounds);
+        return PickTile(0);
     }
 
     public bool Trace(Action<bool> onReached) => MoveTo(GetTargetTile(), onReached);
@@ -78,6 +74,7 @@ public sealed class UnitActorEngineer : UnitActorWorker
     {
         base.OnPlay();
         mGoOffice = false;
+        PrepareSounds(sound_work_name);
         PlaySound(unitData.unitDropSound, Object);
     }
 

@@ -28,7 +28,9 @@ public abstract class UnitActorWorker : UnitActor, ITownWorker
         SetRenderIsDirtyImmediately();
     }
 
-    protected static TileM? AnyOf(TileM[]? tiles) => tiles is { Length: > 0 } ? tiles[whim.Range(0, tiles.Length)] : null;
+    /// <summary>Any free tile of the square that is so much wider than its building.</summary>
+    protected TileM? PickTile(int wider) =>
+        target.Exists() ? curMap?.PickInnerRectMoveTile(target.position, target.buildingData.gridSize + wider, whim) : null;
 
     protected void Place(TileM? tile)
     {
@@ -40,6 +42,12 @@ public abstract class UnitActorWorker : UnitActor, ITownWorker
     {
         base.OnInitialize();
         visible = true; // it may have gone home during a pause, and missed the end of that
+    }
+
+    protected override void OnPlay()
+    {
+        base.OnPlay();
+        PrepareSounds(unitData.unitMoveSound);
     }
 
     protected override void OnDestroyActor() => Object.SetActive(false);

@@ -13,9 +13,16 @@ public static class TextHelper
     public static string GetTimeText2Digit(long seconds, bool viewZero) => GetTimeSpanText(Span(seconds), 2, viewZero);
 
     /// <summary>At most so many units, the largest first; those that are 0 are left out.</summary>
-    public static string GetTimeSpanText(TimeSpan span, int digit, bool viewZero)
+    public static string GetTimeSpanText(TimeSpan span, int digit, bool viewZero) =>
+        WriteTimeSpan(new StringBuilder(), span, digit, viewZero).ToString();
+
+    /// <summary>As <see cref="GetTimeText2Digit"/>, in place of what a builder holds: for clocks that run.</summary>
+    public static StringBuilder WriteTime2Digit(StringBuilder to, long seconds, bool viewZero) =>
+        WriteTimeSpan(to.Clear(), Span(seconds), 2, viewZero);
+
+    static StringBuilder WriteTimeSpan(StringBuilder to, TimeSpan span, int digit, bool viewZero)
     {
-        var text = new Units(digit);
+        var text = new Units(to, digit);
         if (span.Days != 0)
             text.Add("COMMON_DAY", span.Days);
         if (span.Hours != 0)
@@ -24,7 +31,7 @@ public static class TextHelper
             text.Add("COMMON_MINUTE", span.Minutes);
         if (text.Count == 0 || span.Seconds != 0 || viewZero)
             text.Add("COMMON_SECOND", span.Seconds);
-        return text.ToString();
+        return to;
     }
 
     public static string GetTimeTextAll(long seconds, int digit, bool viewZero) =>
@@ -163,9 +170,11 @@ public static class TextHelper
         string.Format(CultureInfo.InvariantCulture, format, args);
 
     /// <summary>A duration in the player's language, unit by unit, until there are as many as fit.</summary>
-    sealed class Units(int most)
+    struct Units(StringBuilder text, int most)
     {
-        readonly StringBuilder text = new();
+        const string Number = "{0}";
+
+        public Units(int most) : this(new StringBuilder(), most) { }
 
         public int Count { get; private set; }
 
@@ -175,9 +184,13 @@ public static class TextHelper
                 return;
             if (Count++ > 0)
                 text.Append(' ');
-            text.Append(LocalHelper.GetTextFormat(key, number));
+            var unit = LocalHelper.GetText(key).AsSpan();
+            if (unit.IndexOf(Number) is >= 0 and var at) // by hand, since formatting would box the number
+                text.Append(unit[..at]).Append(number).Append(unit[(at + Number.Length)..]);
+            else
+                text.Append(LocalHelper.GetTextFormat(key, number));
         }
 
-        public override string ToString() => text.ToString();
+        public override readonly string ToString() => text.ToString();
     }
 }

@@ -31,7 +31,7 @@ public sealed class AudioManager
     public sealed class PlayEntry(SoundData sndData)
     {
         public SoundData sndData { get; } = sndData;
-        public List<AudioObject> audioObjs { get; } = [];
+        public List<AudioObject> audioObjs { get; } = new(INIT_SIZE_AUDIO_OBJECT);
     }
 
     readonly PackageManager? mPackages;
@@ -40,6 +40,7 @@ public sealed class AudioManager
     readonly AudioObject mBGMObject;
     readonly Dictionary<string, Sound> mClips = [];
     readonly Dictionary<string, PlayEntry> mPlayList = [];
+    readonly Action<string, AudioObject> mPlayEnd;
     SoundMixer mMixer = Stage.Current.Parts.Get<SoundMixer>();
     IReadOnlyList<SoundGroup> mMixerGroups;
     Sound? mBGMClip;
@@ -51,6 +52,7 @@ public sealed class AudioManager
     {
         GameContext.Of<Shared>().Manager = this;
         mPackages = packages;
+        mPlayEnd = OnPlayEnd;
         mMixerGroups = mMixer.Groups;
         mAudioRunner = ObjectHelper.CreateObject("AudioListener");
         listener = mAudioRunner.Add<SoundListener>();
@@ -106,14 +108,26 @@ public sealed class AudioManager
         if (!forced && emitter.IsPlaying(key))
             return emitter;
         emitter.Stop();
-        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), PlayEnd);
+        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), mPlayEnd);
         if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
             return emitter;
-        if (entry is null)
-            mPlayList[key] = entry = new PlayEntry(row);
-        entry.audioObjs.Add(emitter);
+        EntryOf(key, row).audioObjs.Add(emitter);
         return emitter;
     }
+
+    /// <summary>Does beforehand all that the first play of some keys would do, on an object or at a place.</summary>
+    public void Prepare(SceneObject? go, params ReadOnlySpan<string?> keys)
+    {
+        if (go is not null)
+            GetObject(go, Vector3.Zero);
+        foreach (string? key in keys)
+        {
+            if (!string.IsNullOrEmpty(key) && FindRow(key) is { } row && LoadClip(key) is not null)
+                EntryOf(key, row);
+        }
+    }
+
+    PlayEntry EntryOf(string key, SoundData row) => mPlayList.GetValueOrDefault(key) ?? (mPlayList[key] = new PlayEntry(row));
 
     /// <summary>Plays a clip itself, from its beginning, as often as one likes.</summary>
     public AudioObject? Play(Sound? clip, SceneObject? go, bool loop)
@@ -122,7 +136,7 @@ public sealed class AudioManager
             return null;
         var emitter = GetObject(go, Vector3.Zero);
         emitter.Stop();
-        emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), loop, OnPlayEnd);
+        emitter.Play(clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), loop, mPlayEnd);
         if (emitter.isPlaying)
             mPlayList.GetValueOrDefault(clip.Name)?.audioObjs.Add(emitter);
         return emitter;
@@ -157,8 +171,6 @@ public sealed class AudioManager
         foreach (var row in SoundDataCollection.inst.Rows)
             LoadClip(((SoundData)row).id);
     }
-
-    Action<string, AudioObject> PlayEnd => field ??= OnPlayEnd;
 
     public void OnPlayEnd(string key, AudioObject emitter) => mPlayList.GetValueOrDefault(key)?.audioObjs.Remove(emitter);
 

@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class ActorRaycaster : Raycaster
 {
-    readonly List<RayHit> passed = [];
+    readonly List<RayHit> passed = new(16);
 
     /// <summary>The things that are taken wherever they lie on the ray.</summary>
     public IReadOnlyList<SceneObject>? prioritySelection { get; set; }

@@ -57,7 +57,7 @@ public sealed class CameraProperties
     public Camera camera3DUI = null!;
 
     public Camera camera2DUI = null!;
-    public CameraProperty town = new();
+    public CameraProperty town = new() { introTime = 0.8f }; // it ends as the curtain has opened
     public CameraProperty battle = new();
     public CameraProperty world = new() { fieldOfView = 40, hAngle = 180, vAngle = 46.6f, postion = new Vector3(0, 37.3f, 1000) };
     public CameraCurve? fieldOfViewCurve;

@@ -10,8 +10,7 @@ namespace Orvo.Game;
 public class UI3DBase : UIBase
 {
     SceneTask? mCloseRoutine;
-    int mAniStateHash;
-    bool mCheckStateComplete;
+    Model.AniRequest? mLastTrigger;
 
     /// <summary>All that it covers: the corner in points of the canvas, the size in units of the world.</summary>
     public Rect bound { get; private set; }
@@ -72,8 +71,7 @@ public class UI3DBase : UIBase
         if (openAnimator is not { IsInitialized: true })
             return;
         openAnimator.SetTrigger(id);
-        mAniStateHash = openAnimator.State().Hash;
-        mCheckStateComplete = string.IsNullOrEmpty(id);
+        mLastTrigger = new Model.AniRequest(openAnimator, id);
     }
 
     /// <summary>The anchor that holds it was shown or hidden.</summary>
@@ -126,22 +124,8 @@ public class UI3DBase : UIBase
     {
         do
             yield return null;
-        while (CheckDespawnUpdate());
+        while (mLastTrigger?.Update(0) == true);
         mCloseRoutine = null;
         OnDespawn();
-    }
-
-    /// <summary>True until the state that follows the trigger has played or was left.</summary>
-    bool CheckDespawnUpdate()
-    {
-        var state = openAnimator!.State();
-        if (!mCheckStateComplete)
-        {
-            if (state.Hash == mAniStateHash)
-                return true;
-            mAniStateHash = state.Hash;
-            mCheckStateComplete = true;
-        }
-        return state.Time < 1 && state.Hash == mAniStateHash;
     }
 }

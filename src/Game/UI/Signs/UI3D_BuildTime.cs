@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -11,6 +12,7 @@ public sealed class UI3D_BuildTime : UI3DBase
     [Wired] Text _txtTime = null!;
     [Wired] Slider _progressBar = null!;
     [Wired] Animator _boostAni = null!;
+    readonly StringBuilder words = new(32);
     long mStartTime, mDurationTime;
     long shownSecond;
     bool mProgressing;
@@ -38,9 +40,9 @@ public sealed class UI3D_BuildTime : UI3DBase
         _boostAni.SetTrigger(ani_boost);
     }
 
-    public void SetTime(long remainTime) => _txtTime.Value = TownRules.IsFreeToFinish(remainTime)
-        ? LocalHelper.GetText("COMMON_FREE")
-        : TextHelper.GetTimeText2Digit(remainTime, true);
+    public void SetTime(long remainTime) => _txtTime.Write(TownRules.IsFreeToFinish(remainTime)
+        ? words.Clear().Append(LocalHelper.GetText("COMMON_FREE"))
+        : TextHelper.WriteTime2Digit(words, remainTime, true));
 
     protected override void OnEachFrame()
     {

@@ -97,6 +97,12 @@ public sealed class UI2D_MapMain : UIPopupBase
         BtnInteractable();
     }
 
+    public void SlotOpenCheck()
+    {
+        foreach (var card in Cards.Where(static card => !card.IsLocked))
+            card.RefreshSlot();
+    }
+
     public void BtnInteractable()
     {
         AllSlotInteractable(true);

@@ -19,7 +19,7 @@ public sealed class UI2D_MapMainSlot : UIBase
     static MyPlayer My => Director.my!;
 
     uint RequiredLevel => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[slotIndex];
-    bool IsLocked => My.hqLevel < RequiredLevel;
+    public bool IsLocked => My.hqLevel < RequiredLevel;
 
     /// <summary>Whether a slot is fought on: the live one, or that of guild wars.</summary>
     public static bool IsInUse(int index) => index == My.saveCurrMapSlotIndex || index == My.saveGuildMapSlotIndex;
