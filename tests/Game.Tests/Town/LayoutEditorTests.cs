@@ -188,6 +188,27 @@ public sealed class LayoutEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_guild_member_chooses_a_whole_layout_for_wars_and_must_keep_it_whole()
+    {
+        My.SetGuildInfo(new Net.Struct.GuildInfoForTown { g_name = "Gulls" });
+        Edit(2);
+        TakeOut(GoldMill, free);
+        town.Press("ui_mapEdit", "Build it so");
+        town.Line.Answer(new AnsMapEdit { achievements = [], guideQuests = [] });
+        Close();
+        var picture = Slots.GetUIComponent<RawImage>("_guildMapImage")!;
+        Assert.Null(picture.Texture);
+        town.Press("ui_mapMain", "For wars");
+        town.Line.Answer(new AnsMapGuild());
+        Assert.Equal((2, true), (My.saveGuildMapSlot, picture.Texture is not null && picture.Object.IsActiveInHierarchy));
+
+        town.Press("ui_mapMain", "Redraw");
+        PutAway(GoldMill);
+        town.Press("ui_mapEdit", "Keep the draft");
+        Assert.Equal("bd/edit_map bd/map_guild", town.TakePaths());
+    }
+
+    [Fact]
     public void A_test_battle_gets_the_kept_layout_and_leaves_the_town_as_it_was()
     {
         var home = Building(GoldMill).actor.centerPoint;

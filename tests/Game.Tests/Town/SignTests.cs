@@ -41,6 +41,38 @@ public class SignTests
     }
 
     [Fact]
+    public void Signs_that_wait_for_a_use_open_and_show_what_they_are_given()
+    {
+        using var town = new TestTown();
+        var (cost, chest) = (Make<UI3D_ObstacleCost>("ui_3obstacleCost"), Make<UI3D_BalloonFreechest>("ui_3balloonFreechest"));
+        var (arrow, place) = (Make<UI3D_TutoralArrow>("ui_3tutoralArrow"), Make<UI3D_TutoralBalloon>("ui_3tutoralBalloon"));
+        var words = Make<UI3D_BalloonDialogue>("ui_3balloonDialogue");
+        int taps = 0;
+        cost.sectionObject = Town.map.sectionObjects.Values.First();
+        cost.Show();
+        chest.Show(Building(HQ).actor, () => taps++);
+        chest.UpdateState(acquirable: true);
+        arrow.Show(7);
+        place.Initialize(Vector3.One, DEFENSE_TYPE.GUN);
+        place.Show();
+        words.Show("Ahoy");
+        town.Run(1);
+        Part<Button>(chest, "bt_bg").Clicked!();
+        Assert.Equal(
+            ($"{cost.sectionObject.data!.requiredRestoreAmount}", "Ahoy", 1),
+            (Part<Text>(cost, "txt_cost").Value, Part<Text>(words, "_text").Value, taps));
+        Assert.Equal(arrow.Object.LocalRotation, place.Object.LocalRotation);
+        Assert.NotEqual(Quaternion.Identity, arrow.Object.LocalRotation);
+
+        static T Make<T>(string template) where T : UI3DBase
+        {
+            var sign = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, template)!.Clone(Director.canvas3DTM).Get<T>()!;
+            sign.Initialize();
+            return sign;
+        }
+    }
+
+    [Fact]
     public void Signs_of_a_step_stack_and_nearer_anchors_lie_over_farther_ones()
     {
         using var town = new TestTown();

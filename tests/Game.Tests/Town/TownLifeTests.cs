@@ -141,6 +141,29 @@ public class TownLifeTests
         Assert.Equal(2, ObjectHelper.FindAllActive<UI3D_PopSP>().Length); // one for each mill: nobody listens twice
     }
 
+    [Fact]
+    public void Notices_and_the_goal_stay_in_the_town()
+    {
+        using var town = new TestTown();
+        Director.ui.Show("ui_quest");
+        town.Game.Add(OrvoC.Scenes.World);
+        Director.ChangeScene(OrvoC.Scenes.World);
+        town.Run(0.9f);
+        Director.ui.Alarm("Just in time");
+        town.Run(0.6f);
+        Assert.Empty(ObjectHelper.FindAllActive<UI2D_Alarm_Item>());
+        Assert.False(Director.ui.hasPopup);
+    }
+
+    [Fact]
+    public void Building_that_the_tables_lack_is_told_of_and_left_out()
+    {
+        using var town = new TestTown(3, answer =>
+            answer.buildings = [.. answer.buildings, answer.buildings[0] with { bid = 9999, bidx = 424242 }]);
+        Assert.Null(Town.GetController(9999));
+        Assert.Equal(1, town.Game.Log.RemoveAll(line => line.Contains("424242")));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -19,6 +19,19 @@ public sealed class TextTests : IDisposable
         return text;
     }
 
+    [Fact]
+    public void What_is_written_without_a_string_counts_until_a_value_is_set_again()
+    {
+        var text = Make("Free", 200, 28);
+        foreach (string clock in (string[])["9s", "59m 59s", "1h"])
+        {
+            text.Write(new System.Text.StringBuilder(clock));
+            Assert.Equal((clock, clock), (text.Value, text.Shown));
+        }
+        text.Value = "Free";
+        Assert.Equal("Free", text.Shown);
+    }
+
     [Theory]
     [InlineData("Port Amber", 200, 28, "Port Amber", 1)]
     [InlineData("The upgrade needs more wood", 180, 84, "The upgrade needs\nmore wood", 1)]
