@@ -4,8 +4,8 @@ using Orvo.Game;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// From the title's last question until the largest town runs: a new account, its login, the packages, the island. Each time is the
-/// first one of a process. Much of it is the work of other threads, so it counts by the clock on the wall, and wants calm cores.
+/// From the title's last question until the largest town runs: a new account, its login, the packages, the island. Each time is
+/// the first of a process. Much of it is the work of other threads, so it counts by the clock on the wall, and wants calm cores.
 /// </summary>
 static class TownEntryFigures
 {

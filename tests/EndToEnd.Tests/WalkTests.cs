@@ -38,7 +38,8 @@ public class WalkTests
         }))
         {
             var pilot = new Pilot(host);
-            Follow("sleep 1\nclick 640 360\nwait \"New cargo\" 20\nclick \"Update\"\nwait \"Play as guest\" 20\nsleep 2\nworld line=down");
+            Follow("sleep 1\nclick 640 360\nwait \"New cargo\" 20\nclick \"Update\"\nwait \"Play as guest\" 20");
+            Follow("sleep 2\nworld line=down");
             host.Take(new InputEvent(InputKind.Hidden));
             host.Take(new InputEvent(InputKind.Shown)); // asks the service
             Follow("wait \"No connection\"\nworld service=open\nclick _confirm\nwait \"Signalling\"\nexpect-not \"Play as guest\"");

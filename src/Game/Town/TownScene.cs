@@ -62,7 +62,7 @@ public sealed partial class TownScene : SceneBase
 
     public override void InitParam(SceneParam? param) => mParam = param as TownSceneParam;
 
-    /// <summary>Reads what the player's town is made of, a thing a frame: there is time for that while the curtain closes.</summary>
+    /// <summary>Reads what the player's town is made of, a thing a frame, while the curtain closes.</summary>
     public static IEnumerator ReadAhead()
     {
         var theme = DataHelper.GetTheme(Constants.DEFAULT_THEME_ID);

@@ -66,7 +66,8 @@ public class SignTests
 
         static T Make<T>(string template) where T : UI3DBase
         {
-            var sign = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, template)!.Clone(Director.canvas3DTM).Get<T>()!;
+            var sign = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, template)!
+                .Clone(Director.canvas3DTM).Get<T>()!;
             sign.Initialize();
             return sign;
         }
