@@ -61,6 +61,7 @@ static class BattleFigures
         using var host = Show();
         Skirmish.Finish(Battle.BuildReplay(ReplayRecord.Unpack(record), viewerUID: 1));
         Director.cam.SetBattleCam(Battle.map!.position, SV.CameraDefaultBattleDistance, Battle.map.battleBounds);
+        Kernel.SettleMemory();
         host.Run(frames: 180);
         var frames = new List<double>(capacity: 20_000);
         for (Battle.StartPlaying(null, null); Battle.isPlaying;)

@@ -108,6 +108,8 @@ public static partial class Director
             }
             EnabledRaycaster(true);
             change.Current.OnBegin();
+            if (loads && Stage.Current.IsSeen)
+                Kernel.SettleMemory();
             if (change.Changer is not null)
                 yield return change.Changer.FadeOut();
             change.IsBroken = false;

@@ -144,5 +144,15 @@ public static class Kernel
 
     public static void GarbageCollect() => GC.Collect();
 
+    /// <summary>
+    /// Makes all that was just loaded count as old, which takes two collections. Else those would come by themselves, in the middle
+    /// of the scene, and each take longer than a frame.
+    /// </summary>
+    public static void SettleMemory()
+    {
+        GC.Collect(1);
+        GC.Collect(1);
+    }
+
     public static void QuitApplication() => Stage.Current.EndProgram();
 }
