@@ -18,14 +18,6 @@ static class Strengths
         # stage island           three  one
         """;
 
-    /// <summary>It tries three decks: troops first, the dearest cards, the cheapest.</summary>
-    static readonly Func<ArmsData, int>[] tastes =
-    [
-        arms => (arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? -100 : 0) - arms.requiredBP,
-        arms => -arms.requiredBP,
-        arms => arms.requiredBP,
-    ];
-
     public static int Measure(string file)
     {
         var lines = new SortedDictionary<int, string>();
@@ -75,12 +67,12 @@ static class Strengths
     {
         var battle = Director.battle;
         float[] shares = [2, 2, 2, 2];
-        foreach (string deck in Decks(level, new StageLimiter(stage)).Distinct())
+        foreach (string[] deck in Captain.DecksFor(level, stage))
         {
             battle.Release();
             host.RunFrame();
             var type = stage is null ? OrvoC.BattleType.Plunder : OrvoC.BattleType.Single;
-            Skirmish.Finish(new Skirmish(island, level, deck.Split(' ')) { Type = type, Charted = stage }.Build());
+            Skirmish.Finish(new Skirmish(island, level, deck) { Type = type, Charted = stage }.Build());
             battle.onChangeStarPoint += stars =>
             {
                 for (int i = 1; i <= stars; i++)
@@ -89,19 +81,5 @@ static class Strengths
             Skirmish.Fight(new Captain(battle).Act);
         }
         return shares;
-    }
-
-    static IEnumerable<string> Decks(int level, StageLimiter rules)
-    {
-        var allowed = Skirmish.ArmsOf(level)
-            .Where(arms => rules.Check(arms) && arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON });
-        foreach (var taste in tastes)
-        {
-            var liked = allowed.OrderBy(taste).ToList();
-            var demanded = liked.Find(arms => rules.Check([arms]) == StageLimiter.CheckResult.NoProblem);
-            List<ArmsData> deck = [.. liked.OrderBy(arms => arms != demanded).Take(Skirmish.SlotsOf(level))];
-            if (rules.Check(deck) == StageLimiter.CheckResult.NoProblem)
-                yield return string.Join(' ', deck.Select(arms => arms.sid));
-        }
     }
 }

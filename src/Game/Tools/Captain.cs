@@ -14,6 +14,14 @@ public sealed class Captain(BattleSupervisor battle)
     /// <summary>How many tiles of walking it takes to avoid one gun.</summary>
     const float FearOfGuns = 8;
 
+    /// <summary>It tries three decks: troops first, the dearest cards, the cheapest.</summary>
+    static readonly Func<ArmsData, int>[] tastes =
+    [
+        arms => (arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? -100 : 0) - arms.requiredBP,
+        arms => -arms.requiredBP,
+        arms => arms.requiredBP,
+    ];
+
     int turn;
     int lastAct = -Pause;
 
@@ -21,6 +29,25 @@ public sealed class Captain(BattleSupervisor battle)
     public int SkillsFrom { get; init; } = 1000;
 
     BattleProcedure Own => battle.GetProc(0);
+
+    /// <summary>The decks that it would try with such a headquarters within the rules of a stage, by their cards' names.</summary>
+    public static IEnumerable<string[]> DecksFor(int hqLevel, WorldmapData? stage)
+    {
+        var rules = new StageLimiter(stage);
+        var allowed = Skirmish.ArmsOf(hqLevel)
+            .Where(arms => rules.Check(arms) && arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON });
+        return tastes.Select(Choose).Where(Fits).Select(deck => deck.Select(arms => arms.sid!).ToArray())
+            .DistinctBy(names => string.Join(' ', names));
+
+        bool Fits(List<ArmsData> deck) => rules.Check(deck) == StageLimiter.CheckResult.NoProblem;
+
+        List<ArmsData> Choose(Func<ArmsData, int> taste)
+        {
+            var liked = allowed.OrderBy(taste).ToList();
+            var demanded = liked.Find(arms => Fits([arms]));
+            return [.. liked.OrderBy(arms => arms != demanded).Take(Skirmish.SlotsOf(hqLevel))];
+        }
+    }
 
     /// <summary>To be called after each step.</summary>
     public void Act()

@@ -31,6 +31,18 @@ public sealed class ModelPartTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fan_outlines_what_its_range_reaches(bool isInner)
+    {
+        var fan = Built(new SectorModel { size = [8], angle = 90, inverse = isInner }).Object;
+        var range = new DefenseRange(0, 8.01f, 90.1f);
+        var rim = fan.Get<LineRenderer>()!.Points.ToArray()[1..^1].Select(point => Vector3.Transform(point, fan.Rotation));
+        Assert.All(rim, point => Assert.True(range.Contains(point) && MathF.Abs(point.Y) < 0.01f));
+        Assert.Equal(8 * MathF.Sqrt(2), Vector3.Distance(rim.First(), rim.Last()), 0.01);
+    }
+
+    [Theory]
     [InlineData(RectModel.Type.Normal)]
     [InlineData(RectModel.Type.Sliced)]
     [InlineData(RectModel.Type.Tiled)]
@@ -69,5 +81,19 @@ public sealed class ModelPartTests : IDisposable
             .. new byte[72]];
         Assert.Equal(isRead, VertexAnimator.PointCacheFile.Parse(file) is { vertexCoords.Length: 6 });
         Assert.Null(VertexAnimator.PointCacheFile.Parse(file[..20]));
+    }
+
+    [Fact]
+    public void A_point_cache_is_played_round_and_round()
+    {
+        var renderer = Built(new RectModel { size = [1, 1], type = RectModel.Type.Normal }).Object.Get<MeshRenderer>()!;
+        byte[] file = [.. new byte[16], .. BitConverter.GetBytes(4), .. new byte[8], .. BitConverter.GetBytes(3),
+            .. Enumerable.Range(0, 3 * 4 * 3).SelectMany(number => BitConverter.GetBytes((float)number))];
+        var animator = renderer.Object.Add(new VertexAnimator { cacheFile = new TextAsset(file), fps = 10 });
+        Assert.Equal([9, 21, 33, 9], Enumerable.Range(0, 4).Select(_ =>
+        {
+            animator.Advance(0.101f);
+            return renderer.Mesh!.Corners[3].Place.X;
+        }));
     }
 }
