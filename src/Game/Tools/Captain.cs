@@ -30,7 +30,7 @@ public sealed class Captain(BattleSupervisor battle)
 
     BattleProcedure Own => battle.GetProc(0);
 
-    /// <summary>The decks that it would try with such a headquarters within the rules of a stage, by their cards' names.</summary>
+    /// <summary>The decks that it would try with such a headquarters within a stage's rules, by their cards' names.</summary>
     public static IEnumerable<string[]> DecksFor(int hqLevel, WorldmapData? stage)
     {
         var rules = new StageLimiter(stage);
