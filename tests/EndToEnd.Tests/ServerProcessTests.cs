@@ -90,7 +90,7 @@ public sealed class ServerProcessTests : IDisposable
         /// <summary>Far above the stores' room, so that a cancelled house gives nothing back.</summary>
         const int Riches = 10_000_000;
 
-        public static readonly string[] Orders = [$"gold={Riches}", $"wood={Riches}", $"gems={Riches}"];
+        public static readonly string[] Orders = ["lighthouse=3", $"gold={Riches}", $"wood={Riches}", $"gems={Riches}"];
 
         readonly record struct Books(int Gold, int Gems, int Hammers, bool HasHouse);
 

@@ -223,7 +223,7 @@ public sealed class TownServerTests : IDisposable
     [Fact]
     public void A_request_that_comes_again_is_answered_again_and_one_that_comes_late_is_refused()
     {
-        world.Host.Order("gems=1000");
+        world.Host.Order("lighthouse=3", "gems=1000");
         var buy = new Packet.Shop.ReqBuyProduct { IDX = 1406, CASH = 150 };
         var form = Me.FormOf(buy);
         Assert.Equal(Me.Post(buy.url, form), Me.Post(buy.url, form));
