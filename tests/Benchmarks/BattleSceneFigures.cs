@@ -37,7 +37,8 @@ static class BattleSceneFigures
         var frames = Fight(host);
         bench.Print("raid: a frame with its pages", frames.Average(), "ms", 2);
         bench.Print("raid: the longest of 99 in 100 frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms", 5);
-        bench.Print("raid: the frame of its end, with the report", frames[^1], "ms", 120);
+        bench.Print("raid: the frame of its end", frames[^1], "ms", 10);
+        bench.Print("raid: the longest frame of report and outro", ToResult(host).Max(), "ms", 10);
 
         pilot.AwaitResult();
         pilot.ClickElement("_btnPre");
@@ -59,10 +60,21 @@ static class BattleSceneFigures
         {
             captain.Act();
             Director.ResetKickOut();
-            double start = Bench.OwnTime;
-            host.RunFrame();
-            frames.Add(Bench.OwnTime - start);
+            frames.Add(TimeFrame(host));
         }
         return frames;
+    }
+
+    static IEnumerable<double> ToResult(GameHost host)
+    {
+        while (!Director.ui.IsShow("ui_battleResultInfo"))
+            yield return TimeFrame(host);
+    }
+
+    static double TimeFrame(GameHost host)
+    {
+        double start = Bench.OwnTime;
+        host.RunFrame();
+        return Bench.OwnTime - start;
     }
 }

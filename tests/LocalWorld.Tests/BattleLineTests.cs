@@ -1,6 +1,8 @@
 using Orvo.Game;
 using Orvo.LocalWorld;
 using Orvo.LocalWorld.Tests;
+using Orvo.Game.Tests;
+using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
 
 /// <summary>The whole game raids a neighbour on the local world, and the line dies at the worst moments.</summary>
@@ -12,12 +14,64 @@ public sealed class BattleLineTests : IDisposable
     static MyPlayer My => Director.my!;
     static bool HasResult => Director.ui.IsShow("ui_battleResultInfo");
 
-    LineState Line { set => game.World.Conditions.Now = new Conditions { Line = value }; }
+    static int Fuel => My.GetResource(RESOURCE_TYPE.FUEL);
+
+    LineState Line
+    {
+        set
+        {
+            game.World.Conditions.Now = new Conditions { Line = value };
+            game.Game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(value == LineState.Silent ? 0.5 : 10);
+        }
+    }
+
+    [Theory]
+    [InlineData(LineState.Down)]
+    [InlineData(LineState.Breaking)]
+    [InlineData(LineState.Silent)]
+    public void StartThatIsNeverAnsweredCostsNothingInTheEnd(LineState line)
+    {
+        game.Flush();
+        int left = Fuel - DataHelper.GetWorldmapData(1)!.pveAttackCost;
+        Attack(before: () => Line = line);
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        SignInAgain();
+        Assert.False(Director.ui.IsShow("ui_match"));
+
+        Attack(before: null);
+        game.RunUntil(() => Battle.isPlaying);
+        Assert.Equal((left, left), (Fuel, game.World.Look()!.Stock[ResHelper.FUEL]));
+
+        void Attack(Action? before)
+        {
+            WorldScene.OpenPveMatch(1);
+            Run(1);
+            game.Flush();
+            before?.Invoke();
+            Director.ui.GetUI("ui_match")!.Press("_doAttackBtn");
+        }
+    }
+
+    [Fact]
+    public void FriendlyBattleIsRememberedWithItsReplay()
+    {
+        Packet.InvadePVP.ReqMatch.Send(default, found =>
+            Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(BattleType.Friendly, enemyUID: found.t_uid));
+        Run(3);
+        Director.ui.GetUI("ui_match")!.Press("_doFriendlyBtn");
+        game.RunUntil(() => Battle.isPlaying);
+        Battle.GetProc(1).buildings.ForEach(building => Battle.Damage(building, float.MaxValue));
+        game.RunUntil(() => HasResult);
+        game.Flush();
+        var battle = game.World.Look()!.History.Single();
+        Assert.Equal((BattleType.Friendly, 3, Kernel.version.replayVersion), (battle.Type, battle.Stars, battle.ReplayVersion));
+    }
 
     [Theory]
     [InlineData(LineState.Down)] // the server hears nothing
     [InlineData(LineState.Breaking)] // it books each time that it hears, but its answers are cut off
     [InlineData(LineState.Garbled)]
+    [InlineData(LineState.Silent)]
     public void ReportIsRepeatedUntilTheLineIsBack(LineState line)
     {
         var won = Win(before: () => Line = line);
@@ -33,6 +87,7 @@ public sealed class BattleLineTests : IDisposable
     [Theory]
     [InlineData(LineState.Down)]
     [InlineData(LineState.Breaking)]
+    [InlineData(LineState.Silent)]
     public void ReportThatNeverGetsThroughLeavesAtTheNextLogin(LineState line)
     {
         var won = Win(before: () => Line = line);
@@ -60,7 +115,17 @@ public sealed class BattleLineTests : IDisposable
         game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_EXPIRED_BATTLE"));
         SignInAgain();
         Assert.Equal((0, 0, 2), (My.atkRecords.Count, My.GetResource(RESOURCE_TYPE.WOOD), My.GetEquipmentCount(103)));
-        Assert.Empty(Directory.GetFiles(OrvoPath.GetOutboxPath()));
+        AssertNothingWaits();
+    }
+
+    [Fact]
+    public void ReplayOnASilentLineLeavesNobodyBehindTheCurtain()
+    {
+        game.Flush();
+        Line = LineState.Silent;
+        Director.ChangeScene(Scenes.Replay, release: true, new ReplaySceneParam { replaySession = "unknown" });
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        SignInAgain();
     }
 
     [Fact]
@@ -107,12 +172,18 @@ public sealed class BattleLineTests : IDisposable
         var account = game.World.Look()!;
         Assert.Equal((wood, 1, 1), (account.Stock[ResHelper.WOOD], account.AttacksWon, account.Items[103]));
         Assert.Equal((wood, 1), (My.GetResource(RESOURCE_TYPE.WOOD), My.GetEquipmentCount(103)));
-        Assert.Empty(Directory.GetFiles(OrvoPath.GetOutboxPath()));
+        AssertNothingWaits();
 
         bool? hasReplay = null;
         Director.replayCache.GetReplay(false, account.History.Single().Key, 0, 0, (_, record) => hasReplay = !record.IsNone);
         game.RunUntil(() => hasReplay is not null);
         Assert.True(hasReplay);
+    }
+
+    static void AssertNothingWaits()
+    {
+        Outbox.Settle();
+        Assert.Empty(Directory.GetFiles(OrvoPath.GetOutboxPath()));
     }
 
     public void Dispose() => game.Dispose();

@@ -4,9 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Lies on the island under the mouse and shows what a click would do there: the reach of the chosen card, faint while that
-/// is not
-/// ready, or a cross where it cannot go. A finger has no place before it taps, so there is none for it.
+/// Lies on the island under the mouse and shows what a click would do there: the reach of the chosen card, faint while that is
+/// not ready, or a cross where it cannot go. A finger has no place before it taps, so there is none for it.
 /// </summary>
 [OnlyShows]
 public sealed class BattleAim : Component

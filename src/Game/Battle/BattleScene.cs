@@ -32,6 +32,9 @@ public sealed class BattleScene : BattleSceneBase
         yield return Load(Battle.BuildPlay(
             param.battleType, param.isRankingSeason, param.roundPointEnable, param.preRoundPoint, param.enemy!, param.stageDataID,
             param.battleSession, param.revengeSession));
+        Battle.RehearseReport();
+        Director.ui.GetUI("ui_timeup");
+        Director.ui.GetUI("ui_battleResultInfo");
     }
 
     public override void OnBegin()

@@ -1,3 +1,5 @@
+using System.Collections;
+using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
 using static Orvo.Game.TutorialSupervisor;
 
@@ -12,7 +14,7 @@ public sealed partial class BattleSupervisor
     /// <summary>Seconds between two tries, and until the player is told to wait.</summary>
     public const float svr_req_result_delay = 5, svr_req_result_notify = 3;
 
-    byte[]? mReplayFile;
+    Task<byte[]>? mReplayFile;
 
     /// <summary>All pages of the result have had their turn.</summary>
     public event Action<bool>? onBattleResultEnd;
@@ -26,6 +28,9 @@ public sealed partial class BattleSupervisor
 
     public void CallBattleResultEndEvent(bool value) => onBattleResultEnd?.Invoke(value);
 
+    /// <summary>Writes a report for nobody, behind the curtain: the first one takes longer than a frame may.</summary>
+    public void RehearseReport() => _ = (SumUpRaid(), GetArmsUsageLog(), WriteSetUp());
+
     void ReportEnd()
     {
         if (!mReplaying && IsTutorialAt(TutorialStep.NewStep6))
@@ -35,13 +40,21 @@ public sealed partial class BattleSupervisor
         }
         else if (IsOfficial() && battleType != BattleType.MapTest)
         {
-            PackReplay();
-            SendReport(enemy!, battleSession!, gainedStarPoint, (int)remainPlayTime);
+            Director.PlayTask(Report());
         }
         else
         {
             ProceedUnofficialResult();
         }
+    }
+
+    /// <summary>A piece a frame, as that of the end is full already. Nothing counts any more, so the figures hold still.</summary>
+    IEnumerator Report()
+    {
+        yield return null;
+        PackReplay();
+        yield return null;
+        SendReport(enemy!, battleSession!, gainedStarPoint, (int)remainPlayTime);
     }
 
     void SendReport(Player foe, string session, int stars, int left)
@@ -115,43 +128,45 @@ public sealed partial class BattleSupervisor
 
     void ProceedResult(RESULT_CODE code, BattleResult? result)
     {
-        if (code == RESULT_CODE.SUCCESS)
-            UploadReplay();
+        if (code == RESULT_CODE.SUCCESS && mReplayFile is not null)
+            UploadReplay(mReplayFile);
         mReplayFile = null;
         if (code == RESULT_CODE.SUCCESS && result?.battleType == BattleType.Single)
             lastPVEBattleResult = result;
         mOnResult?.Invoke(result);
     }
 
-    /// <summary>Before the report leaves: if that has to wait for the next login, its replay waits with it.</summary>
+    /// <summary>Beside the frames, and before the report: if that has to wait for the next login, its replay waits with it.</summary>
     void PackReplay()
     {
-        mReplayFile = BattleHelper.IsRecordBattle(battleType) && WriteReplay() is { IsNone: false } record
-            ? ReplayRecord.Pack(record)
-            : null;
-        if (mReplayFile is null || battleType == BattleType.ClanWar)
+        mReplayFile = null;
+        if (!BattleHelper.IsRecordBattle(battleType) || TakeRecord() is not { } write)
             return;
-        Outbox.Keep(Outbox.Letter.Replay, new Packet.Replay.ReqUpload
+        var (uid, session, version) = (enemy!.uid, battleSession!, Kernel.version.replayVersion);
+        var file = mReplayFile = Task.Run(() => ReplayRecord.Pack(write()));
+        if (battleType == BattleType.ClanWar)
+            return;
+        Outbox.Keep(Outbox.Letter.Replay, () =>
+            new Packet.Replay.ReqUpload { UID = uid, BATTLE_SESSION_KEY = session, RP_FILE = file.Result, RP_VER = version });
+    }
+
+    void UploadReplay(Task<byte[]> file)
+    {
+        var (type, uid, session, version) = (battleType, enemy!.uid, battleSession!, Kernel.version.replayVersion);
+        Stage.Current.Parts.Get<OutsideWork>().Await(file, () =>
         {
-            UID = enemy!.uid, BATTLE_SESSION_KEY = battleSession!, RP_FILE = mReplayFile, RP_VER = Kernel.version.replayVersion,
+            if (type == BattleType.ClanWar)
+                Packet.GuildWar.ReqReplayUpload.Send(uid, session, file.Result, version, null);
+            else
+                Packet.Replay.ReqUpload.Send(uid, session, file.Result, version, OnReplayUploaded);
         });
     }
 
-    void UploadReplay()
+    static void OnReplayUploaded(Packet.Replay.AnsUpload ans)
     {
-        if (mReplayFile is not { } file)
-            return;
-        if (battleType == BattleType.ClanWar)
-        {
-            Packet.GuildWar.ReqReplayUpload.Send(enemy!.uid, battleSession!, file, Kernel.version.replayVersion, null);
-            return;
-        }
-        Packet.Replay.ReqUpload.Send(enemy!.uid, battleSession!, file, Kernel.version.replayVersion, static ans =>
-        {
-            Director.town.needBattleRecordsUpdate = true;
-            if (ans.result != RESULT_CODE.UNKNOWN)
-                Outbox.Drop(Outbox.Letter.Replay);
-        });
+        Director.town.needBattleRecordsUpdate = true;
+        if (ans.result != RESULT_CODE.UNKNOWN)
+            Outbox.Drop(Outbox.Letter.Replay);
     }
 
     /// <summary>Whether something at home has been finished meanwhile.</summary>

@@ -170,19 +170,25 @@ public sealed partial class BattleSupervisor
     /// <summary>
     /// The record of the battle, which takes its events with it: it is none the second time, or when nothing happened.
     /// </summary>
-    public JSONNode WriteReplay()
+    public JSONNode WriteReplay() => TakeRecord()?.Invoke() ?? default;
+
+    /// <summary>Gives what writes the events down. That takes long, but needs the battle no more: any thread may do it.</summary>
+    Func<JSONNode>? TakeRecord()
     {
         if (mRecordItems.Count == 0)
-            return default;
-        var record = JSONNode.Object();
-        record["BattleType"] = battleType.ToString();
-        record["RandomSeed"] = mRandomSeed;
-        record["Players"] = JSONNode.Array(mProcs, side => side.Serialize());
-        var events = record["Events"] = JSONNode.Object();
-        events["List"] = JSONNode.Array(mRecordItems, item => item.Serialize());
+            return null;
+        var (record, items) = (WriteSetUp(), mRecordItems.ToArray());
         mRecordItems.Clear();
-        return record;
+        return () =>
+        {
+            record["Events"] = JSONNode.Object(("List", JSONNode.Array(items, item => item.Serialize())));
+            return record;
+        };
     }
+
+    JSONNode WriteSetUp() => JSONNode.Object(
+        ("BattleType", battleType.ToString()), ("RandomSeed", mRandomSeed),
+        ("Players", JSONNode.Array(mProcs, side => side.Serialize())));
 
     /// <summary>The side of the viewer is drawn as the player's own.</summary>
     void LoadReplay(JSONNode record, long viewerUID)

@@ -57,8 +57,19 @@ public sealed partial class BattleSupervisor
 
     public PVEBattleInfo GeneratePVEBattleInfo()
     {
+        Director.userEvent.RefreshEventPoint(isWin: gainedStarPoint >= 1);
+        return SumUp();
+    }
+
+    public BattleInfo GenerateBattleInfo()
+    {
+        Director.userEvent.RefreshEventPoint(isWin: gainedStarPoint >= 1);
+        return SumUpRaid();
+    }
+
+    PVEBattleInfo SumUp()
+    {
         var events = Director.userEvent;
-        events.RefreshEventPoint(isWin: gainedStarPoint >= 1);
         var used = Attacker.armsStats.OfType<BattleArmsStat>().Where(stat => stat.usedCount > 0).ToArray();
         return new PVEBattleInfo
         {
@@ -70,9 +81,9 @@ public sealed partial class BattleSupervisor
         };
     }
 
-    public BattleInfo GenerateBattleInfo()
+    BattleInfo SumUpRaid()
     {
-        var common = GeneratePVEBattleInfo();
+        var common = SumUp();
         var pillaged = GetPillagedBuildingInfos(Defender.buildings);
         var (damaged, left) = Damages(_ => true);
         return new BattleInfo

@@ -42,6 +42,9 @@ public sealed class ReplayCache
             Forget(key);
     }
 
+    /// <summary>Whatever is here stays good: a record does not change by being watched.</summary>
+    public void CheckReplay(string key, int viewCount) { }
+
     void PCK_Downloaded(string key, RESULT_CODE code, string? path, Action<RESULT_CODE, JSONNode>? onLoaded)
     {
         var record = code == RESULT_CODE.SUCCESS && !string.IsNullOrEmpty(path) ? Load(key, mCachedFiles[key] = path) : default;

@@ -82,11 +82,11 @@ public static partial class Director
         change.IsChanging = true;
         if (change.CurrentKey != change.NextKey)
             (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
-        AddTask(SceneChange(next, next.IsNeedLoad));
+        AddTask(SceneChange(next));
     }
 
     /// <summary>Goes to a scene, which may have to load. One that fails gives way to the scene before it.</summary>
-    static IEnumerator SceneChange(SceneBase next, bool loads)
+    static IEnumerator SceneChange(SceneBase next)
     {
         var change = Change;
         var runner = Own.Task;
@@ -95,6 +95,7 @@ public static partial class Director
         {
             if (change.Current is not null)
                 yield return LeaveScene();
+            bool loads = next.IsNeedLoad; // not sooner: it may just have been released with the others
             if (!loads)
                 yield return null;
             change.Current = next;

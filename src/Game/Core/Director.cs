@@ -281,6 +281,7 @@ public static partial class Director
     {
         selection = null;
         Packet.PushStream(NetTimer.Now);
+        Outbox.Settle();
     }
 
     /// <summary>Runs a task after all that were added before it, scene changes among them.</summary>

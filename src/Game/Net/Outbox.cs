@@ -13,20 +13,33 @@ public static class Outbox
 
     const string FileField = nameof(Packet.Replay.ReqUpload.RP_FILE);
 
-    public static void Keep(Letter letter, PacketReqWeb request)
+    sealed class State
     {
-        var form = request.ToStream();
-        var kept = JSONNode.Object(
-            ("path", request.url), ("file", Convert.ToBase64String(form.File(FileField) ?? [])),
-            ("fields", JSONNode.Array(form.Texts, field => JSONNode.Array(field.Key, field.Value))));
-        Try(() => FileHelper.WriteJSON(PathOf(letter), kept));
+        public Task Last = Task.CompletedTask;
     }
 
-    public static void Drop(Letter letter) => Try(() => FileHelper.DeleteFile(PathOf(letter)));
+    static State Own => GameContext.Of<State>();
+
+    /// <param name="letter">It takes the place of the one before.</param>
+    /// <param name="write">Runs beside the frames, where there is no game.</param>
+    public static void Keep(Letter letter, Func<PacketReqWeb> write) => InTurn(letter, path =>
+    {
+        var request = write();
+        var form = request.ToStream();
+        FileHelper.WriteJSON(path, JSONNode.Object(
+            ("path", request.url), ("file", Convert.ToBase64String(form.File(FileField) ?? [])),
+            ("fields", JSONNode.Array(form.Texts, field => JSONNode.Array(field.Key, field.Value)))));
+    });
+
+    public static void Drop(Letter letter) => InTurn(letter, FileHelper.DeleteFile);
+
+    /// <summary>Waits until the disk has all that was kept, and nothing that was dropped.</summary>
+    public static void Settle() => Task.WaitAny(Own.Last);
 
     /// <summary>A refusal is an answer too, and no news to the player: the battle is too old, or was another account's.</summary>
     public static void SendAgain()
     {
+        Settle();
         foreach (var letter in Enum.GetValues<Letter>())
             Try(() => Send(letter, FileHelper.ReadJSON(PathOf(letter))));
     }
@@ -45,6 +58,14 @@ public static class Outbox
             if (!answer.IsNone)
                 Drop(letter);
         });
+    }
+
+    /// <summary>No frame waits for the disk: its work is done beside them, in the order in which it was asked for.</summary>
+    static void InTurn(Letter letter, Action<string> work)
+    {
+        string path = PathOf(letter);
+        var turn = Own.Last = Own.Last.ContinueWith(_ => work(path), TaskScheduler.Default);
+        Stage.Current.Parts.Get<OutsideWork>().Await(turn, () => Try(turn.GetAwaiter().GetResult));
     }
 
     static string PathOf(Letter letter) => $"{OrvoPath.GetOutboxPath()}/{letter}.json";

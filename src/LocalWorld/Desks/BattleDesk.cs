@@ -19,6 +19,18 @@ abstract class BattleDesk : Desk
         return Me.Battle.Key;
     }
 
+    /// <summary>
+    /// Takes the fuel for a battle, and opens it. What was paid for one that was never reported counts towards it: the answer to
+    /// its start may have been lost on the way.
+    /// </summary>
+    protected (string Key, Wire.Money Bill) PayAndBegin(
+        OrvoC.BattleType type, long enemy, int fuel, Func<int[], int[]> pay, bool isRevenge = false)
+    {
+        int credit = int.Min(fuel, Me.Battle?.Fuel ?? 0);
+        int[] paid = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, fuel - credit));
+        return (Begin(type, enemy, credit + paid[ResHelper.FUEL], isRevenge), paid.ToMoney());
+    }
+
     protected T End<T>(string key, OrvoC.BattleType type, long enemy, int stars, Func<OpenBattle, T> book)
         where T : PacketAnsWeb, new() => Once($"{type} {key}", (long)NetTimer.DAY2SEC, () =>
     {

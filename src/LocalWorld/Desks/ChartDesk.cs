@@ -51,11 +51,8 @@ sealed class ChartDesk : BattleDesk
     {
         var stage = DataHelper.GetWorldmapData(id) ?? throw new Refusal();
         Refusal.Unless(ChartRules.IsOpen(stage, other => Me.Stars.TryGetValue(other, out int stars) ? stars : null), REQ_AREA);
-        return new()
-        {
-            bill = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, stage.pveAttackCost)).ToMoney(), money = Money,
-            battle_session_key = Begin(OrvoC.BattleType.Single, id), stage = Me.StageRecord(id),
-        };
+        var (key, bill) = PayAndBegin(OrvoC.BattleType.Single, id, stage.pveAttackCost, pay);
+        return new() { bill = bill, money = Money, battle_session_key = key, stage = Me.StageRecord(id) };
     }
 
     /// <summary>A victory brings the island's loot, and each star that is new its chest.</summary>

@@ -93,10 +93,9 @@ sealed class RaidDesk : BattleDesk
         Refusal.Unless(enemy is not null && (uid == Me.Target || Unavenged(uid).Any()));
         if (IsShielded(enemy))
             throw new Refusal(TARGET_IN_BARRIER, new AnsStart { money = Money });
-        int[] paid = pay(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Me.LevelRow().pvpAttackCost));
-        string key = Begin(BattleType.Plunder, uid, paid[ResHelper.FUEL], isRevenge: uid != Me.Target);
+        var (key, bill) = PayAndBegin(BattleType.Plunder, uid, Me.LevelRow().pvpAttackCost, pay, isRevenge: uid != Me.Target);
         (Me.Target, Me.ShieldEnd) = (0, 0);
-        return new() { bill = paid.ToMoney(), money = Money, battle_session_key = key };
+        return new() { bill = bill, money = Money, battle_session_key = key };
     }
 
     AnsEnd Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)

@@ -138,6 +138,57 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void CardThatStandsByItselfChoosesItsArms()
+    {
+        fight.Begin(BattleType.Plunder);
+        var card = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "battleSlot")!.Clone(Hud.Object);
+        var (slot, stat, taught) = (card.Get<UI2D_Battle_Slot_N>()!, Battle.GetProc(0).armsStats[0]!, 0);
+        slot.Initialize();
+        slot.SetTutorialSlotCall(() => taught++);
+        slot.Show(stat, 0);
+        Assert.Equal(("3", true), (slot.Reads(), slot.GetUIObject("img_disabled")!.Active));
+        card.Get<Toggle>()!.On = true;
+        Battle.OnClickPos(OpenGround);
+        slot.DoUpdate(0);
+        Assert.Equal((1, 1, 1), (taught, stat.usedCount, slot.GetUIComponent<Image>("prog_slot")!.FillAmount));
+    }
+
+    [Fact]
+    public void BattleForTheNextTierBeginsAfterItsBanner()
+    {
+        fight.Begin(BattleType.Ranked);
+        Battle.Terminate();
+        Director.ui.GetUI<UI2D_BattleMain>("ui_battle")!.Release();
+        Director.PlayTask(((BattleScene)Director.FindScene(Scenes.Battle)!).RankIntro());
+        fight.Town.RunUntil(() => Director.ui.IsShow("ui_battleStartMatch"));
+        fight.Town.RunUntil(() => Battle.isPlaying);
+        Assert.False(Director.ui.IsShow("ui_battleStartMatch"));
+    }
+
+    [Fact]
+    public void MarksOfAnEventLightUpOneForEachTarget()
+    {
+        var colours = CV.Table;
+        using var canvas = new TestCanvas();
+        CV.Initialize(colours);
+        var row = canvas.Show(string.Concat(Enumerable.Range(0, 5).Select(i => $"""
+            <image name="clgEventPt{i}">
+              <UIColorGroup>
+                <lists><list graphic="clgEventPt{i}" colorKey="common_white"/></lists>
+                <lists><list graphic="clgEventPt{i}" colorKey="common_red"/></lists>
+              </UIColorGroup>
+            </image>
+            """))).Object.Add<EventIcons>();
+        row.Initialize();
+        row.Show([7, 8, 9]);
+        row.RefreshEventPts(1);
+        row.RefreshEventPts(9);
+        Assert.Equal([true, false, false], row.Object.GetAllInChildren<Image>().Select(mark => mark.Colour != Colour.White));
+        row.Release();
+        Assert.Empty(row.Object.GetAllInChildren<Image>());
+    }
+
+    [Fact]
     public void SceneWithoutAnEnemyGivesWayToTheTown()
     {
         fight.Go(Scenes.Battle, new BattleSceneParam { battleType = BattleType.Plunder });

@@ -67,6 +67,7 @@ public sealed class BattleReportTests : IDisposable
         Assert.Equal(($"{stars}", false), (form["STAR"].Single(), form.Contains("USEDSKILL")));
         Assert.Equal(
             pages, string.Join(" ", "dialogue resources materials".Split(' ').Where(page => Result.GetUIObject(page)!.Active)));
+        Assert.Equal(int.Max(stars, before) < 3, Result.Reads("title").Contains("all three stars"));
         Assert.Equal((stage, int.Max(stars, before), next),
             (My.worldStages[0].dataID, My.worldStages[0].bestStar, Battle.lastPVEBattleResult!.pveNextState));
     }
@@ -134,6 +135,29 @@ public sealed class BattleReportTests : IDisposable
         Director.uxNavi.Go(new UXNaviInfo { type = UXNaviType.BUILDING_COUNT, targetID = SamplePlayer.GoldMill });
         fight.Town.RunUntil(() => Director.ui.IsShow("ui_shopBuilding"));
         Assert.Equal((Scenes.Town, false), (Director.curSceneKey, Result.isShow));
+    }
+
+    [Fact]
+    public void GoalThatIsFollowedFromTheChartFindsTheTownBuilt()
+    {
+        Director.ChangeScene(Scenes.World); // the town stays loaded, until the way back releases it
+        fight.Town.RunUntil(() => Director.curSceneKey == Scenes.World && !Director.sceneChanging);
+        Director.uxNavi.Go(new UXNaviInfo { type = UXNaviType.BUILDING_COUNT, targetID = SamplePlayer.GoldMill });
+        fight.Town.RunUntil(() => Director.ui.IsShow("ui_shopBuilding"));
+        Assert.True(Director.town.isLoaded);
+    }
+
+    [Fact]
+    public void BoosterStandsBesideTheResultUntilItEnds()
+    {
+        var row = BuffDataCollection.inst.FirstRows().First(row => row.buffType == BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES);
+        fight.Begin(BattleType.Plunder);
+        Director.userEvent.buffInfos.Add(new() { dataID = row.id, endTime = NetTimer.Now + 30 });
+        Fell();
+        fight.AwaitResult();
+        Assert.NotEmpty(Result.Object.GetAllInChildren<UI2D_BattleResultBuffItem>().Single().Reads());
+        fight.Town.Run(30);
+        Assert.Empty(Result.Object.GetAllInChildren<UI2D_BattleResultBuffItem>());
     }
 
     [Fact]

@@ -142,6 +142,16 @@ public sealed class BattleServerTests : IDisposable
     }
 
     [Fact]
+    public void Fuel_of_a_battle_that_was_never_reported_counts_towards_the_next_one_only()
+    {
+        Fight(1, 0);
+        var raid = Me.Do(new ReqStart { UID = Me.Do(new ReqMatch()).t_uid });
+        Assert.Equal(5000 - 8 - raid.bill.fuel, raid.money.fuel);
+        Assert.Equal(raid.money.fuel, Me.Do(Fight(1, 0)).money.fuel);
+        Assert.Equal(raid.money.fuel - 8, Me.Do(Fight(1, 0)).money.fuel);
+    }
+
+    [Fact]
     public void A_lost_raid_gets_its_fuel_back_once()
     {
         Me.Do(Raid(Me.Do(new ReqMatch()).t_uid, 0, 0));

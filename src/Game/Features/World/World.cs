@@ -50,14 +50,16 @@ public sealed class WorldStage : Component
     [Setting("lineMaterials")] public Material[] LineMaterials = [];
     Animator[]? mClickAni;
 
+    public bool active { get; set; }
     public uint dataID { get; private set; }
+    public float DataTableStageRotationX { get; private set; }
 
     /// <summary>Where it lies around the drum.</summary>
     public float drgee { get; private set; }
 
     public void InitWotldStageData(WorldmapData data)
     {
-        dataID = data.id;
+        (dataID, DataTableStageRotationX) = (data.id, data.rotationX);
         SetPosition(data.positionX);
         SetRotationX(data.rotationX);
         HideLines();
@@ -105,6 +107,8 @@ public sealed class WorldStage : Component
 /// <summary>A quarter of the sea around the islands: reefs, sails and clouds.</summary>
 public sealed class WorldBg : Component
 {
+    public bool active { get; set; }
+
     public void InitWorldBgData(float drgee, float postionX)
     {
         SetRotation(drgee);

@@ -67,7 +67,7 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
         Packet.PushStream(NetTimer.Now);
         Initialize();
         this.onResult = onResult;
-        Outbox.Keep(Outbox.Letter.Report, this);
+        Outbox.Keep(Outbox.Letter.Report, () => this);
         Packet.SendWeb(url, ToStream(), tryCount, requestDelay, notifyTime, onNotify, node =>
         {
             if (!node.IsNone)

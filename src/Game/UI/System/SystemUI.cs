@@ -1,3 +1,4 @@
+using System.Collections;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -123,7 +124,19 @@ public static partial class SystemUI
     public static void GoToTitleScene()
     {
         Waiting(false);
-        Director.ChangeScene(OrvoC.Scenes.Title, release: true);
+        // A change that runs would pass this one over, and leave the player in a game that reaches no server.
+        if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title && Kernel.net.lastError != ErrorCode.Nothing)
+            Director.AddTask(Afterwards());
+        else
+            Go();
+
+        static void Go() => Director.ChangeScene(OrvoC.Scenes.Title, release: true);
+
+        static IEnumerator Afterwards()
+        {
+            Go();
+            yield break;
+        }
     }
 
     public static void RestartAppAction() => GoToTitleScene();

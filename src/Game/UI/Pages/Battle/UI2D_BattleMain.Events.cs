@@ -38,6 +38,46 @@ public sealed partial class UI2D_BattleMain
                 (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, $"{mPt} / {mGoalPt}");
         }
 
+        /// <summary>The same as a row of marks: one for each of the first targets, lit as they fall.</summary>
+        public sealed class EventIcons : UIBase
+        {
+            const int Marks = 5;
+
+            UIColorGroup[] mClgEventPts = [];
+            List<long> mBuildingIds = [];
+            int mEventCount;
+
+            public override void Initialize()
+            {
+                base.Initialize();
+                mClgEventPts = [.. Enumerable.Range(0, Marks).Select(i => GetUIComponent<UIColorGroup>($"clgEventPt{i}")!)];
+                Array.ForEach(mClgEventPts, static mark => mark.Object.SetActive(false));
+            }
+
+            public void Show(List<long> buildingIds)
+            {
+                Show();
+                (mBuildingIds, mEventCount) = (buildingIds, 0);
+                for (int i = 0; i < Marks; i++)
+                    mClgEventPts[i].Object.SetActive(i < buildingIds.Count);
+            }
+
+            public void RefreshEventPts(long id)
+            {
+                if (mBuildingIds.Contains(id) && mEventCount < Marks)
+                    mClgEventPts[mEventCount++].Apply(1);
+            }
+
+            public void Release()
+            {
+                foreach (var mark in mClgEventPts)
+                {
+                    mark.Apply(0);
+                    mark.Object.SetActive(false);
+                }
+            }
+        }
+
         [Wired("objEvent")] SceneObject mObjEvent = null!;
         ItemList<EventSldr> mEventSldrs = null!;
 

@@ -120,6 +120,9 @@ public sealed partial class UI2D_BattleMain : UIBase
             LabelEnd(type == Type.Replay ? lan_close_prev : isPractice ? lan_close_battleend : lan_close_giveup);
         }
 
+        public static bool IsShowTier(Type type, BattleSceneParam param) =>
+            type == Type.Replay || param.isRankingSeason && BattleHelper.IsShowTierMarkBattle(param.battleType);
+
         public void Release()
         {
             mIsSetUp = false;

@@ -30,7 +30,6 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         AddListenerToButton(_btnNext, () => mOnClose?.Invoke(true));
         AddListenerToButton(_btnAds, OnAds);
         _eventListener.SetEvent(event_resultEnd, () => mOnEnd?.Invoke());
-        _objPillageBattleCnt.SetActive(false);
     }
 
     /// <param name="result">Its kind says which ways there are.</param>
@@ -41,13 +40,21 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         Show();
         Object.MoveToFront();
         (mResult, mOnEnd, mOnClose, mShowAds) = (result, onEnd, onClose, false);
-        SetInfo();
+        _objPillageBattleCnt.SetActive(false);
+        SetInfo(result.battleType);
         _ani.SetTrigger(loc_On);
     }
 
-    void SetInfo()
+    /// <summary>The ways on from a stage, with a plate for the battles that are left.</summary>
+    public void SetPillageWarBtn()
     {
-        var (type, level) = (mResult.battleType, My.GetLevelData());
+        _objPillageBattleCnt.SetActive(true);
+        SetInfo(BattleType.Single);
+    }
+
+    void SetInfo(BattleType type)
+    {
+        var level = My.GetLevelData();
         _txtPre.Value =
             LocalHelper.GetText(type == BattleType.ClanWar ? "GUILDWAR_POPUP_BT_WARRESULT_MAP" : "UI_BATTLERESULT_BT_TOWN");
         Label(_btnNext.Object, _txtNext, (type, mResult.pveNextState) switch
@@ -87,6 +94,6 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         mShowAds = true;
         if (ans.result == RESULT_CODE.SUCCESS)
             Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
-        SetInfo();
+        SetInfo(mResult.battleType);
     });
 }

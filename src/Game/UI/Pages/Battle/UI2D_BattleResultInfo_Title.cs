@@ -10,7 +10,7 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
     const string event_entryEnd = "entryEnd", event_resultEnd = "resultEnd";
     const string audio_win = "battle_win", audio_lose = "battle_lose";
 
-    /// <summary>Until it has all its stars, a player is reminded of what they are good for.</summary>
+    /// <summary>Until this one has all its stars, a player who has missed some is told what they are good for.</summary>
     const uint LastFirstStage = 6;
 
     [Wired] Animator _ani = null!;
@@ -65,6 +65,7 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
         _destruction.SetActive(type == BattleType.ClanWar);
         _destructionPerc.Value = LocalHelper.GetTextFormat("GUILDWAR_MATCH_DESC_DESTROY_RATIO", $"{share * 100:0.00}");
         _bannerPve6StageClear.SetActive(type == BattleType.Single && Director.worldSupervisor.worldMapCurLevel == 0
+            && int.Max(mResult.starPoint, mResult.starPointRecord) < MAX_STARPOINT
             && Director.my!.FindStageInfo(LastFirstStage)?.bestStar != MAX_STARPOINT);
     }
 

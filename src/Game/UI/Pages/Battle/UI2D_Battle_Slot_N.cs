@@ -18,6 +18,8 @@ public sealed class UI2D_Battle_Slot_N : UIBase
     BattleArmsStat? mStat;
     Action? mTutorialSlot;
 
+    public uint armsID { get; }
+
     public override void Initialize()
     {
         base.Initialize();
