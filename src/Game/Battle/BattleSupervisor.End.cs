@@ -48,7 +48,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>A piece a frame, as that of the end is full already. Nothing counts any more, so the figures hold still.</summary>
+    /// <summary>A piece a frame, so that none is long. Nothing counts any more: the figures hold still.</summary>
     IEnumerator Report()
     {
         yield return null;
@@ -136,7 +136,7 @@ public sealed partial class BattleSupervisor
         mOnResult?.Invoke(result);
     }
 
-    /// <summary>Beside the frames, and before the report: if that has to wait for the next login, its replay waits with it.</summary>
+    /// <summary>Beside the frames, and first: if the report has to wait for the next login, its replay waits with it.</summary>
     void PackReplay()
     {
         mReplayFile = null;
