@@ -17,7 +17,9 @@ public static class Content
             ?? AssetPackage.Open(Path.Combine(Folder, "builtin"));
     }
 
-    /// <summary>Reads the first screens on a stage that nobody sees: the code that does so is then ready for the one that counts.</summary>
+    /// <summary>
+    /// Reads the first screens on a stage that nobody sees: the code that does so is then ready for the one that counts.
+    /// </summary>
     internal static void WarmUp()
     {
         using var game = new GameContext();

@@ -110,6 +110,9 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
+    /// <summary>Has pictures drawn as a graphics card draws them, however long the processor takes for that.</summary>
+    public void DrawFinely() => Stage.Current.Parts.Get<ScenePicture>().Renderer?.Quality = Quality.Full;
+
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
 

@@ -175,6 +175,9 @@ public sealed partial class Walk
                 float turns = (float)Number(1);
                 step = pilot => pilot.Wheel(turns);
                 break;
+            case [("fine", false)]:
+                step = static pilot => pilot.DrawFinely();
+                break;
             case [("world", false), _, ..]:
                 step = World(words.Skip(1).Select(word => word.Text).ToLookup(Order.IsOne));
                 break;

@@ -276,7 +276,9 @@ public static partial class Director
             service.CheckServer(null);
     }
 
-    /// <summary>Before the program ends: a building that was moved and is still selected, and a batch that has not left.</summary>
+    /// <summary>
+    /// Before the program ends: a building that was moved and is still selected, and a batch that has not left.
+    /// </summary>
     public static void SendAllThatWaits()
     {
         selection = null;

@@ -48,7 +48,9 @@ public static class Entry
     /// <summary>A camera that turns points of the screen into the world and back, and draws nothing.</summary>
     static Camera MakePointOfView(string name) => new SceneObject(name).Add(new Camera { Enabled = false });
 
-    /// <summary>Sees the screens' canvas, whose middle is the origin of its world; the director keeps it as high as that.</summary>
+    /// <summary>
+    /// Sees the screens' canvas, whose middle is the origin of its world; the director keeps it as high as that.
+    /// </summary>
     static Camera MakeScreenCamera()
     {
         var camera = MakePointOfView("Camera2DUI");

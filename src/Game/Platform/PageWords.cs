@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>What a reader sees of a web page. Pages come from servers, so they are read in one pass whatever their tags do.</summary>
+/// <summary>
+/// What a reader sees of a web page. Pages come from servers, so they are read in one pass whatever their tags do.
+/// </summary>
 static class PageWords
 {
     /// <summary>More letters than this are left to the browser.</summary>
@@ -42,7 +44,9 @@ static class PageWords
         return WebUtility.HtmlDecode(words.ToString()) + (words.Length < Most ? "" : "…");
     }
 
-    /// <summary>What follows a tag, a comment, or all of an element that is not seen. One that never ends takes the rest.</summary>
+    /// <summary>
+    /// What follows a tag, a comment, or all of an element that is not seen. One that never ends takes the rest.
+    /// </summary>
     static ReadOnlySpan<char> AfterTag(ReadOnlySpan<char> page, out bool beginsParagraph)
     {
         beginsParagraph = false;

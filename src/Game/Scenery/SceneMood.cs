@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The light of the scene while its object is on; then it is day again. What a template leaves out is as by day.</summary>
+/// <summary>
+/// The light of the scene while its object is on; then it is day again. What a template leaves out is as by day.
+/// </summary>
 public sealed class SceneMood : Component
 {
     [Setting] Vector3 towardsSun = Mood.Day.TowardsSun, sun = Mood.Day.Sun, above = Mood.Day.Above, below = Mood.Day.Below;

@@ -2,7 +2,9 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>The plain way to a goal: straight to its building or its page, without an arrow. From elsewhere it leads home first.</summary>
+/// <summary>
+/// The plain way to a goal: straight to its building or its page, without an arrow. From elsewhere it leads home first.
+/// </summary>
 public sealed partial class UXNaviSupervisor
 {
     const float LookSeconds = 0.2f;

@@ -20,7 +20,9 @@ public sealed partial class UIManager
         IconHelper.iconTable ??= Kernel.pack.GetObject<IconTable>(OrvoPath.BUNDLE_PATH_UI, "IconTable.asset");
     }
 
-    /// <summary>Reads the templates of the first and the heavy pages, one a frame, and their drawings beside the frames.</summary>
+    /// <summary>
+    /// Reads the templates of the first and the heavy pages, one a frame, and their drawings beside the frames.
+    /// </summary>
     public static IEnumerator ReadAhead()
     {
         float scale = Director.canvas2D.Scale * Stage.Current.Parts.Get<Display>().Density;

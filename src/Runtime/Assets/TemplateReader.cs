@@ -138,7 +138,9 @@ public sealed partial class TemplateReader
             ReadChildren(element, made);
     }
 
-    /// <summary>Does what "title.text" and the like say of a part that has its name inside. "title.name" gives it one out here.</summary>
+    /// <summary>
+    /// Does what "title.text" and the like say of a part that has its name inside. "title.name" gives it one out here.
+    /// </summary>
     void CompletePart(Element element, string name, SceneObject made)
     {
         var said = element.Of(name);

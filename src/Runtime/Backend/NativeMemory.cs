@@ -13,7 +13,9 @@ static partial class NativeMemory
     /// <summary>Larger blocks are always mapped anew. The library stops adapting this by itself once any option is set.</summary>
     const int MappedFrom = -3, LargestKept = 32 << 20;
 
-    /// <summary>Free memory at the heap's end goes back to the system only above this; a software driver frees more in a frame.</summary>
+    /// <summary>
+    /// Free memory at the heap's end goes back to the system only above this; a software driver frees more in a frame.
+    /// </summary>
     const int TrimFrom = -1, MostUnused = 64 << 20;
 
     public static void Keep()

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>One number for many values, by their bits and in their order: two simulations that differ anywhere differ here.</summary>
+/// <summary>
+/// One number for many values, by their bits and in their order: two simulations that differ anywhere differ here.
+/// </summary>
 public struct Checksum()
 {
     public ulong Value { get; private set; } = 14695981039346656037;

@@ -151,7 +151,9 @@ sealed class WalkableGround
         AddPart(left, whole.Right, low, high, ref under);
     }
 
-    /// <summary>Adds a free part of a row. A strip below that is just as wide grows instead; to all others there are openings.</summary>
+    /// <summary>
+    /// Adds a free part of a row. A strip below that is just as wide grows instead; to all others there are openings.
+    /// </summary>
     /// <param name="under">The first strip below that parts further to the right can still touch.</param>
     void AddPart(float left, float right, float low, float high, ref int under)
     {

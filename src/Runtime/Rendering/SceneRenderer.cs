@@ -7,7 +7,9 @@ namespace Orvo.Runtime;
 /// <summary>How much the scene's picture may cost.</summary>
 public enum Quality
 {
-    /// <summary>Half as wide and high, coarse forms lit by their corners, without shadows and antialiasing: runs on a processor alone.</summary>
+    /// <summary>
+    /// Half as wide and high, coarse forms lit by their corners, without shadows and antialiasing: runs on a processor alone.
+    /// </summary>
     Plain,
     Full,
 }

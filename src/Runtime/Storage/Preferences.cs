@@ -164,7 +164,8 @@ public sealed class Preferences : IDisposable
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
         {
             values.Clear();
-            stage.Log.Line($"{path} is damaged{(TryPutAside(path) ? " and was put aside" : "")}; the values before it are used. {exception.Message}");
+            string fate = TryPutAside(path) ? "is damaged and was put aside" : "is damaged";
+            stage.Log.Line($"{path} {fate}; the values before it are used. {exception.Message}");
             return false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

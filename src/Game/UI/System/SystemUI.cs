@@ -76,7 +76,9 @@ public static partial class SystemUI
     public static bool HasMessage(string title) =>
         Known<UISys_MessageBox>("ui_systemMessageBox")?.Holds(LocalHelper.GetText(title)) ?? false;
 
-    /// <summary>The message that lies on top of everything, if there is one. It may have outlived the scene in which it came.</summary>
+    /// <summary>
+    /// The message that lies on top of everything, if there is one. It may have outlived the scene in which it came.
+    /// </summary>
     internal static IBackButton? TopMessage => Own.Screens.Values
         .Where(static screen => screen is UISys_MessageBox or UISys_InvadedMessage && screen.isShow)
         .MaxBy(static screen => screen.Object.SiblingIndex) as IBackButton;

@@ -35,7 +35,9 @@ public sealed partial class ParticleSystem : Component, IAdvancing
     /// <summary>Whether anything still lives or will be born, here or in the systems below.</summary>
     public bool IsAlive => HasLife || HasLifeBelow(Object);
 
-    /// <summary>Below a pacer only time decides, so that the answer is the same whether anybody sees the particles or not.</summary>
+    /// <summary>
+    /// Below a pacer only time decides, so that the answer is the same whether anybody sees the particles or not.
+    /// </summary>
     bool HasLife => isPlaying || (Pacer is null ? Count > 0 : afterglow > 0);
 
     /// <summary>Begins a round of births, here and in the systems below; nothing changes where one is under way.</summary>

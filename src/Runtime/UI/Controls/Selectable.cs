@@ -10,7 +10,9 @@ public interface IShowsState
     void ShowState(SelectionState state, bool instant);
 }
 
-/// <summary>What makes an object a button, a list or the like. An object has one; a class derived from it takes its place.</summary>
+/// <summary>
+/// What makes an object a button, a list or the like. An object has one; a class derived from it takes its place.
+/// </summary>
 interface IControl;
 
 /// <summary>The base of all controls: whether it can be used, and the state that its pictures show.</summary>

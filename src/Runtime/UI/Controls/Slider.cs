@@ -56,7 +56,9 @@ public class Slider : Selectable, IDrag
         set => Value = min + (max - min) * value;
     }
 
-    /// <summary>What reaches from the left end of its parent to the value. Without it, a gauge on its own object is filled.</summary>
+    /// <summary>
+    /// What reaches from the left end of its parent to the value. Without it, a gauge on its own object is filled.
+    /// </summary>
     public UIRect? Fill { get => fill; set => fill = value; }
 
     /// <summary>What stands at the value, in the width of its parent.</summary>

@@ -82,7 +82,9 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
     private protected static bool TakesPart(SceneObject child) =>
         child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true };
 
-    /// <summary>Places one child along an axis after what it wants was measured anew. False where others would have to follow.</summary>
+    /// <summary>
+    /// Places one child along an axis after what it wants was measured anew. False where others would have to follow.
+    /// </summary>
     internal virtual bool TryPlaceAgain(UIRect child, int axis) => false;
 
     protected void SetWanted(int axis, LayoutSize wanted)

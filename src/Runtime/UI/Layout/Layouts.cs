@@ -17,8 +17,8 @@ sealed class Layouts
     public Layouts() => stage.LayingOut += Run;
 
     /// <summary>
-    /// Has the outermost group around an element run before the next drawing. What happens within one row of a long list is first tried
-    /// on that row alone.
+    /// Has the outermost group around an element run before the next drawing. What happens within one row of a long list is first
+    /// tried on that row alone.
     /// </summary>
     /// <param name="rect">What has come, gone, or wants another size.</param>
     /// <param name="isWithin">Whether it stays what and where it is, and only what it shows has changed.</param>

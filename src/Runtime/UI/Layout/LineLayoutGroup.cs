@@ -110,14 +110,17 @@ public abstract class LineLayoutGroup : LayoutGroup
         Place(child, axis, Padding.Before(axis) + (inner - length) * Before(axis), length);
     }
 
-    /// <summary>Along the line it must want what it wanted. Across, it may want anything, unless the group's own size hangs on it.</summary>
+    /// <summary>
+    /// Along the line it must want what it wanted. Across, it may want anything, unless the group's own size hangs on it.
+    /// </summary>
     internal override bool TryPlaceAgain(UIRect child, int axis)
     {
         if (!TakesPart(child.Object))
             return true;
         if (axis == 1 == this is VerticalLayoutGroup)
             return GetAlong(child, axis) == child.WantedInLine;
-        if (Object.Parent?.Rect is { HasGroup: true } || Object.Get<SizeFitter>() is { } fitter && (axis == 0 ? fitter.Width : fitter.Height))
+        if (Object.Parent?.Rect is { HasGroup: true }
+            || Object.Get<SizeFitter>() is { } fitter && (axis == 0 ? fitter.Width : fitter.Height))
             return false;
         PlaceAcross(child, axis, Inner(axis));
         return true;
