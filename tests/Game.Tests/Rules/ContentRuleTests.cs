@@ -166,4 +166,28 @@ public sealed class ContentRuleTests : IDisposable
             stars[stage.id] = 1;
         }
     }
+
+    [Theory]
+    [InlineData(DIFFICULTY_TYPE.EASY, 0, 7, 500)]
+    [InlineData(DIFFICULTY_TYPE.EASY, 2, 0, 500)]
+    [InlineData(DIFFICULTY_TYPE.EASY, 3, 0, 50)]
+    [InlineData(DIFFICULTY_TYPE.NORMAL, 0, 0, 500)]
+    public void A_stage_tells_its_story_once_and_pays_less_after_three_stars(
+        DIFFICULTY_TYPE difficulty, int bestStars, uint cutscene, int gold)
+    {
+        const CUTSCENE_SCREEN_TYPE moment = CUTSCENE_SCREEN_TYPE.MATCH;
+        var stage = new WorldmapData
+        {
+            difficultyType = difficulty, cutscene2ScreenType = moment, cutscene2Id = 7, reward2 = [500], rewardValue = [50],
+        };
+        Assert.Equal((cutscene, gold), (ChartRules.CutsceneAt(stage, moment, bestStars), ChartRules.Loot(stage, bestStars)[0]));
+    }
+
+    [Fact]
+    public void The_emblem_of_no_guild_is_not_offered_and_stands_in_for_unknown_ones()
+    {
+        DataTables.LoadAll();
+        Assert.DoesNotContain(GuildRules.MarkIcon(0), GuildRules.OfferedMarks().Select(mark => GuildRules.MarkIcon(mark.id)));
+        Assert.Equal(GuildRules.MarkIcon(0), GuildRules.MarkIcon(uint.MaxValue));
+    }
 }
