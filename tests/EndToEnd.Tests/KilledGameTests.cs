@@ -8,7 +8,10 @@ namespace Orvo.EndToEnd.Tests;
 /// <summary>The whole game, cut off while its player builds and buys, and started again on what it has left.</summary>
 public sealed class KilledGameTests : IDisposable
 {
-    const uint Lighthouse = 2, Lab = 201, Hammer = 203, BuilderPack = 1406, GemPouch = 1001;
+    /// <summary>Building it outlasts a restart, so that the site can be cancelled and begun anew.</summary>
+    const uint Lab = 201;
+
+    const uint Hammer = 203, BuilderPack = 1406, GemPouch = 1001;
 
     /// <summary>Far above the stores' room, so that a cancelled site gives nothing back.</summary>
     const int Riches = 10_000_000;
@@ -53,10 +56,8 @@ public sealed class KilledGameTests : IDisposable
             });
             try
             {
-                if (life == 0)
-                    Prepare(host);
-                else
-                    Follow(host, "town\nagree");
+                string orders = life == 0 ? $"world lighthouse=3 gold={Riches} wood={Riches} gems={Riches}\n" : "";
+                Assert.Null(new Walk("return", orders + "town\nagree").Follow(new Pilot(host)));
                 var account = host.World!.Look()!;
                 Check(first ??= account, account);
 
@@ -74,17 +75,6 @@ public sealed class KilledGameTests : IDisposable
             }
         }
         Assert.True(cutOff > 0, "No kill has met a request.");
-    }
-
-    static void Follow(GameHost host, string steps) => Assert.Null(new Walk("steps", steps).Follow(new Pilot(host)));
-
-    /// <summary>The second lighthouse allows the laboratory, whose building outlasts a restart.</summary>
-    static void Prepare(GameHost host)
-    {
-        Follow(host, $"world gold={Riches} wood={Riches} gems={Riches}\ntown\nagree");
-        Town.BuildingUpgradeStart(Town.GetController(ctrl => ctrl.info.dataID == Lighthouse), false);
-        Follow(host, "sleep 70\nagree");
-        Assert.Equal(2, My.hqLevel);
     }
 
     /// <summary>All goods follow from how many deeds were booked; and whatever was paid for in the store is among them.</summary>
