@@ -57,7 +57,8 @@ public sealed class KilledGameTests : IDisposable
             try
             {
                 string orders = life == 0 ? $"world lighthouse=3 gold={Riches} wood={Riches} gems={Riches}\n" : "";
-                Assert.Null(new Walk("return", orders + "town\nagree").Follow(new Pilot(host)));
+                string? fault = new Walk("return", orders + "town\nagree").Follow(new Pilot(host));
+                Assert.True(fault is null, fault);
                 var account = host.World!.Look()!;
                 Check(first ??= account, account);
 

@@ -143,18 +143,20 @@ public sealed partial class TownScene
         if (Tutorial.isGeneralTutorialState && (Tutorial.tutorialUseStepId == TutorialStep.NewStep2 || IsLedToBuilding))
             return;
         if (Director.sceneChanging)
-            Director.PlayTask(Intro());
+            Director.PlayTask(Intro(isArriving: true));
         else
-            Director.AddTask(Intro());
+            Director.AddTask(Intro(isArriving: false));
     }
 
-    IEnumerator Intro()
+    IEnumerator Intro(bool isArriving)
     {
         var prop = Director.cam.props.town;
         var end = Later(OnEndIntro);
         Director.PlayTask(UnloadLoot());
         yield return Director.cam.Translate(Town.GetEnableCenterPos(), prop.defaultDistance, prop.introTime, prop.introCurve);
         mIsIntro = Director.cam.camLock = false;
+        while (isArriving && Director.sceneChanging) // or the arrival would be taken for a departure
+            yield return null;
         end();
     }
 

@@ -41,7 +41,10 @@ public sealed class Order
         ["level"] = Player(Number, (me, _, level) =>
             me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
         ["lighthouse"] = Player(Number, (me, _, level) =>
-            me.HQ().level = (DataHelper.GetBuildingData(me.HQ().dataID, level) ?? throw None("level")).lv),
+        {
+            me.HQ().level = (DataHelper.GetBuildingData(me.HQ().dataID, level) ?? throw None("level")).lv;
+            me.UnlockArms();
+        }),
         ["material"] = Player(Stack, (me, _, stack) =>
             me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
         ["item"] = Player(Stack, (me, _, stack) =>
