@@ -44,8 +44,8 @@ public sealed record HostSettings
     public string? Country { get; init; }
 
     /// <summary>
-    /// Lets a frame take the same time on every machine, however long it needs, and nobody's own language count: for tests and
-    /// walks.
+    /// Lets a frame take the same time on every machine, however long it needs, chance begin alike, and nobody's own language
+    /// count: for tests and walks.
     /// </summary>
     public bool IsPretended { get; init; }
 
@@ -105,7 +105,9 @@ public sealed class GameHost : IDisposable
         Gpu.Clear(water, depth: false);
         Window?.Show();
         Stage = new Stage(settings.IsPretended ? new PretendedClock(start: settings.Date) : new SystemClock());
-        if (!settings.IsPretended)
+        if (settings.IsPretended)
+            game.Parts.Set(new RandomSource(1));
+        else
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
             OpenData(folder);

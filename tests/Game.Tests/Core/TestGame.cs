@@ -14,6 +14,7 @@ sealed class TestGame : IDisposable
     {
         Stage = new Stage(new PretendedClock(frame));
         Stage.Log.Listener = Log.Add;
+        context.Parts.Set(new RandomSource(1));
         string folder = Path.Combine(AppContext.BaseDirectory, "content");
         GameWords.Add(Assets.Current);
         Assets.Current.BuiltIn = AssetPackage.Open(Path.Combine(folder, "builtin.qzp"));
