@@ -40,6 +40,9 @@ sealed class GameServer : IDisposable
     public WorldTime Time { get; }
     public Switches Switches { get; }
 
+    /// <summary>Hears the path of each request that is refused.</summary>
+    public Action<string, Refusal>? Refused { get; init; }
+
     /// <summary>Null for a path that it does not have.</summary>
     public Answer? Answer(Question question, bool takesTypedIds)
     {
@@ -56,6 +59,7 @@ sealed class GameServer : IDisposable
         }
         catch (Refusal refusal)
         {
+            Refused?.Invoke(endpoint.Path, refusal);
             body = Refuse(endpoint, refusal);
         }
         catch (SqliteException fault)

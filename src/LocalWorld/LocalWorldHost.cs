@@ -67,6 +67,9 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>Whether developers may sign in with an id that nothing proves. Asked with each request.</summary>
     public Func<bool> TakesTypedIds { get; set; } = static () => false;
 
+    /// <summary>The game server has refused a request: its path, the result, and where. Raised on the world's thread.</summary>
+    public event Action<string, RESULT_CODE, string?>? Refused;
+
     /// <summary>Such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint;
 
@@ -87,7 +90,10 @@ public sealed class LocalWorldHost : IDisposable
     public Account? Look() => OnThread(() => Server.Switches.Player).GetAwaiter().GetResult();
 
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
-    GameServer Server => server ??= new GameServer(accountFolder, log);
+    GameServer Server => server ??= new GameServer(accountFolder, log)
+    {
+        Refused = (path, refusal) => Refused?.Invoke(path, refusal.Code, refusal.StackTrace),
+    };
 
     Task<T> OnThread<T>(Func<T> work)
     {

@@ -10,8 +10,9 @@ public sealed partial class Pilot
     string? remembered;
 
     static TownSupervisor Town => Director.town;
-    static bool IsInTown => Director.initialized && Director.curSceneKey == OrvoC.Scenes.Town && !Director.sceneChanging;
-    Vector2 WindowSize => host.Stage.Parts.Get<Display>().Size;
+
+    public static bool IsInTown => Director.initialized && Director.curSceneKey == OrvoC.Scenes.Town && !Director.sceneChanging;
+    public Vector2 WindowSize => host.Stage.Parts.Get<Display>().Size;
 
     /// <summary>Goes from the program's start to the town as a guest, until the curtain has opened.</summary>
     public void Enter()
@@ -90,10 +91,13 @@ public sealed partial class Pilot
             throw Fault($"{name} is at level {found}.");
     }
 
+    public void AwaitAnswers() =>
+        WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
+
     /// <summary>Waits until all is told, and compares what the player has with the server's account.</summary>
     public void ExpectAgreement()
     {
-        WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
+        AwaitAnswers();
         var account = host.World?.Look() ?? throw Fault("The game has no account on servers of its own.");
         Compare("The server", Belongings.Of(account), Belongings.Of(Director.my!));
     }
@@ -137,7 +141,8 @@ public sealed partial class Pilot
         Sleep(1);
     }
 
-    Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));
+    /// <summary>Where a place of the world is seen, from the window's upper left.</summary>
+    public Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));
 
     Vector2 FromTop(Vector2 point) => point with { Y = WindowSize.Y - point.Y };
 

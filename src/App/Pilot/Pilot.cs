@@ -39,6 +39,20 @@ public sealed partial class Pilot
     /// <summary>What can be read now.</summary>
     public string Describe() => sight.Describe();
 
+    /// <summary>All controls that a click would reach now, each with a point of the window for it.</summary>
+    public List<(SceneObject Control, Vector2 Point)> FindControls()
+    {
+        List<(SceneObject, Vector2)> found = [];
+        foreach (var control in host.Stage.Roots.SelectMany(root => root.GetAllInChildren<Selectable>()))
+        {
+            if (control.Object.IsActiveInHierarchy && control.IsUsable && sight.FindPress(control.Object, out _) is { } point)
+                found.Add((control.Object, FromTop(point)));
+        }
+        return found;
+    }
+
+    public bool CanClick(string text) => sight.Find(text) is { } found && sight.FindPress(found.Object, out _) is not null;
+
     public void WaitFor(string text, double seconds = 10) =>
         WaitUntil(() => sight.Find(text) is not null, seconds, () => $"After {seconds} s there is no \"{text}\" yet.");
 

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+
+sealed partial class Monkey
+{
+    readonly Dictionary<string, int> presses = [];
+
+    static bool IsIslandFree => Pilot.IsInTown && !Director.ui.hasPopup && !SystemUI.HasMessages;
+    static bool IsFighting => Director.curSceneKey == OrvoC.Scenes.Battle && Director.battle.isPlaying;
+
+    Action Choose() => Weighted<Action>(
+    [
+        (Press, 60), (TapAnywhere, 6), (Drag, 6), (Wheel, 2), (Escape, 5), (Wait, 3), (Minimise, 0.3), (GoHome, 1),
+        (Restart, 0.4), (Type, pilot.Host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null ? 0 : 60),
+        (TapBuilding, IsIslandFree ? 25 : 0), (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
+        (SkipTime, Pilot.IsInTown ? 1.5 : 0), (TapAnywhere, IsFighting ? 40 : 0),
+        (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
+    ]);
+
+    /// <summary>It is curious: what it has seldom pressed comes first, and the many rows of a list count as few.</summary>
+    void Press()
+    {
+        var kinds = pilot.FindControls().GroupBy(found => found.Control.Path).ToList();
+        if (kinds.Count == 0)
+            return;
+        var kind = Weighted([.. kinds.Select(kind => (kind, 1.0 / (1 + presses.GetValueOrDefault(kind.Key))))]);
+        var point = Pick([.. kind]).Point;
+        presses[kind.Key] = presses.GetValueOrDefault(kind.Key) + 1;
+        Tap(point, kind.Key);
+        if (chance.Next(12) == 0)
+            Tap(point, "again");
+    }
+
+    void TapAnywhere() => Tap(Anywhere(), "anywhere");
+
+    void TapBuilding()
+    {
+        var seen = Director.town.buildingCtrls.Select(ctrl => (ctrl.info.data.sid, Point: pilot.ToWindow(ctrl.actor.Object.Position)))
+            .Where(building => building.Point == Vector2.Clamp(building.Point, default, pilot.WindowSize)).ToList();
+        var (name, point) = Pick([.. seen, ("the ground", Anywhere())]);
+        Tap(point, name);
+    }
+
+    void Tap(Vector2 point, string what)
+    {
+        Note($"taps {what} {point:0}");
+        pilot.Click(point);
+    }
+
+    void Drag() => Drag(Anywhere());
+
+    void DragSelected() => Drag(pilot.ToWindow(((BuildingActor)Director.selection!).Object.Position));
+
+    void Drag(Vector2 from)
+    {
+        var to = Vector2.Lerp(from, Anywhere(), chance.NextSingle());
+        Note($"drags {from:0} to {to:0}");
+        pilot.Drag(from, to);
+    }
+
+    void Wheel()
+    {
+        Note("turns the wheel");
+        pilot.Move(Anywhere());
+        pilot.Wheel(chance.Next(-4, 5));
+    }
+
+    void Escape()
+    {
+        Note("presses Escape");
+        pilot.Press(Key.Escape);
+    }
+
+    void Type()
+    {
+        string words = Pick("Amber", "항구", "AHOY", "<b>", " ", "{0}", "a very long name for a captain");
+        Note($"types \"{words}\"");
+        pilot.Type(words);
+    }
+
+    void Wait()
+    {
+        int seconds = Pick(1, 1, 2, 3, 5, 35);
+        Note($"waits {seconds} s");
+        pilot.Sleep(seconds);
+    }
+
+    void Fight()
+    {
+        Note("fights");
+        pilot.Fight(15);
+    }
+
+    void Minimise()
+    {
+        Note("minimises the window");
+        foreach (var kind in (InputKind[])[InputKind.Hidden, InputKind.Shown])
+        {
+            pilot.Host.Take(new InputEvent(kind));
+            pilot.Sleep(0.5);
+        }
+    }
+
+    /// <summary>No request may be on its way while time jumps: it would be hours late.</summary>
+    void SkipTime()
+    {
+        string time = Pick("1m", "10m", "2h", "1d");
+        Note($"skips {time}");
+        pilot.AwaitAnswers();
+        pilot.SetWorld(null, $"skip={time}");
+    }
+
+    void Restart()
+    {
+        var away = TimeSpan.FromMinutes(Pick(0, 5, 600, 4000));
+        Note($"starts again after {away}");
+        pilot.Restart(away);
+        pilot.Enter();
+    }
+
+    Vector2 Anywhere() => new Vector2(chance.NextSingle(), chance.NextSingle()) * pilot.WindowSize;
+
+    T Weighted<T>(List<(T Choice, double Weight)> choices)
+    {
+        double left = chance.NextDouble() * choices.Sum(choice => choice.Weight);
+        return choices.First(choice => (left -= choice.Weight) < 0).Choice;
+    }
+}

@@ -1,0 +1,126 @@
+using System.Collections.Concurrent;
+using Orvo.App;
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.RESULT_CODE;
+
+/// <summary>
+/// A restless player who does whatever can be done, by chance. Nothing may be logged meanwhile, the server may refuse nothing
+/// that the game could have known, the town must stay within reach, and there the game must agree with the account.
+/// </summary>
+sealed partial class Monkey : IDisposable
+{
+    /// <summary>The seed picks one of them, and the language.</summary>
+    static readonly string[] accounts =
+    [
+        "",
+        "town=Dagny gems=3000 stages=12 raid=Bo material=50009:40 item=202:3",
+        "gems=20000 gold=900 wood=900",
+        "town=Yuna gems=60 fuel=20 stages=3",
+        "town=Rin gems=50000 stages=60 pass coins=5000 raid=Dagny",
+    ];
+
+    /// <summary>What no client can foresee.</summary>
+    static readonly RESULT_CODE[] fairRefusals = [NOT_FOUND_MATCHING, TARGET_IN_BARRIER, DUP_NICK, NO_ACCOUNT];
+
+    static readonly string[] badNews = ["DIFFDATA", "TIMECHANGE", "DISCONNECT", "CONNECTERROR", "DATAERROR"];
+
+    readonly int seed;
+    readonly Random chance;
+    readonly Pilot pilot;
+    readonly ConcurrentQueue<string> faults = [];
+    readonly List<string> diary = [];
+
+    /// <param name="seed">Decides all that it does.</param>
+    /// <param name="folder">Takes the game's data, and what tells of a fault.</param>
+    public Monkey(int seed, string folder)
+    {
+        (this.seed, chance) = (seed, new Random(seed));
+        var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.Hidden, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Begin = Begin,
+            Language = seed % 2 == 0 ? "Korean" : "English",
+        });
+        host.Stage.Log.Listener = faults.Enqueue;
+        pilot = new Pilot(host, folder);
+    }
+
+    static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
+        && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
+
+    /// <summary>Null when all went well; else what did not, after which deeds.</summary>
+    public string? Play(int deeds)
+    {
+        try
+        {
+            string[] orders = accounts[seed % accounts.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            pilot.SetWorld(null, [$"luck={seed}", .. orders]);
+            pilot.Enter();
+            for (int i = 0; i < deeds; i++)
+                Do(Choose());
+            Do(GoHome);
+            return null;
+        }
+        catch (PilotException fault)
+        {
+            File.WriteAllLines(Path.Combine(pilot.Folder, "diary.txt"), diary);
+            if (pilot.Host.IsRunning)
+                pilot.SavePicture("failed.png");
+            return string.Join('\n', [.. diary.TakeLast(12), faults.FirstOrDefault() ?? fault.Message, pilot.Folder]);
+        }
+    }
+
+    public void Dispose() => pilot.Host.Dispose();
+
+    void Begin(GameHost host)
+    {
+        FirstScene.Begin(host);
+        host.World!.Refused += (path, code, where) =>
+        {
+            if (!fairRefusals.Contains(code))
+                faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
+        };
+    }
+
+    void Do(Action deed)
+    {
+        try
+        {
+            deed();
+            pilot.Sleep(Pick(0.02, 0.1, 0.3, 0.3, 0.5, 0.5)); // some hands are faster than any page's motion
+        }
+        catch (PilotException) when (!pilot.Host.IsRunning)
+        {
+            Restart(); // it has asked the game to quit
+        }
+        if (Array.Find(badNews, news => SystemUI.HasMessage($"SYSTEMPOPUP_TITLE_{news}")) is { } told)
+            faults.Enqueue($"The player is told {told}.");
+        if (faults.TryPeek(out string? first))
+            throw new PilotException(first);
+    }
+
+    /// <summary>Mostly by the back key. It presses nothing in a message of the system: to quit is no way home.</summary>
+    void GoHome()
+    {
+        Note("goes home");
+        for (int tries = 0; !IsHome || !pilot.CanClick(LocalHelper.GetText("COMMON_BATTLESTART")); tries++)
+        {
+            if (tries == 200)
+                throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
+            if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)
+                Escape();
+            else if (Director.curSceneKey == OrvoC.Scenes.Title)
+                pilot.SignIn();
+            else
+                Press();
+            pilot.Sleep(Director.battle.isPlaying ? 3 : 0.6);
+        }
+        pilot.Sleep(2); // what flies to the counters arrives
+        if (IsHome)
+            pilot.ExpectAgreement();
+    }
+
+    T Pick<T>(params IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
+
+    void Note(string deed) => diary.Add($"{pilot.Host.Stage.Clock.UtcNow:dd HH:mm:ss.f} {Director.curSceneKey}: {deed}");
+}

@@ -1,0 +1,25 @@
+/// <summary>
+/// "ORVO_MONKEYS=1-200" lets loose the monkeys of those seeds in place of the usual few, and "ORVO_DEEDS=2000" keeps each at it
+/// for longer.
+/// </summary>
+public class MonkeyTests
+{
+    public static TheoryData<int> Seeds =>
+        Environment.GetEnvironmentVariable("ORVO_MONKEYS")?.Split('-').Select(int.Parse).ToArray() is [var first, ..] range
+            ? [.. Enumerable.Range(first, range[^1] - first + 1)]
+            : [1, 2, 3, 4];
+
+    static int Deeds => int.TryParse(Environment.GetEnvironmentVariable("ORVO_DEEDS"), out int count) ? count : 250;
+
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void NothingThatAPlayerDoesBreaksTheGame(int seed)
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-monkey-").FullName;
+        string? fault;
+        using (var monkey = new Monkey(seed, folder))
+            fault = monkey.Play(Deeds);
+        Assert.True(fault is null, fault);
+        Directory.Delete(folder, recursive: true); // after a fault its diary and a picture stay
+    }
+}
