@@ -6,26 +6,31 @@ using Orvo.Runtime;
 sealed partial class Monkey
 {
     readonly Dictionary<string, int> presses = [];
+    HashSet<string> lastSeen = [], newcomers = [];
 
     static bool IsIslandFree => Pilot.IsInTown && !Director.ui.hasPopup && !SystemUI.HasMessages;
     static bool IsFighting => Director.curSceneKey == OrvoC.Scenes.Battle && Director.battle.isPlaying;
 
     Action Choose() => Weighted<Action>(
     [
-        (Press, 60), (TapAnywhere, 6), (Drag, 6), (Wheel, 2), (Escape, 5), (Wait, 3), (Minimise, 0.3), (GoHome, 1),
+        (Press, 60), (TapAnywhere, 6), (Drag, 6), (Wheel, 2), (Escape, 4), (Idle, 3), (Minimise, 0.3), (GoHome, 1),
         (Restart, 0.4), (Type, pilot.Host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null ? 0 : 60),
-        (TapBuilding, IsIslandFree ? 25 : 0), (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
+        (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0), (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (SkipTime, Pilot.IsInTown ? 1.5 : 0), (TapAnywhere, IsFighting ? 40 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
     ]);
 
-    /// <summary>It is curious: what it has seldom pressed comes first, and the many rows of a list count as few.</summary>
+    /// <summary>It prefers what came up last, and what it has seldom pressed. All rows of a list count as one.</summary>
     void Press()
     {
         var kinds = pilot.FindControls().GroupBy(found => found.Control.Path).ToList();
         if (kinds.Count == 0)
             return;
-        var kind = Weighted([.. kinds.Select(kind => (kind, 1.0 / (1 + presses.GetValueOrDefault(kind.Key))))]);
+        HashSet<string> seen = [.. kinds.Select(kind => kind.Key)];
+        if (!seen.IsSubsetOf(lastSeen))
+            newcomers = [.. seen.Except(lastSeen)];
+        lastSeen = seen;
+        var kind = Weighted([.. kinds.Select(kind => (kind, Appeal(kind.Key)))]);
         var point = Pick([.. kind]).Point;
         presses[kind.Key] = presses.GetValueOrDefault(kind.Key) + 1;
         Tap(point, kind.Key);
@@ -33,13 +38,18 @@ sealed partial class Monkey
             Tap(point, "again");
     }
 
+    double Appeal(string control) => (newcomers.Contains(control) ? 20.0 : 1) / (1 + presses.GetValueOrDefault(control))
+        * (control.Contains("close", StringComparison.OrdinalIgnoreCase) || control.Contains("ui_resource") ? 0.1 : 1);
+
     void TapAnywhere() => Tap(Anywhere(), "anywhere");
 
     void TapBuilding()
     {
-        var seen = Director.town.buildingCtrls.Select(ctrl => (ctrl.info.data.sid, Point: pilot.ToWindow(ctrl.actor.Object.Position)))
-            .Where(building => building.Point == Vector2.Clamp(building.Point, default, pilot.WindowSize)).ToList();
-        var (name, point) = Pick([.. seen, ("the ground", Anywhere())]);
+        var kinds = Director.town.buildingCtrls
+            .Select(ctrl => (Name: ctrl.info.data.sid, Point: pilot.ToWindow(ctrl.actor.Object.Position)))
+            .Where(building => building.Point == Vector2.Clamp(building.Point, default, pilot.WindowSize))
+            .Append((Name: "the ground", Point: Anywhere())).GroupBy(building => building.Name);
+        var (name, point) = Pick([.. Pick([.. kinds])]);
         Tap(point, name);
     }
 
@@ -80,7 +90,7 @@ sealed partial class Monkey
         pilot.Type(words);
     }
 
-    void Wait()
+    void Idle()
     {
         int seconds = Pick(1, 1, 2, 3, 5, 35);
         Note($"waits {seconds} s");
@@ -108,7 +118,7 @@ sealed partial class Monkey
     {
         string time = Pick("1m", "10m", "2h", "1d");
         Note($"skips {time}");
-        pilot.AwaitAnswers();
+        AwaitCalm();
         pilot.SetWorld(null, $"skip={time}");
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Collections.Concurrent;
 using Orvo.App;
 using Orvo.Game;
@@ -10,7 +11,7 @@ using static Orvo.Game.RESULT_CODE;
 /// </summary>
 sealed partial class Monkey : IDisposable
 {
-    /// <summary>The seed picks one of them, and the language.</summary>
+    /// <summary>The seed picks one of them, the language, and how late the answers come.</summary>
     static readonly string[] accounts =
     [
         "",
@@ -45,6 +46,9 @@ sealed partial class Monkey : IDisposable
         pilot = new Pilot(host, folder);
     }
 
+    /// <summary>Seconds. Over a quick line nobody could do anything between a request and its answer.</summary>
+    float Lag => seed % 3 * 0.4f;
+
     static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
         && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
 
@@ -59,6 +63,7 @@ sealed partial class Monkey : IDisposable
             for (int i = 0; i < deeds; i++)
                 Do(Choose());
             Do(GoHome);
+            File.WriteAllLines($"/tmp/rg/diary{seed}", diary); //TEMP
             return null;
         }
         catch (PilotException fault)
@@ -80,6 +85,14 @@ sealed partial class Monkey : IDisposable
             if (!fairRefusals.Contains(code))
                 faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
         };
+        if (Lag > 0)
+            Packet.detour = (url, form, take) => Packet.SendWeb(url, form, ans => Director.PlayTask(Late(() => take(ans))));
+    }
+
+    IEnumerator Late(Action deliver)
+    {
+        yield return Wait.Seconds(Lag);
+        deliver();
     }
 
     void Do(Action deed)
@@ -107,7 +120,9 @@ sealed partial class Monkey : IDisposable
         {
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
-            if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)
+            if (IsIslandFree && Director.selection is not null && chance.Next(2) == 0)
+                TapAnywhere();
+            else if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)
                 Escape();
             else if (Director.curSceneKey == OrvoC.Scenes.Title)
                 pilot.SignIn();
@@ -115,9 +130,16 @@ sealed partial class Monkey : IDisposable
                 Press();
             pilot.Sleep(Director.battle.isPlaying ? 3 : 0.6);
         }
-        pilot.Sleep(2); // what flies to the counters arrives
+        AwaitCalm();
         if (IsHome)
             pilot.ExpectAgreement();
+    }
+
+    /// <summary>Until all is told and answered, and what flies to the counters has arrived.</summary>
+    void AwaitCalm()
+    {
+        pilot.AwaitAnswers();
+        pilot.Sleep(3);
     }
 
     T Pick<T>(params IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];

@@ -57,6 +57,19 @@ public sealed class ShopPageTests
     }
 
     [Fact]
+    public void A_deal_that_midnight_has_ended_under_its_popup_is_not_ordered()
+    {
+        using var town = new TestTown();
+        My.SetResource(RESOURCE_TYPE.CASH, 900);
+        var deal = Town.GetSaleProducts(TODAY)!.Single(entry => entry.productData?.todayGroupID == 2);
+        Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!.Show(deal, null);
+        town.Skip(NetTimer.DAY2SEC);
+        town.Press("ui_shop2Popup", $"{deal.productData!.cashPrice}");
+        Assert.DoesNotContain(town.TakeSent(), request => request is ReqBuyProduct);
+        Assert.False(Director.ui.IsShow("ui_shop2Popup"));
+    }
+
+    [Fact]
     public void Goods_come_with_the_answer_and_what_was_in_chests_shows_once()
     {
         using var town = new TestTown();

@@ -11,6 +11,11 @@ public sealed partial class TownSupervisor
     /// <summary>Buys for gems, or for coins. <paramref name="reqGem"/> is the price that the player has seen.</summary>
     public void ReqPurchaseNormalProduct2(ProductData data, int reqGem, bool exchange, Action<AnsBuyProduct>? buyProductCompleted)
     {
+        if (TellIfEnded(data))
+        {
+            buyProductCompleted?.Invoke(new AnsBuyProduct());
+            return;
+        }
         SystemUI.Waiting(true);
         ReqBuyProduct.Send(data.id, reqGem, exchange, ans =>
         {
@@ -22,7 +27,7 @@ public sealed partial class TownSupervisor
     /// <summary>Buys for money. The callback hears nothing where it ends before the store was asked.</summary>
     public void ReqPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
     {
-        if (data.productType != PRODUCT_TYPE.PURCHASE)
+        if (data.productType != PRODUCT_TYPE.PURCHASE || TellIfEnded(data))
             purchaseCompleted?.Invoke(new AnsPurchaseBuy());
         else if (Director.accountPlatform.GetConnectAccountPlatformNames() is not [PLATFORM_TYPE.GUEST])
             OnReqPurchaseGoogleTx(data, purchaseCompleted);
@@ -49,6 +54,18 @@ public sealed partial class TownSupervisor
 
     public void OnReqPurchaseOneStoreTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>
         OpenTransaction(ReqPurchaseOneStoreTx.Send, data, completed);
+
+    /// <summary>A page may still show yesterday's offer, which the server would take for a forgery.</summary>
+    bool TellIfEnded(ProductData data)
+    {
+        bool isResting = ProductRules.IsOfTheDay(data)
+            && ProductDataToSaleProducts(data.shopCategory)?.Exists(entry => entry.id == data.id) != true;
+        if (CheckProductData_Date(data) && !isResting)
+            return false;
+        Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_OFFER_ENDED"));
+        RefreshSaleProducts();
+        return true;
+    }
 
     /// <summary>Has the server open a transaction, and goes to the store with it.</summary>
     void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed)

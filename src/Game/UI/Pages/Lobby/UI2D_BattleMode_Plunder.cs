@@ -79,10 +79,5 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
         mOnClick?.Invoke();
     }
 
-    void OnShowAD() => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
-    {
-        if (ans.result == RESULT_CODE.SUCCESS)
-            Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
-        SetPanel();
-    });
+    void OnShowAD() => UI2D_Match.OnShowAD(SetPanel);
 }

@@ -30,7 +30,7 @@ public sealed partial class UI2D_Match
     void InitializeButtons()
     {
         AddListenerToButton(_doSearchBtn, OnSearchTarget);
-        AddListenerToButton(_doADBtn, OnShowAD);
+        AddListenerToButton(_doADBtn, () => OnShowAD(SetButtons));
         foreach (var start in (Button[])[_doAttackBtn, _doRankedBtn, _doClanWarBtn, _doFriendlyBtn])
             AddListenerToButton(start, OnStartBattle);
     }
@@ -75,10 +75,11 @@ public sealed partial class UI2D_Match
 
     static int GetCostColorIndex(Button button, bool enough) => !button.IsInteractable ? 2 : enough ? 0 : 1;
 
-    void OnShowAD() => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
+    /// <summary>Plays the film that pays in fuel, and goes on however it ends.</summary>
+    public static void OnShowAD(Action then) => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
     {
         if (ans.result == RESULT_CODE.SUCCESS)
             Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")?.Show(RewardInfo.Of(ans.bill), null);
-        SetButtons();
+        then();
     });
 }
