@@ -5,6 +5,21 @@ using Orvo.Runtime;
 
 sealed partial class Monkey
 {
+    /// <summary>A popup whose controls all together have less appeal than this is left.</summary>
+    const double Boredom = 2;
+
+    /// <summary>Names of what it does not tire of for a while: chance alone seldom gets far into anything.</summary>
+    static readonly string[][] hobbies =
+    [
+        [],
+        ["ui_buildSelect", "bt_upgrade", "ani/row/bt_cash", "TimeReduction", "Canvas3D", "bt_ok", "ui_quest"],
+        ["btnBuildingShop", "ui_shopBuilding/content", "ui_buildSelect", "Canvas3D", "bt_ok"],
+        ["btnBattle", "ui_battleMode", "_doAttack", "_doSearch", "WorldMap3DUI", "bt_ok", "ui_battleResult"],
+        ["btnMeta", "btnActionRecord", "ui_battleRecord", "ui_invadedPopup", "_doAttack", "bt_ok"],
+        ["Armory", "Lab", "ui_buildSelect", "ui_arm", "ui_materialLab", "bt_ok"],
+    ];
+
+    string[] hobby = [];
     readonly Dictionary<string, int> presses = [];
     HashSet<string> lastSeen = [], newcomers = [];
 
@@ -14,7 +29,8 @@ sealed partial class Monkey
     Action Choose() => Weighted<Action>(
     [
         (Press, 60), (TapAnywhere, 6), (Drag, 6), (Wheel, 2), (Escape, 4), (Idle, 3), (Minimise, 0.3), (GoHome, 1),
-        (Restart, 0.4), (Type, pilot.Host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null ? 0 : 60),
+        (Restart, 0.4), (ChangeHobby, 1.5),
+        (Type, pilot.Host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null ? 0 : 60),
         (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0), (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (SkipTime, Pilot.IsInTown ? 1.5 : 0), (TapAnywhere, IsFighting ? 40 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
@@ -30,6 +46,11 @@ sealed partial class Monkey
         if (!seen.IsSubsetOf(lastSeen))
             newcomers = [.. seen.Except(lastSeen)];
         lastSeen = seen;
+        if (Director.ui.hasPopup && chance.NextDouble() * kinds.Sum(kind => Appeal(kind.Key)) < Boredom)
+        {
+            Escape();
+            return;
+        }
         var kind = Weighted([.. kinds.Select(kind => (kind, Appeal(kind.Key)))]);
         var point = Pick([.. kind]).Point;
         presses[kind.Key] = presses.GetValueOrDefault(kind.Key) + 1;
@@ -38,7 +59,12 @@ sealed partial class Monkey
             Tap(point, "again");
     }
 
-    double Appeal(string control) => (newcomers.Contains(control) ? 20.0 : 1) / (1 + presses.GetValueOrDefault(control))
+    void ChangeHobby() => hobby = Pick(hobbies);
+
+    bool IsHobby(string name) => Array.Exists(hobby, name.Contains);
+
+    double Appeal(string control) => (newcomers.Contains(control) ? 20.0 : 1)
+        * (IsHobby(control) ? 4 : 1.0 / (1 + presses.GetValueOrDefault(control)))
         * (control.Contains("close", StringComparison.OrdinalIgnoreCase) || control.Contains("ui_resource") ? 0.1 : 1);
 
     void TapAnywhere() => Tap(Anywhere(), "anywhere");
@@ -46,10 +72,10 @@ sealed partial class Monkey
     void TapBuilding()
     {
         var kinds = Director.town.buildingCtrls
-            .Select(ctrl => (Name: ctrl.info.data.sid, Point: pilot.ToWindow(ctrl.actor.Object.Position)))
+            .Select(ctrl => (Name: ctrl.info.data.sid!, Point: pilot.ToWindow(ctrl.actor.Object.Position)))
             .Where(building => building.Point == Vector2.Clamp(building.Point, default, pilot.WindowSize))
             .Append((Name: "the ground", Point: Anywhere())).GroupBy(building => building.Name);
-        var (name, point) = Pick([.. Pick([.. kinds])]);
+        var (name, point) = Pick([.. Weighted([.. kinds.Select(kind => (kind, IsHobby(kind.Key) ? 30.0 : 1))])]);
         Tap(point, name);
     }
 

@@ -15,10 +15,11 @@ sealed partial class Monkey : IDisposable
     static readonly string[] accounts =
     [
         "",
-        "town=Dagny gems=3000 stages=12 raid=Bo material=50009:40 item=202:3",
+        "town=Dagny gems=3000 stages=12 raid=Bo item=202:3",
         "gems=20000 gold=900 wood=900",
         "town=Yuna gems=60 fuel=20 stages=3",
-        "town=Rin gems=50000 stages=60 pass coins=5000 raid=Dagny",
+        "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin "
+            + string.Join(' ', Enumerable.Range(50009, 6).Select(id => $"material={id}:300")),
     ];
 
     /// <summary>What no client can foresee.</summary>
@@ -60,6 +61,7 @@ sealed partial class Monkey : IDisposable
             string[] orders = accounts[seed % accounts.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             pilot.SetWorld(null, [$"luck={seed}", .. orders]);
             pilot.Enter();
+            ChangeHobby();
             for (int i = 0; i < deeds; i++)
                 Do(Choose());
             Do(GoHome);
@@ -121,7 +123,7 @@ sealed partial class Monkey : IDisposable
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
             if (IsIslandFree && Director.selection is not null && chance.Next(2) == 0)
-                TapAnywhere();
+                LetGo();
             else if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)
                 Escape();
             else if (Director.curSceneKey == OrvoC.Scenes.Title)
@@ -133,6 +135,13 @@ sealed partial class Monkey : IDisposable
         AwaitCalm();
         if (IsHome)
             pilot.ExpectAgreement();
+    }
+
+    /// <summary>A building that is being bought has buttons of its own; anything else is left by a tap beside it.</summary>
+    void LetGo()
+    {
+        var own = pilot.FindControls().FindAll(found => found.Control.Path.Contains("ui_3buildSelect"));
+        Tap(own.Count > 0 ? Pick(own).Point : Anywhere(), "to let go");
     }
 
     /// <summary>Until all is told and answered, and what flies to the counters has arrived.</summary>

@@ -189,15 +189,20 @@ public sealed partial class TownSupervisor
         });
     }
 
-    public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage) =>
+    /// <summary>The player waits: an editor opened meanwhile would tell its changes against the slot as it was before.</summary>
+    public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage)
+    {
+        SystemUI.Waiting(true);
         ReqMapCopy.Send(formMapSlot, toMapSlot, ans =>
         {
+            SystemUI.Waiting(false);
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
             SetCopySaveSlot(formMapSlot, toMapSlot);
             onSetSlotMapImage?.Invoke();
             isMapCopyMode = false;
         });
+    }
 
     /// <summary>The level of the headquarters that opens the last slot.</summary>
     public uint MapSlotOpenMaxLv() => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[Constants.MAPEDIT_MAX_SLOTS - 1];

@@ -93,6 +93,7 @@ public sealed class PretendStore
             Refuse(product, PurchaseFailureReason.DuplicateTransaction, "STORE_DESC_DUPLICATE");
             return;
         }
+        Director.ui.LockBackButton(false); // the game waits, but this question is the store's and can be declined
         SystemUI.Ask(
             "STORE_TITLE", LocalHelper.GetTextFormat("STORE_DESC_PAY", product.localizedPriceString),
             () => Pay(product, payload),
@@ -113,6 +114,7 @@ public sealed class PretendStore
             Refuse(product, PurchaseFailureReason.PaymentDeclined, "STORE_DESC_DECLINED");
             return;
         }
+        Director.ui.LockBackButton(true);
         product.Pending = new StoreOrder(Guid.NewGuid().ToString("N"), product.id, payload);
         unconfirmed.AddRecord(Write(product.Pending));
         Stage.Current.Parts.Get<Preferences>().Save(); // paid is paid, even if the program ends in this frame
