@@ -145,7 +145,8 @@ sealed partial class Monkey
         string time = Pick("1m", "10m", "2h", "1d");
         Note($"skips {time}");
         AwaitCalm();
-        pilot.SetWorld(null, $"skip={time}");
+        if (Pilot.IsInTown) // a battle that has begun meanwhile would expire
+            pilot.SetWorld(null, $"skip={time}");
     }
 
     void Restart()

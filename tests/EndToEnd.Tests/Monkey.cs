@@ -65,7 +65,6 @@ sealed partial class Monkey : IDisposable
             for (int i = 0; i < deeds; i++)
                 Do(Choose());
             Do(GoHome);
-            File.WriteAllLines($"/tmp/rg/diary{seed}", diary); //TEMP
             return null;
         }
         catch (PilotException fault)
@@ -110,6 +109,8 @@ sealed partial class Monkey : IDisposable
         }
         if (Array.Find(badNews, news => SystemUI.HasMessage($"SYSTEMPOPUP_TITLE_{news}")) is { } told)
             faults.Enqueue($"The player is told {told}.");
+        if (Director.initialized && Director.battle.replayStrayedAt is { } step)
+            faults.Enqueue($"The replay strays from its record at step {step}.");
         if (faults.TryPeek(out string? first))
             throw new PilotException(first);
     }
@@ -140,6 +141,8 @@ sealed partial class Monkey : IDisposable
     /// <summary>A building that is being bought has buttons of its own; anything else is left by a tap beside it.</summary>
     void LetGo()
     {
+        if (Director.selection is BuildingActor building)
+            pilot.DragToMiddle(pilot.ToWindow(building.Object.Position));
         var own = pilot.FindControls().FindAll(found => found.Control.Path.Contains("ui_3buildSelect"));
         Tap(own.Count > 0 ? Pick(own).Point : Anywhere(), "to let go");
     }

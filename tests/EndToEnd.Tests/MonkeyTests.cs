@@ -7,9 +7,9 @@ public class MonkeyTests
     public static TheoryData<int> Seeds =>
         Environment.GetEnvironmentVariable("ORVO_MONKEYS")?.Split('-').Select(int.Parse).ToArray() is [var first, ..] range
             ? [.. Enumerable.Range(first, range[^1] - first + 1)]
-            : [1, 2, 3, 4];
+            : [1, 2, 3, 4, 5];
 
-    static int Deeds => int.TryParse(Environment.GetEnvironmentVariable("ORVO_DEEDS"), out int count) ? count : 250;
+    static int Deeds => int.TryParse(Environment.GetEnvironmentVariable("ORVO_DEEDS"), out int count) ? count : 400;
 
     [Theory]
     [MemberData(nameof(Seeds))]

@@ -77,6 +77,8 @@ public sealed partial class Pilot
         WaitUntil(
             () =>
             {
+                if (SystemUI.HasMessage("SYSTEMPOPUP_TITLE_THERE"))
+                    TryClick(FindElement("_confirm")); // a replay may last longer than one may be idle
                 if (Director.ui.IsShow("ui_chestOpen"))
                     Click(WindowSize / 2);
                 return Director.ui.IsShow("ui_battleReplayResult")

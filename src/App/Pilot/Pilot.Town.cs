@@ -134,7 +134,8 @@ public sealed partial class Pilot
         throw Fault($"{thing.Name} cannot be reached.");
     }
 
-    void DragToMiddle(Vector2 point)
+    /// <summary>Drags the view so that a point of the window, or beyond it, comes nearer to its middle.</summary>
+    public void DragToMiddle(Vector2 point)
     {
         var way = Vector2.Clamp(WindowSize / 2 - point, -WindowSize / 4, WindowSize / 4);
         Drag(WindowSize / 2 - way / 2, WindowSize / 2 + way / 2);
