@@ -28,12 +28,12 @@ sealed partial class Monkey
 
     Action Choose() => Weighted<Action>(
     [
-        (Press, 60), (TapAnywhere, 6), (Drag, 6), (Wheel, 2), (Escape, 4), (Idle, 3), (Minimise, 0.3), (GoHome, 1),
-        (Restart, 0.4), (ChangeHobby, 1.5),
+        (Press, 60), (TapAnywhere, IsFighting ? 46 : 6), (Drag, 6), (Wheel, 2), (Escape, 4), (Idle, 3), (ChangeHobby, 1.5),
         (Type, pilot.Host.Stage.Parts.Get<Pointers>().Selected?.Get<ITakesKeys>() is null ? 0 : 60),
-        (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0), (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
-        (SkipTime, Pilot.IsInTown ? 1.5 : 0), (TapAnywhere, IsFighting ? 40 : 0),
+        (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0),
+        (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
+        (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, 1), (Restart, 0.4),
     ]);
 
     /// <summary>It prefers what came up last, and what it has seldom pressed. All rows of a list count as one.</summary>
