@@ -109,7 +109,7 @@ public static partial class Director
             }
             EnabledRaycaster(true);
             change.Current.OnBegin();
-            if (loads && Stage.Current.IsSeen)
+            if (loads && change.Changer is not null && Stage.Current.IsSeen)
                 Kernel.SettleMemory();
             if (change.Changer is not null)
                 yield return change.Changer.FadeOut();
