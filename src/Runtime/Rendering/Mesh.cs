@@ -65,6 +65,7 @@ public sealed class Mesh : Thing
     MeshCorner[] corners;
     uint[] indices;
     Vector2[] texturePoints = [];
+    int weldedAt = -1;
 
     public Mesh(MeshCorner[] corners, uint[] indices)
     {
@@ -97,8 +98,38 @@ public sealed class Mesh : Thing
     /// <summary>The plain form that is drawn from afar and casts the shadow; null where it is its own.</summary>
     public Mesh? Coarse { get; set; }
 
+    /// <summary>
+    /// The same triangles with one corner where several lay, so without edges: from where its faces are a pixel or two wide it looks
+    /// alike, and a processor has a quarter of the corners to light.
+    /// </summary>
+    internal Mesh Welded
+    {
+        get
+        {
+            if (weldedAt != Stamp)
+                (field, weldedAt) = (Weld(), Stamp);
+            return field!;
+        }
+    }
+
     /// <summary>Goes up with every change.</summary>
     internal int Stamp { get; private set; }
+
+    Mesh Weld()
+    {
+        var groups = corners.Index().GroupBy(corner => (corner.Item.Place, corner.Item.Extra));
+        var (joined, numbers) = (new List<MeshCorner>(), new uint[corners.Length]);
+        foreach (var group in groups)
+        {
+            var (corner, normal, open) = (group.First().Item, Vector3.Zero, 0f);
+            foreach (var (index, one) in group)
+                (numbers[index], normal, open) = ((uint)joined.Count, normal + one.Normal, open + one.Colour.A);
+            corner.Normal = normal.LengthSquared() > 0.01f ? Vector3.Normalize(normal) : Vector3.UnitY;
+            corner.Colour = corner.Colour.WithAlpha(open / group.Count());
+            joined.Add(corner);
+        }
+        return new Mesh([.. joined], Array.ConvertAll(indices, index => numbers[index]));
+    }
 
     /// <summary>Replaces all it has.</summary>
     public void Set(MeshCorner[] newCorners, uint[] newIndices, Vector2[]? newTexturePoints = null)

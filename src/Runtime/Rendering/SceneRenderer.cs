@@ -211,7 +211,8 @@ public sealed class SceneRenderer : IDisposable
         foreach (ref readonly var run in pack.Runs)
         {
             DrawRun(run.Crowd.Range!, run.First, run.Full);
-            DrawRun(run.Crowd.CoarseRange!, run.First + run.Full, run.Coarse);
+            var coarse = run.IsFar ? meshes.RangeOf((run.Crowd.Mesh.Coarse ?? run.Crowd.Mesh).Welded) : run.Crowd.CoarseRange!;
+            DrawRun(coarse, run.First + run.Full, run.Coarse);
         }
     }
 

@@ -14,15 +14,21 @@ readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layer
     /// <summary>The sizes that a thing's radius is compared with, for a distance of one.</summary>
     public float LeaveOut => Smallest / PixelsPerUnit;
 
+    /// <summary>A wood whose nearest tree is smaller than 14 pixels shows no edges in the plain quality.</summary>
+    public float TakeWelded => IsPlain ? 14 / PixelsPerUnit : 0;
+
     public float TakeCoarse => (IsPlain ? PlainCoarse : Coarse) / PixelsPerUnit;
 }
 
 /// <summary>One mesh and its things in the buffer: first those drawn in full, then the coarse ones.</summary>
-readonly record struct Run(Crowd Crowd, int First, int Full, int Coarse);
+readonly record struct Run(Crowd Crowd, int First, int Full, int Coarse, bool IsFar = false);
 
 /// <summary>The things of many crowds that one camera sees, packed for the shader.</summary>
 sealed class ViewPack(GpuBuffer buffer)
 {
+    /// <summary>From so many things of one mesh on, fewer corners are worth a second form.</summary>
+    const int Wood = 32;
+
     Instance[] items = new Instance[1024];
     int[] coarse = new int[256];
     Run[] runs = new Run[64];
@@ -66,11 +72,15 @@ sealed class ViewPack(GpuBuffer buffer)
                 }
             }
             int full = Count - first;
+            bool isFar = full == 0 && far >= Wood;
             for (int i = 0; i < far; i++)
+            {
                 items[Count++] = things[coarse[i]];
+                isFar = isFar && cull.IsFar(spheres[coarse[i]]);
+            }
             if (Count == first)
                 continue;
-            AddRun(new Run(crowd, first, full, far));
+            AddRun(new Run(crowd, first, full, far, isFar));
         }
     }
 
@@ -118,7 +128,7 @@ readonly struct Culling
 {
     readonly Vector128<float> x, y, z, w;
     readonly Vector4 depth;
-    readonly float leaveOut, takeCoarse, margin;
+    readonly float leaveOut, takeCoarse, takeWelded, margin;
 
     public Culling(in ViewVolume volume)
     {
@@ -133,14 +143,19 @@ readonly struct Culling
         depth = column;
         leaveOut = volume.LeaveOut;
         takeCoarse = volume.TakeCoarse;
+        takeWelded = volume.TakeWelded;
         margin = volume.Margin;
 
         static Vector4 Plane(Vector4 side) => side / side.AsVector3().Length();
     }
 
+    public bool IsFar(Vector4 sphere) => sphere.W < takeWelded * DistanceOf(sphere);
+
+    float DistanceOf(Vector4 sphere) => depth.X * sphere.X + depth.Y * sphere.Y + depth.Z * sphere.Z + depth.W;
+
     public Seen Look(Vector4 sphere)
     {
-        float distance = depth.X * sphere.X + depth.Y * sphere.Y + depth.Z * sphere.Z + depth.W;
+        float distance = DistanceOf(sphere);
         if (distance > 0 && sphere.W < leaveOut * distance)
             return Seen.Not;
         var away = x * sphere.X + y * sphere.Y + z * sphere.Z + w;
