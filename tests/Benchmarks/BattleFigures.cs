@@ -28,7 +28,7 @@ static class BattleFigures
         Battle.UncoverAll();
         Battle.StartPlaying(null, null);
         host.Run(frames: 300);
-        bench.Time("battle: a frame at rest", 0.5, 100, host.RunFrame, mayAllocate: false);
+        bench.Time("battle: a frame at rest", 0.1, 100, host.RunFrame, mayAllocate: false);
     }
 
     /// <summary>The arms are just strong enough: it takes more than four minutes, with all the time that is won.</summary>

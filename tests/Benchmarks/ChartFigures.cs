@@ -17,11 +17,11 @@ static class ChartFigures
         pilot.OpenChart();
         pilot.Sleep(3);
         host.IsDrawing = true;
-        bench.Time("chart: a frame at rest", 0.5, 200, Frame, mayAllocate: false);
+        bench.Time("chart: a frame at rest", 0.06, 200, Frame, mayAllocate: false);
 
         var chart = Director.worldSupervisor;
         int frame = 0;
-        bench.Time("chart: a frame of turning", 0.5, 1600, () =>
+        bench.Time("chart: a frame of turning", 0.1, 1600, () =>
         {
             chart.TurnTo(int.Abs(frame++ % 1600 - 800)); // from end to end and back, an island every quarter of a second
             Frame();

@@ -22,7 +22,7 @@ static class InterfaceFigures
             var (panels, texts) = FillPage(new SceneObject("canvas").Add<Canvas>().Object);
             stage.Drawing += () => canvases.Draw(window.Gpu);
             int frame = 0;
-            bench.Time("interface: 3,000 quads, 2,000 glyphs, 1/10 new", 0.4, 300, () =>
+            bench.Time("interface: 3,000 quads, 2,000 glyphs, 1/10 new", 0.2, 300, () =>
             {
                 frame++;
                 for (int i = frame % 10; i < panels.Length; i += 10)
@@ -46,7 +46,7 @@ static class InterfaceFigures
                     new SceneObject("part", page).Add<Image>();
             }
             stage.Drawing += () => canvases.Draw(window.Gpu);
-            bench.Time("interface: sixty closed pages", 0.1, 300, stage.RunFrame, mayAllocate: false);
+            bench.Time("interface: sixty closed pages", 0.01, 300, stage.RunFrame, mayAllocate: false);
         }
     }
 

@@ -29,7 +29,7 @@ static class InterfaceInputFigures
             for (int i = 0; i < 60; i++)
                 FillPage(root, isOpen: false);
             stage.RunFrames(2);
-            bench.Time("interface: frame of sixty closed pages with lists", 0.1, 300, stage.RunFrame, mayAllocate: false);
+            bench.Time("interface: frame of sixty closed pages with lists", 0.01, 300, stage.RunFrame, mayAllocate: false);
         }
         if (bench.Wants("interface: 10,000 rows"))
             TimeLongList(bench);
@@ -49,12 +49,12 @@ static class InterfaceInputFigures
         Text[] labels = [.. Enumerable.Range(0, 10_000).Select(_ => row.Clone(row.Parent).GetInChildren<Text>()!)];
         stage.RunFrames(2);
         int step = 0;
-        bench.Time("interface: 10,000 rows, one text changed", 0.5, 100, () =>
+        bench.Time("interface: 10,000 rows, one text changed", 0.2, 100, () =>
         {
             labels[++step % 3 * 4].Value = step % 2 == 0 ? "Another row" : "A row that has a good deal more to say";
             stage.RunFrame();
         }, mayAllocate: false);
-        bench.Time("interface: 10,000 rows, a pointer moves", 0.1, 100, () =>
+        bench.Time("interface: 10,000 rows, a pointer moves", 0.01, 100, () =>
         {
             stage.Parts.Get<Input>().Feed(new InputEvent(InputKind.PointerMoved, new Vector2(500, 100 + ++step % 500)));
             stage.RunFrame();

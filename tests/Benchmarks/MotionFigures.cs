@@ -22,7 +22,7 @@ static class MotionFigures
         bench.Time("motion: frame with 60 closed pages", 0.01, 1000, stage.RunFrame, mayAllocate: false);
 
         bool opens = false;
-        bench.Time("motion: frame with 60 pages in motion", 0.1, 1000, () =>
+        bench.Time("motion: frame with 60 pages in motion", 0.02, 1000, () =>
         {
             if (stage.Clock.Frame % 6 == 0)
             {

@@ -22,8 +22,8 @@ static class NavigationFigures
         }
         var corners = new List<Vector3>();
         int step = 0;
-        bench.Time("navigation: a way through a town", 0.1, 500, Walk, mayAllocate: false);
-        bench.Time("navigation: the same after a house has gone", 3, 50, () =>
+        bench.Time("navigation: a way through a town", 0.06, 500, Walk, mayAllocate: false);
+        bench.Time("navigation: the same after a house has gone", 0.1, 50, () =>
         {
             houses[step % 100].Enabled = !houses[step % 100].Enabled;
             Walk();
@@ -33,9 +33,9 @@ static class NavigationFigures
         chance.Restart(7);
         for (int i = 0; i < 400; i++)
             new SceneObject("shed") { Position = new Vector3(chance.Unit(), 0, chance.Unit()) * 60 }.Add<NavObstacle>();
-        bench.Time("navigation: one of 500 scattered houses moves", 1, 50, () =>
+        bench.Time("navigation: one of 500 scattered houses moves", 0.35, 50, () =>
         {
-            houses[++step % 100].Object.Position += new Vector3(0.01f, 0, 0.01f);
+            houses[44].Object.Position += new Vector3(++step % 2 - 0.5f); // to and fro
             navigation.FindNearest(default, 1);
         }, mayAllocate: false);
 

@@ -31,8 +31,8 @@ static class PictureFigures
         bool isEmpty = Bench.IsDriverEmpty;
         if (isEmpty)
         {
-            bench.Time("picture: island, still camera", 0.5, 300, Frame, mayAllocate: false);
-            bench.Time("picture: island, moving camera", 0.5, 300, MovingFrame, mayAllocate: false);
+            bench.Time("picture: island, still camera", 0.06, 300, Frame, mayAllocate: false);
+            bench.Time("picture: island, moving camera", 0.1, 300, MovingFrame, mayAllocate: false);
         }
         window.Gpu.ResetCounters();
         Frame();

@@ -13,14 +13,14 @@ static class ProgramFigures
         using (var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") }))
         {
             host.Run(frames: 60);
-            bench.Time("program: frame in which nothing happens", 0.5, 100, host.RunFrame, mayAllocate: false);
+            bench.Time("program: frame in which nothing happens", 0.03, 100, host.RunFrame, mayAllocate: false);
         }
         using (var host = new GameHost(new HostSettings { Screen = Screen.None, IsPretended = true, Begin = FirstScene.BeginWorkshop }))
         {
             RunUntilIn(OrvoC.Scenes.Town, host);
             Director.ChangeScene(OrvoC.Scenes.World); // the one without an island
             RunUntilIn(OrvoC.Scenes.World, host);
-            bench.Time("program: kernel, director and scene at rest", 0.1, 100, host.RunFrame, mayAllocate: false);
+            bench.Time("program: kernel, director and scene at rest", 0.01, 100, host.RunFrame, mayAllocate: false);
         }
     }
 

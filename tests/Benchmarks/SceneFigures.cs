@@ -29,14 +29,14 @@ static class SceneFigures
         using (var stage = new Stage())
         {
             Fill(stage);
-            bench.Time("scene: frame of 10,000 objects", 0.4, 300, stage.RunFrame, mayAllocate: false);
+            bench.Time("scene: frame of 10,000 objects", 0.16, 300, stage.RunFrame, mayAllocate: false);
         }
         using (new Stage())
         {
             var template = new SceneObject("template", active: false);
             for (int i = 1; i < 100; i++)
                 new SceneObject("part", i % 10 == 0 ? template : template.Children.LastOrDefault() ?? template).Add<BoxCollider>();
-            bench.Time("scene: copy of 100 objects", 0.1, 300, () => template.Clone().DestroyNow());
+            bench.Time("scene: copy of 100 objects", 0.06, 300, () => template.Clone().DestroyNow());
         }
         using (var stage = new Stage())
         {
@@ -50,7 +50,7 @@ static class SceneFigures
     static void TimeCrowd<T>(Bench bench, string name, Func<SceneObject, T> make, Action<T> end)
     {
         SceneObject? parent = null;
-        bench.TimeOnce($"scene: 10,000 {name}", 2, () =>
+        bench.TimeOnce($"scene: 10,000 {name}", 0.6, () =>
         {
             parent?.DestroyNow();
             Stage.Current.RunFrame();

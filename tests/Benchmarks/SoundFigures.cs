@@ -21,6 +21,6 @@ static class SoundFigures
         }
         bench.Time("sound: frame with 32 sources", 0.02, 300, stage.RunFrame, mayAllocate: false);
         float[] heard = new float[SoundMixer.Rate / 60 * 2];
-        bench.Time("sound: 1/60 s of 32 voices mixed", 0.5, 300, () => mixer.Mix(heard), mayAllocate: false);
+        bench.Time("sound: 1/60 s of 32 voices mixed", 0.16, 300, () => mixer.Mix(heard), mayAllocate: false);
     }
 }

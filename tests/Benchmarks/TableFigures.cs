@@ -22,7 +22,7 @@ static class TableFigures
         var actors = ActorDataCollection.inst;
         actors.Load([.. files[Array.IndexOf(DataTables.All, actors)]]);
         uint id = actors.collection.GetAt(50).Key;
-        bench.Time("tables: 1000 look-ups", 0.2, 100, () =>
+        bench.Time("tables: 1000 look-ups", 0.03, 100, () =>
         {
             for (int i = 0; i < 1000; i++)
                 ActorDataCollection.inst.Find(id);

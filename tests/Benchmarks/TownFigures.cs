@@ -26,7 +26,7 @@ static class TownFigures
         bench.Print("town: built behind the curtain", Bench.Median(entries), "ms", 400);
 
         Settle();
-        bench.Time("town: a frame at rest", 1, 200, Rest);
+        bench.Time("town: a frame at rest", 0.2, 200, Rest);
         bench.Print("town: allocated in five minutes at rest", Allocated(Rest, minutes: 5), "bytes", 0);
 
         var hq = Director.town.hqController!.actor;
