@@ -64,7 +64,8 @@ sealed class SignInDesk : Desk
         long uid = Store.NextUid();
         var account = new Account
         {
-            Uid = uid, Nick = FirstName + uid, Registered = Now, Seen = Now, Tutorial = AllSteps, Luck = (uint)(uid * 7919 + Now),
+            Uid = uid, Nick = FirstName + uid, Registered = Now, Seen = Now, Tutorial = AllSteps,
+            Luck = (uint)(uid * 7919 + Now - Now % 3600), // by the hour: a walk must have the same luck each time
         };
         account.Language = LanguageOf(language) ?? account.Language;
         account.Settle(Lands.Home, [], Now);
