@@ -21,7 +21,8 @@ public static class Skirmishes
                     Director.AddScene(OrvoC.Scenes.Title, scene);
                 }).mainInfo.testNoFilm = true;
             },
-        }) { IsDrawing = false };
+        })
+        { IsDrawing = false };
         while (!scene.IsReady)
             host.RunFrame();
         host.Stage.HasPicture = settings.Screen != Screen.None;

@@ -21,7 +21,8 @@ static class IslandFigures
                 GameContext.Of<DeviceSettings>().PackageFolder = Path.Combine(AppContext.BaseDirectory, "content");
                 Entry.Start(static () => Director.AddScene(OrvoC.Scenes.Title, new Empty())).mainInfo.testNoFilm = true;
             },
-        }) { IsDrawing = false };
+        })
+        { IsDrawing = false };
         while (!Director.initialized || Director.curSceneKey != OrvoC.Scenes.Title || Director.sceneChanging)
             host.RunFrame();
         Frames(ShownIsland.LoadContent());

@@ -63,13 +63,17 @@ public class GameHostTests
     public void OnAPhoneTheMouseIsAFinger()
     {
         int clicks = 0;
-        using var host = new GameHost(unseen with { IsPhone = true, Begin = _ =>
+        using var host = new GameHost(unseen with
+        {
+            IsPhone = true,
+            Begin = _ =>
         {
             var canvas = new SceneObject("canvas").Add<Canvas>().Object;
             var button = new SceneObject("button", canvas);
             button.Add<HitArea>();
             button.Add(new Button { Clicked = () => clicks++ });
-        } });
+        }
+        });
         var input = host.Stage.Parts.Get<Input>();
         var middle = new Vector2(640, 360);
         host.Take(new InputEvent(InputKind.PointerPressed, middle));

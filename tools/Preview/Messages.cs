@@ -48,7 +48,8 @@ static class Messages
             Language = arguments.Text("language"),
             IsPretended = true,
             Begin = static _ => Entry.Start(static () => Director.AddScene(OrvoC.Scenes.Title, new NoScene())),
-        }) { IsDrawing = false };
+        })
+        { IsDrawing = false };
         while (!Director.initialized)
             host.RunFrame();
         Content.LoadTables();

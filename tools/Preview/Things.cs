@@ -62,7 +62,7 @@ static class Things
     {
         const float lineHeight = 24;
         var canvas = new SceneObject("label")
-            { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
+        { Position = place, Rotation = turn, LocalScale = new Vector3(LabelSize / lineHeight) };
         canvas.Add(new Canvas { IsInWorld = true });
         var text = canvas.Add(
             new Text { Value = name, Size = 18, LineHeight = lineHeight, Colour = Colour.Black, Align = HorizontalAlign.Center });

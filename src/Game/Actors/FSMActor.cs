@@ -72,10 +72,10 @@ public class FSMActor : Actor
     /// <summary>The order for a shot of its own, to be given to the battle.</summary>
     protected internal AmmoFireInfo Order(
         AmmoData? ammo, Vector3 from, Vector3 to, float damage, ActorRef? target = null) => new()
-    {
-        map = curMap, team = team, enemy = enemy, launcherData = data,
-        data = ammo, muzzlePos = from, targetPos = to, targetRef = target, damage = damage, encount = true,
-    };
+        {
+            map = curMap, team = team, enemy = enemy, launcherData = data,
+            data = ammo, muzzlePos = from, targetPos = to, targetRef = target, damage = damage, encount = true,
+        };
 
     /// <summary>Draws a beam from its muzzle to somebody. The beam only shows: the damage is the caller's affair.</summary>
     protected internal AmmoActorConnected? Connect(AmmoData? ammo, FSMActor target, bool flatHeight)

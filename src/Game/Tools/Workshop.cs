@@ -127,7 +127,8 @@ sealed class WorkshopPages : SceneBase
                 Show("First");
                 Show("Second", SystemMessageTypes.OKCANCEL);
                 Show("Third", SystemMessageTypes.OKCANCELCLOSE);
-            }),
+            }
+        ),
             ("_wait", static () => Director.PlayTask(WaitAWhile())),
             ("_island", static () => Director.ChangeScene(OrvoC.Scenes.Town)));
         page?.Show();

@@ -61,8 +61,11 @@ public sealed partial class TownSupervisor
     {
         if (!mIsMapEditMode)
             return;
-        if (Director.tutorial is { isPartTutorialState: true,
-            tutorialUseStepId: TutorialSupervisor.TutorialStep.PartStep_MapEdit })
+        if (Director.tutorial is
+            {
+                isPartTutorialState: true,
+                tutorialUseStepId: TutorialSupervisor.TutorialStep.PartStep_MapEdit
+            })
             Director.tutorial.PartTutorialCancel();
         mMap.SetEditMode(false);
         RestoreCurrMapEditInfo();

@@ -107,7 +107,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
                 return new Answer(200, null, await System.IO.File.ReadAllBytesAsync(uri.LocalPath, cancel.Token));
             silence.CancelAfter(Silence);
             using var request = new HttpRequestMessage(content is null ? HttpMethod.Get : HttpMethod.Post, uri)
-                { Content = content };
+            { Content = content };
             using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);
             int status = (int)response.StatusCode;
             string? error = response.IsSuccessStatusCode ? null : $"{status} {response.ReasonPhrase}";

@@ -125,7 +125,8 @@ sealed class TestBattle : IDisposable
     public void Begin(string cards, Action<Player>? change, OrvoC.BattleType type, params (string Name, int X, int Y)[] buildings)
     {
         var skirmish = new Skirmish(
-            Constants.DEFAULT_STAGE_FILENAME!, 1, cards.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { Type = type };
+            Constants.DEFAULT_STAGE_FILENAME!, 1, cards.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        { Type = type };
         var defender = skirmish.Defender;
         defender.SetOpenObstacleIDs(ObstacleDataCollection.inst.collection.Keys);
         defender.ClearBuildingInfos();

@@ -191,7 +191,7 @@ public sealed class SenderTests : IDisposable
             USEDSKILL = [22],
         };
         var stage = new BattleSupervisor.PVEBattleInfo
-            { DBTC = 1, DDBTC = 2, BT = 3, BP = 4, AIDX = [5], AUC = [6], EVI = [7], EVP = [8], USEDSKILL = [] };
+        { DBTC = 1, DDBTC = 2, BT = 3, BP = 4, AIDX = [5], AUC = [6], EVI = [7], EVP = [8], USEDSKILL = [] };
         return
         [
             (() => PVE.ReqStart.Send(4, null), "wm/3/att_vil VIDX=4"),

@@ -28,8 +28,11 @@ public sealed class AdvertisingTests : IDisposable
         town.Line.Answer(new AnsRewards
         {
             rbox = new() { materia = new() { idx = SamplePlayer.Rope, cnt = 3 } },
-            ads = new() { rewards = [new() { type = FREECHEST, last = NetTimer.Now, today_cnt = 1 }],
-                reset = NetTimer.Now + 9999 },
+            ads = new()
+            {
+                rewards = [new() { type = FREECHEST, last = NetTimer.Now, today_cnt = 1 }],
+                reset = NetTimer.Now + 9999
+            },
         });
         Assert.Equal(
             (13, 2, false), (TestTown.My.GetMateriaCount(SamplePlayer.Rope), Ads.freechestLeftCount, Ads.isFreechestAcquirable));

@@ -147,8 +147,11 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         }
         Confirm("UI_MAPEDIT_TEST_BATTLE", "UI_MAPEDIT_DESC_TESTBATTLE", "COMMON_BATTLESTART", static () => Director.ChangeScene(
             OrvoC.Scenes.Battle, release: true,
-            new BattleSceneParam { battleType = OrvoC.BattleType.MapTest, isRankingSeason = Director.ranking.isRankSeason,
-                enemy = My }));
+            new BattleSceneParam
+            {
+                battleType = OrvoC.BattleType.MapTest, isRankingSeason = Director.ranking.isRankSeason,
+                enemy = My
+            }));
     }
 
     void OnApply()
