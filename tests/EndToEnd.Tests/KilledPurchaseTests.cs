@@ -64,7 +64,7 @@ public sealed class KilledPurchaseTests : IDisposable
                 Assert.Equal(
                     (step, gems + packs * GemsInThePack, hammers + packs * HammersInThePack, receipts),
                     (step, Director.my!.GetCash(), Director.my.GetEquipmentCount(Hammer),
-                        GameContext.Of<Reports>().All.Count(line => line.StartsWith("Revenue"))));
+                        GameContext.Of<Reports>().All.Count(line => line.StartsWith("attribution bought"))));
             }
         }
     }

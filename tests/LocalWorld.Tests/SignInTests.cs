@@ -9,7 +9,7 @@ public class SignInTests
     static AccountPlatform Platform => Director.accountPlatform;
     static SignInServices Services => GameContext.Of<SignInServices>();
 
-    static int Logins => GameContext.Of<Reports>().All.Count(report => report == "Login");
+    static int Logins => GameContext.Of<Reports>().All.Count(report => report == "attribution signin");
 
     [Fact]
     public void A_guest_gets_a_town_and_finds_it_again()

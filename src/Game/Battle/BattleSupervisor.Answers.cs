@@ -54,7 +54,11 @@ public sealed partial class BattleSupervisor
 
         TakeProgress(ans.achievements, ans.guideQuests);
         if (ans.totalZephCoin > My.zephCoin)
-            FirebaseManager.EarnRankedCoins(ans.totalZephCoin - My.zephCoin);
+        {
+            FirebaseManager.VirtualCurrency.Earn(
+                FirebaseManager.VirtualCurrency.Type.ZEPH_COIN, ans.totalZephCoin, ans.totalZephCoin - My.zephCoin,
+                FirebaseManager.VirtualCurrency.Content.PVP_RANK, 0);
+        }
         My.SetZephCoin(ans.totalZephCoin);
         My.curTierInfo = ans.stier;
         Director.ranking.UpdateSeasonInfo(ans.curr_season);

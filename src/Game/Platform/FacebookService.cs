@@ -24,7 +24,7 @@ public sealed class FacebookService() : SignInService("Facebook")
         completed();
     }
 
-    public void ActivateApp() => Reports.Add("ActivateApp");
+    public void ActivateApp() => MarketingManager.SetFbEvent("ActivateApp");
 
     public void GetAppLink(Action<string?> told) => told(AppLink);
 

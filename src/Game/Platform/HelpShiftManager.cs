@@ -22,7 +22,7 @@ public sealed partial class HelpShiftManager : Component
     public void Initialize()
     {
         if (Director.my is { } my)
-            Reports.Add($"support uid={my.uid}");
+            Reports.Add(Reports.Support, "login", ("id", my.uid));
     }
 
     public void ShowFAQs() => Director.service.OpenCustomerService();

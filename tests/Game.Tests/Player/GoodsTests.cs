@@ -63,7 +63,8 @@ public sealed class GoodsTests : IDisposable
         my.onChangeExp += (prev, now, up) => game.Told.Add($"{prev}>{now} {my.GetLevelData().level}{(up ? " up" : "")}");
         my.EarnExp(gain);
         Assert.Equal(
-            (told, reports), (game.TakeTold(), GameContext.Of<Reports>().All.Count(line => line.StartsWith("level_up"))));
+            (told, reports),
+            (game.TakeTold(), GameContext.Of<Reports>().All.Count(line => line.StartsWith("analytics level_up"))));
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class SystemMessageTests : IDisposable
         game.Settle();
         var reports = GameContext.Of<Reports>().All;
         string way = game.TakeTold().Contains("Title.begin") ? "title"
-            : reports.Contains("AutoSigningStart") ? "sign in"
+            : reports.Contains("social AutoSigningStart") ? "sign in"
             : game.Stage.IsEnding ? "quit"
             : "";
         reports.Clear();

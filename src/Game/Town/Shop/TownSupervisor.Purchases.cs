@@ -1,4 +1,5 @@
 using static Orvo.Game.Packet.Shop;
+using VirtualCurrency = Orvo.Game.FirebaseManager.VirtualCurrency;
 
 namespace Orvo.Game;
 
@@ -19,6 +20,11 @@ public sealed partial class TownSupervisor
         SystemUI.Waiting(true);
         ReqBuyProduct.Send(data.id, reqGem, exchange, ans =>
         {
+            if (ans.result == RESULT_CODE.SUCCESS && ans.zephCoin - Director.my!.zephCoin is > 0 and int coins)
+            {
+                VirtualCurrency.Spend(
+                    VirtualCurrency.Type.ZEPH_COIN, ans.zephCoin, coins, VirtualCurrency.Content.PRODUCT, data.id);
+            }
             PCK_BuyProduct2(ans);
             buyProductCompleted?.Invoke(ans);
         });
