@@ -22,6 +22,9 @@ public enum AD_TYPE { PVP_REFUND, FREECHEST, ACQ_GAS }
 /// <summary>State of an account; U waits to be deleted.</summary>
 public enum STATUS { N, U, E, P, S }
 
+/// <summary>How one gets into a guild: at once, or when it has approved. No page offers invitations.</summary>
+public enum GUILD_JOIN_TYPE { Disable, INSTANT, APPROVAL, INVITE }
+
 public enum GUILD_WAR_STATE_TYPE { none, CANCEL_MATCH, REQ_MATCH, PREPARATORY_GW, START_GW, END_GW }
 
 public enum GUILD_WAR_RESULT_TYPE { none, win, lose, draw }

@@ -11,7 +11,7 @@ public sealed class MyGuildInfo : GuildInfo
     public long dailyMissionRewardDate;
     public int dailyMissionAcceptCount;
 
-    /// <summary>The last step of the week whose reward was taken, from 0.</summary>
+    /// <summary>How many chests were opened in the week of the reward date.</summary>
     public int weeklyMissionRewardStep;
 
     public long weeklyMissionRewardDate;

@@ -7,9 +7,15 @@ public enum MemberActions { None = 0, Exclude = 1, Demote = 2, Promote = 4, Hand
 /// <summary>A guild's emblems, what a new guild begins with, and the power of its grades.</summary>
 public static class GuildRules
 {
+    /// <summary>The seconds of a period of the weekly mission.</summary>
+    public const long Week = 7 * TimeSpan.SecondsPerDay;
+
     const uint ViceMaster = 2, Master = 3;
 
-    public static string MarkIcon(uint mark) => (mark == 0 ? null : DataHelper.GetGuildMarkData(mark))?.sid ?? "GuildMark_00";
+    /// <summary>The region of a new guild. As a filter it finds those of every region.</summary>
+    public static uint AnyRegion => LocationDataCollection.inst.collection.GetAt(0).Key;
+
+    public static uint LowestTier => InvadePVPClassDataCollection.inst.collection.GetAt(0).Key;
 
     /// <summary>The emblems to choose from. A new guild has the first of them.</summary>
     public static List<MarkData> OfferedMarks() => MarkDataCollection.inst.FirstRows()[1..];

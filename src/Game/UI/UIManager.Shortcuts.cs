@@ -5,6 +5,15 @@ public sealed partial class UIManager
 {
     public void MessageBox(MessageBoxParam param) => GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
 
+    /// <summary>A message with one button. Title and text are keys.</summary>
+    public void Tell(string title, string text, Action? onOk = null) => MessageBox(new MessageBoxParam
+    {
+        title = LocalHelper.GetText(title),
+        subTxt = LocalHelper.GetText(text),
+        popupType = OrvoC.PopupTypes.OK,
+        button1Action = onOk,
+    });
+
     /// <summary>Asks whether to go on. The title and the label of OK are keys, the text was looked up already.</summary>
     public void Ask(string title, string text, string ok, Action? onOk) => MessageBox(new MessageBoxParam
     {

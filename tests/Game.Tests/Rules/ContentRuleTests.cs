@@ -187,7 +187,7 @@ public sealed class ContentRuleTests : IDisposable
     public void The_emblem_of_no_guild_is_not_offered_and_stands_in_for_unknown_ones()
     {
         DataTables.LoadAll();
-        Assert.DoesNotContain(GuildRules.MarkIcon(0), GuildRules.OfferedMarks().Select(mark => GuildRules.MarkIcon(mark.id)));
-        Assert.Equal(GuildRules.MarkIcon(0), GuildRules.MarkIcon(uint.MaxValue));
+        Assert.DoesNotContain(GuildHelper.GetGuildMark(0), GuildRules.OfferedMarks().Select(mark => mark.sid));
+        Assert.Equal(GuildHelper.GetGuildMark(0), GuildHelper.GetGuildMark(uint.MaxValue));
     }
 }

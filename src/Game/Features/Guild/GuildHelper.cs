@@ -5,6 +5,9 @@ public static partial class GuildHelper
 {
     public enum MemberGrade { Normal, Excellent, ViceMaster, Master }
 
+    /// <summary>A change of a member's grade. Delegation hands the guild over.</summary>
+    public enum SetGrade { Promotion = 1, Demotion, Delegation }
+
     public const string emptyGuildMark = "GuildMark_00";
 
     public static string emptyGuildName => LocalHelper.GetText("UI_CHAT_DESC_CLAN_JOIN");

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>A guild as lists show it.</summary>
-public partial class GuildBaseInfo
+public class GuildBaseInfo
 {
     public long guildUID;
     public string name = "";
@@ -15,10 +15,18 @@ public partial class GuildBaseInfo
     public uint joinTierID;
 
     public int memberCount;
+
+    public GuildBaseInfo(SearchGuildInfo info)
+    {
+        (guildUID, name, rank, emblemID, lv, exp) = (info.guildIdx, info.g_name, info.rank, info.emeblemIdx, info.lv, info.exp);
+        (joinType, joinTierID, memberCount) = (info.joinType, info.reqTier, info.memberCnt);
+    }
+
+    protected GuildBaseInfo() { }
 }
 
 /// <summary>A guild with all that is known of it.</summary>
-public partial class GuildInfo : GuildBaseInfo
+public class GuildInfo : GuildBaseInfo
 {
     public uint regionID;
     public int requestJoinCount;
@@ -55,25 +63,44 @@ public partial class GuildInfo : GuildBaseInfo
     }
 
     public GuildMemberInfo? GetMember(long uid) => members.Find(member => member.uid == uid);
+
+    /// <summary>Sorts the members, the strongest first or those who brought most this week, and numbers them.</summary>
+    public void SortMembers(bool forMission)
+    {
+        members.Sort((a, b) => Rank(b).CompareTo(Rank(a)));
+        for (int i = 0; i < members.Count; i++)
+            members[i].index = i + 1;
+
+        (int, uint, int, int, int, long) Rank(GuildMemberInfo member) =>
+            (forMission ? member.weeklyMissionPoint : 0, member.tier, member.tierPoint, member.lv, member.grade, -member.uid);
+    }
 }
 
 /// <summary>A player who wants to join a guild.</summary>
-public partial class GuildMemberBaseInfo
+public class GuildMemberBaseInfo
 {
     public long uid;
     public int lv;
     public string nickName = "";
     public uint tier;
     public long loginTime;
+
+    public GuildMemberBaseInfo(GuildReqJoinUserInfo info) =>
+        (uid, lv, nickName, tier, loginTime) = (info.uid, info.lv, info.nick, info.tier, info.loginTm);
+
+    protected GuildMemberBaseInfo() { }
 }
 
 /// <summary>A member of a guild.</summary>
-public sealed partial class GuildMemberInfo : GuildMemberBaseInfo
+public sealed class GuildMemberInfo : GuildMemberBaseInfo
 {
     public int tierPoint, memberGrade;
     public int dailyMissionPoint, dailyMissionAcceptCount, weeklyMissionPoint, weeklyMissionRewardStep, weeklyMissionGoal;
     public long dailyMissionRewardDate, weeklyMissionRewardDate;
     public int guildWarParticipation, guildWarMapIdx;
+
+    /// <summary>The place in the sorted list, from 1; 0 before it was sorted.</summary>
+    public int index;
 
     public GuildMemberInfo(GuildMemeberInfo info)
     {
@@ -86,6 +113,8 @@ public sealed partial class GuildMemberInfo : GuildMemberBaseInfo
     }
 
     public int grade => memberGrade;
+    public bool hasWarMap => guildWarMapIdx != -1;
+    public bool warParticipation => guildWarParticipation == 1;
 
     /// <summary>What the grade may do.</summary>
     public MemberPowerData? powerData => DataHelper.GetGuildMemberPowerData((uint)memberGrade);

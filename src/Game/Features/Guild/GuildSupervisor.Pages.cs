@@ -21,7 +21,4 @@ public sealed partial class GuildSupervisor
             _ => "",
         };
     }
-
-    /// <summary>Has the guild's tile of the action bar look at its rewards again.</summary>
-    public Action? RefreshSelectBtn;
 }

@@ -11,13 +11,7 @@ public sealed partial class GuildSupervisor
 
         /// <summary>The same at long ones.</summary>
         public void UpdateStateLazy() { }
+
+        public void Clear() => Initialize(GUILD_WAR_STATE_TYPE.none, "", 0, null, null);
     }
-
-    /// <summary>The balloon over the guild's hall may have to come or go.</summary>
-    public Action? RefreshBalloon { get; set; }
-
-    public WarProcedure war { get; } = new();
-
-    /// <summary>Whether a chest of the guild's missions is waiting.</summary>
-    public bool CheckMissionRewardEnable() => false;
 }
