@@ -58,10 +58,10 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
     /// <summary>A client that goes through the system's proxy, except to this machine itself.</summary>
-    public static HttpClient MakeClient() =>
-        new(new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30), Proxy = new ProxyForOthers() });
+    public static HttpClient MakeClient() => new(
+        new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30), Proxy = new ProxyForOthers() });
 
-    sealed class ProxyForOthers : IWebProxy
+    internal sealed class ProxyForOthers : IWebProxy
     {
         public ICredentials? Credentials
         {

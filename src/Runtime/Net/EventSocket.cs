@@ -1,0 +1,236 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using System.Threading.Channels;
+using Microsoft.Extensions.DependencyInjection;
+using SocketIOClient;
+using SocketIOClient.Common;
+using SocketIOClient.Protocol.WebSocket;
+
+namespace Orvo.Runtime;
+
+public enum SocketState { Closed, Opening, Open, Reconnecting }
+
+/// <summary>
+/// A Socket.IO connection over WebSocket, and the only class that knows the client library. The connection lives on pool
+/// threads; its events are queued and raised between two frames, in the order of their arrival. It is opened once.
+/// </summary>
+/// <param name="address">Such as "http://host:port/socket.io/". The path is the transport's, not a namespace.</param>
+/// <param name="auth">Sent with each handshake.</param>
+public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string> auth) : IDisposable
+{
+    const int Attempts = 10;
+
+    /// <summary>Against a server that floods: events beyond the first two limits are dropped.</summary>
+    const int LongestEvent = 256 << 10, MostWaiting = 4096, MostInAFrame = 16;
+
+    readonly Stage stage = Stage.Current;
+    readonly ConcurrentQueue<Action> inbox = [];
+    readonly Channel<(string Name, object[] Args)> outbox = Channel.CreateUnbounded<(string, object[])>();
+    readonly CancellationTokenSource closing = new();
+
+    /// <summary>What a pretended clock waits for: the opening (null), or the next event of a name.</summary>
+    readonly List<(string? Name, TaskCompletionSource Done)> awaited = [];
+
+    /// <summary>The connection stands, for the first time or again.</summary>
+    public event Action? Connected;
+
+    public event Action? Disconnected;
+
+    /// <summary>An attempt has failed or the server has refused; with the reason.</summary>
+    public event Action<string>? Failed;
+
+    /// <summary>An event's name and arguments. A string comes as its text, null as "", anything else as JSON.</summary>
+    public event Action<string, string[]>? Received;
+
+    /// <summary>Closed before it is opened, after the last failed attempt, a refusal, or when either side ends it.</summary>
+    public SocketState State { get; private set; }
+
+    /// <summary>The longest pause between two attempts to connect.</summary>
+    public TimeSpan LongestPause { get; init; } = TimeSpan.FromSeconds(5);
+
+    public void Open()
+    {
+        if (State != SocketState.Closed || closing.IsCancellationRequested)
+            return;
+        State = SocketState.Opening;
+        stage.Arriving += HandOver;
+        stage.Parts.Get<OpenSockets>().Add(this);
+        Await(null);
+        _ = Task.Run(Run);
+    }
+
+    /// <summary>Sends an event. False when the connection does not stand: the event is dropped then.</summary>
+    public bool Emit(string name, params object[] args)
+    {
+        if (State != SocketState.Open)
+            return false;
+        Await(name);
+        return outbox.Writer.TryWrite((name, args));
+    }
+
+    /// <summary>Closes it for good. What was emitted before is still sent; nothing is raised any more.</summary>
+    public void Dispose()
+    {
+        if (State == SocketState.Closed)
+            return;
+        State = SocketState.Closed;
+        stage.Arriving -= HandOver;
+        stage.Parts.Get<OpenSockets>().Remove(this);
+        ReleaseAll();
+        outbox.Writer.Complete();
+        closing.Cancel();
+    }
+
+    /// <summary>Closes what is still open when the stage ends.</summary>
+    sealed class OpenSockets : List<EventSocket>, IDisposable
+    {
+        public void Dispose()
+        {
+            foreach (var socket in ToArray())
+                socket.Dispose();
+        }
+    }
+
+    void Await(string? name)
+    {
+        if (stage.Clock is not PretendedClock)
+            return;
+        var done = new TaskCompletionSource();
+        awaited.Add((name, done));
+        stage.Parts.Get<OutsideWork>().Await(done.Task, static () => { });
+    }
+
+    void Release(string name)
+    {
+        if (awaited.Count == 0 || awaited.FindIndex(each => each.Name == name) is not (>= 0 and var first))
+            return;
+        awaited[first].Done.SetResult();
+        awaited.RemoveAt(first);
+    }
+
+    void ReleaseAll()
+    {
+        foreach (var (_, done) in awaited)
+            done.SetResult();
+        awaited.Clear();
+    }
+
+    void HandOver()
+    {
+        for (int i = 0; i < MostInAFrame && State != SocketState.Closed && inbox.TryDequeue(out var raise); i++)
+        {
+            try
+            {
+                raise();
+            }
+            catch (Exception exception)
+            {
+                stage.Log.Fault("An event of a socket", exception);
+            }
+        }
+    }
+
+    /// <summary>The whole life of the connection. One loop sends, so that events leave in their order.</summary>
+    async Task Run()
+    {
+        using var client = MakeClient();
+        try
+        {
+            await client.ConnectAsync(closing.Token);
+        }
+        catch (Exception exception)
+        {
+            inbox.Enqueue(() => Fail(exception.Message, isFinal: true));
+        }
+        await foreach (var (name, args) in outbox.Reader.ReadAllAsync())
+            await Attempt(client.EmitAsync(name, args));
+        client.Options.Reconnection = false; // or the library takes the closing for a drop, and comes back
+        await Attempt(client.DisconnectAsync());
+    }
+
+    /// <summary>The library throws when the connection has dropped, and tells that by an event as well.</summary>
+    static async Task Attempt(Task work) => await work.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+
+    SocketIO MakeClient()
+    {
+        var options = new SocketIOOptions
+        {
+            EIO = EngineIO.V4, Transport = TransportProtocol.WebSocket, AutoUpgrade = false, Auth = auth,
+            Path = address.AbsolutePath.TrimEnd('/'), ConnectionTimeout = TimeSpan.FromSeconds(20),
+            ReconnectionAttempts = Attempts, ReconnectionDelayMax = (int)LongestPause.TotalMilliseconds,
+        };
+        var client = new SocketIO(
+            new Uri(address.GetLeftPart(UriPartial.Authority)), options,
+            services => services.AddSingleton(new WebSocketOptions { Proxy = new WebCall.ProxyForOthers() }));
+        int failures = 0;
+        client.OnConnected += (_, _) =>
+        {
+            failures = 0;
+            inbox.Enqueue(Connect);
+        };
+        client.OnDisconnected += (_, reason) => inbox.Enqueue(() => Disconnect(reason == DisconnectReason.IOServerDisconnect));
+        client.OnError += (_, reason) => inbox.Enqueue(() => Fail(reason, isFinal: true));
+        client.OnReconnectError += (_, exception) =>
+        {
+            bool isFinal = ++failures >= Attempts;
+            inbox.Enqueue(() => Fail(exception.Message, isFinal));
+        };
+        client.OnAny((name, context) =>
+        {
+            if (inbox.Count < MostWaiting && ReadArguments(context.RawText) is { } args)
+                inbox.Enqueue(() => Receive(name, args));
+            return Task.CompletedTask;
+        });
+        return client;
+    }
+
+    /// <summary>Reads ["name", arguments...]; null for anything else.</summary>
+    static string[]? ReadArguments(string? json)
+    {
+        if (json is not { Length: <= LongestEvent })
+            return null;
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            return [.. document.RootElement.EnumerateArray().Skip(1).Select(static argument => argument.ToString())];
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+
+    void Connect()
+    {
+        State = SocketState.Open;
+        ReleaseAll();
+        Connected?.Invoke();
+    }
+
+    void Receive(string name, string[] args)
+    {
+        Release(name);
+        Received?.Invoke(name, args);
+    }
+
+    void Disconnect(bool isFinal)
+    {
+        State = SocketState.Reconnecting;
+        Interrupt(isFinal);
+        Disconnected?.Invoke();
+    }
+
+    void Fail(string reason, bool isFinal)
+    {
+        Interrupt(isFinal);
+        Failed?.Invoke(reason);
+    }
+
+    /// <summary>A pretended clock does not wait for further attempts.</summary>
+    void Interrupt(bool isFinal)
+    {
+        ReleaseAll();
+        if (isFinal)
+            Dispose();
+    }
+}
