@@ -176,8 +176,8 @@ public static partial class Director
         own.Battle = new BattleSupervisor();
         own.Ranking = new RankingSupervisor();
         own.Guild = new GuildSupervisor();
-        own.GuildChat = new ChattingSupervisor(ChattingSupervisor.Kind.GUILD);
-        own.GeneralChat = new ChattingSupervisor(ChattingSupervisor.Kind.GENERAL);
+        own.GuildChat = new ChattingSupervisor(ChatHelper.ChatKind.GUILD);
+        own.GeneralChat = new ChattingSupervisor(ChatHelper.ChatKind.GENERAL);
         own.Navi = new UXNaviSupervisor();
         own.UserEvent = new UserEventSupervisor();
         own.Movie = new MovieSupervisor();
@@ -209,6 +209,7 @@ public static partial class Director
         playerPrefs.Initialize();
         ads.Initialize();
         product.Initialize();
+        clientNet.Disconnect(); // the next town opens a new channel, which brings the history again
         guildChat.ReleaseChatInfos();
         iap.Initialize(product);
     }
@@ -256,6 +257,7 @@ public static partial class Director
         resObj.Update(delta);
         cast.Update();
         ads.Update(delta);
+        clientNet.Update();
         guildChat.unreadMsg.Update();
         Packet.Update();
     }
@@ -295,5 +297,6 @@ public static partial class Director
     public static void StopTask(SceneTask? task) => task?.Stop();
 
     static void OnNetworkError(ErrorCode code, string? msg) => SystemUI.Tell(
-        "SYSTEMPOPUP_TITLE_DISCONNECT", $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})", SystemUI.GoToTitleScene);
+        "SYSTEMPOPUP_TITLE_DISCONNECT", $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})",
+        SystemUI.GoToTitleScene);
 }

@@ -1,35 +1,175 @@
+using static Orvo.Game.ChatHelper;
+
 namespace Orvo.Game;
 
-/// <summary>The messages of one chat channel.</summary>
-public sealed partial class ChattingSupervisor(ChattingSupervisor.Kind kind)
+/// <summary>The lines of one chat. They wait in a queue until a view takes them, and are then merged into boxes.</summary>
+public sealed class ChattingSupervisor(ChatKind kind)
 {
-    public enum Kind { GENERAL, GUILD }
+    /// <summary>More lines than a view could show. While none is open, the oldest give way.</summary>
+    const int MostQueued = 2000;
 
-    /// <summary>Counts what was not read yet.</summary>
-    public sealed partial class UnreadMsg
+    readonly Queue<ChatMessage> queMessages = [];
+    readonly List<ChatMessage> mMessages = [], mMergedMessages = [];
+
+    /// <summary>Of all lines that are queued or stored.</summary>
+    readonly HashSet<(long, long, string, string?)> mIdentities = [];
+
+    public delegate void LastMessageHandler(
+        long time, string nickname, string text, ChatKind kind, MsgType msgType, OwnerType ownerType);
+
+    /// <summary>Told of every new line.</summary>
+    public LastMessageHandler? OnUI_ChatLastMessage;
+
+    /// <summary>All lines were forgotten.</summary>
+    public event Action? onRelease;
+
+    public ChatKind kind { get; } = kind;
+    public UnreadMsg unreadMsg { get; } = new();
+
+    /// <summary>The lines that a view has taken, the oldest first.</summary>
+    public IReadOnlyList<ChatMessage> messages => mMessages;
+
+    /// <summary>The boxes, in the order in which they are shown.</summary>
+    public IReadOnlyList<ChatMessage> mergedMessages => mMergedMessages;
+
+    /// <summary>Takes a line from the channel, unless it has that line already.</summary>
+    public void PushMessage(ChattingMessage received)
     {
+        var battleLog = received.req_ver < 1 ? null : new ChatBattleLog(
+            received.t_n, (uint)received.em, received.gn, received.star, received.att, received.bsk, received.pid, received.time,
+            received.req_ver);
+        Push(new ChatMessage(
+            ChatHelper.GetType(received.msg), GetOwner(received.uid), received.uid, received.time, received.name, received.msg,
+            battleLog));
+    }
+
+    /// <summary>Adds a notice that only the player sees.</summary>
+    public void PushSystemMessage(string txt) => Push(
+        new ChatMessage(MsgType.SYSTEM, OwnerType.MY, Director.my?.uid ?? 0, NetTimer.Now, Director.my?.nickName ?? "", txt));
+
+    void Push(ChatMessage line)
+    {
+        if (!mIdentities.Add(line.identity))
+            return;
+        if (kind == ChatKind.GUILD && line.ownerType == OwnerType.OTHER)
+            unreadMsg.Count(line.time);
+        if (queMessages.Count == MostQueued)
+            mIdentities.Remove(queMessages.Dequeue().identity);
+        queMessages.Enqueue(line);
+        OnUI_ChatLastMessage?.Invoke(
+            line.time, line.nickname,
+            line.msgType == MsgType.SYSTEM ? ParseMsg(line.message) : line.battleLog is null ? line.message : "",
+            kind, line.msgType, line.ownerType);
+    }
+
+    /// <summary>Stores the next queued line and returns it; null when none is queued.</summary>
+    public ChatMessage? PopMessage()
+    {
+        if (!queMessages.TryDequeue(out var line))
+            return null;
+        int place = mMessages.Count;
+        while (place > 0 && mMessages[place - 1].index > line.index)
+            place--;
+        mMessages.Insert(place, line);
+        return line;
+    }
+
+    /// <summary>Makes all boxes anew from the stored lines.</summary>
+    public void MergeMessages()
+    {
+        mMergedMessages.Clear();
+        foreach (var line in mMessages)
+            MergeMessage(line);
+    }
+
+    /// <summary>
+    /// Joins a line to the last box or gives it a new one. False for a line that is older than the last box: it gets its place
+    /// by <see cref="MergeMessages"/>.
+    /// </summary>
+    public bool MergeMessage(ChatMessage targetMsg)
+    {
+        var last = mMergedMessages.Count > 0 ? mMergedMessages[^1] : null;
+        if (last?.index > targetMsg.index)
+            return false;
+        if (last?.CanJoin(targetMsg) == true)
+            mMergedMessages[^1] = last.Join(targetMsg);
+        else
+            mMergedMessages.Add(targetMsg);
+        return true;
+    }
+
+    /// <summary>Forgets a box with all the lines in it.</summary>
+    public void RemoveMessage(ChatMessage box)
+    {
+        mMergedMessages.Remove(box);
+        foreach (var line in box.lines)
+        {
+            mMessages.Remove(line);
+            mIdentities.Remove(line.identity);
+        }
+    }
+
+    /// <summary>Forgets all lines, and that any of them was unread.</summary>
+    public void ReleaseChatInfos()
+    {
+        queMessages.Clear();
+        mMessages.Clear();
+        mMergedMessages.Clear();
+        mIdentities.Clear();
+        unreadMsg.Clear();
+        onRelease?.Invoke();
+    }
+
+    /// <summary>Whether others have said something since the player last looked. That time is kept between runs.</summary>
+    public sealed class UnreadMsg
+    {
+        int mUnreadCount;
+        long mLastTime;
+
         public Action<bool>? OnUpdateBadge;
 
         public bool viewBadge { get; private set; }
 
-        public void Update() { }
+        static NoticeRecorder ReadTime =>
+            Director.playerPrefs.GetRecorder<PlayerPrefsManager.GuildChatTimeRecorder>(PlayerPrefsManager.guildChatTime);
+
+        static bool IsBeingRead => Director.ui.IsShow("ui_chatting");
+
+        internal void Count(long time) => (mUnreadCount, mLastTime) = (mUnreadCount + 1, long.Max(mLastTime, time));
+
+        internal void Clear()
+        {
+            (mUnreadCount, mLastTime) = (0, 0);
+            UpdateBadge(0);
+        }
+
+        /// <summary>Once a frame.</summary>
+        public void Update()
+        {
+            if (mUnreadCount < 1)
+                return;
+            if (IsBeingRead)
+                RefreshTimeRecorder();
+            else if (!viewBadge && mLastTime > GetLastTime())
+                UpdateBadge(mUnreadCount);
+        }
+
+        /// <summary>Marks everything as read.</summary>
+        public void RefreshTimeRecorder()
+        {
+            long time = long.Max(NetTimer.Now, long.Min(mLastTime, NetTimer.Now + 5)); // the server's second may be ahead
+            if (time != GetLastTime())
+                ReadTime.SetRecord(time.ToString());
+            Clear();
+        }
+
+        public void UpdateBadge(int unreadMsgs)
+        {
+            viewBadge = unreadMsgs > 0;
+            OnUpdateBadge?.Invoke(viewBadge);
+        }
+
+        /// <summary>When the player last looked; 0 for never.</summary>
+        public long GetLastTime() => long.TryParse(ReadTime.GetRecord(), out long time) ? time : 0;
     }
-
-    public delegate void LastMessageHandler(
-        long time, string nickname, string text, ChatHelper.ChatKind kind, ChatHelper.MsgType msgType,
-        ChatHelper.OwnerType ownerType);
-
-    /// <summary>Told of every new message.</summary>
-    public LastMessageHandler? OnUI_ChatLastMessage;
-
-    public Kind channel => kind;
-    public UnreadMsg unreadMsg { get; } = new();
-
-    /// <summary>Adds a line that only the player sees.</summary>
-    public void PushSystemMessage(string text) => OnUI_ChatLastMessage?.Invoke(
-        NetTimer.Now, Director.my?.nickName ?? "", ChatHelper.ParseMsg(text), (ChatHelper.ChatKind)kind,
-        ChatHelper.MsgType.SYSTEM, ChatHelper.OwnerType.MY);
-
-    /// <summary>Forgets all stored messages.</summary>
-    public void ReleaseChatInfos() { }
 }

@@ -1,16 +1,234 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>The chat channel.</summary>
 public static partial class NNet
 {
-    /// <summary>The client's end of the chat channel.</summary>
-    public sealed partial class ClientManager
+    /// <summary>
+    /// The client's end of the chat channel. What it receives goes into the two chat stores; the player's own lines get there
+    /// only when the server sends them back.
+    /// </summary>
+    public sealed class ClientManager
     {
-        /// <summary>Whether it has never been connected, or is no longer.</summary>
-        public bool isClosed => true;
+        public const string EVENT_JOIN_CHATROOM = "join";
+        public const string EVENT_GUILD_JOIN = "join_guild";
+        public const string EVENT_GENERAL_MESSAGE = "message";
+        public const string EVENT_GUILD_MESSAGE = "guild_message";
+        public const string EVENT_GUILD_MESSAGE_HISTORY = "guild_message_history";
+        public const string EVENT_GUILD_CHANGE_NICKNAME = "change_username";
+        public const string EVENT_GUILD_LEAVE = "leave_guild";
 
-        public void Connect(string uri) { }
+        /// <summary>Seconds that a callback waits for its event: nobody must be kept in a guild by a silent chat.</summary>
+        const float SentPatience = 3;
 
-        public void Disconnect() { }
+        const int LastOfHistory = 99;
+
+        readonly List<SentCallback> mSentCallbacks = [];
+        EventSocket? mSocketManager;
+
+        /// <summary>The guild whose lines the guild store holds; 0 for none.</summary>
+        long mGuildUID;
+
+        sealed record SentCallback(string eventName, Action callback, double deadline);
+
+        /// <summary>Takes a line for every event that is sent or received. The game's log is kept for faults.</summary>
+        public Action<string>? logger { get; set; }
+
+        public bool hasSocketManager => mSocketManager is not null;
+        public SocketState socketState => mSocketManager?.State ?? SocketState.Closed;
+        public bool isClosed => socketState == SocketState.Closed;
+
+        /// <summary>Whether a line that is sent now will leave.</summary>
+        public bool isOpen => socketState == SocketState.Open;
+
+        static long MyGuildUID => Director.my?.guildInfo?.guildUID ?? 0;
+
+        static double Now => Stage.Current.Clock.RealTime;
+
+        /// <summary>Opens a new connection. The login's cookie proves who speaks. Without a port there is no chat.</summary>
+        public void Connect(string uri)
+        {
+            LogInfo("Start Connect !!!!");
+            mSocketManager?.Dispose();
+            if (!WebCall.IsWeb(uri) || new Uri(uri) is not { Port: > 0 } address)
+            {
+                LogError($"\"{uri}\" is no chat address.");
+                return;
+            }
+            mSocketManager = new EventSocket(address, new Dictionary<string, string> { [PK.cookie] = Packet.cookie });
+            mSocketManager.Connected += OnEventConnect;
+            mSocketManager.Disconnected += () => LogInfo("OnEventDisconnect()");
+            mSocketManager.Failed += reason => LogError("OnEventError()" + reason);
+            mSocketManager.Received += OnEvent;
+            mSocketManager.Open();
+        }
+
+        /// <summary>Closes the channel when a login ends. Callbacks that still wait end with it.</summary>
+        public void Disconnect()
+        {
+            mSocketManager?.Dispose();
+            mSentCallbacks.Clear();
+        }
+
+        /// <summary>Once a frame.</summary>
+        public void Update()
+        {
+            FollowGuild();
+            if (mSentCallbacks is [var first, ..] && first.deadline <= Now)
+                RunSentCallback(first.eventName);
+        }
+
+        /// <summary>A guild is joined, founded, left and lost in many ways; the store follows all of them.</summary>
+        void FollowGuild()
+        {
+            if (mGuildUID == MyGuildUID)
+                return;
+            mGuildUID = MyGuildUID;
+            Director.guildChat.ReleaseChatInfos();
+            if (mGuildUID != 0 && isOpen)
+                SendGuildChatPage(0, LastOfHistory);
+        }
+
+        public void SendJoinChatRoom()
+        {
+            if (Director.my is { } my)
+                Send(EVENT_JOIN_CHATROOM, -1, my.uid.ToString(), my.nickName, my.guildInfo?.guildUID.ToString() ?? "");
+        }
+
+        /// <summary>False when the channel is not open.</summary>
+        public bool SendGeneralChatMessage(string msg) => Send(EVENT_GENERAL_MESSAGE, msg);
+
+        /// <summary>
+        /// Sends talk, a notice, or with the further arguments a shared battle. False without a guild or an open channel.
+        /// </summary>
+        /// <param name="sentCallback">
+        /// For a member it runs once: with the next guild line, after a few seconds without one, or at once if nothing was sent.
+        /// </param>
+        public bool SendGuildChatMessage(
+            string msg, long pid = 0, int reqVer = 0, string bsk = "", string enemyName = "", string enemyGuildName = "",
+            uint enemyGuildEmblem = 0, int star = 0, string att = "", Action? sentCallback = null)
+        {
+            if (!CheckGuild())
+                return false;
+            bool isSent = Send(
+                EVENT_GUILD_MESSAGE, msg, pid, reqVer, bsk, enemyName, star, att, enemyGuildName, enemyGuildEmblem);
+            if (!isSent)
+                sentCallback?.Invoke();
+            else if (sentCallback is not null)
+                AddSentCallback(EVENT_GUILD_MESSAGE, sentCallback);
+            return isSent;
+        }
+
+        /// <summary>Asks for the guild's history.</summary>
+        public void SendGuildChatPage(int start, int stop)
+        {
+            if (CheckGuild())
+                Send(EVENT_GUILD_MESSAGE_HISTORY, MyGuildUID.ToString(), start, stop);
+        }
+
+        public void SendGuildJoin(long guildUID) => mSocketManager?.Emit(EVENT_GUILD_JOIN, guildUID.ToString());
+
+        public void SendGuildLeave(long guildUID) => mSocketManager?.Emit(EVENT_GUILD_LEAVE, guildUID.ToString());
+
+        /// <summary>Sends nothing: the server reads the name from its books for each line.</summary>
+        public void SendGuildChangeNickname() => CheckGuild();
+
+        bool CheckGuild()
+        {
+            if (MyGuildUID == 0)
+                LogInfo("not join guild !!!!");
+            return MyGuildUID != 0;
+        }
+
+        bool Send(string eventName, params object[] args)
+        {
+            LogSend(eventName);
+            return mSocketManager?.Emit(eventName, args) ?? false;
+        }
+
+        public void AddSentCallback(string eventName, Action callback) =>
+            mSentCallbacks.Add(new SentCallback(eventName, callback, Now + SentPatience));
+
+        public void RunSentCallback(string eventName)
+        {
+            if (mSentCallbacks.Count == 0)
+                return;
+            var due = mSentCallbacks.FindAll(each => each.eventName == eventName);
+            mSentCallbacks.RemoveAll(due.Contains);
+            foreach (var each in due)
+            {
+                LogInfo("Sent callback : " + eventName);
+                each.callback();
+            }
+        }
+
+        void OnEventConnect()
+        {
+            LogInfo("OnEventConnect()");
+            SendJoinChatRoom();
+        }
+
+        /// <summary>Takes an event of the server, with its arguments as texts.</summary>
+        public void OnEvent(string eventName, string[] args)
+        {
+            LogRecv(eventName, args);
+            FollowGuild();
+            switch (eventName)
+            {
+                case EVENT_JOIN_CHATROOM:
+                    RecvJoinChatRoom(args);
+                    break;
+                case EVENT_GENERAL_MESSAGE when ChattingMessage.Parse_GeneralMessage(args) is { } line:
+                    Director.generalChat.PushMessage(line);
+                    break;
+                case EVENT_GUILD_MESSAGE when ChattingMessage.Parse_GuildMessage(args) is { } line:
+                    Director.guildChat.PushMessage(line);
+                    break;
+                case EVENT_GUILD_MESSAGE_HISTORY:
+                    RecvGuildChatPage(args);
+                    break;
+            }
+            RunSentCallback(eventName);
+        }
+
+        void RecvJoinChatRoom(string[] args)
+        {
+            if (MyGuildUID == 0 || args is not [var who, ..] || !long.TryParse(who, out long uid) || uid != Director.my!.uid)
+                return;
+            SendGuildChatPage(0, LastOfHistory);
+            SendGuildChatMessage(ChatHelper.GenMsg_Guild_Connect());
+        }
+
+        void RecvGuildChatPage(string[] args)
+        {
+            if (args is not [_, _, ['[', ..] records, var number, ..])
+                return;
+            if (!int.TryParse(number, out int count) || count < 1)
+            {
+                LogInfo("guild chatting history count == 0 ?");
+                return;
+            }
+            try
+            {
+                foreach (var record in JsonHelper.Deserialize(records).Items)
+                {
+                    if (ChattingMessage.Parse_HistoryRecord(record.Text) is { } line)
+                        Director.guildChat.PushMessage(line);
+                }
+            }
+            catch (FormatException fault)
+            {
+                LogError(fault.Message);
+            }
+        }
+
+        void LogInfo(string msg) => logger?.Invoke("Net2 >> " + msg);
+
+        void LogSend(string eventName) => logger?.Invoke("Net2 Send > " + eventName);
+
+        void LogRecv(string eventName, string[] args) =>
+            logger?.Invoke($"Net2 Recv < {eventName} :{string.Concat(args.Select(static arg => $" [{arg}]"))}");
+
+        void LogError(string msg) => logger?.Invoke("Net2 Error !!! >> " + msg);
     }
 }
