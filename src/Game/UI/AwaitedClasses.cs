@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// Classes that templates name already and that the game is still to get. Whoever writes one takes it off: from then on the content
-/// build proves that its page has all that it wires.
+/// Classes that templates name already and that the game is still to get. Whoever writes one takes it off: from then on the
+/// content build proves that its page has all that it wires.
 /// </summary>
 public static class AwaitedClasses
 {
@@ -20,9 +20,8 @@ public static class AwaitedClasses
         "UI2D_GuildPageInformationSubApplicationList", "UI2D_GuildPageInformationSubMemberList",
         "UI2D_GuildPageInformationSubWarRecordList", "UI2D_GuildPageMission", "UI2D_GuildPageMissionSubMemeberList",
         "UI2D_GuildPageRank", "UI2D_GuildPageRank_Item", "UI2D_GuildPageSearch", "UI2D_GuildPageWar", "UI2D_GuildSearchFilter",
-        "UI2D_GuildSearchPage_Item", "UI2D_GuildStorage", "UI2D_GuildStorage_Res", "UI2D_GuildWarMain",
-        "UI2D_GuildWarMain_EntryMemberItem", "UI2D_GuildWarMain_Player", "UI2D_GuildWarMain_Record", "UI2D_GuildWarMatch",
-        "UI2D_GuildWarMatch_TargetMemberItem", "UI2D_InputFieldPopup", "UI2D_Inventory", "UI2D_InventoryInfoPopup",
+        "UI2D_GuildSearchPage_Item",
+        "UI2D_InputFieldPopup", "UI2D_Inventory", "UI2D_InventoryInfoPopup",
         "UI2D_LeaderBoard", "UI2D_LeaderBoard_Rank_Item", "UI2D_LeaderBoard_Ranker_Item", "UI2D_LeaderBoard_Season_Item",
         "UI2D_LeaderBoard_TierRank_Item", "UI2D_PVPMatchResult", "UI2D_PVPMatchResult_Reward", "UI2D_PostBox", "UI2D_RankGuide",
         "UI2D_RankGuide_RoundRank", "UI2D_RankGuide_SeasonRank", "UI2D_Rec", "UI2D_SeasonInfoPopup",

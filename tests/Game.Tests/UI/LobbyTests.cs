@@ -138,8 +138,11 @@ public sealed class LobbyTests
         My.SetGuildInfo(new GuildInfoForTown { guildIdx = 7, g_name = "Foxes", memberGrade = grade });
         var (tab, war) = (Open(War), Director.guild.war);
         GuildWarInfo own = new() { g_name = "Foxes", gwStar = 9 }, other = new() { g_name = "Reef", gwStar = 7 };
-        war.Initialize(step, "", NetTimer.Now + 600, own, other);
-        war.onChangeInfo!(true);
+        war.ReqBriefInfo(null);
+        town.Line.Answer(new Packet.GuildWar.AnsBriefInfo
+        {
+            gwState = step, nextStepDate = NetTimer.Now + 600, myGuildWarInfo = own, oppGuildWarInfo = other,
+        });
         Assert.Equal(LocalHelper.GetText(key), tab.Reads().Split('|')[1]);
         Assert.Equal(showsGuilds, tab.Reads().Contains("Foxes|9|10m left|Reef|7"));
     }

@@ -358,7 +358,7 @@ public sealed class MatchTests : IDisposable
     void ShowWar(GuildWar.AnsBattleMatch island, GUILD_WAR_STATE_TYPE step = GUILD_WAR_STATE_TYPE.START_GW, int seconds = 7230)
     {
         LogIn();
-        Director.guild.war.Initialize(step, "w", NetTimer.Now + seconds, null, new GuildWarInfo { g_name = "Red Reef" });
+        Director.guild.Initialize(step, "w", NetTimer.Now + seconds, null, new GuildWarInfo { g_name = "Red Reef" }, default);
         page.Show(BattleType.ClanWar, enemyUID: Brack);
         Answer(island);
     }

@@ -20,7 +20,7 @@ public sealed partial class GuildSupervisor
         Money reward)
     {
         (mSearchGuilds, mGuildRanking, mMyGuildRank) = ([], [], null);
-        war.Initialize(state, warSession, nextStepDate, myGuild, oppGuild);
+        war.Initialize(state, warSession, nextStepDate, myGuild, oppGuild, reward);
     }
 
     public void OnRefreshBalloon() => RefreshBalloon?.Invoke();

@@ -1,0 +1,141 @@
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+using static Orvo.Game.Packet;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.Game;
+
+public sealed partial class GuildSupervisor
+{
+    /// <summary>What the player asks for around a war, behind the waiting indicator.</summary>
+    public sealed partial class WarProcedure
+    {
+        /// <summary>Asks who was entered while a search runs, and otherwise who could be.</summary>
+        public void ReqMatchInfo(Action<GuildWar.AnsMatchInfo>? onAns) =>
+            GuildWar.ReqMatchInfo.Send(Awaited<GuildWar.AnsMatchInfo>(ans =>
+            {
+                mEntryMembers.Clear();
+                if (ans.result == GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE)
+                    CatchUp();
+                else if (ans.result == SUCCESS)
+                    TakeMatchInfo(ans);
+                onAns?.Invoke(ans);
+            }));
+
+        /// <summary>Enters members of the own guild and starts the search. The step changes before the answer is there.</summary>
+        public void ReqMatch(long[] entryMemberUIDs, Action<GuildWar.AnsMatch>? onMatching)
+        {
+            mEntryMembers.Clear();
+            foreach (var member in entryMemberUIDs.Select(Director.my!.guildInfo!.GetMember).OfType<GuildMemberInfo>())
+                mEntryMembers.Add(new GuildWarMemberInfo(member, mEntryMembers.Count + 1));
+            GuildWar.ReqMatch.Send(entryMemberUIDs, Awaited<GuildWar.AnsMatch>(ans =>
+            {
+                Announce(ans.gwState);
+                onMatching?.Invoke(ans);
+            }));
+            SetStep(REQ_MATCH);
+            ForgetMembers();
+        }
+
+        public void ReqMatchCancel(Action? onMatchCancel)
+        {
+            if (step != REQ_MATCH)
+            {
+                SetStep(none);
+                onMatchCancel?.Invoke();
+                return;
+            }
+            GuildWar.ReqMatchCancel.Send(Awaited<GuildWar.AnsMatchCancel>(ans =>
+            {
+                if (ans.result == GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE)
+                    CatchUp();
+                Announce(ans.result == SUCCESS ? CANCEL_MATCH : step);
+                onMatchCancel?.Invoke();
+            }));
+        }
+
+        /// <summary>The battles of a member of either side; null where the server refuses.</summary>
+        public void ReqPlayerInfo(long uid, Action<GuildWarMemberHistory?> onAns)
+        {
+            if (mWarMemberHistorys.Find(history => history.uid == uid) is { } known)
+            {
+                onAns(known);
+                return;
+            }
+            GuildWar.ReqTargetInfo.Send(warSession, uid, Awaited<GuildWar.AnsTargetInfo>(ans =>
+            {
+                var history = ans.result == SUCCESS ? new GuildWarMemberHistory(ans.uid, ans.attHist, ans.defHist) : null;
+                if (history is not null)
+                    mWarMemberHistorys.Add(history);
+                onAns(history);
+            }));
+        }
+
+        /// <summary>Moves as much from the vault as the stores hold.</summary>
+        public void ReqStorageReward(Action<GuildWar.AnsReward>? onReward) =>
+            GuildWar.ReqReward.Send(Awaited<GuildWar.AnsReward>(ans =>
+            {
+                if (ans.result == SUCCESS)
+                {
+                    Director.my!.SetResources(ans.money);
+                    rewardStorage = ResHelper.Money2Res(ans.remainRewardBill);
+                }
+                onReward?.Invoke(ans);
+            }));
+
+        /// <summary>The past wars of any guild.</summary>
+        public void ReqHistory(long guildUID, Action<GuildWar.AnsWarHistory>? onAns) =>
+            GuildWar.ReqWarHistory.Send(guildUID, Awaited(onAns));
+
+        /// <summary>Says whether the player wants to take part in wars. A wish that is known already is not answered.</summary>
+        public void ReqChangeParticipation(bool participation, Action<bool>? onChanged)
+        {
+            if (Me() is not { } before || before.warParticipation == participation)
+                return;
+            Guild.ReqWarParticipation.Send(participation ? 1 : 0, Awaited<Guild.AnsWarParticipation>(ans =>
+            {
+                if (ans.result == SUCCESS)
+                {
+                    Me()?.guildWarParticipation = ans.ptp;
+                    ReqBriefInfo(null); // a master who is played by the computer calls a war for a volunteer
+                }
+                onChanged?.Invoke(Me() is { warParticipation: true });
+            }));
+
+            static GuildMemberInfo? Me() => Director.my?.guildInfo?.GetMyInfo();
+        }
+
+        void TakeMatchInfo(GuildWar.AnsMatchInfo ans)
+        {
+            if (ans.gwState == REQ_MATCH)
+            {
+                mEntryMembers.AddRange((ans.guildWarMemberInfos ?? []).OfType<Net.Struct.GuildWarMemberInfo>()
+                    .Select(static told => new GuildWarMemberInfo(told)));
+                SortByPlace(mEntryMembers);
+            }
+            else
+            {
+                Director.my!.UpdateGuildInfo(ans.guildMemeberInfos);
+                Director.my.guildInfo?.SortMembers(false);
+            }
+            Announce(ans.gwState);
+        }
+
+        /// <summary>The server is a step ahead: the player waits until the brief has told which.</summary>
+        void CatchUp()
+        {
+            SystemUI.Waiting(true);
+            ReqBriefInfo(null);
+        }
+
+        /// <summary>Raises the waiting indicator, and gives a callback that lowers it before it takes the answer.</summary>
+        static Action<T> Awaited<T>(Action<T>? take)
+        {
+            SystemUI.Waiting(true);
+            return ans =>
+            {
+                SystemUI.Waiting(false);
+                take?.Invoke(ans);
+            };
+        }
+    }
+}

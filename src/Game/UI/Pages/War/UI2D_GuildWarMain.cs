@@ -1,0 +1,322 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+using static Orvo.Game.WarDisplay;
+
+namespace Orvo.Game;
+
+/// <summary>
+/// The war room. Before a war the master starts the search here; from the day of preparation on it shows how both guilds stand,
+/// the islands of one side, and at last the result.
+/// </summary>
+public sealed partial class UI2D_GuildWarMain : UIPopupBase
+{
+    /// <summary>One guild's half of the score board.</summary>
+    public sealed class InformationElements
+    {
+        [Wired] Text _name = null!, _progressNum = null!, _achieve = null!;
+        [Wired] IconSet _mark = null!;
+        [Wired] SceneObject _stateObj = null!;
+        [Wired] Slider _progress = null!;
+        [Wired] Animator _stateAni = null!;
+        int preGainedStarCount;
+
+        public void Show(bool showState, GuildSupervisor.WarGuildInfo? info, float destructionPerc)
+        {
+            ShowGuild(info, _mark, _name);
+            _stateObj.SetActive(showState);
+            if (!showState)
+                return;
+            int gained = info?.gainedStar ?? 0, max = GuildSupervisor.WarProcedure.GetMaxStar();
+            _progress.Value = (float)gained / max;
+            _progressNum.Value = $"{gained} / {max}";
+            _achieve.Value = Percent(destructionPerc);
+            if (gained != preGainedStarCount)
+                _stateAni.SetTrigger(ani_information_side_add);
+            preGainedStarCount = gained;
+        }
+    }
+
+    public sealed class WarResult
+    {
+        [Wired] public IconSet myClanEmblem = null!, enemyClanEmblem = null!;
+        [Wired] public Text myClanName = null!, enemyClanName = null!, result = null!;
+        [Wired] public Text myScore = null!, enemyScore = null!, myDestruction = null!, enemyDestruction = null!;
+        [Wired] public SceneObject rewardsTM = null!;
+        [Wired] public UIPS_ResourceItem rewardPrefab = null!;
+        [Wired] public Button showMap = null!, startWar = null!;
+    }
+
+    const string ani_intro_prepare = "Prepare", ani_intro_War = "War", ani_intro_WarEnd = "WarEnd";
+    const string ani_information_side_add = "add";
+
+    [Wired] Button _close = null!, _showResult = null!, _chatOpen = null!, _mapEdit = null!;
+    [Wired] Animator _introAni = null!;
+    [Wired] SceneObject _information = null!, _remainTimeObj = null!, _victoryBonus = null!, _victoryTM = null!;
+    [Wired] Text _remainTime = null!, _State = null!, _viewClanName = null!, _mapEditAlarmNum = null!;
+    [Wired] IconSet _viewClanMark = null!;
+    [Wired] InformationElements _myInfo = null!, _enemyInfo = null!;
+    [Wired] UIPS_ResourceItem _victoryPrefab = null!;
+    [Wired] SceneObject _match = null!, _welcomePage = null!, _searchingPage = null!, _resultPage = null!;
+    [Wired] Button _welConfirm = null!, _searchCancel = null!;
+    [Wired] UIInfiniteScroll _entryMemebers = null!;
+    [Wired] SceneObject? _chatBadge;
+    [Wired] WarResult _result = null!;
+
+    ItemList<UIPS_ResourceItem> mVictoryItems = null!, mRewardItems = null!;
+    SceneTask? mPolling;
+    long mShownLeftTime;
+    int mShownMapSlot;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_close, Hide);
+        AddListenerToButton(_welConfirm, OnWelcome);
+        AddListenerToButton(_searchCancel, OnSearchCancel);
+        AddListenerToButton(_chatOpen, OnOpenChat);
+        AddListenerToButton(_mapEdit, OnMapEdit);
+        AddListenerToButton(_showResult, ShowResult);
+        AddListenerToButton(_result.showMap, HideResult);
+        AddListenerToButton(_result.startWar, StartGuildWar);
+        _entryMemebers.FillItem += OnEntryMemberFill;
+        (mVictoryItems, mRewardItems) = (new(_victoryPrefab, _victoryTM), new(_result.rewardPrefab, _result.rewardsTM));
+        InitializeMap();
+    }
+
+    public override void Show()
+    {
+        if (isShow)
+            return;
+        base.Show();
+        var unread = Director.guildChat.unreadMsg;
+        unread.OnUpdateBadge += UI_SetChatBadge;
+        UI_SetChatBadge(unread.viewBadge);
+        InitStage(false);
+        SetInformation();
+        SetMatch();
+        SetMatchInfo();
+        SetViewClan();
+        ReleasePlayer();
+        HideResult();
+        mPolling = StartTask(UpdateMapInfoProcedure());
+        War.onChangeInfo += OnChangeMapInfo;
+        PlayIntroAni();
+    }
+
+    public override void Hide()
+    {
+        if (!isShow)
+            return;
+        War.onChangeInfo -= OnChangeMapInfo;
+        Director.guildChat.unreadMsg.OnUpdateBadge -= UI_SetChatBadge;
+        mPolling?.Stop();
+        ReleasePlayer();
+        base.Hide();
+    }
+
+    public override void OnBackButton()
+    {
+        if (_resultPage.Active)
+            HideResult();
+        else
+            Hide();
+    }
+
+    IEnumerator UpdateMapInfoProcedure()
+    {
+        while (isShow)
+        {
+            if (War.InMatchedStep() && War.nextStepLeftTime != mShownLeftTime)
+                SetRemainTime();
+            if (Director.my!.saveGuildMapSlot != mShownMapSlot)
+                SetMapEdit();
+            War.Update(mCurSideIsMine);
+            yield return null;
+        }
+    }
+
+    void OnChangeMapInfo(bool changeStep)
+    {
+        if (changeStep)
+        {
+            ReleasePlayer();
+            HideResult();
+            if (War.step == none && !IsMaster)
+            {
+                Hide();
+                return;
+            }
+            PlayIntroAni();
+            SetMatchInfo();
+        }
+        SetInformation();
+        SetMatch();
+        SetViewClan();
+        SetPlayers(mCurSideIsMine);
+    }
+
+    void PlayIntroAni()
+    {
+        if (!War.InMatchedStep())
+            return;
+        _introAni.SetTrigger(
+            War.step switch { PREPARATORY_GW => ani_intro_prepare, START_GW => ani_intro_War, _ => ani_intro_WarEnd });
+    }
+
+    void UI_SetChatBadge(bool view) => _chatBadge?.SetActive(view);
+
+    void SetInformation()
+    {
+        bool matched = War.InMatchedStep();
+        foreach (var part in (SceneObject[])[_information, _changeSide.Object, _victoryBonus, _remainTimeObj])
+            part.SetActive(matched);
+        _showResult.Object.SetActive(matched && War.step == END_GW);
+        SetMapEdit();
+        if (!matched)
+            return;
+        SetRemainTime();
+        _State.Value = War.GetWarStepText();
+        _myInfo.Show(War.step > PREPARATORY_GW, War.myGuild, War.CalcDestructionPerc(true));
+        _enemyInfo.Show(War.step > PREPARATORY_GW, War.enemyGuild, War.CalcDestructionPerc(false));
+        ShowWinnings(mVictoryItems);
+    }
+
+    void SetRemainTime()
+    {
+        mShownLeftTime = War.nextStepLeftTime;
+        _remainTime.Value = TextHelper.GetTimeText2Digit(mShownLeftTime, false);
+    }
+
+    /// <summary>The button counts the buildings that the war layout leaves out.</summary>
+    void SetMapEdit()
+    {
+        var my = Director.my!;
+        mShownMapSlot = my.saveGuildMapSlot;
+        _mapEdit.Object.SetActive(War.step == PREPARATORY_GW);
+        int leftOut = my.notSetGuildMapYet ? 0 : Director.town.GetMapSlotRemainBuildingCnt(my.saveGuildMapSlotIndex);
+        _mapEditAlarmNum.Value = $"{leftOut}";
+    }
+
+    static void ShowWinnings(ItemList<UIPS_ResourceItem> items)
+    {
+        items.Clear();
+        foreach (var type in Prizes)
+            items.Next().Show(type, War.myGuild?.victoryBonus[(int)type] ?? 0, setColor: false);
+    }
+
+    void SetViewClan()
+    {
+        if (War.InMatchedStep())
+            ShowGuild(mCurSideIsMine ? War.myGuild : War.enemyGuild, _viewClanMark, _viewClanName);
+    }
+
+    void SetMatch()
+    {
+        _match.SetActive(War.step is none or CANCEL_MATCH or REQ_MATCH);
+        _welcomePage.SetActive(War.step is none or CANCEL_MATCH);
+        _welConfirm.Object.SetActive(War.step == none);
+        _searchingPage.SetActive(War.step == REQ_MATCH);
+        if (War.step != REQ_MATCH)
+            return;
+        _searchCancel.Object.SetActive(IsMaster);
+        _entryMemebers.InitData(War.entryMembers.Count);
+    }
+
+    /// <summary>A search that began elsewhere, or before this login, has its line-up only on the server.</summary>
+    void SetMatchInfo()
+    {
+        if (War.step == REQ_MATCH && War.entryMembers.Count == 0)
+            War.ReqMatchInfo(_ => SetMatch());
+    }
+
+    static void OnEntryMemberFill(int index, SceneObject item) =>
+        item.Get<UI2D_GuildWarMain_EntryMemberItem>()!.Show(War.entryMembers[index]);
+
+    static void OnWelcome()
+    {
+        if (IsMaster)
+            Director.ui.Show("ui_guildWarMatch");
+    }
+
+    static void OnSearchCancel()
+    {
+        if (!IsMaster)
+            return;
+        Director.ui.MessageBox(new MessageBoxParam
+        {
+            popupType = OrvoC.PopupTypes.YESNO,
+            title = LocalHelper.GetText("GUILDWAR_POPUP_TITLE_CANCEL_MATCH"),
+            subTxt = LocalHelper.GetText("GUILDWAR_POPUP_DESC_CANCEL_MATCH"),
+            button1Txt = LocalHelper.GetText("GUILDWAR_POPUP_BT_CONTINUE_MATCH"),
+            button2Txt = LocalHelper.GetText("GUILDWAR_POPUP_BT_CANCEL_MATCH"),
+            button2Action = CancelSearch,
+        });
+
+        // The rival may have been found while the question was open, and that war must not be forgotten.
+        static void CancelSearch()
+        {
+            if (War.step == REQ_MATCH)
+                War.ReqMatchCancel(null);
+        }
+    }
+
+    void OnOpenChat()
+    {
+        ReleasePlayer();
+        Director.ui.Open("ui_chatting");
+    }
+
+    void OnMapEdit()
+    {
+        ReleasePlayer();
+        Director.ui.Show("ui_mapMain");
+    }
+
+    void ShowResult()
+    {
+        ReleasePlayer();
+        _resultPage.SetActive(true);
+        SetResultTitle();
+        ShowWinnings(mRewardItems);
+        _result.startWar.Object.SetActive(IsMaster);
+    }
+
+    void SetResultTitle()
+    {
+        (int Stars, float Ruins) mine = (War.myGuild?.gainedStar ?? 0, War.CalcDestructionPerc(true));
+        (int Stars, float Ruins) theirs = (War.enemyGuild?.gainedStar ?? 0, War.CalcDestructionPerc(false));
+        ShowGuild(War.myGuild, _result.myClanEmblem, _result.myClanName);
+        ShowGuild(War.enemyGuild, _result.enemyClanEmblem, _result.enemyClanName);
+        _result.result.Value = mine.CompareTo(theirs) switch
+        {
+            > 0 => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_WIN"),
+            < 0 => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_LOSE"),
+            _ => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_DRAW"),
+        };
+        (_result.myScore.Value, _result.myDestruction.Value) = ($"{mine.Stars}", Percent(mine.Ruins));
+        (_result.enemyScore.Value, _result.enemyDestruction.Value) = ($"{theirs.Stars}", Percent(theirs.Ruins));
+    }
+
+    void HideResult() => _resultPage.SetActive(false);
+
+    void StartGuildWar()
+    {
+        if (!IsMaster)
+            return;
+        HideResult();
+        OnWelcome();
+    }
+}
+
+/// <summary>A member who was entered for the search.</summary>
+public sealed class UI2D_GuildWarMain_EntryMemberItem : UIBase
+{
+    [Wired] Text _no = null!, _name = null!;
+
+    public void Show(GuildSupervisor.GuildWarMemberInfo info)
+    {
+        Show();
+        (_no.Value, _name.Value) = ($"{info.batchNum}", Text.WithoutTags(info.nickName));
+    }
+}

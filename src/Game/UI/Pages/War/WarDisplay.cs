@@ -1,0 +1,88 @@
+using Orvo.Runtime;
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+
+namespace Orvo.Game;
+
+/// <summary>What the pages of a guild war show alike.</summary>
+static class WarDisplay
+{
+    public static GuildSupervisor.WarProcedure War => Director.guild.war;
+
+    /// <summary>Null for a player without a guild.</summary>
+    public static GUILD_WAR_STATE_TYPE? Step => Director.my!.joinedGuild ? War.step : null;
+
+    /// <summary>Only the master starts a search, or calls it off.</summary>
+    public static bool IsMaster => Director.my?.guildInfo?.GetMyGrade() == (int)GuildHelper.MemberGrade.Master;
+
+    /// <summary>The resources that a war can bring, without titanium for a player who does not know it yet.</summary>
+    public static IEnumerable<RESOURCE_TYPE> Prizes =>
+        Enumerable.Range(0, ResHelper.MAX_REWARD_RES).Where(Director.my!.IsEnableRes).Select(static type => (RESOURCE_TYPE)type);
+
+    public static string Percent(float value) => $"{value:0.00} %";
+
+    public static void ShowStars(ImageSet[] stars, int count)
+    {
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].Apply(i < count ? 1 : 0);
+    }
+
+    public static void ShowGuild(GuildSupervisor.WarGuildInfo? guild, IconSet mark, Text name)
+    {
+        mark.Apply(guild?.markData?.sid ?? GuildHelper.emptyGuildMark);
+        name.Value = Text.WithoutTags(guild?.name ?? "");
+    }
+
+    /// <summary>The war in a few words, for the tabs that lead to it. A text with nothing to say is hidden.</summary>
+    public static void ShowSummary(Text message, Text state, Text timeLeft)
+    {
+        Say(message, LocalHelper.GetText(Step switch
+        {
+            null => "GUILDWAR_MODE_DESC_REQUIRED_JOIN",
+            none => IsMaster ? "GUILDWAR_MODE_DESC_DEFAULT" : "GUILDWAR_MODE_DESC_NO_HISTORY",
+            END_GW => "GUILDWAR_MODE_DESC_RESULT",
+            _ => null,
+        }));
+        Say(state, Step switch
+        {
+            CANCEL_MATCH => LocalHelper.GetText("GUILDWAR_DESC_MATCHCANCEL"),
+            PREPARATORY_GW or START_GW => War.GetWarStepText(),
+            _ => "",
+        });
+        timeLeft.Value = LocalHelper.GetTextFormat("COMMON_REMAIN", TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false));
+
+        static void Say(Text label, string words)
+        {
+            label.Object.SetActive(words != "");
+            label.Value = words;
+        }
+    }
+
+    /// <summary>Opens the war room, or the guilds for a player who has none, or says why it does not.</summary>
+    /// <returns>Whether a page was opened.</returns>
+    public static bool GoToWar()
+    {
+        if (Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6)
+            return false;
+        var (page, mayGo, whyNot) = Director.my!.joinedGuild
+            ? ("ui_guildWarMain", IsMaster || War.InMatchedStep(), "ONETEXT_GUILDWAR_DESC_REQUIRED_MATCH")
+            : ("ui_guildMain", Director.town.allianceController is not null, "ONETEXT_REQUIRED_GUILDHOUSE");
+        if (mayGo)
+            Director.ui.Open(page);
+        else
+            Director.ui.Alarm(LocalHelper.GetText(whyNot), true);
+        return mayGo;
+    }
+}
+
+/// <summary>A guild's mark, name and stars on a tab that leads to the war.</summary>
+public class WarGuildScore
+{
+    [Wired] IconSet _emblem = null!;
+    [Wired] Text _name = null!, _starCount = null!;
+
+    public void Apply(GuildSupervisor.WarGuildInfo? info)
+    {
+        WarDisplay.ShowGuild(info, _emblem, _name);
+        _starCount.Value = $"{info?.gainedStar ?? 0}";
+    }
+}

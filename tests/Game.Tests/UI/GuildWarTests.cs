@@ -1,0 +1,254 @@
+using Orvo.Game.Net.Struct;
+using Orvo.Runtime;
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+using static Orvo.Game.Packet.GuildWar;
+using static Orvo.Game.RESULT_CODE;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The war as the client follows it, and its pages, on a line whose answers the tests write.</summary>
+public sealed class GuildWarTests : IDisposable
+{
+    const int Master = 3, Day = 86_400;
+    const long Foes = 200, Friends = 300;
+
+    TestTown town = null!;
+
+    static GuildSupervisor.WarProcedure War => Director.guild.war;
+    static UIBase Room => Director.ui.GetUI("ui_guildWarMain")!;
+    static UI2D_GuildWarMain_Player[] Islands => [.. Room.Object.GetAllInChildren<UI2D_GuildWarMain_Player>()];
+
+    public void Dispose() => town.Dispose();
+
+    void LogIn(GUILD_WAR_STATE_TYPE step, int grade = 0, int secondsLeft = Day, int hqLevel = 5, Money vault = default)
+    {
+        town = new TestTown(hqLevel);
+        My.SetGuildInfo(new GuildInfoForTown { guildIdx = 7, g_name = "Foxes", memberGrade = grade });
+        Director.guild.Initialize(step, "first", NetTimer.Now + secondsLeft, Side("Foxes"), Side("Reef"), vault);
+    }
+
+    static GuildWarInfo Side(string name, int stars = 0, int destroyed = 0, int buildings = 100) =>
+        new() { g_name = name, gwStar = stars, gwBdDestructionCnt = destroyed, gwDbCnt = buildings, victoryGold = 1500 };
+
+    /// <summary>Five members, the last of the line-up first.</summary>
+    static AnsMapInfo Map(GUILD_WAR_STATE_TYPE step, long firstUid = Foes, string key = "first", int lostStars = 0) => new()
+    {
+        gwState = step, gwSessionkey = key, nextStepDate = NetTimer.Now + Day, type = firstUid == Friends ? 1 : 0,
+        m_list =
+        [
+            .. Enumerable.Range(1, 5).Reverse().Select(place => new GuildWarMemberInfo
+            {
+                uid = firstUid + place, nick = $"<b>N{firstUid + place}", batchNum = place, lostStar = lostStars, battleCnt = 1,
+            }),
+        ],
+    };
+
+    void OpenRoom(AnsMapInfo map)
+    {
+        Room.Show();
+        Assert.Equal("gw/map_info", town.TakePaths());
+        town.Line.Answer(map);
+    }
+
+    static bool Shows(string element) => Room.GetUIObject(element)!.IsActiveInHierarchy;
+
+    [Theory]
+    [InlineData(null, none, Day, 600)]
+    [InlineData(null, CANCEL_MATCH, 0, 600)]
+    [InlineData(null, REQ_MATCH, 0, 180)]
+    [InlineData(null, START_GW, 0, 30)]
+    [InlineData(null, START_GW, 5000, 5000)]
+    [InlineData("ui_battleMode", REQ_MATCH, 0, 60)]
+    [InlineData("ui_battleMode", PREPARATORY_GW, 0, 10)]
+    [InlineData("ui_guildWarMain", CANCEL_MATCH, 0, 60)]
+    [InlineData("ui_guildWarMain", none, 0, 600)]
+    public void The_war_is_asked_for_once_when_its_interval_has_passed(
+        string? page, GUILD_WAR_STATE_TYPE step, int secondsLeft, int interval)
+    {
+        LogIn(step, Master, secondsLeft);
+        if (page is not null)
+            Director.ui.Show(page);
+        town.Skip(interval - 2);
+        Assert.Empty(town.TakeSent().OfType<ReqBriefInfo>());
+        town.Skip(4);
+        town.Skip(interval + 2);
+        Assert.Single(town.TakeSent().OfType<ReqBriefInfo>());
+    }
+
+    [Fact]
+    public void A_new_guild_and_a_wish_to_take_part_are_followed_by_a_question_at_once()
+    {
+        LogIn(none);
+        My.UpdateGuildInfo(new Net.Struct.GuildInfo { guildIdx = 8 }, [new GuildMemeberInfo { uid = My.uid }]);
+        town.Run();
+        Assert.Equal("gw/gw_brief_info", town.TakePaths());
+        town.Line.Answer(new AnsBriefInfo());
+
+        List<bool> told = [];
+        War.ReqChangeParticipation(false, told.Add);
+        War.ReqChangeParticipation(true, told.Add);
+        town.Line.Answer(new Packet.Guild.AnsWarParticipation { ptp = 1 });
+        Assert.Equal("guild/participation_gw gw/gw_brief_info", town.TakePaths());
+        Assert.Equal([true], told);
+    }
+
+    [Fact]
+    public void The_next_war_replaces_the_members_of_the_last_one()
+    {
+        LogIn(END_GW);
+        OpenRoom(Map(END_GW));
+        town.Skip(601);
+        town.Line.Answer(Map(PREPARATORY_GW, Foes + 10, "second"));
+        Assert.Equal([211, 212, 213, 214, 215], Islands.Select(island => island.info.uid));
+        Assert.Contains("1. ‹b›N211", Room.Reads());
+    }
+
+    [Fact]
+    public void A_war_that_ends_while_one_watches_fills_the_vault()
+    {
+        LogIn(START_GW);
+        OpenRoom(Map(END_GW));
+        Assert.Equal("gw/gw_brief_info", town.TakePaths());
+        town.Line.Answer(new AnsBriefInfo { gwState = END_GW, gwSessionkey = "first", gwReward = new(gold: 900) });
+        Assert.Equal((900, 5), (War.rewardStorage[ResHelper.GOLD], Islands.Length));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(Master, true)]
+    public void A_map_that_fails_ends_the_war_and_only_the_master_stays(int grade, bool stays)
+    {
+        LogIn(START_GW, grade);
+        OpenRoom(Map(START_GW));
+        town.Skip(121);
+        town.Line.Answer(new AnsMapInfo(), GUILD_POPUP_DESC_ERROR_INACTIVE_GW_MAP);
+        Assert.Equal((none, 0, stays), (War.step, War.GetWarMembers(0).Count, Room.isShow));
+        Assert.Equal(stays, Shows("_welConfirm"));
+    }
+
+    [Fact]
+    public void A_members_battles_are_asked_for_once_and_again_when_the_map_shows_news()
+    {
+        LogIn(START_GW);
+        OpenRoom(Map(START_GW));
+        Islands[3].Select();
+        var battle = new GuildWarBattleHistoryInfo
+        {
+            nick = "Victim", attNick = "Raider", preStar = 1, star = 1, destorydBdPreCnt = 1, destorydBdCnt = 1, bdCnt = 3,
+        };
+        town.Line.Answer(new AnsTargetInfo { uid = Foes + 4, attHist = battle, defHist = [battle with { bdCnt = 0 }] });
+        Assert.Equal(("Victim|66.67 %", "Raider|0.00 %"), (Room.Reads("_playerAtkRecGrid"), Room.Reads("_playerDefRecGrid")));
+
+        Room.Press("_playerNext");
+        town.Line.Answer(new AnsTargetInfo { uid = Foes + 5 });
+        Assert.Equal(("‹b›N205", true, true), (Room.Reads("_playerName"), Shows("_noAtkRec"), Shows("_noDefRec")));
+        Assert.False(Room.GetUIComponent<Button>("_playerNext")!.IsInteractable);
+        Room.Press("_playerPrev");
+        Assert.Equal("gw/target_info gw/target_info", town.TakePaths());
+
+        Room.Press("_playerGridBtn");
+        Assert.False(Shows("_playerInfoPanel"));
+        town.Skip(121);
+        town.Line.Answer(Map(START_GW, lostStars: 2));
+        Islands[3].Select();
+        Assert.IsType<ReqTargetInfo>(town.TakeSent()[^1]);
+    }
+
+    [Fact]
+    public void The_own_side_slides_in_and_the_page_opens_on_the_other_again()
+    {
+        LogIn(PREPARATORY_GW);
+        OpenRoom(Map(PREPARATORY_GW));
+        var grid = Room.GetUIComponent<UIRect>("_playerGrid")!;
+        Room.Press("_changeSide");
+        Room.Press("_changeSide");
+        town.Run(1);
+        town.Line.Answer(Map(PREPARATORY_GW, Friends));
+        Assert.Equal((grid.Size.X / 2, "Foxes", 10), (grid.AnchoredPosition.X, Room.Reads("_viewClanName"), Islands.Length));
+
+        Room.Press("_changeSide");
+        Room.Hide();
+        Room.Show();
+        town.Run(1);
+        Assert.Equal((0, "Reef", 5), (grid.AnchoredPosition.X, Room.Reads("_viewClanName"), Islands.Length));
+    }
+
+    [Theory]
+    [InlineData(9, 10, 8, 90, 100, "War won!")]
+    [InlineData(7, 90, 8, 10, 100, "War lost")]
+    [InlineData(8, 51, 8, 50, 100, "War won!")]
+    [InlineData(8, 51, 8, 30, 50, "War lost")]
+    [InlineData(8, 50, 8, 25, 50, "A draw")]
+    public void Stars_decide_the_result_and_then_the_share_of_ruins(
+        int stars, int destroyed, int theirStars, int lost, int ownBuildings, string title)
+    {
+        LogIn(END_GW, hqLevel: 4);
+        var map = Map(END_GW);
+        map.myGuildWarInfo = Side("Foxes", stars, destroyed, ownBuildings);
+        map.oppGuildWarInfo = Side("Reef", theirStars, lost);
+        OpenRoom(map);
+        Room.Press("_showResult");
+        Assert.Equal((title, "1,500|0"), (Room.Reads("_result.result"), Room.Reads("_result.rewardsTM")));
+        Assert.False(Shows("_result.startWar"));
+    }
+
+    /// <param name="crew">A letter for each member: w is willing, u unwilling, x has no war layout.</param>
+    [Theory]
+    [InlineData("uwwxwwww", "wwwww")]
+    [InlineData("uuwxuwuu", "uuuww")]
+    [InlineData("xwuxx", "uw")]
+    public void The_lot_prefers_the_willing_and_never_draws_who_has_no_war_layout(string crew, string drawn)
+    {
+        LogIn(none, Master);
+        var page = Director.ui.GetUI("ui_guildWarMatch")!;
+        page.Show();
+        town.Line.Answer(new AnsMatchInfo
+        {
+            guildMemeberInfos =
+            [
+                .. crew.Select((kind, i) => new GuildMemeberInfo
+                {
+                    uid = i, nick = "", gwParticipation = kind == 'u' ? 0 : 1, mapIdx = kind == 'x' ? -1 : 2,
+                }),
+            ],
+        });
+        page.Press("_selAuto");
+        Assert.Equal($"{drawn.Length}", page.Reads("_selCountValue"));
+        Assert.Equal(drawn.Length == 5, page.GetUIComponent<Button>("_selConfirm")!.IsInteractable);
+        if (drawn.Length < 5)
+            return;
+        page.Press("_selConfirm");
+        long[] entered = Assert.IsType<ReqMatch>(town.TakeSent()[^1]).BIDS!;
+        Assert.Equal(drawn, string.Concat(entered.Select(uid => crew[(int)uid]).Order()));
+        Assert.Equal(REQ_MATCH, War.step);
+        town.Line.Answer(new AnsMatch(), GUILD_POPUP_DESC_ERROR_WRONG_MEMBER_CNT);
+        Assert.Equal(none, War.step);
+    }
+
+    [Fact]
+    public void A_search_that_is_called_off_too_late_leads_to_the_war()
+    {
+        LogIn(REQ_MATCH, Master);
+        War.ReqMatchCancel(null);
+        town.Line.Answer(new AnsMatchCancel(), GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE);
+        Assert.Equal((REQ_MATCH, "gw/cancel_match gw/gw_brief_info"), (War.step, town.TakePaths()));
+        town.Line.Answer(new AnsBriefInfo { gwState = PREPARATORY_GW });
+        Assert.Equal(PREPARATORY_GW, War.step);
+    }
+
+    [Fact]
+    public void The_vault_slides_down_to_what_the_stores_could_not_hold()
+    {
+        LogIn(none, hqLevel: 4, vault: new(gold: 900));
+        var page = Director.ui.GetUI("ui_guildStorage")!;
+        int room = My.maxResources[ResHelper.GOLD];
+        My.SetResource(RESOURCE_TYPE.GOLD, room - 600);
+        page.Show();
+        page.Press("_collect");
+        town.Line.Answer(new AnsReward { money = new(gold: room), bill = new(gold: 600), remainRewardBill = new(gold: 300) });
+        town.Run(3);
+        Assert.Matches(@"^300 / [\d,]+\|0 / [\d,]+$", page.Reads("_resTM"));
+        Assert.False(page.GetUIComponent<Button>("_collect")!.IsInteractable);
+    }
+}
