@@ -123,6 +123,8 @@ sealed partial class Monkey : IDisposable
         {
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
+            if (!SystemUI.HasMessages)
+                pilot.ReadStoryIfAny();
             if (IsIslandFree && Director.selection is not null && chance.Next(2) == 0)
                 LetGo();
             else if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)

@@ -7,7 +7,7 @@ namespace Orvo.App;
 /// <summary>Opens a page in a running town by its name. One that must be told what to show gets something lifelike.</summary>
 public static class PageSamples
 {
-    const uint StageWithRules = 11;
+    const uint StageWithRules = 11, PiratesStory = 206;
 
     static readonly int[] chances = [10, 10, 0, 5, 5, 5, 0, 0, 65];
 
@@ -35,6 +35,9 @@ public static class PageSamples
                     type => type,
                     List<string> (type) => [ResHelper.IconName(type), TextHelper.NumberText(25_000 >> 2 * type)]);
                 rewards.SetInfo(new() { title = LocalHelper.GetText("TOWN_POST"), Rewards = rows, okAction = rewards.Hide });
+                break;
+            case UI2D_CutScene story:
+                story.PlayCutScene(PiratesStory, null);
                 break;
             case UI2D_Review review:
                 review.Show(null);

@@ -27,7 +27,8 @@ public sealed partial class Pilot
             20, () => "No battle comes.");
     }
 
-    public void AwaitBattle() => WaitUntil(() => Director.initialized && Battle.isPlaying, 20, () => "No battle begins.");
+    public void AwaitBattle() =>
+        WaitUntil(() => !ReadStoryIfAny() && Director.initialized && Battle.isPlaying, 20, () => "No battle begins.");
 
     /// <summary>Chooses a card by its name in the tables, unless it is chosen.</summary>
     public void Choose(string name)
@@ -79,6 +80,7 @@ public sealed partial class Pilot
             {
                 if (SystemUI.HasMessage("SYSTEMPOPUP_TITLE_THERE"))
                     TryClick(FindElement("_confirm")); // a replay may last longer than one may be idle
+                ReadStoryIfAny();
                 if (Director.ui.IsShow("ui_chestOpen"))
                     Click(WindowSize / 2);
                 return Director.ui.IsShow("ui_battleReplayResult")

@@ -17,7 +17,8 @@ public sealed partial class Pilot
                 Click(LocalHelper.GetText(key));
         }
         WaitUntil(
-            () => Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging && !Chart.isWorldRotationAni,
+            () => !ReadStoryIfAny() && Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging
+                && !Chart.isWorldRotationAni,
             20, () => "The chart does not come.");
     }
 
@@ -25,6 +26,7 @@ public sealed partial class Pilot
     public void TapStage(uint id)
     {
         const float near = 10;
+        ReadStoryIfAny();
         var scene = (WorldScene)Director.FindScene(OrvoC.Scenes.World)!;
         for (int tries = 0; tries < 100 && Chart.world is { } sea; tries++)
         {

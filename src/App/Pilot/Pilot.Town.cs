@@ -38,12 +38,13 @@ public sealed partial class Pilot
     /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
     public void SettleInTown()
     {
+        ReadStoryIfAny();
         Enter();
         var scene = (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
         WaitUntil(
             () =>
             {
-                if (Director.ui.hasPopup)
+                if (!ReadStoryIfAny() && Director.ui.hasPopup)
                     Press(Key.Escape);
                 Sleep(0.5);
                 return scene.isRunning && !Director.ui.hasPopup;

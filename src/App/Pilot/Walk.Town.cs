@@ -10,6 +10,7 @@ namespace Orvo.App;
 /// enter                        from the start to the town; "town" also closes all popups and waits until it runs
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
+/// story                        waits for a scene of the story, and reads it to its end
 /// agree                        with the server's account
 /// store refuses                ads empty: how the pretend store and advertiser behave, until a restart
 /// restart 8h                   same: the island shows what it showed before
@@ -42,6 +43,8 @@ public sealed partial class Walk
                 return _ => GameContext.Of<StoreSettings>().Manner = store;
             case ["ads", var word] when Enum.TryParse(word, ignoreCase: true, out AdManner ads):
                 return _ => GameContext.Of<AdSettings>().Manner = ads;
+            case ["story"]:
+                return static pilot => pilot.ReadStory();
             case ["agree"]:
                 return static pilot => pilot.ExpectAgreement();
             case ["same"]:

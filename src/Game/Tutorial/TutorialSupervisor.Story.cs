@@ -1,12 +1,43 @@
+using System.Collections;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
 
+/// <summary>The scenes of the story, for the lessons and for everybody else who tells some of it.</summary>
 public sealed partial class TutorialSupervisor
 {
+    const string CutScenePage = "ui_tutorialCutScene", SkipPage = "ui_tutorialSkip";
+
     /// <summary>The arrow in the world; null until a lesson has needed it.</summary>
     public SceneObject? tutorialArrow_3D { get; private set; }
 
-    /// <summary>Plays a scene of the story. There are none to see yet, so it is over at once.</summary>
-    public void PlayTutorialCutScene(int id, Action? endAction) => endAction?.Invoke();
+    /// <summary>The page with which the film and the staged raid are skipped.</summary>
+    public UIBase? introTutorialSkip => Director.ui.GetUI(SkipPage);
+
+    /// <summary>The story's page while it plays a scene.</summary>
+    public UI2D_CutScene? playingCutScene =>
+        Director.ui.IsLoaded<UI2D_CutScene>(CutScenePage) is { isShow: true } page ? page : null;
+
+    /// <summary>Plays a scene. The action runs at its end, also where the scene has no lines or is closed from outside.</summary>
+    public void PlayTutorialCutScene(uint id, Action? endAction)
+    {
+        if (Director.ui.GetUI<UI2D_CutScene>(CutScenePage) is { } page)
+            page.PlayCutScene(id, endAction);
+        else
+            endAction?.Invoke();
+        if (Director.ui.IsShow(SkipPage))
+            introTutorialSkip!.Object.MoveToFront();
+    }
+
+    /// <summary>A task that plays a scene after some seconds, and may stop the battle under it.</summary>
+    public IEnumerator WaitTutorialCutScene(uint id, float deley, bool battleAllPuase, Action? endAction)
+    {
+        yield return Wait.Seconds(deley);
+        if (battleAllPuase)
+            Director.battle.timeScale = 0;
+        PlayTutorialCutScene(id, endAction);
+    }
+
+    /// <summary>Ends the scene that plays, without its end action.</summary>
+    public void SkipTutorialCutScene() => playingCutScene?.SkipCut();
 }

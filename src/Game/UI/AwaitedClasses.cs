@@ -11,7 +11,7 @@ public static class AwaitedClasses
         "ConsolePage", "StageToolPage", "SupportPage", "SupportRow", "TextsToolPage", "ToolFilesPage", "UI2D_Achievement",
         "UI2D_Achievement_Item", "UI2D_AttendanceMonthly", "UI2D_AttendanceMonthly_Item", "UI2D_AttendanceNew",
         "UI2D_AttendanceNew_Item", "UI2D_BattleMode_Rank_Player", "UI2D_BattleMode_Rank_Round", "UI2D_Chatting",
-        "UI2D_CutScene", "UI2D_DailyMission", "UI2D_DailyMission_Item", "UI2D_EventBoxReward", "UI2D_EventSystem",
+        "UI2D_DailyMission", "UI2D_DailyMission_Item", "UI2D_EventBoxReward", "UI2D_EventSystem",
         "UI2D_EventSystem_Item", "UI2D_EventSystem_ProgressItem", "UI2D_EventSystem_RewardItem", "UI2D_EventSystem_Slot",
         "UI2D_EventSystem_SummaryItem", "UI2D_GuildLocationSelect", "UI2D_GuildLocationSelectItem", "UI2D_GuildMain",
         "UI2D_GuildMain_WarInfo", "UI2D_GuildMain_WarRecordItem", "UI2D_GuildMarkSelect", "UI2D_GuildMarkSelectItem",

@@ -123,7 +123,7 @@ public sealed partial class WorldSupervisor
         }
         if (type == CUTSCENE_SCREEN_TYPE.COMPLETE_BEFORE)
             Director.battle.timeScale = 0;
-        Director.tutorial.PlayTutorialCutScene((int)scene, end);
+        Director.tutorial.PlayTutorialCutScene(scene, end);
     }
 
     /// <summary>Whether the chart has shown a victory on one of the stages that lead to this one.</summary>

@@ -81,7 +81,10 @@ public sealed partial class UI2D_Match
             case BattleType.Single:
                 World.PveCutSceneCheckStage(mStageData!.id);
                 World.PveCutSceneCheck(CUTSCENE_SCREEN_TYPE.MATCH, () =>
-                    World.ReqStartPVE(mStageData, spent, ans => OnAnsStart(ans?.battle_session_key)));
+                {
+                    if (isShow && !Director.sceneChanging) // leaving the chart ends the story too
+                        World.ReqStartPVE(mStageData, spent, ans => OnAnsStart(ans?.battle_session_key));
+                });
                 break;
             case BattleType.Plunder or BattleType.Revenge:
                 World.ReqStartPVP(spent, target, ans => OnAnsStart(ans?.battle_session_key));
