@@ -2,8 +2,8 @@ using System.Diagnostics;
 using Xunit;
 
 /// <summary>
-/// A screen with a mouse and keys of its own, for tests in a real window. A process knows one window system, and all other tests run
-/// without one, so what happens on the screen is a test for itself, in a process of its own.
+/// A screen with a mouse and keys of its own, for tests in a real window. A process knows one window system, and all other tests
+/// run without one, so what happens on the screen is a test for itself, in a process of its own.
 /// </summary>
 static class VirtualScreen
 {
@@ -19,7 +19,8 @@ static class VirtualScreen
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
             using var half = Start(
-                Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"));
+                Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number),
+                ("SDL_VIDEO_DRIVER", "x11"));
             string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
             await half.WaitForExitAsync(TestContext.Current.CancellationToken);
             Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);

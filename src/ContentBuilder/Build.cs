@@ -32,7 +32,8 @@ public sealed class Build
     public void Run(IReadOnlyList<Job> jobs)
     {
         int ran = 0;
-        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => // one at a time: some are long
+        Parallel.ForEach(
+            Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => // one at a time: some are long
         {
             string folder = FolderOf(job.Package);
             string title = TitleOf(job);

@@ -19,7 +19,8 @@ sealed class Shipment(Places places)
     {
         var settings = Setting.Read(VersionFile, faults);
         version = new Version(settings.GetValueOrDefault("version")?.Text);
-        version.revision = int.TryParse(settings.GetValueOrDefault("revision")?.Text, CultureInfo.InvariantCulture, out int revision)
+        version.revision =
+            int.TryParse(settings.GetValueOrDefault("revision")?.Text, CultureInfo.InvariantCulture, out int revision)
             ? revision
             : 0;
         if (version.resource == 0)

@@ -15,7 +15,8 @@ static class PageFigures
         var runs = new double[5];
         for (int i = 0; i < runs.Length; i++)
         {
-            using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("tryout") });
+            using var host = new GameHost(
+                new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("tryout") });
             host.Run(frames: 30);
             long start = Stopwatch.GetTimestamp();
             Content.OpenPage("kit");

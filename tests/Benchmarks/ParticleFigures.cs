@@ -7,8 +7,10 @@ namespace Orvo.Benchmarks;
 static class ParticleFigures
 {
     const string Smoke = """
-        <template><particles rate="30" most="30" life="1" isWarm="yes" space="World" shape="Cone" radius="0.5" speed="1 2" width="0.3 0.5"
-          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0" colours="#FFFFFF #FF8000 #FF000000" look=""/></template>
+        <template><particles rate="30" most="30" life="1" isWarm="yes" space="World" shape="Cone"
+          radius="0.5" speed="1 2" width="0.3 0.5"
+          gravity="-1" drag="1" wind="1" turning="-90 90" growth="0,0.3 0.3,1 1,0"
+            colours="#FFFFFF #FF8000 #FF000000" look=""/></template>
         """;
 
     public static void Run(Bench bench)

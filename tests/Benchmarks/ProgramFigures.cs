@@ -10,12 +10,14 @@ static class ProgramFigures
     {
         if (!bench.Wants("program"))
             return;
-        using (var host = new GameHost(new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") }))
+        using (var host = new GameHost(
+            new HostSettings { Screen = Screen.Hidden, IsPretended = true, Begin = static _ => Content.OpenPage("kit") }))
         {
             host.Run(frames: 60);
             bench.Time("program: frame in which nothing happens", 0.03, 100, host.RunFrame, mayAllocate: false);
         }
-        using (var host = new GameHost(new HostSettings { Screen = Screen.None, IsPretended = true, Begin = FirstScene.BeginWorkshop }))
+        using (var host = new GameHost(
+            new HostSettings { Screen = Screen.None, IsPretended = true, Begin = FirstScene.BeginWorkshop }))
         {
             RunUntilIn(OrvoC.Scenes.Town, host);
             Director.ChangeScene(OrvoC.Scenes.World); // the one without an island

@@ -35,7 +35,8 @@ static class SceneFigures
         {
             var template = new SceneObject("template", active: false);
             for (int i = 1; i < 100; i++)
-                new SceneObject("part", i % 10 == 0 ? template : template.Children.LastOrDefault() ?? template).Add<BoxCollider>();
+                new SceneObject("part", i % 10 == 0 ? template : template.Children.LastOrDefault() ?? template)
+                    .Add<BoxCollider>();
             bench.Time("scene: copy of 100 objects", 0.06, 300, () => template.Clone().DestroyNow());
         }
         using (var stage = new Stage())

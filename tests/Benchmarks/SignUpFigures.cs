@@ -8,8 +8,8 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// How long a player waits for the sign-up screen, with the film skipped, and how much the title stutters meanwhile. Each start is a
-/// process of its own.
+/// How long a player waits for the sign-up screen, with the film skipped, and how much the title stutters meanwhile. Each start
+/// is a process of its own.
 /// </summary>
 static class SignUpFigures
 {

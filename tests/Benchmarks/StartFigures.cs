@@ -16,7 +16,8 @@ static class StartFigures
         for (int i = 0; i < runs.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
-            using var process = Process.Start(new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet")
+            string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
+            using var process = Process.Start(new ProcessStartInfo(host)
             {
                 ArgumentList = { program, "--frames", "0", "--data", folder },
                 Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },

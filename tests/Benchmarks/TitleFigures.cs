@@ -3,7 +3,9 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>A whole frame of the title where the processor draws it. It counts by the clock on the wall, so on calm cores only.</summary>
+/// <summary>
+/// A whole frame of the title where the processor draws it. It counts by the clock on the wall, so on calm cores only.
+/// </summary>
 static class TitleFigures
 {
     public static void Run(Bench bench)

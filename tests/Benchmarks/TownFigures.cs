@@ -84,8 +84,8 @@ static class TownFigures
     }
 
     /// <summary>
-    /// Runs into a scene that was asked for, and tells how long the curtain stays closed for a player, to whom no frame is shorter
-    /// than a sixtieth of a second. Closing and opening take their second each, however fast it is built.
+    /// Runs into a scene that was asked for, and tells how long the curtain stays closed for a player, to whom no frame is
+    /// shorter than a sixtieth of a second. Closing and opening take their second each, however fast it is built.
     /// </summary>
     public static double Enter(GameHost host, OrvoC.Scenes scene = OrvoC.Scenes.Town)
     {

@@ -20,7 +20,8 @@ public sealed class ProgramTests : IDisposable
     Process Start(string? home = null)
     {
         string program = Path.Combine(home ?? AppContext.BaseDirectory, "Orvo.App.dll");
-        started.Add(Process.Start(new ProcessStartInfo("dotnet", [program, "--size", "160x90", "--data", Path.Combine(folder, "data")])
+        string data = Path.Combine(folder, "data");
+        started.Add(Process.Start(new ProcessStartInfo("dotnet", [program, "--size", "160x90", "--data", data])
         {
             RedirectStandardError = true,
             Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy", ["DISPLAY"] = "" },

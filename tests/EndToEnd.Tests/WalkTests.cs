@@ -42,7 +42,8 @@ public class WalkTests
             Follow("sleep 2\nworld line=down");
             host.Take(new InputEvent(InputKind.Hidden));
             host.Take(new InputEvent(InputKind.Shown)); // asks the service
-            Follow("wait \"No connection\"\nworld service=open\nclick _confirm\nwait \"Signalling\"\nexpect-not \"Play as guest\"");
+            Follow(
+                "wait \"No connection\"\nworld service=open\nclick _confirm\nwait \"Signalling\"\nexpect-not \"Play as guest\"");
             Follow("wait \"Play as guest\" 20");
 
             void Follow(string steps) => Assert.Null(new Walk("steps", steps).Follow(pilot));

@@ -12,7 +12,8 @@ public class WindowTests
     [Fact(Explicit = true)]
     public void HalfOnTheVirtualScreen()
     {
-        using var host = new GameHost(new HostSettings { Width = 640, Height = 360, Language = "English", Begin = FirstScene.Begin });
+        using var host =
+        new GameHost(new HostSettings { Width = 640, Height = 360, Language = "English", Begin = FirstScene.Begin });
         var pilot = new Pilot(host);
         host.IsDrawing = true;
         host.Run(frames: 2);

@@ -7,7 +7,9 @@ public class EveryStageTests
 {
     static BattleSupervisor Battle => Director.battle;
 
-    /// <summary>Each is shown on the chart and in its popup, built in its scene, fought to its end, and booked by the server.</summary>
+    /// <summary>
+    /// Each is shown on the chart and in its popup, built in its scene, fought to its end, and booked by the server.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -26,7 +26,8 @@ public sealed class ServerTests : IDisposable
         string[] links =
         [
             Service.URL.TERMS_OF_SERVICE, Service.URL.COMMON_TERMS, Service.URL.COMMON_PRIVACY, Service.URL.FORUM,
-            Service.URL.FORUM_KOREAN, Service.URL.AGREEMENT, Service.URL.NoticeUrl + "?lang=ko", GameContext.Of<AddressOpener>().StorePage,
+            Service.URL.FORUM_KOREAN, Service.URL.AGREEMENT, Service.URL.NoticeUrl + "?lang=ko",
+            GameContext.Of<AddressOpener>().StorePage,
             GameContext.Of<ServiceSettings>().HelpDesk + "?game_name=orvo",
         ];
         Assert.All(links, link => Assert.Contains("<h1>", Read(link)));

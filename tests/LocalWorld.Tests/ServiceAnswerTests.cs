@@ -116,7 +116,9 @@ public sealed class ServiceAnswerTests : IDisposable
     public void Addresses_follow_the_account_and_escape_what_players_write()
     {
         string first = Director.service.GetNoticeURL();
-        Assert.Contains("/notices/list?ssn=26&market=ANDROID_MARKET&zone=1&lang=en&country=us&pym_ptype=0&pym_pusn=0&pym_world=1&pym_gusn=0&", first);
+        Assert.Contains(
+            "/notices/list?ssn=26&market=ANDROID_MARKET&zone=1&lang=en&country=us"
+            + "&pym_ptype=0&pym_pusn=0&pym_world=1&pym_gusn=0&", first);
         Options.UserUID = 12;
         string second = Director.service.GetNoticeURL();
         Assert.Contains("&pym_gusn=12&", second);

@@ -30,7 +30,8 @@ public sealed class ServiceInformationTests : IDisposable
         GameContext.Of<ServiceSettings>().Content = "built-in";
         var read = Read($"{{'Code':0,'Url':'http://s/','ext':'{ext}'}}");
         Assert.Equal(expected, $"{read.urlCDN} {read.targetVersion.ToNameString()} {read.urlMarket}");
-        Assert.Equal((Code.RUN, "http://s/", Service.ServiceVersionCode.ERROR_CODE), (read.serviceCode, read.urlServer, read.serviceVersionCode));
+        Assert.Equal((Code.RUN, "http://s/", Service.ServiceVersionCode.ERROR_CODE),
+            (read.serviceCode, read.urlServer, read.serviceVersionCode));
     }
 
     // The game's clock stands at 12:00:00 UTC, and the player lives nine hours east.
@@ -42,7 +43,8 @@ public sealed class ServiceInformationTests : IDisposable
     [InlineData("back soon {", "2026-01-01 13:00:00", "back soon {")]
     [InlineData("{0} min", "soon", "{0} min")]
     public void A_maintenance_text_tells_when_it_ends(string text, string end, string expected) => Assert.Equal(expected, Read(
-        $"{{'Code':1,'globalMsg':{{'maintenance':{{'utcEndTime':'{end}','messages':{{'en':'{text}','ko':'!'}}}}}}}}").globalMessage);
+        $"{{'Code':1,'globalMsg':{{'maintenance':{{'utcEndTime':'{end}','messages':{{'en':'{text}','ko':'!'}}}}}}}}")
+        .globalMessage);
 
     [Theory]
     [InlineData(1, "{}", "")]

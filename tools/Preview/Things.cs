@@ -18,11 +18,13 @@ static class Things
         var package = Content.Packages[0];
         if (inside.Split('/') is ["packages", var wanted, .. var rest])
         {
-            package = Content.Packages.FirstOrDefault(candidate => Path.GetFileNameWithoutExtension(candidate.Path) == wanted) ?? package;
+            package = Content.Packages.FirstOrDefault(candidate => Path.GetFileNameWithoutExtension(candidate.Path) == wanted)
+                ?? package;
             inside = string.Join('/', rest);
         }
         var names = package.Names
-            .Where(name => name.StartsWith(inside, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".xml", StringComparison.Ordinal))
+            .Where(name =>
+                name.StartsWith(inside, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".xml", StringComparison.Ordinal))
             .Select(name => Path.GetFileNameWithoutExtension(name))
             .ToList();
         return names.Count > 0 ? names : throw new UsageException($"There is no template in \"{folder}\".");

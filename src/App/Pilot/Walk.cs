@@ -7,7 +7,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean; country KR; workshop or controls for other scenes
+/// window 1280 720              before the program starts; also: language Korean; country KR; workshop; controls
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3

@@ -20,7 +20,8 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         {
             var rules = table.Collection.Layouts.ToDictionary(
                 layout => layout.RowClass,
-                layout => (Layout: layout, Rules: layout.Columns.SelectMany(column => column.Rules.Select(rule => (column, rule))).ToArray()));
+                layout => (Layout: layout,
+                    Rules: layout.Columns.SelectMany(column => column.Rules.Select(rule => (column, rule))).ToArray()));
             foreach (var made in table.Rows)
             {
                 var (layout, all) = rules[made.Row.GetType()];

@@ -34,7 +34,8 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Each<EventData>((_, row, _) => InOrder(row.promoteDate, row.startDate, row.endDate, row.closeDate),
             "promoteDate, startDate, endDate and closeDate follow one another");
         Each<EventData>(
-            (_, row, _) => row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
+            (_, row, _) =>
+                row.requiredGroupValue.Select((groups, i) => groups + i).All(sum => sum == row.requiredGroupValue.Length),
             "requiredGroupValue counts down from the number of groups to 1");
         var rewards = tables.RowsOf(typeof(EventRewardData))
             .Select(made => ((EventRewardData)made.Row).eventRewardId).ToHashSet();

@@ -53,7 +53,8 @@ sealed partial class TemplateCheck(Places places, Build build, Faults faults)
         string inside = Path.GetRelativePath(places.Made, made);
         string[] sources = [inside, Path.Combine("packages", inside), Path.GetRelativePath(Build.BuiltIn, inside)];
         return places.Files("content")
-            .FirstOrDefault(file => sources.Contains(Path.GetRelativePath(places.Content, file), StringComparer.OrdinalIgnoreCase)) ?? made;
+            .FirstOrDefault(
+                file => sources.Contains(Path.GetRelativePath(places.Content, file), StringComparer.OrdinalIgnoreCase)) ?? made;
     }
 
     [GeneratedRegex(@"^(.*?\.\w+):(?:(\d+):| line (\d+):)? (.*)$", RegexOptions.Singleline)]

@@ -48,7 +48,8 @@ static class ModelRecipe
     [
         .. tables.RowsOf(typeof(ActorData)).Select(made => (ActorData)made.Row)
             .Where(row => row.bundleName is not null)
-            .SelectMany(row => new[] { row.artResourceModel, row.artResourceModelEnemy, (row as ArmsData)?.thumbnailResourceModel }
+            .SelectMany(
+                row => new[] { row.artResourceModel, row.artResourceModelEnemy, (row as ArmsData)?.thumbnailResourceModel }
                 .Where(model => model is not null)
                 .Select(model => (row.bundleName!.ToLowerInvariant(), Contents.WithoutLevel(model!))))
             .Distinct()

@@ -28,8 +28,8 @@ static class IconSheets
     }
 
     /// <summary>
-    /// Large drawings, each in a picture of its own. A list beside them says for which width in units, and what keeps its size when
-    /// they stretch: left, bottom, right and top, in units of the drawing.
+    /// Large drawings, each in a picture of its own. A list beside them says for which width in units, and what keeps its size
+    /// when they stretch: left, bottom, right and top, in units of the drawing.
     /// </summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfArt(string sheet, IReadOnlyList<string> files, string sizes)
     {
@@ -42,7 +42,9 @@ static class IconSheets
                 ?? throw new InvalidDataException($"there is no drawing {words[0]}");
             bool isSoft = words[^1] == "soft";
             float[] numbers = [.. words[1..(isSoft ? ^1 : ^0)].Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
-            var border = numbers is [_, var left, var bottom, var right, var top] ? new Border(left, bottom, right, top) : default;
+            var border = numbers is [_, var left, var bottom, var right, var top]
+                ? new Border(left, bottom, right, top)
+                : default;
             using var drawing = new Drawing(file);
             float scale = numbers[0] / drawing.Width;
             packer.Add(words[0], drawing.Paint(scale), scale, border, page++);

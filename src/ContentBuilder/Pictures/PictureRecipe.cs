@@ -17,7 +17,8 @@ static class PictureRecipe
             var icons = places.Files(Path.Combine("content", folder, "icons"), "*.svg");
             if (icons.Count > 0)
                 yield return new Job(package, "icons", [.. icons, .. code], output =>
-                    Write(output, IconSheets.OfIcons("icons", icons, new Paintings(Path.Combine(places.Painted, package), code))));
+                    Write(
+                        output, IconSheets.OfIcons("icons", icons, new Paintings(Path.Combine(places.Painted, package), code))));
             var art = places.Files(Path.Combine("content", folder, "art"), "*.svg");
             string sizes = Path.Combine(places.Content, folder, "art", "sizes.txt");
             if (art.Count > 0)

@@ -38,7 +38,8 @@ readonly record struct Note(float Start, float Length, float Pitch, float Volume
         if (step < 0 || text[0] == ' ')
             return false;
         int shift = text[1] == '#' ? 1 : text[1] == 'b' ? -1 : 0;
-        if (!int.TryParse(text[(shift == 0 ? 1 : 2)..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int octave))
+        if (!int.TryParse(
+            text[(shift == 0 ? 1 : 2)..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int octave))
             return false;
         pitch = 12 * (octave + 1) + step + shift;
         return true;

@@ -16,7 +16,8 @@ public sealed class SoundPatch
 
     /// <summary>All sounds of a file, by their names.</summary>
     public static List<KeyValuePair<string, Sound>> Make(string file) => Sheet.Read(file, "sounds", root =>
-        root.Children.Select(child => new SoundPatch(child)).Select(patch => KeyValuePair.Create(patch.Name, patch.Make())).ToList());
+        root.Children.Select(child => new SoundPatch(child)).Select(patch => KeyValuePair.Create(patch.Name, patch.Make()))
+            .ToList());
 
     public Sound Make()
     {

@@ -12,7 +12,8 @@ public static class TableRecipe
     public static readonly string[] Code = [typeof(TableSet).Assembly.Location, typeof(DataCollection).Assembly.Location];
 
     public static TableSet Read(Places places, Faults faults) =>
-        new(places.Files("content/tables", "*.txt").SelectMany(file => TableText.Read(file, File.ReadLines(file), faults)), faults);
+        new(places.Files("content/tables", "*.txt").SelectMany(file => TableText.Read(file, File.ReadLines(file), faults)),
+            faults);
 
     public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {

@@ -145,8 +145,8 @@ public static class Kernel
     public static void GarbageCollect() => GC.Collect();
 
     /// <summary>
-    /// Makes all that was just loaded count as old, which takes two collections. Else those would come by themselves, in the middle
-    /// of the scene, and each take longer than a frame.
+    /// Makes all that was just loaded count as old, which takes two collections. Else those would come by themselves, in the
+    /// middle of the scene, and each take longer than a frame.
     /// </summary>
     public static void SettleMemory()
     {

@@ -108,7 +108,8 @@ public static class OrvoPath
 
     /// <summary>The file of a battle's replay. Keys come from outside: one that could lead out of the folder has none.</summary>
     public static string? GetReplayFile(string? battleSessionKey) =>
-        battleSessionKey is { Length: > 0 and <= 200 } key && key.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
+        battleSessionKey is { Length: > 0 and <= 200 } key
+            && key.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
             ? $"{GetReplayPath()}/{key}.rep"
             : null;
 

@@ -212,5 +212,6 @@ public static class FILE
     }
 
     static (string?, string?, COMMON.Type, int) ReadHeader(JSONNode node) =>
-        (Text(node, JK.COMMON.Company), Text(node, JK.COMMON.Project), (COMMON.Type)node[JK.FILE.Type].Int, node[JK.FILE.Version].Int);
+        (Text(node, JK.COMMON.Company), Text(node, JK.COMMON.Project), (COMMON.Type)node[JK.FILE.Type].Int,
+            node[JK.FILE.Version].Int);
 }

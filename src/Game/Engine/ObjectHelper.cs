@@ -45,7 +45,8 @@ public static class ObjectHelper
     /// <summary>A copy with a new component, even if the template has one of that type already.</summary>
     public static T? Instantiate<T>(SceneObject? template) where T : Component, new() => Instantiate<T>(template, null, false);
 
-    public static T? Instantiate<T>(SceneObject? template, SceneObject? parent, bool worldPositionStays) where T : Component, new() =>
+    public static T? Instantiate<T>(SceneObject? template, SceneObject? parent, bool worldPositionStays)
+        where T : Component, new() =>
         Instantiate(template, parent, worldPositionStays)?.Add<T>();
 
     /// <summary>Marks what outlives a change of scene. There is one stage for the whole run, so everything does.</summary>

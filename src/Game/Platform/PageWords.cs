@@ -13,7 +13,8 @@ static class PageWords
     const int Most = 20_000;
 
     static readonly string[] unseen = ["head", "script", "style"];
-    static readonly string[] paragraphs = ["br", "p", "h1", "h2", "h3", "h4", "h5", "h6", "li", "ul", "ol", "div", "tr", "section"];
+    static readonly string[] paragraphs =
+        ["br", "p", "h1", "h2", "h3", "h4", "h5", "h6", "li", "ul", "ol", "div", "tr", "section"];
     static readonly SearchValues<char> nameEnds = SearchValues.Create(" \t\r\n/>");
 
     /// <summary>Its words, with an empty line between paragraphs.</summary>

@@ -13,7 +13,8 @@ public sealed partial class PlayerPrefsManager
     /// <summary>The keys that do not outlive the account.</summary>
     readonly List<string> mNoneSaveKeys =
     [
-        noticeRecord, invadedRecord, reviewNotice, eventNotice, promotionNotice, armsNotice, packagePopup, hqPackagePopup, titleBgm,
+        noticeRecord, invadedRecord, reviewNotice, eventNotice, promotionNotice, armsNotice, packagePopup, hqPackagePopup,
+        titleBgm,
         ranking, attendance, attendanceMonthly, hqUpgradeTime, limitedTimeProduct, guildChatTime, replayBsk, seasonPassPrePage,
         eventSystem, deckIndex, dailyMission, popupShop, invenNotice,
     ];

@@ -5,7 +5,8 @@ namespace Orvo.Game;
 /// <summary>The colours of land and sea while its object is on. What a template leaves out is as on a green island.</summary>
 public sealed class SceneGround : Component
 {
-    [Setting] Colour lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight, lawnDark = GroundPaint.Green.LawnDark;
+    [Setting] Colour lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight;
+    [Setting] Colour lawnDark = GroundPaint.Green.LawnDark;
     [Setting] Colour worn = GroundPaint.Green.Worn, path = GroundPaint.Green.Path;
     [Setting] Colour beach = GroundPaint.Green.Beach, beachDark = GroundPaint.Green.BeachDark;
     [Setting] Colour shallow = GroundPaint.Green.Shallow, lagoon = GroundPaint.Green.Lagoon;

@@ -24,7 +24,8 @@ public sealed class TipManager
             var row = rows[0];
             if (row.rateTitle > 0)
                 Add(mTitleInfos, ref mTitleRate, row.rateTitle, row);
-            if (row.rateLoading > 0 && (row.tipType == TIP_TYPE.NORMAL || row.tipType == TIP_TYPE.EVENT && InEventSeason(now, row)))
+            if (row.rateLoading > 0
+                && (row.tipType == TIP_TYPE.NORMAL || row.tipType == TIP_TYPE.EVENT && InEventSeason(now, row)))
                 Add(mLoadInfos, ref mLoadRate, row.rateLoading, row);
         }
 

@@ -9,7 +9,8 @@ public sealed partial class TutorialSupervisor
     /// <summary>The tile that the player is to tap.</summary>
     public Point2 TutorialBattleTouchPoint { get; set; }
 
-    public bool IsTutorialBattleTouchCheck(Point2 point) => point - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
+    public bool IsTutorialBattleTouchCheck(Point2 point) =>
+        point - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
 
     /// <summary>The display's: frees or locks the card at a place.</summary>
     public Action<int, bool>? OnTutorialUseSlot, OnTutorialUseSkillSlot;

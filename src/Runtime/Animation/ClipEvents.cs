@@ -36,7 +36,8 @@ public static class ClipEvents
         var calls = new Dictionary<string, Action<Component, string>>();
         for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
         {
-            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            const BindingFlags own =
+            BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             foreach (var method in at.GetMethods(own))
             {
                 if (method.IsDefined(typeof(ClipEventAttribute), inherit: false))

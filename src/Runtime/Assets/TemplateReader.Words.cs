@@ -39,8 +39,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Makes an object the control that its element stands for: of the usual class, or of one derived from it that the element names
-    /// as its class, as one that code attaches, or as a component within.
+    /// Makes an object the control that its element stands for: of the usual class, or of one derived from it that the element
+    /// names as its class, as one that code attaches, or as a component within.
     /// </summary>
     public T MakeControl<T>(Element element, SceneObject made) where T : Component
     {
@@ -113,8 +113,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Classes that code will put on an object: the check of the content proves that they find what they wire. A template in place
-    /// has names of its own for them, all else those around it.
+    /// Classes that code will put on an object: the check of the content proves that they find what they wire. A template in
+    /// place has names of its own for them, all else those around it.
     /// </summary>
     void Expect(Element element, SceneObject made, string names)
     {

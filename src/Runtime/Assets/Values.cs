@@ -129,7 +129,9 @@ static class Values
 
     /// <summary>Colours with blanks between them, as far apart as one another.</summary>
     static object? ReadGradient(string text) =>
-        TryRead(typeof(Colour[]), text, out object? colours) && colours is Colour[] { Length: > 0 } stops ? new Gradient(stops) : null;
+        TryRead(typeof(Colour[]), text, out object? colours) && colours is Colour[] { Length: > 0 } stops
+            ? new Gradient(stops)
+            : null;
 
     /// <summary>
     /// "smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.

@@ -157,7 +157,8 @@ sealed unsafe class GlGpu : Gpu
             gl.BindVertexArray(usedGeometry = shape.Id);
         if (shape.HasIndices)
             gl.DrawElementsInstancedBaseVertex(
-                PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4L), (uint)copies, baseCorner);
+                PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4L), (uint)copies,
+                baseCorner);
         else
             gl.DrawArraysInstanced(PrimitiveType.Triangles, first, (uint)count, (uint)copies);
         DrawCalls++;

@@ -60,7 +60,8 @@ public static class SimMath
         else if (r < -1)
             r = -2 - r;
         double y = r * (System.Math.PI / 2), s = y * y;
-        return (float)(y * (1 + s * (-1 / 6.0 + s * (1 / 120.0 + s * (-1 / 5040.0 + s * (1 / 362880.0 + s * (-1 / 39916800.0)))))));
+        return (float)(y * (1 + s * (-1 / 6.0 + s * (1 / 120.0
+            + s * (-1 / 5040.0 + s * (1 / 362880.0 + s * (-1 / 39916800.0)))))));
     }
 
     public static float Cos(float x) => Sin(x + MathF.PI / 2);

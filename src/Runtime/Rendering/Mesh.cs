@@ -99,8 +99,8 @@ public sealed class Mesh : Thing
     public Mesh? Coarse { get; set; }
 
     /// <summary>
-    /// The same triangles with one corner where several lay, so without edges: from where its faces are a pixel or two wide it looks
-    /// alike, and a processor has a quarter of the corners to light.
+    /// The same triangles with one corner where several lay, so without edges: from where its faces are a pixel or two wide it
+    /// looks alike, and a processor has a quarter of the corners to light.
     /// </summary>
     internal Mesh Welded
     {
@@ -213,7 +213,8 @@ public sealed class Mesh : Thing
         for (int i = 0; i < 4; i++)
         {
             float x = points[i].X - 0.5f, y = 0.5f - points[i].Y;
-            corners[i] = new MeshCorner(lying ? new(x, 0, y) : new(x, y, 0), lying ? Vector3.UnitY : -Vector3.UnitZ, Colour.White);
+            corners[i] =
+                new MeshCorner(lying ? new(x, 0, y) : new(x, y, 0), lying ? Vector3.UnitY : -Vector3.UnitZ, Colour.White);
         }
         var quad = new Mesh();
         quad.Set(corners, [0, 1, 2, 0, 2, 3], points);

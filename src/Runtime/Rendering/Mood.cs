@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The light of a scene: everything that makes noon or dusk of it. Plain daylight unless it says otherwise; colours are linear (sRGB
-/// squared).
+/// The light of a scene: everything that makes noon or dusk of it. Plain daylight unless it says otherwise; colours are linear
+/// (sRGB squared).
 /// </summary>
 public sealed record Mood
 {

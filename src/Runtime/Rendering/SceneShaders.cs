@@ -65,7 +65,8 @@ sealed class SceneShaders : IDisposable
 
     ThingShader Shadow => shadow ??= new(Make("thing", "shadow"));
 
-    ThingShader Thing => IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing"));
+    ThingShader Thing =>
+        IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing"));
 
     LandShader Land(LandKind kind) => lands[(int)kind * 2 + (IsPlain ? 1 : 0)] ??=
         new(Make("land", "land", kind.ToString().ToUpperInvariant(), IsPlain ? "PLAIN" : "FINE"));

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The names that a program gives to the layers of a stage. An object's layer says which cameras and pointers see it; a sorting layer
-/// says what is drawn over what.
+/// The names that a program gives to the layers of a stage. An object's layer says which cameras and pointers see it; a sorting
+/// layer says what is drawn over what.
 /// </summary>
 public sealed class Layers
 {

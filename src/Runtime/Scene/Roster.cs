@@ -9,8 +9,8 @@ interface IEnrolled
 }
 
 /// <summary>
-/// A list in the order of arrival that thousands can leave in one frame: who leaves makes a gap, and gaps are closed when somebody
-/// next needs the places. Others may look through it, without allocating, but not change it.
+/// A list in the order of arrival that thousands can leave in one frame: who leaves makes a gap, and gaps are closed when
+/// somebody next needs the places. Others may look through it, without allocating, but not change it.
 /// </summary>
 public sealed class Roster<T> : IReadOnlyList<T> where T : class
 {

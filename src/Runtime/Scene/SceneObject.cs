@@ -189,8 +189,8 @@ public sealed partial class SceneObject : Thing, IEnrolled
     public T Add<T>() where T : Component, new() => Add(new T());
 
     /// <summary>
-    /// Adds a component, binds what it wires, and wakes it if the object is active. An object is one control, not two: where it is
-    /// such a control already, that one is given, and a plainer one hands over its settings and goes.
+    /// Adds a component, binds what it wires, and wakes it if the object is active. An object is one control, not two: where it
+    /// is such a control already, that one is given, and a plainer one hands over its settings and goes.
     /// </summary>
     public T Add<T>(T component) where T : Component
     {

@@ -4,7 +4,8 @@ namespace Orvo.Runtime;
 public static class Disk
 {
     /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
-    public static void Replace(string file, ReadOnlySpan<byte> bytes) => File.Move(WriteBeside(file, bytes), file, overwrite: true);
+    public static void Replace(string file, ReadOnlySpan<byte> bytes) =>
+        File.Move(WriteBeside(file, bytes), file, overwrite: true);
 
     /// <summary>
     /// Writes what is to take a file's place, readable by its owner only, and gives its name once it is on the disk.

@@ -42,7 +42,9 @@ public sealed class UserFolder : IDisposable
             return [];
         var files = place.GetFiles(pattern);
         Array.Sort(files, static (a, b) =>
-            b.LastWriteTimeUtc.CompareTo(a.LastWriteTimeUtc) is var order and not 0 ? order : string.CompareOrdinal(a.Name, b.Name));
+            b.LastWriteTimeUtc.CompareTo(a.LastWriteTimeUtc) is var order and not 0
+                ? order
+                : string.CompareOrdinal(a.Name, b.Name));
         return files;
     }
 

@@ -229,7 +229,8 @@ sealed class StyleReader(Styles styles, XElement element)
     float ParseNumber(string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : throw Fault($"\"{text}\" is no number");
 
-    Colour ParseColour(string text) => styles.TryReadColour(text, out var colour) ? colour : throw Fault($"\"{text}\" is no colour");
+    Colour ParseColour(string text) =>
+        styles.TryReadColour(text, out var colour) ? colour : throw Fault($"\"{text}\" is no colour");
 
     /// <summary>A colour with as many lengths behind it; "none" has neither.</summary>
     (Colour Colour, float[] Sizes) Line(string text, int count)

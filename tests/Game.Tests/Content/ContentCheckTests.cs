@@ -10,24 +10,35 @@ public sealed class ContentCheckTests : IDisposable
     public void Dispose() => Directory.Delete(root, recursive: true);
 
     [Theory]
-    [InlineData("tables/buildings.txt", "sid=Office artResource", "sid=Offices artResource", "OfficeEast: sid is \"Offices\", which is no key of the icon table")]
-    [InlineData("tables/buildings.txt", "destroySound=building_destroy", "destroySound=boom", "destroySound is \"boom\", which is no key of the sound table")]
-    [InlineData("tables/buildings.txt", "nameKey=BUILDING_OFFICE descKey", "nameKey=OFFICE descKey", "OfficeEast: nameKey is \"OFFICE\", but there is no such text")]
-    [InlineData("tables/items.txt", "referenceID=Scanner", "referenceID=77", "ScannerSkill: referenceID is 77, but no ActorData has this id")]
+    [InlineData("tables/buildings.txt", "sid=Office artResource", "sid=Offices artResource",
+        "OfficeEast: sid is \"Offices\", which is no key of the icon table")]
+    [InlineData("tables/buildings.txt", "destroySound=building_destroy", "destroySound=boom",
+        "destroySound is \"boom\", which is no key of the sound table")]
+    [InlineData("tables/buildings.txt", "nameKey=BUILDING_OFFICE descKey", "nameKey=OFFICE descKey",
+        "OfficeEast: nameKey is \"OFFICE\", but there is no such text")]
+    [InlineData("tables/items.txt", "referenceID=Scanner", "referenceID=77",
+        "ScannerSkill: referenceID is 77, but no ActorData has this id")]
     [InlineData("tables/items.txt", "itemId=SeaPass", "itemId=77", "Ticket: itemId is 77, but no EquipmentData has this id")]
-    [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4", "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
-    [InlineData("tables/presentation.txt", "tipType=EVENT startDate=20200101000000", "tipType=EVENT startDate=2020", "startDate is \"2020\", which is no date as 20261231235959")]
-    [InlineData("tables/presentation.txt", "text=bilgerot", "text=bilge(rot", "Bilgerot: text is \"bilge(rot\", which is no pattern")]
-    [InlineData("tables/goals.txt", "Seven  sid=PearlChest rewardBoxId=PearlChest", "", "the calendar of new players has seven days")]
-    [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n", "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
+    [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4",
+        "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
+    [InlineData("tables/presentation.txt", "tipType=EVENT startDate=20200101000000", "tipType=EVENT startDate=2020",
+        "startDate is \"2020\", which is no date as 20261231235959")]
+    [InlineData(
+        "tables/presentation.txt", "text=bilgerot", "text=bilge(rot", "Bilgerot: text is \"bilge(rot\", which is no pattern")]
+    [InlineData(
+        "tables/goals.txt", "Seven  sid=PearlChest rewardBoxId=PearlChest", "", "the calendar of new players has seven days")]
+    [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n",
+        "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]
     [InlineData("settings/constants.txt", "BATTLE_TIME = 3m\n", "", "BATTLE_TIME is missing")]
-    [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder", "there is no ActorData called Builder")]
+    [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder",
+        "there is no ActorData called Builder")]
     [InlineData("", "", "", "")]
     public void One_fault_has_one_line(string file, string right, string wrong, string expected)
     {
         string content = Places.Find().Content;
-        foreach (string source in new[] { "tables", "texts", "settings" }.SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*", SearchOption.AllDirectories)))
+        foreach (string source in new[] { "tables", "texts", "settings" }.SelectMany(
+            folder => Directory.GetFiles(Path.Combine(content, folder), "*", SearchOption.AllDirectories)))
         {
             string target = Path.Combine(root, "content", Path.GetRelativePath(content, source));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
@@ -51,7 +62,8 @@ public sealed class ContentCheckTests : IDisposable
     public void Two_files_cannot_become_one()
     {
         var faults = new Faults();
-        Job[] jobs = [.. new[] { "Gold.xml", "gold.xml" }.Select(name => new Job("ui", name, [], output => output.Write(name, [1])))];
+        Job[] jobs =
+            [.. new[] { "Gold.xml", "gold.xml" }.Select(name => new Job("ui", name, [], output => output.Write(name, [1])))];
         new Build(new Places(root), faults).Run(jobs);
         Assert.EndsWith("makes the same \"gold.xml\"", Assert.Single(faults.Lines), StringComparison.Ordinal);
     }

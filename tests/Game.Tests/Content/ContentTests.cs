@@ -102,7 +102,8 @@ public sealed class ContentTests : IDisposable
         IconDataCollection.inst.Load([.. tables.Find<TextAsset>("DT_IconData.bytes")!.Bytes]);
         Assert.Null(IconHelper.GetSprite("ResourceIconFirst", IconHelper.Type.Image0));
         IconHelper.iconTable = AssetPackage.Open(Path.Combine(folder, "packages", "ui.qzp"))!.Find<IconTable>("IconTable.asset");
-        Assert.All(IconDataCollection.inst.collection.Keys, key => Assert.NotNull(IconHelper.GetSprite(key, IconHelper.Type.Resource2)));
+        Assert.All(
+            IconDataCollection.inst.collection.Keys, key => Assert.NotNull(IconHelper.GetSprite(key, IconHelper.Type.Resource2)));
 
         var icon = new SceneObject("icon");
         icon.Add<UIRect>();
@@ -137,7 +138,8 @@ public sealed class ContentTests : IDisposable
         GameWords.Add(Assets.Current);
         Assets.Current.BuiltIn = builtIn;
         var image = TemplateReader.Read("""
-            <page><icon><ImageSet><elements key="won" sprite="star"/><elements key="dear" skin="costTooHigh"/></ImageSet></icon></page>
+            <page><icon><ImageSet><elements key="won" sprite="star"/><elements key="dear"
+              skin="costTooHigh"/></ImageSet></icon></page>
             """)!.GetInChildren<Image>(inactiveToo: true)!;
         var set = image.Object.Get<ImageSet>()!;
         set.Apply("dear");

@@ -23,7 +23,8 @@ public sealed class IslandCheckTests : IDisposable
     [InlineData(Cove, ".SSSS......hhh", ".SSTT......hhh", "Cove.txt(18): Sawmill at 16 22 is not a square of 4 x 4 of its own")]
     [InlineData(Cove, ".SSSS......hhh", ".SSSS.#....hhh", "Cove.txt(21): the section 4 4 is woods and open ground at once")]
     [InlineData(Cove, "HHHHH", ".....", "Cove.txt(3): an island has one lighthouse, this one 0")]
-    [InlineData(Cove, "##########..........##########", "*....#########################", "Cove.txt(9): no way leads to Mine at 10 34")]
+    [InlineData(
+        Cove, "##########..........##########", "*....#########################", "Cove.txt(9): no way leads to Mine at 10 34")]
     [InlineData(Town, " 32  26", " 32  32", "Town.txt(54): the section 1 9 is the second with the number 32")]
     [InlineData(Town, " 32  26", " 32 260", "Town.txt(54): the section 1 9 is 260, but no ObstacleData has this id")]
     [InlineData(Marit, "stock 420", "stock 420000", "Marit.txt(6): its stores hold")]

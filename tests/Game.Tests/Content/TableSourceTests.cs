@@ -54,7 +54,8 @@ public sealed class TableSourceTests : IDisposable
     [InlineData("table BuildingData\nA id=1\n    hp=much", "source.txt(3): hp: \"much\" is not a whole number")]
     [InlineData("table BuildingData\nA id=1\nA id=2", "source.txt(3): there are two rows A")]
     [InlineData("table LocationData nameKey=X\nA id=1 levels=3\nB id=3", "source.txt(3): B has the id 3, which is that of A")]
-    [InlineData("table BuildingData\nA id=1 levels=3 hp=1|2", "source.txt(2): hp: 2 values for 3 levels; \"|...\" repeats them, \" *1.2\" lets the last one grow")]
+    [InlineData("table BuildingData\nA id=1 levels=3 hp=1|2",
+        "source.txt(2): hp: 2 values for 3 levels; \"|...\" repeats them, \" *1.2\" lets the last one grow")]
     [InlineData("table BuildingData\nA id=1 levels=3\n    4  hp=1", "source.txt(3): A has no level 4")]
     [InlineData("table BuildingData\nA id=1 unlockedId=Bakery", "source.txt(2): there is no ActorData called Bakery")]
     public void Faults_have_their_line(string source, string expected)

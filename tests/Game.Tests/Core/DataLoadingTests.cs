@@ -32,7 +32,8 @@ public sealed class DataLoadingTests
         FileHelper.WriteFile(Kernel.service.pathResourcesFile, [1]);
         Assert.False(Director.ParseData());
         Assert.False(File.Exists(Kernel.service.pathResourcesFile), "The next start would not fetch anything.");
-        Assert.Equal((true, true, false), (Constants.isLoaded, LocationDataCollection.inst.isLoaded, MarkDataCollection.inst.isLoaded));
+        Assert.Equal(
+            (true, true, false), (Constants.isLoaded, LocationDataCollection.inst.isLoaded, MarkDataCollection.inst.isLoaded));
         Assert.Null(Director.staticTable);
         Assert.Equal("Damaged cargo", game.Message?.Title);
         SystemUI.ExecuteMessage();

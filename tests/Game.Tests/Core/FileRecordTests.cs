@@ -44,7 +44,10 @@ public sealed class FileRecordTests : IDisposable
     public void A_resource_list_comes_back_as_it_was()
     {
         var list = new FILE.Resource { Version = 3, Date = "2026-01-01 00:00" };
-        list.AddPackage(new FILE.PackageInfo { File = "packages/ui.qzp", Compress = true, Size = 5_000_000_000, Hash = "ab", CRC = uint.MaxValue });
+        list.AddPackage(new FILE.PackageInfo
+        {
+            File = "packages/ui.qzp", Compress = true, Size = 5_000_000_000, Hash = "ab", CRC = uint.MaxValue,
+        });
         list.AddPackage(new FILE.PackageInfo { File = "packages/ui.qzp", Size = 1 });
         Assert.Single(list.Packages!);
         var read = new FILE.Resource();

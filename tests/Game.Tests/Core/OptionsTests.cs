@@ -31,7 +31,8 @@ public sealed class OptionsTests : IDisposable
         PUSH_ALARM_TYPE push, INGAME_ALARM_TYPE ingame, int byEvent, int night, int local, int invaded)
     {
         Options.SetPushPrefs(push, ingame);
-        Assert.Equal((byEvent, night, local, invaded), (Options.EventPush, Options.NightPush, Options.IngamePush, Options.InvadedPush));
+        Assert.Equal(
+            (byEvent, night, local, invaded), (Options.EventPush, Options.NightPush, Options.IngamePush, Options.InvadedPush));
     }
 
     [Fact]

@@ -37,7 +37,8 @@ public sealed class PackageManagerTests : IDisposable
     {
         foreach (string name in names)
             packages.RegisterPackage(name);
-        packages.LoadRegisteredPackages((done, all, name, starting) => said.Add($"{(starting ? "+" : "-")}{name} {done}/{all}"), () => said.Add("all"));
+        packages.LoadRegisteredPackages(
+            (done, all, name, starting) => said.Add($"{(starting ? "+" : "-")}{name} {done}/{all}"), () => said.Add("all"));
         stage.RunFrames(40);
     }
 

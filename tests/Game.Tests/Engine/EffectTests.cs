@@ -15,12 +15,15 @@ public sealed class EffectTests : IDisposable
     {
         Assets.Current.AddTypes(typeof(FxObject).Assembly, "Orvo.Game");
         var folder = stage.Parts.Get<UserFolder>();
-        folder.Write("effects/Puff.xml", """<template><particles loops="no" duration="0.1" bursts="0,3" life="0.2"/></template>"""u8.ToArray());
+        folder.Write("effects/Puff.xml",
+            """<template><particles loops="no" duration="0.1" bursts="0,3" life="0.2"/></template>"""u8.ToArray());
         folder.Write("effects/Smoke.xml", """
-            <template><FxController aniName="engine"/><particles rate="60"/><node name="tail"><TrailRenderer time="0.5"/></node></template>
+            <template><FxController aniName="engine"/><particles rate="60"/><node name="tail">
+              <TrailRenderer time="0.5"/></node></template>
             """u8.ToArray());
         folder.Write("effects/Coins.xml", """
-            <template><FxObject mainParticleSystem="coins" autoDestructable="no"/><particles name="coins" space="World" life="9"/></template>
+            <template><FxObject mainParticleSystem="coins" autoDestructable="no"/><particles name="coins"
+              space="World" life="9"/></template>
             """u8.ToArray());
         var packages = new PackageManager(new SceneObject("kernel"), null);
         packages.AddPackage("packages/Effects.qzp", AssetPackage.Open(folder.PathOf("effects"))!);
@@ -97,7 +100,8 @@ public sealed class EffectTests : IDisposable
     public void Scenes_get_theirs_ready_one_a_frame()
     {
         var table = EffectDataCollection.inst;
-        EffectData[] rows = [new() { name = "Puff", town = true }, new() { name = "Smoke", battle = true }, new() { name = "Coins" }];
+        EffectData[] rows =
+            [new() { name = "Puff", town = true }, new() { name = "Smoke", battle = true }, new() { name = "Coins" }];
         table.Load(table.Save("", rows));
         int frames = 0;
         for (IEnumerator loading = effects.Initialize(false, true, false); loading.MoveNext();)

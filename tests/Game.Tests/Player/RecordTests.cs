@@ -47,7 +47,8 @@ public sealed class RecordTests : IDisposable
             (PlayerPrefsManager.intro, () => Get<PlayerPrefsManager.IntroRecorder>("Intro").loadingEnd = true,
                 """
                 {"title":"false","resourceDownloadBegin":"false","resourceDownloadEnd":"false","accountSignBegin":"false",
-                "accountSignEnd":"false","loadingBegin":"false","loadingEnd":"true","inAppAssetBegin":"false","inAppAssetEnd":"false"}
+                "accountSignEnd":"false","loadingBegin":"false","loadingEnd":"true",
+                  "inAppAssetBegin":"false","inAppAssetEnd":"false"}
                 """,
                 () => Get<PlayerPrefsManager.IntroRecorder>("Intro") is { loadingEnd: true, title: false }, true),
             (PlayerPrefsManager.ranking, () => Get<PlayerPrefsManager.Ranking>("ranking").seasonCloseTime = 5_000_000_000,

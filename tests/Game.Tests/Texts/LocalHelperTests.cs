@@ -24,7 +24,11 @@ public sealed class LocalHelperTests : IDisposable
     }
 
     static LanguageData Language(string sid, int number, bool enable = true) =>
-        new() { sid = sid, systemLanguage = number, enable = enable, textFile = $"T_{sid}", systemTextFile = $"S_{sid}", artFile = $"A_{sid}", banTextFile = $"B_{sid}" };
+        new()
+        {
+            sid = sid, systemLanguage = number, enable = enable, textFile = $"T_{sid}", systemTextFile = $"S_{sid}",
+            artFile = $"A_{sid}", banTextFile = $"B_{sid}"
+        };
 
     [Theory]
     [InlineData("BOTH", "game")]

@@ -6,7 +6,8 @@ public sealed class ProhibitedWordFilterTests : IDisposable
 
     public ProhibitedWordFilterTests()
     {
-        Add(0, ("bilge", true, true), ("secret", true, false), ("a*b", true, false), ("c.d", true, false), ("[broken", true, true), ("", true, true));
+        Add(0, ("bilge", true, true), ("secret", true, false), ("a*b", true, false), ("c.d", true, false),
+        ("[broken", true, true), ("", true, true));
         Add(1, ("따개비", true, true));
     }
 
@@ -16,7 +17,8 @@ public sealed class ProhibitedWordFilterTests : IDisposable
     {
         var table = BanTextDataCollection.inst;
         uint id = 0;
-        table.Load(table.Save("", [.. words.Select(word => new BanTextData { id = ++id, text = word.Word, banChat = word.Chat, banName = word.Name })]));
+        table.Load(table.Save("", [.. words.Select(
+            word => new BanTextData { id = ++id, text = word.Word, banChat = word.Chat, banName = word.Name })]));
         ProhibitedWordFilter.AddProhibitedWordInfo(list);
     }
 

@@ -80,7 +80,8 @@ public sealed class TextHelperTests : IDisposable
             $"{TextHelper.GetResourceTextWithIcon(RESOURCE_TYPE.GOLD, 1200, 1200)} {TextHelper.GetResourceText(5, 4)}");
         ColorTable.inst = new ColorTable();
         ColorTable.inst.InsertData("common_red")!.color = new Colour(1, 0.5f, 0);
-        Assert.Equal("a 5\nd <color=#FF8000>7</color>", TextHelper.GetResourcesTextWithIcon([5, 0, 0, 7, 0], [9, 9, 9, 6, 9], true));
+        Assert.Equal(
+            "a 5\nd <color=#FF8000>7</color>", TextHelper.GetResourcesTextWithIcon([5, 0, 0, 7, 0], [9, 9, 9, 6, 9], true));
         Assert.Equal("b +3 c -2", TextHelper.GetResourcesSignedTextWithIcon([0, 3, -2, 0, 0], false));
         Assert.Equal("Gold", TextHelper.GetResourceTypeText(RESOURCE_TYPE.GOLD));
         Assert.Equal("￦ 1,200", TextHelper.GetCurrencySymbol(23, 1200));

@@ -72,7 +72,8 @@ sealed class TestTown : IDisposable
 
     /// <summary>A town of the third level whose buildings are all at their first one, without those of some kinds.</summary>
     public static TestTown Young(params uint[] without) => new(3, answer => answer.buildings =
-        [.. answer.buildings.Where(b => !without.Contains(b.bidx)).Select(b => b.bidx == SamplePlayer.HQ ? b : b with { lv = 1 })]);
+        [.. answer.buildings.Where(b => !without.Contains(b.bidx))
+            .Select(b => b.bidx == SamplePlayer.HQ ? b : b with { lv = 1 })]);
 
     /// <summary>The first building of a kind, or a later one.</summary>
     public static BuildingController Building(uint id, int index = 0) =>

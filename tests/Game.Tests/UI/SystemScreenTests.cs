@@ -135,7 +135,8 @@ public sealed class SystemScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<html><head><title>x</title></head><body><h1>Terms</h1>\n<p>One\n line &amp; more</p><p>Two</p></body></html>", "Terms\n\nOne line & more\n\nTwo")]
+    [InlineData("<html><head><title>x</title></head><body><h1>Terms</h1>\n<p>One\n line &amp; more</p><p>Two</p></body></html>",
+        "Terms\n\nOne line & more\n\nTwo")]
     [InlineData("<ul><li>a</li><li>b <b>c</b></li></ul><script>if (1 < 2) go();</script>", "a\n\nb c")]
     [InlineData("plain", "plain")]
     [InlineData("", "")]

@@ -249,8 +249,10 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<motion>\n<state name=\"a\"><to state=\"b\"/></state></motion>", "line 2: <to> leads to \"b\", which is no state of its layer")]
-    [InlineData("<motion><state name=\"a\"><place keys=\"0\"/></state></motion>", "line 1: <place> has the key \"0\", which is no time:value")]
+    [InlineData("<motion>\n<state name=\"a\"><to state=\"b\"/></state></motion>",
+        "line 2: <to> leads to \"b\", which is no state of its layer")]
+    [InlineData("<motion><state name=\"a\"><place keys=\"0\"/></state></motion>",
+        "line 1: <place> has the key \"0\", which is no time:value")]
     [InlineData("<motion><state name=\"a\"><spin/></state></motion>", "line 1: <spin> is nothing that a state can have")]
     [InlineData("<motion/>", "line 1: <motion> has no state")]
     public void FaultsAreNamedWithTheirLine(string xml, string fault) =>

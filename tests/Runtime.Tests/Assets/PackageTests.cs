@@ -20,10 +20,12 @@ public sealed class PackageTests : IDisposable
     static readonly (string Path, byte[] Bytes)[] files =
     [
         ("Lamps/Lamp.xml", """
-            <template name="Lamp"><node name="bulb"><LanternRow label="bulb"/><BoxCollider/></node><node name="content"/></template>
+            <template name="Lamp"><node name="bulb"><LanternRow label="bulb"/><BoxCollider/></node>
+              <node name="content"/></template>
             """u8.ToArray()),
         ("Lamps/Street.xml", """
-            <template name="Street"><use template="lamp" name="first" x="2" bulb.isTrigger="yes"><node name="fly"/></use></template>
+            <template name="Street"><use template="lamp" name="first" x="2" bulb.isTrigger="yes">
+              <node name="fly"/></use></template>
             """u8.ToArray()),
         ("Lamps/lamp.png", Png.Write(new Pixels(3, 2))),
         ("texts/guide.txt", "\uFEFFHow to light it"u8.ToArray()),

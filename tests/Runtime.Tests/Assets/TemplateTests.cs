@@ -73,7 +73,8 @@ public class TemplateTests
     const string Whole = """
         <page name="ui_lantern" class="LanternPage" kind="3" size="-20 -10">
           <node name="stand" x="1" y="2" z="3" heading="90" scale="2" layer="Map">
-            <Lantern name="_lantern" power="1.5" count="-4" isLit="yes" wick="long" size="2" place="1,2 3" limit="7" colour="#FF000080"
+            <Lantern name="_lantern" power="1.5" count="-4" isLit="yes" wick="long" size="2" place="1,2 3"
+              limit="7" colour="#FF000080"
                 curve="0,0 1,2" label="two words" words="a b" points="1,2 3,4" holder="_row.label" boxes="_tabs bt_close">
               <rays name="first" colour="coral" target="_group.body">
                 <rays name="second"/>
@@ -190,7 +191,8 @@ public class TemplateTests
     public void What_is_used_is_told_of_its_parts_and_lends_them_names()
     {
         using var stage = new Stage();
-        BuildIn("frame.xml", "<template><node name='title'><Lantern label='plain'/></node><node name='close'/><node name='content'/></template>");
+        BuildIn("frame.xml",
+            "<template><node name='title'><Lantern label='plain'/></node><node name='close'/><node name='content'/></template>");
         var page = Read("""
             <page class="LanternRow">
               <use template="frame" title.label="Home" title.name="label" close.active="no" close.x="3">
@@ -243,7 +245,8 @@ public class TemplateTests
     [InlineData("<page>text</page>", "text \"text\" outside of an attribute")]
     [InlineData("<panel/>", "<panel> is no page, template or item")]
     [InlineData("<Lamps/>", "there is no data type Lamps")]
-    [InlineData("<page><node></page>", "The 'node' start tag on line 2 position 8 does not match the end tag of 'page'. Line 2, position 15.")]
+    [InlineData("<page><node></page>",
+        "The 'node' start tag on line 2 position 8 does not match the end tag of 'page'. Line 2, position 15.")]
     public void A_fault_is_told_with_its_place_and_the_rest_is_built(string text, string fault)
     {
         using var stage = new Stage();

@@ -29,7 +29,8 @@ public class PointerTests
         }
     }
 
-    static readonly InputKind Move = InputKind.PointerMoved, Press = InputKind.PointerPressed, Release = InputKind.PointerReleased;
+    static readonly InputKind Move = InputKind.PointerMoved, Press = InputKind.PointerPressed,
+        Release = InputKind.PointerReleased;
 
     /// <summary>"m" moves, "p" presses, "r" releases at x; y is 50. Two plates a and b lie side by side, 100 wide.</summary>
     [Theory]
@@ -40,7 +41,8 @@ public class PointerTests
     [InlineData("m50 p50 m150 r150",
         "a enter, a down, a may drag, a exit, b enter, a begin, a drag, a up, b drop, a end")]
     [InlineData("m50 p50 m150 m50 r50",
-        "a enter, a down, a may drag, a exit, b enter, a begin, a drag, b exit, a enter, a drag, a up, a click after drag, a drop, a end")]
+        "a enter, a down, a may drag, a exit, b enter, a begin, a drag, b exit, a enter, a drag, a up, a click after drag, "
+            + "a drop, a end")]
     [InlineData("m50 m150 m500", "a enter, a exit, b enter, b exit")]
     [InlineData("m500 p500 m50 r50", "a enter")]
     public void Events_come_in_their_order(string steps, string told)

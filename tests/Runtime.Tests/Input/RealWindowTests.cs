@@ -46,7 +46,8 @@ public class RealWindowTests
         {
             for (var time = Stopwatch.StartNew(); !isDone();)
             {
-                Assert.True(time.Elapsed.TotalSeconds < 10, $"Waited in vain for {what}; clicks {clicks}, text \"{field.Text}\".");
+                Assert.True(
+                time.Elapsed.TotalSeconds < 10, $"Waited in vain for {what}; clicks {clicks}, text \"{field.Text}\".");
                 foreach (var e in window.TakeEvents())
                     panel.Input.Feed(e);
                 panel.Stage.RunFrame();

@@ -25,7 +25,8 @@ public sealed class NavigationTests : IDisposable
     string Find(float x, float z, float toX, float toZ)
     {
         var status = navigation.FindPath(new Vector3(x, 1, z), new Vector3(toX, 0, toZ), corners);
-        return string.Join(" ", corners.Select(corner => FormattableString.Invariant($"{corner.X:0.##},{corner.Z:0.##}")).Prepend($"{status}:"));
+        return string.Join(
+            " ", corners.Select(corner => FormattableString.Invariant($"{corner.X:0.##},{corner.Z:0.##}")).Prepend($"{status}:"));
     }
 
     [Fact]
@@ -70,7 +71,8 @@ public sealed class NavigationTests : IDisposable
             }
             for (int i = 0; i < 20; i++)
             {
-                Vector2 from = new(random.Range(0f, 40), random.Range(0f, 40)), to = new(random.Range(0f, 40), random.Range(0f, 40));
+                Vector2 from = new(random.Range(0f, 40), random.Range(0f, 40)),
+                to = new(random.Range(0f, 40), random.Range(0f, 40));
                 if (holes.Exists(hole => Near(hole, from) || Near(hole, to)))
                     continue;
                 var status = navigation.FindPath(new Vector3(from.X, 0, from.Y), new Vector3(to.X, 0, to.Y), corners);
@@ -133,7 +135,8 @@ public sealed class NavigationTests : IDisposable
         var (enter, leave) = (0f, 1f);
         for (int axis = 0; axis < 2; axis++)
         {
-            float way = to[axis] - from[axis], low = hole.Min[axis] + edge - from[axis], high = hole.Max[axis] - edge - from[axis];
+            float way = to[axis] - from[axis], low = hole.Min[axis] + edge - from[axis],
+            high = hole.Max[axis] - edge - from[axis];
             if (way == 0 && (low >= 0 || high <= 0))
                 return false;
             if (way == 0)

@@ -115,7 +115,9 @@ public sealed class WebCallTests : IDisposable
         call = new WebCall(server.Address, form).Start();
         RunUntil(() => call.IsDone);
         Assert.Contains("name=\"ID\"\r\n\r\na b&c\r\n", server.Request);
-        Assert.Contains("name=\"RP_FILE\"; filename=\"RP_FILE.dat\"\r\nContent-Type: application/octet-stream\r\n\r\n\u0001\u0002\u0003\r\n", server.Request);
+        Assert.Contains(
+            "name=\"RP_FILE\"; filename=\"RP_FILE.dat\"\r\nContent-Type: application/octet-stream\r\n\r\n\u0001\u0002\u0003\r\n",
+            server.Request);
     }
 
     [Theory]

@@ -34,7 +34,8 @@ public sealed class FilmTests : IDisposable
     {
         var picture = new Pixels(Width, Height);
         for (int i = 0; i < Width * Height; i++)
-            (picture.Bytes[i * 4], picture.Bytes[i * 4 + 1], picture.Bytes[i * 4 + 3]) = ((byte)(i % Width == frame + 12 ? 200 : i), 7, 255);
+            (picture.Bytes[i * 4], picture.Bytes[i * 4 + 1], picture.Bytes[i * 4 + 3]) =
+                ((byte)(i % Width == frame + 12 ? 200 : i), 7, 255);
         return picture;
     }
 

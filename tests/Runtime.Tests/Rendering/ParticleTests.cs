@@ -62,7 +62,8 @@ public sealed class ParticleTests : IDisposable
     public void The_same_seed_and_steps_give_the_same_particles()
     {
         const string settings = """
-            seed="7" rate="50" life="0.4 1" speed="1 3" shape="Ball" radius="1" gravity="9" drag="1" wind="1" turning="-90 90" space="World" bounce="0.4"
+            seed="7" rate="50" life="0.4 1" speed="1 3" shape="Ball" radius="1" gravity="9" drag="1"
+              wind="1" turning="-90 90" space="World" bounce="0.4"
             """;
         var (one, other) = (Make(settings), Make(settings));
         stage.RunFrames(90);
@@ -115,7 +116,8 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void A_flash_goes_out_and_flares_up_again_when_it_is_switched_on()
     {
-        var lamp = TemplateReader.Read("""<template><PointLight/><Flare seconds="0.1" strength="0,2 1,0"/></template>""")!.Clone().Get<PointLight>()!;
+        var lamp = TemplateReader.Read("""<template><PointLight/><Flare seconds="0.1" strength="0,2 1,0"/></template>""")!.Clone()
+        .Get<PointLight>()!;
         Assert.Equal((2, true), (lamp.Strength, lamp.Enabled));
         stage.RunFrames(10);
         Assert.Equal((0, false), (lamp.Strength, lamp.Enabled));

@@ -103,7 +103,8 @@ public sealed class SceneRendererTests : IDisposable
         byte[] thing = Draw();
         form.SetActive(false);
 
-        var particles = new SceneObject("particles") { Position = new Vector3(1, -1, 0), Rotation = Angles.Rotation(20, 100, -30) };
+        var particles =
+            new SceneObject("particles") { Position = new Vector3(1, -1, 0), Rotation = Angles.Rotation(20, 100, -30) };
         particles.Add(new ParticleRenderer { Form = form });
         var system = particles.Add<ParticleSystem>();
         system.Emit(1);
@@ -119,7 +120,8 @@ public sealed class SceneRendererTests : IDisposable
     {
         new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Colour = red });
         Assert.True(IsAt(red, 0, 0) && IsAt(red, 1, 1) && !IsAt(red, 0, 2));
-        var line = new SceneObject("line").Add(new LineRenderer { StartColour = green, EndColour = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
+        var line = new SceneObject("line")
+            .Add(new LineRenderer { StartColour = green, EndColour = green, StartWidth = 1, EndWidth = 1, SortingOrder = 1 });
         line.SetPoints([new(-2, 1, 0), new(2, 1, 0)]);
         Assert.True(IsAt(green, 0, 1) && IsAt(green, 1.8f, 1) && IsAt(red, 0, 0));
         line.Enabled = false;

@@ -167,7 +167,8 @@ public class FrameTests
     public void Moving_a_parent_moves_its_children()
     {
         using var stage = new Stage();
-        var parent = new SceneObject("parent") { LocalPosition = new(10, 0, 0), LocalEulerAngles = new(0, 90, 0), LocalScale = new(2) };
+        var parent =
+            new SceneObject("parent") { LocalPosition = new(10, 0, 0), LocalEulerAngles = new(0, 90, 0), LocalScale = new(2) };
         var child = new SceneObject("child", parent) { LocalPosition = new(0, 0, 1) };
         Near(new(12, 0, 0), child.Position); // z forward, turned clockwise: to the right
         Near(new(1, 0, 0), child.Forward);

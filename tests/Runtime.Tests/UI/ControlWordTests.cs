@@ -58,7 +58,8 @@ public class ControlWordTests
     {
         using var panel = new Panel();
         const string inside = "size='9 9'><HorizontalLayoutGroup/><node size='30 20'/>";
-        var page = Open(panel, $"<row place='0 0 400 40'><node {inside}</node><part {inside}</part><gauge><Slider value='0.25'/></gauge></row>");
+        var page = Open(panel,
+            $"<row place='0 0 400 40'><node {inside}</node><part {inside}</part><gauge><Slider value='0.25'/></gauge></row>");
         var row = page.Children[0].Children;
         Assert.Equal((30, 30), (row[0].Get<UIRect>()!.Size.X, row[1].Get<UIRect>()!.Size.X));
         Assert.Equal(0.25f, row[2].Get<Image>()!.FillAmount);
@@ -79,7 +80,8 @@ public class ControlWordTests
         var model = new SceneObject("model", stand) { LocalPosition = new Vector3(away), LocalScale = new Vector3(size) };
         model.Add(new MeshRenderer { Mesh = Mesh.Quad() });
         panel.Stage.RunFrame();
-        var seen = model.Get<MeshRenderer>()!.Mesh!.Corners.ToArray().Select(corner => camera.WorldToScreenPoint(model.ToWorld(corner.Place)));
+        var seen = model.Get<MeshRenderer>()!.Mesh!.Corners.ToArray()
+            .Select(corner => camera.WorldToScreenPoint(model.ToWorld(corner.Place)));
         Assert.Equal((200, 100), (camera.Target!.Width, camera.Target.Height));
         Assert.Equal(100, seen.Max(point => point.Y) + seen.Min(point => point.Y), 0.1f);
         Assert.InRange(seen.Max(point => point.Y), 90, 100);
@@ -104,7 +106,8 @@ public class ControlWordTests
         panel.Feed(InputKind.Wheel, 200, 500, wheel: -5);
         panel.Stage.RunFrames(60);
         Assert.Equal(90, scroll.Content.AnchoredPosition.Y, 0.1f);
-        Assert.Equal(0, scroll.VerticalBar!.Thumb!.AnchoredPosition.Y - scroll.VerticalBar.Thumb.Size.Y * scroll.VerticalBar.Thumb.Pivot.Y, 0.5f);
+        var thumb = scroll.VerticalBar!.Thumb!;
+        Assert.Equal(0, thumb.AnchoredPosition.Y - thumb.Size.Y * thumb.Pivot.Y, 0.5f);
     }
 
     [Fact]
@@ -112,7 +115,8 @@ public class ControlWordTests
     {
         using var panel = new Panel();
         var page = Open(panel, """
-            <row place="0 0 600 56"><button text="No"/><button text="Leave the island for good"/><button text="Later" size="90 56"/></row>
+            <row place="0 0 600 56"><button text="No"/><button text="Leave the island for good"/>
+              <button text="Later" size="90 56"/></row>
             """);
         var buttons = page.GetAllInChildren<Button>();
         foreach (var button in buttons[..2])

@@ -15,7 +15,8 @@ public class InputFieldTests
             var frame = Panel.Add("field", 100, 100, 200, hasLines ? 120 : 40);
             var label = new SceneObject("label", frame);
             label.Add<UIRect>().Fill();
-            var shown = label.Add(new Text { Fits = false, Wraps = hasLines, VerticalAlign = hasLines ? VerticalAlign.Top : VerticalAlign.Middle });
+            var shown = label.Add(
+                new Text { Fits = false, Wraps = hasLines, VerticalAlign = hasLines ? VerticalAlign.Top : VerticalAlign.Middle });
             Field = frame.Add(new InputField { Label = shown, Text = text, Limit = limit, HasLines = hasLines });
             Field.Changed += now => Told.Add($"changed {now}");
             Field.Ended += now => Told.Add($"{(Field.IsConfirmed ? "confirmed" : "ended")} {now}");

@@ -125,7 +125,8 @@ public class LayoutTests
     public void A_row_of_a_long_list_that_is_laid_out_alone_ends_as_if_all_were(string column)
     {
         using var stage = new Stage();
-        string rows = string.Concat(Enumerable.Repeat("""<text text="Alone"/><row><image size="20 20"/><text text="Row"/></row>""", 50));
+        string rows =
+            string.Concat(Enumerable.Repeat("""<text text="Alone"/><row><image size="20 20"/><text text="Row"/></row>""", 50));
         var page = TemplateReader.Read($"""<page><node size="200 300">{column}{rows}</column></node></page>""")!.Clone();
         var texts = page.GetAllInChildren<Text>();
         var all = page.GetAllInChildren<UIRect>();

@@ -255,6 +255,7 @@ public sealed partial class ServiceManager
         (endpoint.Contains("://", StringComparison.Ordinal) ? "" : Service.KEY.HTTP) + endpoint + path;
 
     public override string ToString() =>
-        $"Code : {(int)serviceCode}\nurlServer : {urlServer}\nMsg : {serviceMessage}\nurlCDN : {urlCDN}\nurlMarket : {urlMarket}\n"
+        $"Code : {(int)serviceCode}\nurlServer : {urlServer}\nMsg : {serviceMessage}\n"
+        + $"urlCDN : {urlCDN}\nurlMarket : {urlMarket}\n"
         + $"patchVersion : {targetVersion.ToFolderString()}\nversionStatus : {(int)serviceVersionCode}\n";
 }

@@ -93,7 +93,8 @@ public sealed partial class ServiceSupervisor
                     break;
                 case PermissionResult.DenyAndNeverAskAgain:
                     SystemUI.Tell(
-                        "SYSTEMPOPUP_PERMISSION_TITLE_AUTHORITY", "SYSTEMPOPUP_PERMISSION_DESC_AUTHORITY", Kernel.QuitApplication);
+                        "SYSTEMPOPUP_PERMISSION_TITLE_AUTHORITY", "SYSTEMPOPUP_PERMISSION_DESC_AUTHORITY",
+                        Kernel.QuitApplication);
                     break;
             }
         }

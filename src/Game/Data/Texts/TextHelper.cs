@@ -100,7 +100,8 @@ public static class TextHelper
 
     public static string SlashNumberText(int own, int need) => $"{NumberText(own)}/{NumberText(need)}";
 
-    public static string SlashNumberText(int own, int need, Runtime.Colour enough, Runtime.Colour lacked, Runtime.Colour normal) =>
+    public static string SlashNumberText(
+        int own, int need, Runtime.Colour enough, Runtime.Colour lacked, Runtime.Colour normal) =>
         UIHelper.ColorHashCode(NumberText(own), own >= need ? enough : lacked)
         + UIHelper.ColorHashCode("/" + NumberText(need), normal);
 

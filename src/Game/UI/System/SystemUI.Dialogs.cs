@@ -14,7 +14,8 @@ public static partial class SystemUI
     /// A service that was to be linked belongs to an account already: does the player want to change to that one?
     /// </summary>
     public static void ConnectionPlatformSame(PLATFORM_TYPE platformType) => Ask(
-        "ACCOUNT_TITLE_LOAD", "ACCOUNT_DESC_LOAD", () => LoadAccountOf(platformType), () => LogOutOf(platformType), "ACCOUNT_BT_LOAD");
+        "ACCOUNT_TITLE_LOAD", "ACCOUNT_DESC_LOAD", () => LoadAccountOf(platformType), () => LogOutOf(platformType),
+        "ACCOUNT_BT_LOAD");
 
     static void LoadAccountOf(PLATFORM_TYPE platform)
     {

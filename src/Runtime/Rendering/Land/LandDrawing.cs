@@ -108,7 +108,9 @@ sealed class LandBuffers : IDisposable
             {
                 uint a = x * (Cells + 1) + z, b = a + Cells + 1;
                 float shore = (shores[(int)a] + shores[(int)a + 1] + shores[(int)b] + shores[(int)b + 1]) / 4;
-                var kind = shore > SandEnd + CellSize ? LandKind.Lawn : shore < -WavesEnd - CellSize ? LandKind.Sea : LandKind.Shore;
+                var kind = shore > SandEnd + CellSize ? LandKind.Lawn
+                    : shore < -WavesEnd - CellSize ? LandKind.Sea
+                    : LandKind.Shore;
                 indices[(int)kind].AddRange([a, a + 1, b + 1, a, b + 1, b]);
             }
         }

@@ -30,7 +30,8 @@ sealed class TriangleTree
             Build(corners, order, 0, order.Length);
         triangles =
         [
-            .. order.Select(i => i * 3).Select(i => new Triangle(corners[i], corners[i + 1] - corners[i], corners[i + 2] - corners[i])),
+            .. order.Select(i => i * 3)
+                .Select(i => new Triangle(corners[i], corners[i + 1] - corners[i], corners[i + 2] - corners[i])),
         ];
     }
 

@@ -252,12 +252,14 @@ static class InterfaceWords
         var complaints = Complaints(element);
         tab.Hold(
             content.Rect, label, isChip ? 0 : 4,
-            Styles.Skin(isChip ? "chipChosen" : "tab", complaints).Text, Styles.Skin(isChip ? "chip" : "tabBar", complaints).Text);
+            Styles.Skin(isChip ? "chipChosen" : "tab", complaints).Text,
+            Styles.Skin(isChip ? "chip" : "tabBar", complaints).Text);
         return made;
     }
 
     /// <summary>
-    /// A text field; hint="..." is seen while it is empty, icon="search" stands before the text, hasLines="yes" lets it have several.
+    /// A text field; hint="..." is seen while it is empty, icon="search" stands before the text, hasLines="yes" lets it have
+    /// several.
     /// </summary>
     static SceneObject MakeField(TemplateReader reader, Element element, SceneObject parent)
     {
