@@ -9,8 +9,10 @@ public sealed partial class MovieSupervisor
     /// <summary>Whether a film is on.</summary>
     public bool isActive { get; private set; }
 
+    [Awaited]
     public void Pause() { }
 
+    [Awaited]
     public void Play() { }
 
     /// <summary>Ends the film, and a moment later the program.</summary>

@@ -17,16 +17,21 @@ public sealed partial class TutorialSupervisor
 
     // Where the cards lie, in their order, for the arrow; and that one of them was chosen.
 
+    [Awaited]
     public void SetTransformBattleSlot(SceneObject slot) { }
 
+    [Awaited]
     public void SetTranformBattleSkillSlot(SceneObject slot) { }
 
+    [Awaited]
     public void BattleSlotSelect() { }
 
     /// <summary>Shows or hides the notice that the player now attacks alone.</summary>
+    [Awaited]
     public void SetTutorialFreeAttackAlarm(bool show) { }
 
     /// <summary>Locks or frees all cards.</summary>
+    [Awaited]
     public void AllUseSlot(bool usable) { }
 
     /// <summary>Waits for the drone before the lesson goes on.</summary>

@@ -46,9 +46,12 @@ public sealed partial class TutorialSupervisor
 
     // A step hides or locks the buttons that would lead away from it.
 
+    [Awaited]
     public void TownUI_Active(bool active) { }
 
+    [Awaited]
     public void TownAllBtnInteractable(bool interactable) { }
 
+    [Awaited]
     public void SetBtnBuildingShop(bool active) { }
 }

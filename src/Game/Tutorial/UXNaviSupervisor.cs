@@ -8,6 +8,7 @@ public sealed partial class UXNaviSupervisor
     /// <summary>Drops all that it was asked to show.</summary>
     public void Reset() => mWaiting = null;
 
+    [Awaited]
     public void Update() { }
 
     /// <summary>Goes on with a way that has led to another scene.</summary>

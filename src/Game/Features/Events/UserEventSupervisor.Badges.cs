@@ -9,5 +9,6 @@ public sealed partial class UserEventSupervisor
     public bool hasNewDailyMission { get; private set; }
     public bool hasRewardableDailyMission { get; private set; }
 
+    [Awaited]
     public bool IsAnyRewardable() => false;
 }

@@ -23,9 +23,11 @@ public sealed partial class UserEventSupervisor
     }
 
     /// <summary>Chooses them among the enemy's.</summary>
+    [Awaited]
     public void SetEventBuildingIds(OrvoC.BattleType battleType, List<OwnBuildingInfo> buildings) { }
 
     /// <summary>The template that marks a building for the last event that has chosen it; null where none has.</summary>
+    [Awaited]
     public string? GetEventMarker(long buildingUID) => null;
 
     /// <summary>The events that the player takes part in.</summary>

@@ -8,5 +8,6 @@ public sealed partial class RankingSupervisor
     /// <summary>With the round, and the tier points and coins that it has brought.</summary>
     public Action<int, int, int>? onChangeRound { get; set; }
 
+    [Awaited]
     public void Update(float deltaTime) { }
 }
