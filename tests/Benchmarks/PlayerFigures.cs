@@ -1,6 +1,5 @@
 using Orvo.App;
 using Orvo.Game;
-using Orvo.Game.Tests;
 
 namespace Orvo.Benchmarks;
 

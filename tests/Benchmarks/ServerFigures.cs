@@ -1,5 +1,4 @@
 using Orvo.Game;
-using Orvo.LocalWorld.Tests;
 using Orvo.Runtime;
 using static Orvo.Game.Packet.Building;
 

@@ -1,6 +1,5 @@
 using Orvo.Game;
 using Orvo.Game.Net.Struct;
-using Orvo.Game.Tests;
 using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;

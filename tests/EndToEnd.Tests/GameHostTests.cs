@@ -2,6 +2,8 @@ using System.Numerics;
 using Orvo.App;
 using Orvo.Runtime;
 
+namespace Orvo.EndToEnd.Tests;
+
 public class GameHostTests
 {
     sealed class Diary : Component

@@ -1,6 +1,8 @@
 using Orvo.App;
 using Orvo.Game;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>A purchase for money, with the real servers, and the program killed at each of its steps.</summary>
 public sealed class KilledPurchaseTests : IDisposable
 {

@@ -3,6 +3,8 @@ using Orvo.App;
 using Orvo.Game;
 using Orvo.Runtime;
 
+namespace Orvo.EndToEnd.Tests;
+
 sealed partial class Monkey
 {
     /// <summary>A popup whose controls all together have less appeal than this is left.</summary>

@@ -5,6 +5,8 @@ using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.RESULT_CODE;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>
 /// A restless player who does whatever can be done, by chance. Nothing may be logged meanwhile, the server may refuse nothing
 /// that the game could have known, the town must stay within reach, and there the game must agree with the account.

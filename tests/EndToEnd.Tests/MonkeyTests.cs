@@ -1,3 +1,5 @@
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>
 /// "ORVO_MONKEYS=1-200" lets loose the monkeys of those seeds in place of the usual few, and "ORVO_DEEDS=2000" keeps each at it
 /// for longer.

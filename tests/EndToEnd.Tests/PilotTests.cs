@@ -2,6 +2,8 @@ using System.Numerics;
 using Orvo.App;
 using Orvo.Runtime;
 
+namespace Orvo.EndToEnd.Tests;
+
 public sealed class PilotTests : IDisposable
 {
     readonly GameHost host = new(new HostSettings { Screen = Screen.None, IsPretended = true });

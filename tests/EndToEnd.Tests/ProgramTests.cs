@@ -1,5 +1,7 @@
 using System.Diagnostics;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>The program as the system starts and ends it: a process of its own.</summary>
 public sealed class ProgramTests : IDisposable
 {

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Orvo.Game;
-using Orvo.LocalWorld.Tests;
 using static Orvo.Game.Packet.Building;
 using static Orvo.Game.Packet.Shop;
 

@@ -2,6 +2,8 @@ using System.Runtime.CompilerServices;
 using Orvo.App;
 using Orvo.Runtime;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>The walks through the whole program; each is a file in "Walks" that can be followed by hand as well.</summary>
 public class WalkTests
 {

@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Orvo.App;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>
 /// The program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.
 /// </summary>

@@ -5,7 +5,8 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.RegularExpressions;
-using Orvo.Game;
+
+namespace Orvo.Game.Tests;
 
 /// <summary>
 /// Several games run in one program: that of the player, those of tests, that of the local world. So the state of a game lives in

@@ -1,9 +1,9 @@
 using Orvo.Game;
 using Orvo.LocalWorld;
-using Orvo.LocalWorld.Tests;
-using Orvo.Game.Tests;
 using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
+
+namespace Orvo.LocalWorld.Tests;
 
 /// <summary>The whole game raids a neighbour on the local world, and the line dies at the worst moments.</summary>
 public sealed class BattleLineTests : IDisposable

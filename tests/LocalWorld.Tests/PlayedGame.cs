@@ -1,5 +1,4 @@
 using Orvo.Game;
-using Orvo.Game.Tests;
 using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;

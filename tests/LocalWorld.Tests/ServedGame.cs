@@ -2,7 +2,6 @@ using System.Collections;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using Orvo.Game;
-using Orvo.Game.Tests;
 using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
-using static Orvo.Game.Tests.TestBattle;
+using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 

@@ -1,9 +1,10 @@
-using Orvo.Game;
 using Orvo.Game.Tests;
 using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
 using static Orvo.Game.Tests.TestFight;
 using static Orvo.Game.UI2D_BattleMain.Base;
+
+namespace Orvo.Game.Tests;
 
 public sealed class BattleDisplayTests : IDisposable
 {

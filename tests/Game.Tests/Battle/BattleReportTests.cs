@@ -1,9 +1,10 @@
-using Orvo.Game;
 using Orvo.Game.Net.Struct;
 using Orvo.Game.Tests;
 using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
 using static Orvo.Game.Tests.TestFight;
+
+namespace Orvo.Game.Tests;
 
 public sealed class BattleReportTests : IDisposable
 {

@@ -1,5 +1,5 @@
 using System.Numerics;
-using static Orvo.Game.Tests.TestBattle;
+using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 

@@ -1,6 +1,6 @@
 using System.IO.Compression;
 using Orvo.Runtime;
-using static Orvo.Game.Tests.TestBattle;
+using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 

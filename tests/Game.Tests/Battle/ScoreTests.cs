@@ -1,6 +1,6 @@
 using static Orvo.Game.ARMS_LIMIT_TYPE;
 using static Orvo.Game.StageLimiter.CheckResult;
-using static Orvo.Game.Tests.TestBattle;
+using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 

@@ -1,4 +1,4 @@
-using static Orvo.Game.Tests.TestBattle;
+using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 

@@ -1,4 +1,4 @@
-using Orvo.Game;
+namespace Orvo.Game.Tests;
 
 public sealed class ActorQueryTests : IDisposable
 {

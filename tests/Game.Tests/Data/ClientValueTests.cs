@@ -1,6 +1,7 @@
 using System.Globalization;
-using Orvo.Game;
 using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
 
 public sealed class ClientValueTests : IDisposable
 {

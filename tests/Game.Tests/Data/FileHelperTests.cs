@@ -1,6 +1,7 @@
 using System.Collections;
-using Orvo.Game;
 using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
 
 public sealed class FileHelperTests : IDisposable
 {

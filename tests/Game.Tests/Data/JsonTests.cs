@@ -1,5 +1,6 @@
 using System.Numerics;
-using Orvo.Game;
+
+namespace Orvo.Game.Tests;
 
 public class JsonTests
 {

@@ -1,6 +1,7 @@
 using System.Reflection;
-using Orvo.Game;
 using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
 
 /// <summary>What one end of the wire writes, the other reads: on every path, with every field filled.</summary>
 public class EndpointTests

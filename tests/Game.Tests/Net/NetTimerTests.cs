@@ -1,5 +1,6 @@
-using Orvo.Game;
 using Orvo.Runtime;
+
+namespace Orvo.Game.Tests;
 
 public sealed class NetTimerTests : IDisposable
 {

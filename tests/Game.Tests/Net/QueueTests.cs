@@ -1,6 +1,6 @@
 using Orvo.Runtime;
 using static Orvo.Game.Packet;
-using Reply = Orvo.Game.Tests.ScriptedServer.Reply;
+using Reply = Orvo.Fixtures.ScriptedServer.Reply;
 
 namespace Orvo.Game.Tests;
 

@@ -1,5 +1,5 @@
 using Orvo.Game.Net.Struct;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 
 namespace Orvo.Game.Tests;
 

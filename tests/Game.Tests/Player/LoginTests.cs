@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Reflection;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 
 namespace Orvo.Game.Tests;
 

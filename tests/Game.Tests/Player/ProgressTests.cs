@@ -1,6 +1,6 @@
 using Orvo.Game.Net.Struct;
 using Orvo.Runtime;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 
 namespace Orvo.Game.Tests;
 

@@ -1,5 +1,5 @@
 using static Orvo.Game.RESOURCE_TYPE;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 
 namespace Orvo.Game.Tests;
 

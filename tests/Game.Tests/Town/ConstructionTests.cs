@@ -1,5 +1,5 @@
 using static Orvo.Game.Packet.Building;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
 using static Orvo.Game.TownSupervisor;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Orvo.Runtime;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;

@@ -1,5 +1,5 @@
 using Orvo.Runtime;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;

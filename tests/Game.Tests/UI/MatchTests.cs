@@ -3,7 +3,7 @@ using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
 using static Orvo.Game.Packet;
 using static Orvo.Game.RESULT_CODE;
-using static Orvo.Game.Tests.SamplePlayer;
+using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;

@@ -2,7 +2,7 @@ using Orvo.Game;
 using Orvo.Game.Net.Struct;
 using static Orvo.Game.Packet.InvadePVP;
 using static Orvo.Game.RESULT_CODE;
-using static Orvo.LocalWorld.Tests.TestWorld;
+using static Orvo.Fixtures.TestWorld;
 using PVE = Orvo.Game.Packet.PVE;
 
 namespace Orvo.LocalWorld.Tests;
@@ -232,7 +232,7 @@ public sealed class BattleServerTests : IDisposable
         var raid = state.battleRecords.Single();
         Assert.InRange(goldBefore - state.money.gold, 1, -raid.s_g);
 
-        using var test = new Game.Tests.TestBattle();
+        using var test = new TestBattle();
         test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(Download(raid.bsk)), state.account.uid));
         Skirmish.Fight();
         var town = Director.battle.GetProc(1);

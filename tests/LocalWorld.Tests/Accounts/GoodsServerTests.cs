@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Packet_ItemInventory;
 using static Orvo.Game.Packet.PostBox;
 using static Orvo.Game.Packet.Shop;
 using static Orvo.Game.RESULT_CODE;
-using static Orvo.LocalWorld.Tests.TestWorld;
+using static Orvo.Fixtures.TestWorld;
 
 namespace Orvo.LocalWorld.Tests;
 

@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Building;
 using static Orvo.Game.Packet.MapEditor;
 using static Orvo.Game.Packet.Obstacle;
 using static Orvo.Game.RESULT_CODE;
-using static Orvo.LocalWorld.Tests.TestWorld;
+using static Orvo.Fixtures.TestWorld;
 
 namespace Orvo.LocalWorld.Tests;
 

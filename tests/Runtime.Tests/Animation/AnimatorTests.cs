@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
-using Orvo.Runtime;
+
+namespace Orvo.Runtime.Tests;
 
 public sealed class AnimatorTests : IDisposable
 {

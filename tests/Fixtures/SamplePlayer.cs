@@ -1,7 +1,9 @@
-namespace Orvo.Game.Tests;
+using Orvo.Game;
+
+namespace Orvo.Fixtures;
 
 /// <summary>A player who has all that a level of the headquarters allows, made of the game's own tables.</summary>
-static class SamplePlayer
+public static class SamplePlayer
 {
     public const uint HQ = 2, GoldMill = 100, Pump = 103, GoldStore = 110, Armory = 200, Lab = 201, Kiln = 204, Vault = 205;
     public const uint Rocketeers = 1002, Riflemen = 1003, Sappers = 1004, Drone = 2000, Rocket = 2001, Scout = 2005;
@@ -25,12 +27,12 @@ static class SamplePlayer
             account = new() { uid = uid, nick = "Sal", nick_mod = 1 },
             level = new() { total_exp = UserLevelHelper.GetMinTotExp(level) },
             money = new(gold: 3000, wood: 3000, fuel: 100, cash: 200),
-            buildings = [.. unlocked[false].Prepend(HQ).Select((id, i) => new Net.Struct.Building
+            buildings = [.. unlocked[false].Prepend(HQ).Select((id, i) => new Game.Net.Struct.Building
             {
                 bid = i + 1, bidx = id, lv = id == HQ ? hqLevel : HighestLevel(id, hqLevel), harvest = (int)NetTimer.Now,
                 position = new Point2(10 + i % 8 * 5, 10 + i / 8 * 5),
             })],
-            arms = [.. arms.Select(id => new Net.Struct.Arms { bidx = id, lv = 1 })],
+            arms = [.. arms.Select(id => new Game.Net.Struct.Arms { bidx = id, lv = 1 })],
             decks = [new() { arms = [.. arms.Take(2)] }],
             skillDecks = [new() { skills = [ScannerSkill] }],
             materia = [new() { idx = Rope, cnt = 10 }, new() { idx = Fuse, cnt = 10 }],

@@ -1,12 +1,13 @@
 using System.Numerics;
+using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.Game.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>
 /// A game with all packages, in which battles are fought one after the other. Whatever is logged meanwhile fails the test.
 /// </summary>
-sealed class TestBattle : IDisposable
+public sealed class TestBattle : IDisposable
 {
     public TestBattle(bool hasPicture = false)
     {

@@ -1,5 +1,7 @@
 using Orvo.Game;
 
+namespace Orvo.Fixtures;
+
 /// <summary>Rows with something in every column, made from the description of their table.</summary>
 public static class SampleRows
 {

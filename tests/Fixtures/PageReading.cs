@@ -1,9 +1,10 @@
+using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.Game.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>Reads and works pages by the names of their elements.</summary>
-static class PageReading
+public static class PageReading
 {
     /// <summary>All texts that are switched on, in the page's order, with bars between them.</summary>
     public static string Reads(this UIBase page, string? element = null) => string.Join(

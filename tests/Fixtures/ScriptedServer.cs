@@ -3,12 +3,13 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
+using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.Game.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>A game server that says what the test tells it to and notes what it is asked. Make it after the game.</summary>
-sealed class ScriptedServer : IDisposable
+public sealed class ScriptedServer : IDisposable
 {
     /// <param name="Body">Null never answers.</param>
     /// <param name="Status">Of the web.</param>

@@ -1,13 +1,14 @@
 using System.Text;
 using Orvo.Game;
+using Orvo.LocalWorld;
 using Orvo.Runtime;
 
-namespace Orvo.LocalWorld.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>
 /// The servers without a game, on a pretended clock, and a new caller who has signed in. The tables are loaded.
 /// </summary>
-sealed class TestWorld : IDisposable
+public sealed class TestWorld : IDisposable
 {
     public const uint HQ = 2, GoldMill = 100, Sawmill = 101, GoldStore = 110, Armory = 200, Kiln = 204, Tower = 350, House = 550;
     public const uint Rocketeers = 1002, Rocket = 2001, Bomber = 2002, Rope = 50009, Fuse = 50010, Casing = 50012;

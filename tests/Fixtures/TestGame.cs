@@ -1,9 +1,10 @@
+using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.Game.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>A game without window, packages or servers, started as the program does it, with scenes of the test's own.</summary>
-sealed class TestGame : IDisposable
+public sealed class TestGame : IDisposable
 {
     readonly GameContext context = new();
 
@@ -95,7 +96,7 @@ sealed class TestGame : IDisposable
     }
 }
 
-sealed class TestScene(string name, List<string> told) : SceneBase
+public sealed class TestScene(string name, List<string> told) : SceneBase
 {
     public bool Loads { get; set; }
     public bool Succeeds { get; set; } = true;

@@ -2,12 +2,12 @@ using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.Packet.Account;
 
-namespace Orvo.LocalWorld.Tests;
+namespace Orvo.Fixtures;
 
 /// <summary>
 /// A client that is no game: it posts the requests that it is handed, and follows the server's cookie and clock.
 /// </summary>
-sealed class Caller(string endpoint) : IDisposable
+public sealed class Caller(string endpoint) : IDisposable
 {
     public static readonly RegistDevice NewDevice = new() { MARKET = MARKET_TYPE.ETC };
     public static readonly LoginDevice Device = new() { MARKET = MARKET_TYPE.ETC, VS = "0.5.0.1.r7" };

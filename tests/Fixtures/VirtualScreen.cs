@@ -1,11 +1,12 @@
 using System.Diagnostics;
-using Xunit;
+
+namespace Orvo.Fixtures;
 
 /// <summary>
 /// A screen with a mouse and keys of its own, for tests in a real window. A process knows one window system, and all other tests
 /// run without one, so what happens on the screen is a test for itself, in a process of its own.
 /// </summary>
-static class VirtualScreen
+public static class VirtualScreen
 {
     /// <summary>Runs an explicit test of this project there; the calling one passes if that one does.</summary>
     public static async Task Run(string test, int width, int height)
