@@ -83,6 +83,12 @@ public static class PageSamples
             case UI2D_TooltipPart2 table:
                 table.Show(VerticalLowFirst, Target, [chances, [.. chances.Reverse()]], false);
                 break;
+            case UI2D_GuildMarkSelect marks:
+                marks.Show(null);
+                break;
+            case UI2D_GuildLocationSelect regions:
+                regions.Show(null);
+                break;
             case UI2D_Timeup banner:
                 banner.Show(OrvoC.BattleEndType.TimeOver, null);
                 break;

@@ -70,6 +70,19 @@ public sealed class MyGuildInfo : GuildInfo
         weeklyMissionGoal = me.weeklyMissionGoal;
     }
 
+    public void SetDailyReward(long date)
+    {
+        dailyMissionRewardDate = date;
+        GetMyInfo()?.dailyMissionRewardDate = date;
+    }
+
+    public void SetWeeklyReward(long date, int step)
+    {
+        (weeklyMissionRewardDate, weeklyMissionRewardStep) = (date, step);
+        if (GetMyInfo() is { } me)
+            (me.weeklyMissionRewardDate, me.weeklyMissionRewardStep) = (date, step);
+    }
+
     public GuildMemberInfo? GetMyInfo() => GetMember(mMyUID);
 
     public int GetMyGrade() => GetMyInfo()?.grade ?? myMemberGrade;

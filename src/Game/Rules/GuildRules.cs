@@ -17,6 +17,24 @@ public static class GuildRules
 
     public static uint LowestTier => InvadePVPClassDataCollection.inst.collection.GetAt(0).Key;
 
+    public static int[] FoundingCost => ResHelper.GetResArray(RESOURCE_TYPE.GOLD, Constants.GUILD_CREATE_COST);
+
+    /// <summary>A name without blanks at its ends, and with single ones between its words.</summary>
+    public static string TidyName(string name) => string.Join(' ', name.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries));
+
+    /// <summary>The key of a text that says what is wrong with a guild's name; null for a good one.</summary>
+    public static string? FindNameFault(string name) =>
+        name.Length == 0 ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_NO_INPUT"
+        : name.Length < Constants.GUILD_NAME_MIN_NUMBERR ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_NEED"
+        : name.Length > Constants.GUILD_NAME_MAX_NUMBER ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_OVER"
+        : ProhibitedWordFilter.CheckingSpecialText(name) || ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _)
+            ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_WRONG"
+        : null;
+
+    /// <summary>How many of the week's chests so many points fill.</summary>
+    public static int WeeklyChestsReached(int points) =>
+        WeeklyMissionDataCollection.inst.FirstRows().Count(chest => chest.value <= points);
+
     /// <summary>The emblems to choose from. A new guild has the first of them.</summary>
     public static List<MarkData> OfferedMarks() => MarkDataCollection.inst.FirstRows()[1..];
 

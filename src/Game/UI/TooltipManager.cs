@@ -14,7 +14,7 @@ public sealed partial class TooltipManager
 
     public UI2D_TooltipPart2? GetTooltipPart2() => Director.ui.GetUI<UI2D_TooltipPart2>(Part2);
 
-    public UITooltipBase? GetTooltipGuildAdmin() => Director.ui.GetUI<UITooltipBase>(GuildAdmin);
+    public UI2D_TooltipGuildAdmin? GetTooltipGuildAdmin() => Director.ui.GetUI<UI2D_TooltipGuildAdmin>(GuildAdmin);
 
     public UITooltipBase? GetTooltipEventSystem() => Director.ui.GetUI<UITooltipBase>(EventSystem);
 

@@ -274,7 +274,7 @@ public sealed class TownPageTests
         {
             ("ui_user", "_infoButton"), ("ui_townMain", "btnDailyMission"), ("ui_townMain", "btnAttendance"),
             ("ui_townMain", "btnSeasonPass"), ("ui_townMain", "btnEvent"), ("ui_townMain", "btnChat"),
-            ("ui_townMain", "btnGuild"), ("ui_townMain", "btnAchievement"), ("ui_townMain", "btnPostBox"),
+            ("ui_townMain", "btnAchievement"), ("ui_townMain", "btnPostBox"),
             ("ui_townMain", "btnInventory"), ("ui_townMain", "btnBuildingShop"),
         })
         {

@@ -148,13 +148,13 @@ public sealed class LobbyTests
     }
 
     [Theory]
-    [InlineData(1, "ONETEXT_REQUIRED_GUILDHOUSE")]
-    [InlineData(Grown, "UI_NOTICE_NOT_OPEN")]
-    public void Who_has_no_guild_is_told_why_there_is_no_war(int hqLevel, string key)
+    [InlineData(1, "ONETEXT_REQUIRED_GUILDHOUSE", "")]
+    [InlineData(Grown, null, "guild/guild_info")]
+    public void Who_has_no_guild_is_led_to_one_or_told_that_the_hall_is_missing(int hqLevel, string? key, string request)
     {
         using var town = new TestTown(hqLevel);
         Open(War).Press("_start");
         town.Run();
-        Assert.Contains(LocalHelper.GetText(key), Director.ui.GetUI("ui_alarm")!.Reads());
+        Assert.Equal((LocalHelper.GetText(key), request), (Director.ui.GetUI("ui_alarm")!.Reads(), town.TakePaths()));
     }
 }

@@ -20,6 +20,7 @@ public sealed class UIInfiniteScroll : Component
     UIRect[] mItemRTMs = [];
     int mPreviousIndex;
     int mCount;
+    bool mInitializesItems;
 
     /// <summary>Asks the page to show a row on an item.</summary>
     public event Action<int, SceneObject>? FillItem;
@@ -27,6 +28,13 @@ public sealed class UIInfiniteScroll : Component
     int ItemSize => _horizontal ? _width : _height;
     int Pitch => ItemSize + _spacing;
     int Leading => _horizontal ? _left : _top;
+
+    /// <summary>For items that carry their class: initializes each when it is made, and has it filled with a row.</summary>
+    public void Bind<T>(Action<T, int> fill) where T : UIBase
+    {
+        mInitializesItems = true;
+        FillItem += (row, item) => fill(item.Get<T>()!, row);
+    }
 
     /// <summary>Shows so many rows, from the first one on.</summary>
     public void InitData(int count)
@@ -125,6 +133,8 @@ public sealed class UIInfiniteScroll : Component
         item.Pivot = _horizontal ? new Vector2(0, 0.5f) : new Vector2(0.5f, 1);
         (item.AnchorMin, item.AnchorMax) = _horizontal ? (Vector2.Zero, Vector2.UnitY) : (Vector2.UnitY, Vector2.One);
         item.SetOffsets(new Vector2(0, _horizontal ? 0 : -_height), new Vector2(_horizontal ? _width : 0, 0));
+        if (mInitializesItems)
+            item.Object.Get<UIBase>()!.Initialize();
         return item;
     }
 }

@@ -177,6 +177,3 @@ public sealed class UIAniEventListener : Component
             call();
     }
 }
-
-/// <summary>The base of a guild screen's tabs, so that one field holds any of them.</summary>
-public class UIGuildPage : UIBase;

@@ -31,6 +31,15 @@ public sealed class UIPS_SelectBox : Component
         return i.index = mItems.Count - 1;
     }
 
+    /// <summary>Replaces all entries, and shows the one with that data, or else the first.</summary>
+    public void Offer(IEnumerable<(string Name, long Data)> entries, long chosen)
+    {
+        Release();
+        foreach (var (name, data) in entries)
+            AddItem(name, data);
+        Select(int.Max(mItems.FindIndex(item => item.data == chosen), 0));
+    }
+
     public Item? GetItem(int index) => (uint)index < (uint)mItems.Count ? mItems[index] : null;
 
     public Item? GetSelectedItem() => GetItem(mSelectIndex);

@@ -1,0 +1,75 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A guild in a list. Its button visits it.</summary>
+public abstract class GuildRow : UIBase
+{
+    [Wired] protected Text _point = null!;
+    [Wired] Button _btnGuildInfo = null!;
+    [Wired] IconSet _mark = null!;
+    [Wired] Text _name = null!;
+
+    protected GuildBaseInfo mInfo { get; private set; } = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnGuildInfo, ReqVisitGuild);
+    }
+
+    protected void SetItem(GuildBaseInfo info)
+    {
+        mInfo = info;
+        _mark.Apply(GuildHelper.GetGuildMark(info.emblemID));
+        (_name.Value, _point.Value) = (info.name, TextHelper.NumberText(info.exp));
+    }
+
+    void ReqVisitGuild() =>
+        Director.guild.ReqVisitGuild(mInfo.guildUID, static _ => UI2D_GuildMain.Popup.ShowReqPage(GuildPageIndexes.Information));
+}
+
+/// <summary>A guild that was found, or one to which the player has applied.</summary>
+public sealed class UI2D_GuildSearchPage_Item : GuildRow
+{
+    [Wired] Text _member = null!, _joinType = null!;
+    [Wired] Image _imgPoint = null!;
+    [Wired] Button _btnCancel = null!;
+    Action? ReqUserJoinList;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnCancel, () => Director.guild.ReqCancelJoin(mInfo.guildUID, ReqUserJoinList));
+    }
+
+    /// <param name="info">The guild.</param>
+    /// <param name="isApplicationListPage">Whether it shows points and a way to cancel, in place of the way of joining.</param>
+    /// <param name="action">Runs after the application was cancelled.</param>
+    public void Show(GuildBaseInfo info, bool isApplicationListPage, Action? action)
+    {
+        Show();
+        SetItem(info);
+        ReqUserJoinList = action;
+        (_member.Value, _joinType.Value) = (GuildTexts.Members(info), GuildTexts.JoinType(info.joinType));
+        _imgPoint.Object.SetActive(isApplicationListPage);
+        _point.Object.SetActive(isApplicationListPage);
+        _btnCancel.Object.SetActive(isApplicationListPage);
+        _joinType.Object.SetActive(!isApplicationListPage);
+    }
+}
+
+/// <summary>A guild with its place. The first three have medals.</summary>
+public sealed class UI2D_GuildPageRank_Item : GuildRow
+{
+    [Wired] Text _rank = null!;
+    [Wired] ImageSet _rankOutline = null!;
+
+    public void Show(GuildBaseInfo guild)
+    {
+        Show();
+        SetItem(guild);
+        _rank.Value = $"{guild.rank}";
+        _rankOutline.Apply(int.Clamp(guild.rank - 1, 0, _rankOutline.Count - 1));
+    }
+}

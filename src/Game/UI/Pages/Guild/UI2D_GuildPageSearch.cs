@@ -1,0 +1,154 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Finds guilds by name and filter. At first it shows those that the server recommends.</summary>
+public sealed class UI2D_GuildPageSearch : UIGuildPage
+{
+    [Wired] InputField _inputFieldGuildName = null!;
+    [Wired] Button _btnSearch = null!, _btnFilter = null!;
+    [Wired] UI2D_GuildSearchFilter _guildSearchFilter = null!;
+    [Wired] UIInfiniteScroll _infiniteScroll = null!;
+    List<GuildBaseInfo> mSearchGuilds = [];
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btnSearch, SearchGuild);
+        AddListenerToButton(_btnFilter, _guildSearchFilter.Show);
+        _guildSearchFilter.Initialize();
+        _guildSearchFilter.InitView();
+        _infiniteScroll.Bind<UI2D_GuildSearchPage_Item>((row, index) => row.Show(mSearchGuilds[index], false, null));
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        _infiniteScroll.InitData(0);
+        SearchGuild();
+    }
+
+    /// <summary>Forgets the filter, and closes its panel, which would else go on showing the old choices.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        _guildSearchFilter.Hide();
+        Guilds.setting.Reset();
+    }
+
+    void SearchGuild() => Guilds.ReqSearchGuild(_inputFieldGuildName.Text, OnSearchAns);
+
+    void OnSearchAns(List<GuildBaseInfo> ans)
+    {
+        mSearchGuilds = ans;
+        if (ans.Count == 0)
+            TellNoGuildFound();
+        _infiniteScroll.InitData(ans.Count);
+    }
+}
+
+/// <summary>The filter of the search. Choices are stored at once; its button only closes it.</summary>
+public sealed class UI2D_GuildSearchFilter : UIBase
+{
+    const int MemberSteps = 5;
+
+    [Wired] Text _textLocation = null!;
+    [Wired] Button _buttonLocation = null!, _btnConfirm = null!;
+    [Wired] UIPS_SelectBox _selectBoxJoinTier = null!, _selectBoxJoinType = null!, _selectBoxMember = null!;
+
+    static GuildSupervisor.GuildSetting Setting => Director.guild.setting;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_buttonLocation, () => UI2D_GuildLocationSelect.Open(SetRegion));
+        AddListenerToButton(_btnConfirm, Hide);
+        _selectBoxJoinTier.SetSelectBox = static tier => Setting.joinTierIDForSearch = (uint)tier;
+        _selectBoxJoinType.SetSelectBox = static type => Setting.JoinTypeForSearch = (int)type;
+        _selectBoxMember.SetSelectBox = static count => Setting.MemberCnt = (int)count;
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        string any = LocalHelper.GetText("GUILD_SEARCH_TEXT_FILTER_OPTION_NO_PREFRENCE");
+        var sizes = Enumerable.Range(1, MemberSteps)
+            .Select(static step => (long)step * Constants.GUILD_SEARCH_FILTER_INCREASE_MEMBER)
+            .Select(static count => (LocalHelper.GetTextFormat("GUILD_SEARCH_TEXT_FILTER_OPTION_MEMBER_NUMBER", count), count));
+        SetRegion();
+        _selectBoxJoinTier.Offer([(any, 0), .. GuildTexts.TierChoices()], Setting.joinTierIDForSearch);
+        _selectBoxJoinType.Offer([(any, 0), .. GuildTexts.JoinTypeChoices()], Setting.JoinTypeForSearch);
+        _selectBoxMember.Offer([(any, 1), .. sizes], Setting.MemberCnt);
+    }
+
+    void SetRegion() => _textLocation.Value = GuildTexts.Region(Setting.regionID);
+}
+
+/// <summary>The guilds to which the player has applied.</summary>
+public sealed class UI2D_GuildPageApplicationList : UIGuildPage
+{
+    [Wired] Text _count = null!, _txtNoResult = null!;
+    [Wired] UIInfiniteScroll _infiniteScroll = null!;
+    List<GuildBaseInfo> mAppliedGuilds = [];
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _infiniteScroll.Bind<UI2D_GuildSearchPage_Item>((row, index) => row.Show(mAppliedGuilds[index], true, ReqUserJoinList));
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ReqUserJoinList();
+    }
+
+    void ReqUserJoinList() => Guilds.ReqAppliedGuilds(OnAnsAppliedGuilds);
+
+    void OnAnsAppliedGuilds(List<GuildBaseInfo> ans)
+    {
+        mAppliedGuilds = ans;
+        NoteEmpty(_txtNoResult, "GUILD_REQUEST_TITLE_REQUST_GUILD", ans.Count == 0);
+        _count.Value = $"({ans.Count}/{Constants.GUILD_REQUEST_TO_JOIN_MAX})";
+        _infiniteScroll.InitData(ans.Count);
+    }
+}
+
+/// <summary>The ranking of all guilds, with the own one above the list.</summary>
+public sealed class UI2D_GuildPageRank : UIGuildPage
+{
+    [Wired] UIInfiniteScroll _infiniteScroll = null!;
+    [Wired] SceneObject _myRank = null!, _myRankTM = null!;
+    [Wired] UI2D_GuildPageRank_Item _myItem = null!;
+    UI2D_GuildPageRank_Item _myGuild = null!;
+    List<GuildBaseInfo> mGuildRanking = [];
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _myGuild = _myItem.Object.Clone(_myRankTM).Get<UI2D_GuildPageRank_Item>()!;
+        _myGuild.Initialize();
+        _myGuild.InitView();
+        _infiniteScroll.Bind<UI2D_GuildPageRank_Item>((row, index) => row.Show(mGuildRanking[index]));
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        _infiniteScroll.InitData(0);
+        _myGuild.Hide();
+        Guilds.ReqRankingList(OnAnsGuildRanking);
+    }
+
+    void OnAnsGuildRanking(List<GuildBaseInfo> guilds, GuildBaseInfo? myGuild)
+    {
+        mGuildRanking = guilds;
+        if (guilds.Count == 0)
+            TellNoGuildFound();
+        _myRank.SetActive(myGuild is not null);
+        if (myGuild is not null)
+            _myGuild.Show(myGuild);
+        RTM.RebuildLayoutNow();
+        _infiniteScroll.InitData(guilds.Count);
+    }
+}

@@ -1,0 +1,45 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>A page of the guild popup, or a list within one.</summary>
+public class UIGuildPage : UIBase
+{
+    protected static MyPlayer My => Director.my!;
+    protected static GuildSupervisor Guilds => Director.guild;
+    protected static UI2D_GuildMain Popup => UI2D_GuildMain.Popup;
+
+    /// <summary>Shows that a list is empty, if it is. The title is a key.</summary>
+    protected static void NoteEmpty(Text note, string title, bool isEmpty)
+    {
+        note.Object.SetActive(isEmpty);
+        note.Value = $"{LocalHelper.GetText(title)} : {LocalHelper.GetText("UI_DETAIL_EMPTY")}";
+    }
+
+    protected static void TellNoGuildFound() =>
+        Director.ui.Alarm(LocalHelper.GetText("GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD"), true);
+}
+
+/// <summary>How the guild's pages put its facts into words.</summary>
+static class GuildTexts
+{
+    public static string JoinType(int joinType) => LocalHelper.GetText(joinType == (int)GUILD_JOIN_TYPE.APPROVAL
+        ? "GUILD_CREATE_TITLE_JOIN_TYPE_APPROVAL"
+        : "GUILD_CREATE_TITLE_JOIN_TYPE_INSTANT");
+
+    public static string Tier(InvadePVPClassData tier) => $"{LocalHelper.GetText(tier.nameKey)} {tier.valueKey}";
+
+    public static string Region(uint regionID) => LocalHelper.GetText(DataHelper.GetLocationData(regionID)?.nameKey);
+
+    public static string Members(GuildBaseInfo guild) => $"{guild.memberCount}/{Constants.GUILD_MAX_MEMBERS}";
+
+    /// <summary>How long ago a second of the server's was; at least a minute.</summary>
+    public static string Ago(long time) =>
+        LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(long.Max(0, NetTimer.Now - time), false));
+
+    public static IEnumerable<(string, long)> TierChoices() =>
+        InvadePVPClassDataCollection.inst.FirstRows().Select(static tier => (Tier(tier), (long)tier.id));
+
+    public static IEnumerable<(string, long)> JoinTypeChoices() =>
+        new[] { GUILD_JOIN_TYPE.INSTANT, GUILD_JOIN_TYPE.APPROVAL }.Select(static type => (JoinType((int)type), (long)type));
+}
