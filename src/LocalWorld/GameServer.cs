@@ -19,8 +19,6 @@ sealed class GameServer : IDisposable
     const int SeenEvery = 60;
 
     readonly Store store;
-    readonly Lands lands;
-    readonly Raiders raiders;
     readonly Log log;
     readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
 
@@ -29,15 +27,14 @@ sealed class GameServer : IDisposable
     public GameServer(string? folder, Log log)
     {
         DataTables.LoadAll("Korean"); // brings the banned words of both languages
-        lands = new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")));
+        var lands = new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")));
         store = new Store(folder is null ? null : Path.Combine(Directory.CreateDirectory(folder).FullName, "accounts.db"));
         this.log = log;
-        Time = new WorldTime(store);
-        raiders = new Raiders(store, lands, log) { AreWaitedFor = WorldTime.IsPretended };
-        Switches = new Switches(store, lands, raiders, Time, folder, log);
+        Realm = new Realm(store, lands, log);
+        Switches = new Switches(Realm, folder);
     }
 
-    public WorldTime Time { get; }
+    public Realm Realm { get; }
     public Switches Switches { get; }
 
     /// <summary>Hears the path of each request that is refused.</summary>
@@ -48,11 +45,11 @@ sealed class GameServer : IDisposable
     {
         if (Endpoint.Find(question.Path[Root.Length..]) is not { } endpoint)
             return null;
-        Switches.ReadOrders();
-        Time.Update();
         byte[] body;
         try
         {
+            Switches.ReadOrders();
+            Realm.CatchUp();
             if (Switches.TakeFailure(endpoint.Path) is { } code)
                 throw new Refusal(code);
             body = store.Transact(() => Serve(endpoint, question.Form, takesTypedIds));
@@ -73,8 +70,8 @@ sealed class GameServer : IDisposable
     /// <summary>For the time between requests: it changes no account.</summary>
     public void LookAhead()
     {
-        Time.Update();
-        raiders.LookAhead(NetTimer.Now);
+        Realm.Time.Update();
+        Realm.Raiders.LookAhead(NetTimer.Now);
     }
 
     byte[] Serve(Endpoint endpoint, FormFields form, bool takesTypedIds)
@@ -83,7 +80,7 @@ sealed class GameServer : IDisposable
         var route = routes.GetValueOrDefault(endpoint);
         if (route?.IsOpenToAll == true)
         {
-            var welcome = (PacketAnsWeb)route.Serve(ask, store, lands, raiders, null, takesTypedIds);
+            var welcome = (PacketAnsWeb)route.Serve(ask, Realm, null, takesTypedIds);
             if (Cookie.Read(welcome.cookie) is { } first)
                 Switches.Greet(first.Uid);
             return Close(welcome);
@@ -97,8 +94,10 @@ sealed class GameServer : IDisposable
         bool isInTime = ask.TIME >= NetTimer.Now - Desk.Patience && ask.TIME <= NetTimer.Now + Desk.Drift;
         Refusal.Unless(isInTime || route is null or { TakesAnyTime: true }, TIME_INVALID);
 
+        if (Realm.CatchUp(me))
+            store.Save(me);
         int changes = store.Changes;
-        object served = route?.Serve(ask, store, lands, raiders, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me);
+        object served = Deal(me, () => route?.Serve(ask, Realm, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me));
         if (served is not PacketAnsWeb answer)
             return (byte[])served;
         bool isDeed = me.HasChanged() || store.Changes != changes;
@@ -113,6 +112,23 @@ sealed class GameServer : IDisposable
             store.Save(me);
         }
         return body;
+    }
+
+    /// <summary>Lets a desk serve the request, and the features add to whatever it answers.</summary>
+    object Deal(Account me, Func<object> serve)
+    {
+        try
+        {
+            object served = serve();
+            if (served is PacketAnsWeb answer)
+                Realm.Tell(me, answer);
+            return served;
+        }
+        catch (Refusal refusal) when (refusal.Answer is not null)
+        {
+            Realm.Tell(me, refusal.Answer);
+            throw;
+        }
     }
 
     static PacketReqWeb Read(Endpoint endpoint, FormFields form)

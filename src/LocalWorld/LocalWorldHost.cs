@@ -89,6 +89,9 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>A copy of the account that has signed in last, as it is stored now; null before anybody has.</summary>
     public Account? Look() => OnThread(() => Server.Switches.Player).GetAwaiter().GetResult();
 
+    /// <summary>For tests: works something out on the world's thread.</summary>
+    internal T Inspect<T>(Func<Realm, T> look) => OnThread(() => look(Server.Realm)).GetAwaiter().GetResult();
+
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
     GameServer Server => server ??= new GameServer(accountFolder, log)
     {

@@ -29,7 +29,7 @@ public static class SamplePlayer
             money = new(gold: 3000, wood: 3000, fuel: 100, cash: 200),
             buildings = [.. unlocked[false].Prepend(HQ).Select((id, i) => new Game.Net.Struct.Building
             {
-                bid = i + 1, bidx = id, lv = id == HQ ? hqLevel : HighestLevel(id, hqLevel), harvest = (int)NetTimer.Now,
+                bid = i + 1, bidx = id, lv = id == HQ ? hqLevel : HighestLevel(id, hqLevel), harvest = NetTimer.Now,
                 position = new Point2(10 + i % 8 * 5, 10 + i / 8 * 5),
             })],
             arms = [.. arms.Select(id => new Game.Net.Struct.Arms { bidx = id, lv = 1 })],

@@ -6,8 +6,8 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>The bytes that it was read from.</summary>
-    internal byte[] Stored { get; private set; } = [];
+    /// <summary>The bytes that it was read from, or last saved as.</summary>
+    internal byte[] Stored { get; set; } = [];
 
     public static Account Read(byte[] bytes)
     {

@@ -26,7 +26,7 @@ public sealed partial class Account
     public uint Luck;
 
     public int[] Stock = new int[ResHelper.MAX];
-    public int Coins, Exp;
+    public int Coins, Exp, TierPoints;
     public long ShieldEnd;
     public bool HasSeasonPass;
 

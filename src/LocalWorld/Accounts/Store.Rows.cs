@@ -4,7 +4,7 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Store
 {
-    /// <summary>Lower uids are those of the neighbours.</summary>
+    /// <summary>Lower uids are those of the computer's captains.</summary>
     public const long FirstUid = 1001;
 
     public long NextUid() => long.Max(FirstUid, One<long>("SELECT seq FROM sqlite_sequence WHERE name = 'accounts'") + 1);
@@ -19,7 +19,8 @@ sealed partial class Store
 
     public void Save(Account account)
     {
-        Run("UPDATE accounts SET seen = $2, state = $3 WHERE uid = $1", account.Uid, account.Seen, account.Write());
+        account.Stored = account.Write();
+        Run("UPDATE accounts SET seen = $2, state = $3 WHERE uid = $1", account.Uid, account.Seen, account.Stored);
         Saved?.Invoke(account);
     }
 
@@ -37,16 +38,6 @@ sealed partial class Store
 
     /// <summary>With all that belongs to it. Its uid is never given again.</summary>
     public void Delete(long uid) => Run("DELETE FROM accounts WHERE uid = $1", uid);
-
-    /// <summary>The latest second at which anybody has played.</summary>
-    public long LatestTime() => One<long>("SELECT max(seen) FROM accounts");
-
-    /// <summary>Seconds by which developers have moved the world's time on.</summary>
-    public long Ahead
-    {
-        get => One<long>("SELECT ahead FROM world");
-        set => Run("UPDATE world SET ahead = $1", value);
-    }
 
     // Whoever knows an identity is that player, so only its digest is kept.
 

@@ -28,6 +28,39 @@ sealed partial class Store : IDisposable
         CREATE TABLE world (ahead INTEGER NOT NULL);
         INSERT INTO world VALUES (0);
         """,
+        """
+        ALTER TABLE world ADD born INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE world ADD lag INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE world ADD booked INTEGER NOT NULL DEFAULT 0;
+        CREATE INDEX accounts_by_seen ON accounts (seen);
+
+        CREATE TABLE scores (
+            round INTEGER NOT NULL, uid INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, league INTEGER NOT NULL,
+            points INTEGER NOT NULL, battles INTEGER NOT NULL, PRIMARY KEY (round, uid));
+
+        CREATE TABLE guilds (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE COLLATE NOCASE, due INTEGER, state BLOB NOT NULL);
+        CREATE INDEX guilds_by_due ON guilds (due);
+        CREATE TABLE members (uid INTEGER PRIMARY KEY, guild INTEGER NOT NULL, left INTEGER NOT NULL, excluded INTEGER NOT NULL);
+        CREATE TRIGGER members_go_with_accounts AFTER DELETE ON accounts BEGIN DELETE FROM members WHERE uid = old.uid; END;
+
+        CREATE TABLE wars (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER NOT NULL, rival INTEGER NOT NULL, due INTEGER,
+            state BLOB NOT NULL);
+        CREATE INDEX wars_by_due ON wars (due);
+        CREATE INDEX wars_by_guild ON wars (guild);
+        CREATE INDEX wars_by_rival ON wars (rival);
+        CREATE TABLE vaults (
+            uid INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, gold INTEGER NOT NULL, wood INTEGER NOT NULL,
+            titanium INTEGER NOT NULL);
+
+        CREATE TABLE lines (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER NOT NULL, time INTEGER NOT NULL, state BLOB NOT NULL);
+        CREATE INDEX lines_by_guild ON lines (guild);
+        CREATE TABLE shows (
+            key TEXT NOT NULL, guild INTEGER NOT NULL, version INTEGER NOT NULL, expires INTEGER NOT NULL, bytes BLOB NOT NULL,
+            PRIMARY KEY (key, guild));
+        """,
     ];
 
     readonly SqliteConnection database;
@@ -56,9 +89,11 @@ sealed partial class Store : IDisposable
     /// <summary>Whether an exception says that there is no room left.</summary>
     public static bool IsFull(SqliteException fault) => fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL;
 
-    /// <summary>Does the work as a whole. If it throws, nothing has happened.</summary>
+    /// <summary>Does the work as a whole. If it throws, nothing has happened. Inside a transaction it is part of that.</summary>
     public T Transact<T>(Func<T> work)
     {
+        if (IsInTransaction)
+            return work();
         Run("BEGIN IMMEDIATE");
         try
         {
@@ -66,12 +101,14 @@ sealed partial class Store : IDisposable
             Run("COMMIT");
             return result;
         }
-        catch when (SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0) // after some faults it has rolled back by itself
+        catch when (IsInTransaction) // after some faults it has rolled back by itself
         {
             Run("ROLLBACK");
             throw;
         }
     }
+
+    bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0;
 
     long Migrate()
     {

@@ -37,7 +37,7 @@ sealed class AccountDesk : Desk
             productsCool = [.. Me.Bought.Select(bought => Records.ToRecord(bought.Key, bought.Value))],
 
             stages = [.. Me.Stars.Keys.Order().Select(stage => Me.StageRecord(stage))], quests = Me.StarQuestsDone.ToInts(),
-            battleRecords = Me.HistoryRecords(Lands),
+            battleRecords = Me.HistoryRecords(Realm),
             atkWin = Me.AttacksWon, atkLose = Me.AttacksLost, defWin = Me.DefencesWon, defLose = Me.DefencesLost,
             damagedBuildingIDs = damage?.HitPoints.Keys.ToArray(), damagedBuildingHPs = damage?.HitPoints.Values.ToArray(),
             damagedGroundInfos = damage?.Marks, damagedBattleSession = damage?.Key,
@@ -49,9 +49,7 @@ sealed class AccountDesk : Desk
         string nick = ask.NICK;
         Refusal.Unless(Me.NickChanges > 0);
         Refusal.Unless(
-            nick.Length >= Constants.NICKNAME_MIN_CHARACTER_NUMBER && nick.Length <= Constants.NICKNAME_MAX_CHARACTER_NUMBER
-            && nick == nick.Trim() && nick != PK.null_str && !nick.Any(char.IsControl)
-            && !ProhibitedWordFilter.CheckingSpecialText(nick) && !ProhibitedWordFilter.CheckingNickProhibitedWord(nick, out _),
+            NameRules.IsAllowed(nick, Constants.NICKNAME_MIN_CHARACTER_NUMBER, Constants.NICKNAME_MAX_CHARACTER_NUMBER),
             WRONG_NICK);
         bool isKeptForNewPlayers = nick.StartsWith(SignInDesk.FirstName, StringComparison.OrdinalIgnoreCase)
             && long.TryParse(nick[SignInDesk.FirstName.Length..], out _);

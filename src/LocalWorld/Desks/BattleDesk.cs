@@ -31,14 +31,17 @@ abstract class BattleDesk : Desk
         return (Begin(type, enemy, credit + paid[ResHelper.FUEL], isRevenge), paid.ToMoney());
     }
 
-    protected T End<T>(string key, OrvoC.BattleType type, long enemy, int stars, Func<OpenBattle, T> book)
+    /// <param name="book">Books the battle, and says what every <see cref="Feature"/> is to count of it.</param>
+    protected T End<T>(string key, OrvoC.BattleType type, long enemy, int stars, Func<OpenBattle, (T, Fought)> book)
         where T : PacketAnsWeb, new() => Once($"{type} {key}", (long)NetTimer.DAY2SEC, () =>
     {
         var battle = Me.Battle;
         Refusal.Unless(battle is not null && battle.Key == key && Now - battle.Began <= LongestBattle, EXPIRED_BATTLE);
         Refusal.Unless(battle.Type == type && battle.Enemy == enemy && stars is >= 0 and <= 3);
         Me.Battle = null;
-        return book(battle);
+        var (answer, fought) = book(battle);
+        Realm.Count(Me, fought, answer);
+        return answer;
     });
 
     /// <summary>Takes the skills that have helped, and counts the arms that were sent.</summary>

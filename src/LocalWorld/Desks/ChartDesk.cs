@@ -15,10 +15,14 @@ sealed class ChartDesk : BattleDesk
     public AnsStart Start(ReqStartCash ask) => Start(ask.VIDX, Me.PayWithGems);
 
     [AnyTime]
-    public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, OrvoC.BattleType.Single, ask.VIDX, ask.STAR, _ =>
+    public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, OrvoC.BattleType.Single, ask.VIDX, ask.STAR, battle =>
     {
         UseUp(ask.info.USEDSKILL, ask.info.AIDX, ask.info.AUC, ACHIEVMENT_TYPE.PVEARMSUSE);
-        return Book(DataHelper.GetWorldmapData(ask.VIDX)!, ask.STAR);
+        var answer = Book(DataHelper.GetWorldmapData(ask.VIDX)!, ask.STAR);
+        return (answer, new Fought(battle, ask.STAR, ask.info)
+        {
+            Loot = ResHelper.Money2Res(answer.bill), HasChests = answer.rboxes.Length > 0,
+        });
     });
 
     public AnsQuest Take(ReqQuest ask)

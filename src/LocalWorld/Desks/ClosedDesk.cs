@@ -9,6 +9,32 @@ namespace Orvo.LocalWorld;
 /// </summary>
 static class ClosedDesk
 {
+    /// <summary>A test keeps this equal to the paths without a desk, so that none is left out by mistake.</summary>
+    public static readonly string[] Paths =
+    [
+        // No client sends these.
+        "fc/sp_fb", "fc/take_fb", "wm/harv", "wm/open_area", "wm/open_area_cash", "wm/regen",
+
+        // Events and daily missions
+        "event/status", "event/event_reward", "event/section_reward", "event/open_eventbox", "dailymission/get_infos",
+        "dailymission/take",
+
+        // Seasons
+        "lb/season", "lb/reward", "lb/group", "lb/comt/top", "acc/season_round_info", "acc/season_mission_reward",
+        "acc/season_mission_reward_all", "acc/season_mission_jump", "compvp/match", "compvp/match_cash", "compvp/start",
+        "compvp/start_cash", "compvp/end2",
+
+        // Guilds
+        "guild/guild_info", "guild/create", "guild/set_guildinfo", "guild/search_guild", "guild/top_rank_list",
+        "guild/visit_guild", "guild/disband", "guild/reward_guild_mission", "guild/req_join", "guild/cancel_req_join",
+        "guild/user_join_list", "guild/guild_join_list", "guild/decision_req_join", "guild/set_grade", "guild/exile_member",
+        "guild/withdraw_member", "guild/participation_gw",
+
+        // Guild wars
+        "gw/gw_brief_info", "gw/match_info", "gw/match", "gw/cancel_match", "gw/map_info", "gw/target_info", "gw/take_reward",
+        "gw/hist", "gwb/match", "gwb/start", "gwb/end", "gwb/upload",
+    ];
+
     static readonly string[] questions =
     [
         "guild/guild_info", "guild/search_guild", "guild/top_rank_list", "guild/user_join_list", "gw/gw_brief_info", "gw/hist",

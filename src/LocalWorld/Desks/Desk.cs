@@ -19,9 +19,11 @@ abstract class Desk
 
     Wire.UserAchievementInfo[] achievementsBefore = [];
 
-    public Store Store { get; private set; } = null!;
-    public Lands Lands { get; private set; } = null!;
-    public Raiders Raiders { get; private set; } = null!;
+    public Realm Realm { get; private set; } = null!;
+    public Store Store => Realm.Store;
+    public Lands Lands => Realm.Lands;
+    public Roster Roster => Realm.Roster;
+    public Calendar Calendar => Realm.Calendar;
 
     /// <summary>Who asks. Nobody at the desk for signing in.</summary>
     public Account Me { get; private set; } = null!;
@@ -37,9 +39,9 @@ abstract class Desk
 
     protected Wire.Money Money => Me.Stock.ToMoney();
 
-    public void Open(Store store, Lands lands, Raiders raiders, Account? me, bool takesTypedIds)
+    public void Open(Realm realm, Account? me, bool takesTypedIds)
     {
-        (Store, Lands, Raiders, Me, TakesTypedIds) = (store, lands, raiders, me!, takesTypedIds);
+        (Realm, Me, TakesTypedIds) = (realm, me!, takesTypedIds);
         if (me is not null)
             achievementsBefore = me.AchievementRecords();
     }

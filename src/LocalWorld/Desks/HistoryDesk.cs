@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld;
 [AnyTime]
 sealed class HistoryDesk : Desk
 {
-    public AnsBattleRecord List(ReqBattleRecord ask) => new() { bt_his = Me.HistoryRecords(Lands) };
+    public AnsBattleRecord List(ReqBattleRecord ask) => new() { bt_his = Me.HistoryRecords(Realm) };
 
     public AnsUpload Upload(ReqUpload ask)
     {

@@ -57,7 +57,7 @@ sealed class RaidDesk : BattleDesk
     {
         Me.Remember(
             new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_FRIENDLY, battle.Type, battle.Enemy, Me.Level(), ask.STAR, []), Store);
-        return new AnsFriendlyEnd();
+        return (new AnsFriendlyEnd(), new Fought(battle, ask.STAR));
     });
 
     /// <summary>
@@ -80,8 +80,8 @@ sealed class RaidDesk : BattleDesk
         var (buildings, stock, _) = enemy.As(Me, Now);
         return new()
         {
-            bill = paid.ToMoney(), money = Money, t_uid = enemy.Uid, t_nick = enemy.Name, t_lv = enemy.Town.PlayerLevel,
-            t_bd = [.. buildings.Select(Records.ToEnemyRecord)], t_arms = enemy.DeckRecords(), t_obs = enemy.Town.OpenObstacleIDs,
+            bill = paid.ToMoney(), money = Money, t_uid = enemy.Uid, t_nick = enemy.Name, t_lv = enemy.Level,
+            t_bd = [.. buildings.Select(Records.ToEnemyRecord)], t_arms = enemy.DeckRecords(), t_obs = enemy.Cleared,
             t_money = stock.ToMoney(), g_name = PK.null_str, t_barrier = IsShielded(enemy) ? enemy.ShieldEnd(Me) : 0,
         };
     }
@@ -98,7 +98,7 @@ sealed class RaidDesk : BattleDesk
         return new() { bill = bill, money = Money, battle_session_key = key };
     }
 
-    AnsEnd Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)
+    (AnsEnd, Fought) Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)
     {
         // Never more than lay there.
         var (buildings, _, loot) = Lands.Find(battle.Enemy)!.As(Me, battle.Began);
@@ -113,11 +113,12 @@ sealed class RaidDesk : BattleDesk
         if (stars > 0 || taken.Sum() > 0)
             new Strikes(Me, Lands).Provoke(battle.Enemy, Now, wasRevenge: type == BattleType.Revenge);
         Me.Remember(new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_ATTACK, type, battle.Enemy, Me.Level(), stars, won), Store);
-        return new()
+        var answer = new AnsEnd
         {
             steal = won.ToMoney(), stealBonus = bonus.ToMoney(), bill = income.ToMoney(), money = Money,
             achievements = Achievements(), guideQuests = Quests(), season_pass = Me.PassRecord(),
         };
+        return (answer, new Fought(battle, stars, report, buildings) { Type = type, Loot = income });
     }
 
     void CountDeeds(int stars, int[] taken, BattleSupervisor.BattleInfo report, List<OwnBuildingInfo> buildings)

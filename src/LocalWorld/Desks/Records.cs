@@ -34,13 +34,13 @@ static class Records
     public static Wire.Building ToRecord(this OwnBuildingInfo building) => new()
     {
         bid = building.uid, bidx = building.dataID, position = building.centerPosition, lv = building.level,
-        upgrade = (int)building.buildStartTime, harvest = (int)building.harvestTime, temp_res = building.temporaryRes,
+        upgrade = building.buildStartTime, harvest = building.harvestTime, temp_res = building.temporaryRes,
     };
 
     public static Wire.BuildingInfo ToEnemyRecord(this OwnBuildingInfo building) => new()
     {
         bid = building.uid, bidx = (int)building.dataID, x = building.centerPosition.x, y = building.centerPosition.y,
-        lv = building.level, harvest = (int)building.harvestTime, hp = building.data.hp,
+        lv = building.level, harvest = building.harvestTime, hp = building.data.hp,
     };
 
     public static Wire.UserPostInfo ToRecord(this Letter letter) => new()
@@ -54,8 +54,8 @@ static class Records
     public static Wire.ProductCoolTimeInfo ToRecord(uint product, Tally bought) =>
         new() { idx = product, last = bought.Last, cnt = bought.Count, hq = bought.HQLevel };
 
-    public static Wire.InvPvpArms[] DeckRecords(this Neighbour neighbour) =>
-        [.. neighbour.Deck.Select(arms => new Wire.InvPvpArms { armsIdx = arms.id, lv = arms.lv })];
+    public static Wire.InvPvpArms[] DeckRecords(this Islander islander) =>
+        [.. islander.Deck.Select(arms => new Wire.InvPvpArms { armsIdx = arms.id, lv = arms.lv })];
 
     extension(Account me)
     {
@@ -118,21 +118,25 @@ static class Records
             };
         }
 
-        public Wire.BattleRecord[] HistoryRecords(Lands lands) =>
-            [.. me.History.Join(lands.Neighbours, battle => battle.Enemy, neighbour => neighbour.Uid, ToRecord)];
+        /// <summary>Battles against accounts that were deleted since are left out.</summary>
+        public Wire.BattleRecord[] HistoryRecords(Realm realm) =>
+        [
+            .. me.History.Select(battle => (Battle: battle, Enemy: realm.Roster.Find(battle.Enemy)))
+                .Where(each => each.Enemy is not null).Select(each => ToRecord(each.Battle, each.Enemy!, realm.Calendar)),
+        ];
     }
 
-    static Wire.BattleRecord ToRecord(PastBattle battle, Neighbour enemy)
+    static Wire.BattleRecord ToRecord(PastBattle battle, Islander enemy, Calendar calendar)
     {
         bool hasDefended = battle.Side == PK.BATTLE_RECORD_TYPE_DEFENSE;
         var gain = battle.Loot.Select(amount => hasDefended ? -amount : amount).ToArray().ToMoney();
         return new()
         {
             bsk = battle.Key, end = battle.End, att = battle.Side, btt = battle.Type.ToString(), lv = battle.Level,
-            t_uid = enemy.Uid, t_n = enemy.Name, t_lv = enemy.Town.PlayerLevel, win = battle.Stars > 0 != hasDefended ? "W" : "L",
+            t_uid = enemy.Uid, t_n = enemy.Name, t_lv = enemy.Level, win = battle.Stars > 0 != hasDefended ? "W" : "L",
             s_g = gain.gold, s_w = gain.wood, s_t = gain.titanium, rep_ver = battle.ReplayVersion, rep_view = battle.Views,
-            rvg = battle.IsAvenged ? 1 : 0, t_arms = enemy.DeckRecords(), t_tier = DataHelper.GetTierData(0).id,
-            star = battle.Stars, guildName = PK.null_str,
+            rvg = battle.IsAvenged ? 1 : 0, t_arms = enemy.DeckRecords(), star = battle.Stars, guildName = PK.null_str,
+            t_tier = DataHelper.GetTierData(enemy.TierPoints(calendar, battle.End)).id,
         };
     }
 

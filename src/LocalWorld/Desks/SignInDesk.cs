@@ -50,7 +50,7 @@ sealed class SignInDesk : Desk
             return new() { result = end == long.MaxValue ? ACC_FULLBAN : ACC_BAN, s_endtime = end };
         account.Language = LanguageOf(device.LANGUAGE) ?? account.Language;
         account.ReplayVersion = new Game.Version(device.VS).replayVersion;
-        Raiders.Welcome(account, Now);
+        Realm.Raiders.Welcome(account, Now);
         account.Seen = Now;
         var cookie = account.Session.Begin(account.Uid);
         Store.Save(account);

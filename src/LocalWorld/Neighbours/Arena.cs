@@ -46,13 +46,13 @@ static class Arena
         var (attacker, time) = strike;
         var chance = new RandomSource(defender.Luck);
         string[] cards = [.. attacker.Deck.Select(arms => $"{arms.sid}:{arms.lv}")];
-        var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, attacker.HQ.level, cards)
+        var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, attacker.Lighthouse, cards)
         {
             Type = OrvoC.BattleType.Plunder, Seed = chance.Range(0, int.MaxValue),
         };
         var raider = skirmish.Attacker;
-        (raider.uid, raider.nickName, raider.level) = (attacker.Uid, attacker.Name, attacker.Town.PlayerLevel);
-        Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.HQ.level, defender.HQ().level), time);
+        (raider.uid, raider.nickName, raider.level) = (attacker.Uid, attacker.Name, attacker.Level);
+        Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.Lighthouse, defender.HQ().level), time);
         Skirmish.Finish(skirmish.Build());
 
         var battle = Director.battle;

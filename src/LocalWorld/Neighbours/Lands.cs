@@ -19,9 +19,9 @@ sealed class Lands
 
     public Neighbour? Find(long uid) => Neighbours.Find(neighbour => neighbour.Uid == uid);
 
-    /// <summary>By the captain's name, in whatever case, with its blanks or without.</summary>
+    /// <summary>By the captain's name without the computer's mark, in whatever case, with its blanks or without.</summary>
     public Neighbour? Find(string name) => Neighbours.Find(neighbour =>
-        neighbour.Name.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
+        neighbour.Town.Captain.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
 
     /// <summary>
     /// Those whose headquarters are closest to a level: at least a handful, and all that are as close as these.
@@ -32,7 +32,7 @@ sealed class Lands
         int farthest = Neighbours.Select(Distance).Order().Take(handful).LastOrDefault();
         return Neighbours.FindAll(neighbour => Distance(neighbour) <= farthest);
 
-        int Distance(Neighbour neighbour) => int.Abs(neighbour.HQ.level - hqLevel);
+        int Distance(Neighbour neighbour) => int.Abs(neighbour.Lighthouse - hqLevel);
     }
 
     /// <summary>Whether a player's buildings can stand on the land as a layout says.</summary>

@@ -3,10 +3,10 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// A captain whom the server plays. Every player has neighbours of their own: how one is doing follows from when that player
+/// A captain to raid. Every player has neighbours of their own: how one is doing follows from when that player
 /// raided it last.
 /// </summary>
-sealed class Neighbour
+sealed class Neighbour(long uid, NeighbourTown town) : ComputerCaptain(uid, town.Captain, town)
 {
     /// <summary>After a raid its stores hold this share of the usual, and are as before some hours later.</summary>
     const float LeftByRaid = 0.4f;
@@ -16,20 +16,8 @@ sealed class Neighbour
     /// <summary>Much shorter than a player's: there are only a few neighbours to choose from.</summary>
     const long ShieldTime = 10 * 60;
 
-    public Neighbour(long uid, NeighbourTown town)
-    {
-        (Uid, Town) = (uid, town);
-        HQ = Lands.BuildingsOf(town, 0).First(building => building.data.buildingType == BUILDING_TYPE.HQ);
-        Deck = [.. Skirmish.DeckOf(HQ.level).Select(best => DataHelper.GetActorData<ArmsData>(best.id, (best.lv + 1) / 2)!)];
-    }
-
-    public long Uid { get; }
-    public NeighbourTown Town { get; }
-    public string Name => Town.Captain;
-    public OwnBuildingInfo HQ { get; }
-
-    /// <summary>The strongest arms that its headquarters has unlocked, raised half as high as they could be.</summary>
-    public List<ArmsData> Deck { get; }
+    public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= Lands.BuildingsOf(Town, harvestedAt: 0);
+    public override uint[] Cleared => Town.OpenObstacleIDs;
 
     /// <summary>Its town as a player finds it, with the loot laid into the buildings.</summary>
     public (List<OwnBuildingInfo> Buildings, int[] Stock, int[] Loot) As(Account visitor, long now)
@@ -38,7 +26,7 @@ sealed class Neighbour
         float share = LeftByRaid + (1 - LeftByRaid) * since / Recovery;
         int[] stock = [.. Town.Stock.Select(amount => (int)(amount * share))];
         var buildings = Lands.BuildingsOf(Town, harvestedAt: now - since / 2);
-        float rate = ResHelper.GetPillagePenaltyRate(visitor.HQ().level, HQ.level);
+        float rate = ResHelper.GetPillagePenaltyRate(visitor.HQ().level, Lighthouse);
         return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rate, now));
     }
 

@@ -18,6 +18,9 @@ public sealed class Order
     /// <summary>What it does, if it is about the player.</summary>
     internal Action<Account, Switches>? OfPlayer { get; private init; }
 
+    /// <summary>For the order of a feature: reads it again, with the feature of the world that carries it out.</summary>
+    Func<Realm, Order>? Reread { get; init; }
+
     /// <summary>Whether a line is meant as one, and not as one of the <see cref="Conditions"/>.</summary>
     public static bool IsOne(string line) => kinds.ContainsKey(line.Split('=', 2)[0].Trim());
 
@@ -30,7 +33,9 @@ public sealed class Order
             : throw new FormatException($"\"{line}\": there are {string.Join(", ", kinds.Keys)}.");
     }
 
-    static readonly OrderedDictionary<string, Func<string, Order>> kinds = new()
+    internal Order In(Realm realm) => Reread?.Invoke(realm) ?? this;
+
+    static readonly OrderedDictionary<string, Func<string, Order>> kinds = WithThoseOfFeatures(new()
     {
         ["gold"] = Resource(RESOURCE_TYPE.GOLD),
         ["wood"] = Resource(RESOURCE_TYPE.WOOD),
@@ -61,19 +66,39 @@ public sealed class Order
         ["status"] = Player(Conditions.Word<STATUS>, (me, _, status) => (me.Status, me.DeletedAt) = (status, long.MaxValue)),
         ["elsewhere"] = Player(text => text, (me, _, _) => me.Session.Begin(me.Uid)),
         ["look"] = Player(text => text, (me, world, _) => world.Show(me)),
-        ["skip"] = World(Seconds, (world, seconds) => world.Time.Skip(seconds)),
-        ["fought"] = World(text => text, (world, _) => world.Raiders.Await(NetTimer.Now)),
+        ["as"] = World(name => name, (world, name) => world.Choose(name)),
+        ["skip"] = World(text => text is "round" or "season" ? text : $"{Seconds(text)}", (world, span) => world.Skip(span)),
+        ["date"] = World(Date, (world, time) => world.Realm.Time.SkipTo(time)),
+        ["fought"] = World(text => text, (world, _) => world.Realm.Raiders.Await(NetTimer.Now)),
         ["notice"] = World(Seconds, (world, seconds) => world.Announce(seconds)),
         ["fail"] = World(Failure, (world, failure) => world.Failures.Add(failure)),
-    };
+    });
 
-    static Func<string, Order> Player<T>(Func<string, T> read, Action<Account, Switches, T> change) => text =>
+    static OrderedDictionary<string, Func<string, Order>> WithThoseOfFeatures(OrderedDictionary<string, Func<string, Order>> own)
+    {
+        foreach (var (word, read) in Feature.MakeAll(realm: null).SelectMany(feature => feature.Orders))
+        {
+            own.Add(word, text =>
+            {
+                read(text); // a wrong value is told at once
+                return new Order
+                {
+                    Reread = realm => realm.Features.SelectMany(each => each.Orders).First(each => each.Word == word).Read(text),
+                };
+            });
+        }
+        return own;
+    }
+
+    /// <summary>An order about the player, whose value is read by the first function.</summary>
+    internal static Func<string, Order> Player<T>(Func<string, T> read, Action<Account, Switches, T> change) => text =>
     {
         var value = read(text);
         return new Order { OfPlayer = (me, world) => change(me, world, value) };
     };
 
-    static Func<string, Order> World<T>(Func<string, T> read, Action<Switches, T> change) => text =>
+    /// <summary>An order about the server.</summary>
+    internal static Func<string, Order> World<T>(Func<string, T> read, Action<Switches, T> change) => text =>
     {
         var value = read(text);
         return new Order { OfWorld = world => change(world, value) };
@@ -83,9 +108,16 @@ public sealed class Order
 
     internal static FormatException None(string what) => new($"There is no such {what}.");
 
-    static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
-        ? number
-        : throw new FormatException($"\"{text}\" is no number.");
+    internal static int Number(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+            ? number
+            : throw new FormatException($"\"{text}\" is no number.");
+
+    /// <summary>Such as "2035-06-15".</summary>
+    static long Date(string text) =>
+        DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+            ? NetTimer.ToSec(date)
+            : throw new FormatException($"\"{text}\" is no date such as 2035-06-15.");
 
     /// <summary>Such as "202:5".</summary>
     static (uint Id, int Count) Stack(string text) =>

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvo.Game;
-using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
@@ -9,7 +8,7 @@ namespace Orvo.LocalWorld;
 /// What developers can make the game server do. Nothing of it can be reached by the web: orders come from the program itself, or
 /// from a file beside the accounts. Those about the player mean whoever has signed in last, or wait for the first who does.
 /// </summary>
-sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time, string? folder, Log log)
+sealed class Switches(Realm realm, string? folder)
 {
     const string OrderFile = "orders.txt", AccountFile = "account.json", MaintenanceText = "SYSTEM_NOTICE_MAINTENANCE";
     const int MaintenanceLength = 30 * 60;
@@ -17,9 +16,8 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
     readonly List<Order> waiting = [];
     long player;
 
-    public WorldTime Time => time;
-    public Raiders Raiders => raiders;
-    public Account? Player => store.Load(player);
+    public Realm Realm => realm;
+    public Account? Player => realm.Store.Load(player);
 
     /// <summary>Goes with every answer.</summary>
     public GameNoticeData Notice { get; private set; }
@@ -30,14 +28,14 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
     /// <returns>How many still wait for a player.</returns>
     public int Carry(IEnumerable<Order> orders)
     {
-        foreach (var order in orders)
+        foreach (var order in orders.Select(order => order.In(realm)))
         {
-            time.Update();
+            realm.CatchUp();
             order.OfWorld?.Invoke(this);
             if (order.OfPlayer is not null)
                 waiting.Add(order);
             if (player != 0)
-                store.Transact(CarryWaiting);
+                realm.Store.Transact(CarryWaiting);
         }
         return waiting.Count;
     }
@@ -56,7 +54,7 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
         }
         catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
         {
-            log.Once($"{file}: {exception.Message}");
+            realm.Log.Once($"{file}: {exception.Message}");
         }
     }
 
@@ -65,6 +63,22 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
     {
         player = uid;
         CarryWaiting();
+    }
+
+    /// <summary>Makes somebody else the player whom orders mean.</summary>
+    public void Choose(string nick) => player = realm.Store.FindNick(nick) is > 0 and var uid ? uid : throw Order.None("player");
+
+    /// <summary>Moves time on: by so many seconds, or to the next end of a "round" or "season".</summary>
+    public void Skip(string span)
+    {
+        long now = NetTimer.Now;
+        var (round, season) = (realm.Calendar.RoundAt(now), realm.Calendar.SeasonAt(now));
+        realm.Time.SkipTo(span switch
+        {
+            "round" => (round.Ends > now ? round : round.Next).Ends,
+            "season" => (season.Closes > now ? season : season.Next).Closes,
+            _ => now + Order.Seconds(span),
+        });
     }
 
     public RESULT_CODE? TakeFailure(string path)
@@ -98,7 +112,7 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
         town.Stock.AsSpan(0, ResHelper.MAX_PILLAGE_RES).CopyTo(me.Stock);
     }
 
-    public void Raid(string neighbour, Account me) => raiders.RaidNow(me, Named(neighbour), NetTimer.Now);
+    public void Raid(string neighbour, Account me) => realm.Raiders.RaidNow(me, Named(neighbour), NetTimer.Now);
 
     bool CarryWaiting()
     {
@@ -107,12 +121,15 @@ sealed class Switches(Store store, Lands lands, Raiders raiders, WorldTime time,
         Order[] orders = [.. waiting];
         waiting.Clear();
         foreach (var order in orders)
+        {
+            realm.CatchUp(me);
             order.OfPlayer!(me, this);
-        store.Save(me);
+        }
+        realm.Store.Save(me);
         return true;
     }
 
-    Neighbour Named(string name) => lands.Find(name) ?? throw Order.None("neighbour");
+    Neighbour Named(string name) => realm.Lands.Find(name) ?? throw Order.None("neighbour");
 
     static string Describe(Account me)
     {

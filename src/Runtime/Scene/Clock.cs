@@ -43,7 +43,7 @@ public abstract class Clock
     public DateTime UtcNow
     {
         get => field == default ? field = ReadUtc() : field;
-        private set;
+        protected set;
     }
 
     /// <summary>Whether work outside the frame is under way: a request, a message, a file.</summary>
@@ -109,8 +109,8 @@ public sealed class PretendedClock(float frame = 1 / 60f, DateTime? start = null
     /// <summary>Seconds that a frame takes.</summary>
     public double FrameLength { get; set; } = frame == 1 / 60f ? 1 / 60.0 : frame;
 
-    /// <summary>Lets time pass before the next frame, for dates that lie far off.</summary>
-    public void Advance(TimeSpan time) => utc += time;
+    /// <summary>Moves the date on at once, for dates that lie far off.</summary>
+    public void Advance(TimeSpan time) => UtcNow = utc += time;
 
     protected override double Pass()
     {

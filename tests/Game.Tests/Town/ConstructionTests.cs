@@ -175,7 +175,7 @@ public class ConstructionTests
     public void More_sites_than_engineers_all_come_to_their_end()
     {
         using var town = new TestTown(3, answer => answer.buildings = [.. answer.buildings.Select(b =>
-            b.bidx is GoldMill or Sawmill ? b with { lv = 1, upgrade = (int)NetTimer.Now } : b)]);
+            b.bidx is GoldMill or Sawmill ? b with { lv = 1, upgrade = NetTimer.Now } : b)]);
         Assert.Equal((2, 0), (Town.engineerWorkingCount, Town.engineerIdleCount));
         town.Skip(300);
         Assert.DoesNotContain(Town.buildingCtrls, ctrl => ctrl.isConstruction);

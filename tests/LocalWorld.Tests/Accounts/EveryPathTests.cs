@@ -29,12 +29,16 @@ public sealed class EveryPathTests : IDisposable
     [Fact]
     public void Every_path_gives_an_answer_that_the_client_can_read()
     {
-        Assert.Equal(148, Endpoint.All.Length);
         Assert.All(Endpoint.All.OrderBy(endpoint => endpoint.Path == "acc/unreg.orvo"), endpoint => Assert.DoesNotContain(
             Post(endpoint, world.Me.FormOf(endpoint.ReadRequest(new FormFields()))),
             new[] { RESULT_CODE.UNKNOWN, RESULT_CODE.TIME_INVALID, RESULT_CODE.WRONG_COOKIE }));
         Assert.Empty(world.Log);
     }
+
+    [Fact]
+    public void Every_path_has_a_desk_or_is_listed_as_closed() => Assert.Equal(
+        ClosedDesk.Paths.Order(),
+        Endpoint.All.Except(Route.FindAll().Keys).Select(endpoint => Path.ChangeExtension(endpoint.Path, null)).Order());
 
     [Theory]
     [InlineData("")]

@@ -37,10 +37,10 @@ public record struct Building : IWireRecord
     public int lv;
 
     /// <summary>When its construction or upgrade began.</summary>
-    public int upgrade;
+    public long upgrade;
 
     /// <summary>When it was last harvested.</summary>
-    public int harvest;
+    public long harvest;
 
     /// <summary>What it had made then and was left in it.</summary>
     public int temp_res;
@@ -50,7 +50,11 @@ public record struct Building : IWireRecord
 public record struct BuildingInfo : IWireRecord
 {
     public long bid;
-    public int bidx, x, y, upgrade, lv, harvest, temp_res;
+    public int bidx, x, y;
+    public long upgrade;
+    public int lv;
+    public long harvest;
+    public int temp_res;
 
     /// <summary>The hit points that it has lost.</summary>
     public int hp;

@@ -1,0 +1,70 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// Somebody whom the computer plays. The town never grows, and everything else follows from <see cref="Fortune"/> and the clock,
+/// so a captain costs nothing while nobody asks.
+/// </summary>
+abstract class ComputerCaptain : Islander
+{
+    /// <summary>Ends every name that the computer owns. Players cannot type brackets into a name.</summary>
+    public const string Mark = " (AI)";
+
+    protected ComputerCaptain(long uid, string name, NeighbourTown town)
+    {
+        (Uid, Name, Town) = (uid, name + Mark, town);
+        Lighthouse = town.buildings.First(each => RowOf(each).buildingType == BUILDING_TYPE.HQ).level;
+        Skill = Fortune.Of("skill", uid).Range(0.4f, 1f);
+    }
+
+    public override long Uid { get; }
+    public override string Name { get; }
+    public override int Level => Town.PlayerLevel;
+    public override int Lighthouse { get; }
+
+    /// <summary>The town of the content that the captain's own is made from.</summary>
+    public NeighbourTown Town { get; }
+
+    /// <summary>From 0.4 to 1.</summary>
+    public float Skill { get; }
+
+    /// <summary>The strongest arms that the headquarters has unlocked, raised half as high as they could be.</summary>
+    public override IReadOnlyList<ArmsData> Deck => field ??=
+        [.. Skirmish.DeckOf(Lighthouse).Select(best => DataHelper.GetActorData<ArmsData>(best.id, (best.lv + 1) / 2)!)];
+
+    /// <summary>The second of each day at which the captain plays.</summary>
+    public long Habit => Fortune.Of("habit", Uid).Range(0, (int)Calendar.Day);
+
+    /// <summary>Half of the season's goal when it opens, and all of it on its last day.</summary>
+    public override int TierPoints(Calendar calendar, long now)
+    {
+        const int lastDay = (int)(Calendar.SeasonLength / Calendar.Day) - 1;
+        var season = calendar.SeasonAt(now);
+        float form = Fortune.Of("form", Uid, season.Number).Range(0.85f, 1.15f);
+        long day = (now - season.Opens) / Calendar.Day;
+        return (int)(50 * Lighthouse * Lighthouse * Skill * form * (lastDay + day) / (2 * lastDay));
+    }
+
+    public override long LastSeen(long now) => Calendar.DayOf(now - Habit) + Habit;
+
+    protected static BuildingData RowOf(StageAsset.Building building) =>
+        DataHelper.GetBuildingData(building.dataID, building.level)!;
+}
+
+/// <summary>One of the captains who fill guilds, wars and leaderboards. The town is a neighbour's, mirrored and turned.</summary>
+/// <param name="crew">From 0.</param>
+/// <param name="place">Which of the crew's towns it is, from 0.</param>
+sealed class CrewCaptain(int crew, int place, string name, NeighbourTown town, StageAsset land)
+    : ComputerCaptain(FirstUid + Roster.CrewSize * crew + place, name, town)
+{
+    public const long FirstUid = 101;
+
+    readonly Turn turn = new((crew + place) % Turn.Ways);
+
+    public int Crew => crew;
+
+    public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= turn.BuildingsOf(Town, land, harvestedAt: 0);
+
+    public override uint[] Cleared => field ??= turn.ClearedOf(Town, land);
+}

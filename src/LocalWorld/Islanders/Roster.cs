@@ -1,0 +1,62 @@
+namespace Orvo.LocalWorld;
+
+/// <summary>Everybody in the world, players and computer captains alike. Searches, histories and lists find them here.</summary>
+sealed class Roster(Realm realm)
+{
+    public const int Crews = 12, CrewSize = 10;
+
+    /// <summary>Lists look at no more players than these.</summary>
+    const int MostPlayers = 200;
+
+    /// <summary>The towns of lower lighthouses are too small for a crew.</summary>
+    const int LeastLighthouse = 3;
+
+    /// <summary>The captains of all crews, by their uids. Each crew has one on each town, the weakest first.</summary>
+    public IReadOnlyList<CrewCaptain> Captains => field ??= MakeCaptains();
+
+    /// <summary>Those who have played last, the very last first.</summary>
+    public IEnumerable<PlayerIslander> Players => realm.Store.LastSeen(MostPlayers).Select(FindPlayer).OfType<PlayerIslander>();
+
+    public static bool IsComputer(long uid) => uid < Store.FirstUid;
+
+    public IEnumerable<CrewCaptain> Crew(int number) => Captains.Skip(number * CrewSize).Take(CrewSize);
+
+    /// <summary>Null for a uid that is nobody's, as after an account was deleted.</summary>
+    public Islander? Find(long uid) => uid switch
+    {
+        >= Store.FirstUid => FindPlayer(uid),
+        >= CrewCaptain.FirstUid => Captains.ElementAtOrDefault((int)(uid - CrewCaptain.FirstUid)),
+        _ => realm.Lands.Find(uid),
+    };
+
+    public PlayerIslander? FindPlayer(long uid) =>
+        realm.Store.Load(uid) is { } account ? new PlayerIslander(account, realm) : null;
+
+    List<CrewCaptain> MakeCaptains()
+    {
+        var land = realm.Lands.Home;
+        var towns = realm.Lands.Neighbours.FindAll(neighbour => neighbour.Lighthouse >= LeastLighthouse);
+        string[] names = [.. CrewsText.Section("names").SelectMany(line => line.Split(' '))];
+        return
+        [
+            .. Enumerable.Range(0, Crews * CrewSize).Select(index =>
+                new CrewCaptain(index / CrewSize, index % CrewSize, names[index], towns[index % CrewSize].Town, land)),
+        ];
+    }
+}
+
+/// <summary>"crews.txt": what the computer's captains are called and what they say, in sections such as "[names]".</summary>
+static class CrewsText
+{
+    static readonly string[] lines = Read();
+
+    /// <summary>Its lines, without empty ones and remarks.</summary>
+    public static IEnumerable<string> Section(string name) =>
+        lines.SkipWhile(line => line != $"[{name}]").Skip(1).TakeWhile(line => line[0] != '[');
+
+    static string[] Read()
+    {
+        using var reader = new StreamReader(typeof(CrewsText).Assembly.GetManifestResourceStream("crews.txt")!);
+        return [.. reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries).Where(line => line is [not '#', ..])];
+    }
+}
