@@ -32,6 +32,36 @@ public static class FILE
             (Company, Project, Type, Version) = ReadHeader(node);
             return true;
         }
+
+        /// <summary>Without records the key stays absent.</summary>
+        protected static void Write<T>(JSONNode node, string key, T[] records) where T : IJsonSerializable
+        {
+            if (records.Length > 0)
+                node[key] = JSONNode.Array(records, record => record.Serialize());
+        }
+
+        protected static T[] Read<T>(JSONNode array) where T : struct, IJsonSerializable
+        {
+            var records = new T[array.Items.Count];
+            for (int i = 0; i < records.Length; i++)
+                records[i].Deserialize(array[i]);
+            return records;
+        }
+
+        protected static Point2 PointOf(JSONNode node) => OrZero(Point2.ToPoint2, node);
+
+        /// <summary>A text that is no such value counts as zero.</summary>
+        protected static T OrZero<T>(Func<string, T> parse, JSONNode node) where T : struct
+        {
+            try
+            {
+                return parse(node.Text);
+            }
+            catch (Exception exception) when (exception is FormatException or OverflowException)
+            {
+                return default;
+            }
+        }
     }
 
     /// <summary>The same header for records that live on a scene object.</summary>

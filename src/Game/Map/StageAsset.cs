@@ -106,32 +106,4 @@ public class StageAsset : FILE.Header
         buildings = Read<Building>(node[JK.STAGEASSET.Buildings]);
         return true;
     }
-
-    static void Write<T>(JSONNode node, string key, T[] records) where T : IJsonSerializable
-    {
-        if (records.Length > 0)
-            node[key] = JSONNode.Array(records, record => record.Serialize());
-    }
-
-    static T[] Read<T>(JSONNode array) where T : struct, IJsonSerializable
-    {
-        var records = new T[array.Items.Count];
-        for (int i = 0; i < records.Length; i++)
-            records[i].Deserialize(array[i]);
-        return records;
-    }
-
-    static Point2 PointOf(JSONNode node) => OrZero(Point2.ToPoint2, node);
-
-    static T OrZero<T>(Func<string, T> parse, JSONNode node) where T : struct
-    {
-        try
-        {
-            return parse(node.Text);
-        }
-        catch (Exception exception) when (exception is FormatException or OverflowException)
-        {
-            return default;
-        }
-    }
 }
