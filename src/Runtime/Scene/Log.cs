@@ -1,4 +1,9 @@
+using System.Diagnostics;
+
 namespace Orvo.Runtime;
+
+/// <summary>The kinds of messages that a console tells apart.</summary>
+public enum LogType { Error, Assert, Warning, Log, Exception }
 
 /// <summary>The engine's log: one line a fault. Goes to the standard error stream unless somebody listens.</summary>
 public sealed class Log
@@ -9,7 +14,16 @@ public sealed class Log
     /// <summary>Takes every line in place of the standard error stream.</summary>
     public Action<string>? Listener { get; set; }
 
+    /// <summary>Tells every line besides, with its message, its stack and its kind, on the thread that wrote it.</summary>
+    public event Action<string, string, LogType>? Received;
+
     public void Line(string text)
+    {
+        Write(text);
+        Received?.Invoke(text, new StackTrace(1, fNeedFileInfo: true).ToString().TrimEnd(), LogType.Warning);
+    }
+
+    void Write(string text)
     {
         if (Listener is { } listener)
             listener(text);
@@ -29,5 +43,9 @@ public sealed class Log
     }
 
     /// <summary>Writes what went wrong where, with the exception's own lines.</summary>
-    public void Fault(string where, Exception exception) => Line($"{where}: {exception}");
+    public void Fault(string where, Exception exception)
+    {
+        Write($"{where}: {exception}");
+        Received?.Invoke($"{where}: {exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", LogType.Exception);
+    }
 }
