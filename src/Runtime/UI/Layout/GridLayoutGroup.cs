@@ -10,6 +10,9 @@ public sealed class GridLayoutGroup : LayoutGroup
     [Setting] int columns;
     [Setting] int rows;
 
+    /// <summary>Fills column by column instead: for a list that scrolls sideways.</summary>
+    [Setting] bool byColumns;
+
     public Vector2 CellSize
     {
         get => cellSize;
@@ -73,12 +76,13 @@ public sealed class GridLayoutGroup : LayoutGroup
     void PlaceCells(int axis)
     {
         int across = CountColumns();
-        int count = axis == 0 ? int.Min(across, Children.Count) : Lines(across);
+        int down = byColumns && rows > 0 ? rows : Lines(across);
+        int count = int.Min(axis == 0 ? across : down, Children.Count);
         float free = Object.Rect!.Size[axis] - Extent(axis, count);
         float start = Padding.Before(axis) + free * (axis == 0 ? Alignment.X : 1 - Alignment.Y);
         for (int i = 0; i < Children.Count; i++)
         {
-            int cell = axis == 0 ? i % across : i / across;
+            int cell = byColumns ? (axis == 0 ? i / down : i % down) : (axis == 0 ? i % across : i / across);
             Place(Children[i], axis, start + cell * (cellSize[axis] + spacing[axis]), cellSize[axis]);
         }
     }
