@@ -10,7 +10,7 @@ public static class FirstScene
     public static void Begin(GameHost host)
     {
         host.FindServers();
-        Entry.Start();
+        Entry.Start(host.Settings.HasTools ? static () => Workshop.Install(PageSamples.Open) : null);
     }
 
     /// <summary>All controls to see, and a dialog to try them, without the game around them.</summary>
@@ -28,11 +28,4 @@ public static class FirstScene
         GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
         Entry.Start(new SkirmishScene(what, hqLevel, deck?.Split(',') ?? []).Install).mainInfo.testNoFilm = true;
     };
-
-    /// <summary>The developers' scenes, with the packages that lie beside the program.</summary>
-    public static void BeginWorkshop(GameHost host)
-    {
-        GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;
-        Entry.Start(Workshop.Install);
-    }
 }

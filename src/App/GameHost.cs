@@ -31,6 +31,9 @@ public sealed record HostSettings
     /// <summary>Whether the game takes its device for a phone, with fingers made of the mouse.</summary>
     public bool IsPhone { get; init; }
 
+    /// <summary>Whether the game comes with the developers' tools.</summary>
+    public bool HasTools { get; init; }
+
     /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
     public string? DataFolder { get; init; }
 

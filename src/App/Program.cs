@@ -18,7 +18,7 @@ const string help = """
       --typed-accounts    for developers: play under any id that is typed
       --store late        how the pretend store behaves: asks, late, refuses, dies, closed
       --ads empty         and the pretend advertiser: plays, empty, breaks
-      --workshop          an island and pages to try things on, in place of the game
+      --dev               for developers: a test panel and editors in the town, and a console on Tab
       --battle Crown_5    a battle against an island, or the replay of a .rep file, in place of the game;
                           --hq 5 is the attacker's town, --deck Riflemen:3,Rocket,RainSkill its cards
       --frames 100        end after so many frames: for measuring
@@ -35,7 +35,7 @@ try
     var arguments = new Arguments(
         args,
         ["size", "language", "country", "data", "server", "google", "facebook", "store", "ads", "frames", "battle", "hq", "deck"],
-        ["full-screen", "phone", "typed-accounts", "workshop", "serve", "help"]);
+        ["full-screen", "phone", "typed-accounts", "dev", "serve", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -53,13 +53,14 @@ try
         Height = height,
         IsFullScreen = arguments.Has("full-screen"),
         IsPhone = arguments.Has("phone"),
+        HasTools = arguments.Has("dev"),
         Language = arguments.Text("language"),
         Country = arguments.Text("country"),
         DataFolder = data,
         Server = arguments.Text("server"),
         Begin = arguments.Text("battle") is { } battle
             ? FirstScene.BeginBattle(battle, (int)arguments.Number("hq", 5), arguments.Text("deck"))
-            : arguments.Has("workshop") ? FirstScene.BeginWorkshop : FirstScene.Begin,
+            : FirstScene.Begin,
     });
     var services = GameContext.Of<SignInServices>();
     services.Google.Identity = arguments.Text("google");

@@ -17,14 +17,20 @@ static class ProgramFigures
             bench.Time("program: frame in which nothing happens", 0.03, 100, host.RunFrame, mayAllocate: false);
         }
         using (var host = new GameHost(
-            new HostSettings { Screen = Screen.None, IsPretended = true, Begin = FirstScene.BeginWorkshop }))
+            new HostSettings { Screen = Screen.None, IsPretended = true, Begin = BeginEmpty }))
         {
-            RunUntilIn(OrvoC.Scenes.Town, host);
-            Director.ChangeScene(OrvoC.Scenes.World); // the one without an island
-            RunUntilIn(OrvoC.Scenes.World, host);
+            RunUntilIn(OrvoC.Scenes.Title, host);
             bench.Time("program: kernel, director and scene at rest", 0.01, 100, host.RunFrame, mayAllocate: false);
         }
     }
+
+    sealed class EmptyScene : SceneBase;
+
+    static void BeginEmpty(GameHost host) => Entry.Start(static () =>
+    {
+        Director.tutorial.SetServerTutorialId(0x1FF);
+        Director.AddScene(OrvoC.Scenes.Title, new EmptyScene());
+    });
 
     static void RunUntilIn(OrvoC.Scenes scene, GameHost host)
     {

@@ -17,7 +17,7 @@ public static class PageSamples
     /// <returns>False where there is no such page.</returns>
     public static bool Open(string name)
     {
-        switch (Director.ui.GetUI(name) ?? Unlisted(name))
+        switch (Director.ui.GetUI(name) ?? Workshop.FindPage(name))
         {
             case null:
                 return false;
@@ -114,14 +114,6 @@ public static class PageSamples
         new(RewardType.Materia, MaterialDataCollection.inst.FirstRows()[^1].id, 3),
         new(RewardType.Equipment, DataHelper.GetEquipmentAcceleratorData()[0].id, 2),
     ];
-
-    /// <summary>A page that the game itself never opens, and has no row for.</summary>
-    static UIBase? Unlisted(string name)
-    {
-        var page = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, name)?.Clone(Director.canvas2DTM).Get<UIBase>();
-        page?.Initialize();
-        return page;
-    }
 
     static BattleResult RankedBattle() => new()
     {

@@ -7,7 +7,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean; country KR; workshop; controls
+/// window 1280 720              before the program starts; also: language Korean; country KR; dev; controls
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
@@ -25,6 +25,7 @@ public sealed partial class Walk
     readonly List<Step> steps = [];
     readonly string name;
     Action<GameHost> begin = FirstScene.Begin;
+    bool hasTools;
 
     /// <summary>The first exception that the program has logged: it goes on after one, a walk does not.</summary>
     string? thrown;
@@ -74,6 +75,7 @@ public sealed partial class Walk
             Language = Language,
             Country = Country,
             DataFolder = data,
+            HasTools = hasTools,
             IsPretended = true,
             Begin = begin,
         });
@@ -125,8 +127,8 @@ public sealed partial class Walk
             case [("fresh", false)] when isFirst:
                 IsFresh = true;
                 return;
-            case [("workshop", false)] when isFirst:
-                begin = FirstScene.BeginWorkshop;
+            case [("dev", false)] when isFirst:
+                hasTools = true;
                 return;
             case [("skirmish", false), (var island, false), (var deck, false)] when isFirst:
                 begin = FirstScene.BeginBattle(island, 5, deck);
@@ -205,7 +207,7 @@ public sealed partial class Walk
                 break;
             default:
                 string[] plain = [.. words.Select(word => word.Text)];
-                step = TownStep(plain, Number, line) ?? BattleStep(plain, Number);
+                step = TownStep(plain, Number, line) ?? ToolStep(plain, Number) ?? BattleStep(plain, Number);
                 break;
         }
         steps.Add(new Step(line, text, step ?? throw Fault(line, $"\"{text}\" is no step that can be done here")));

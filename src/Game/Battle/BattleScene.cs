@@ -18,7 +18,7 @@ public sealed class BattleScene : BattleSceneBase
     public override bool IsLoadSucceeded => !IsInvalidParam(mParam);
 
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
-    bool HasStory => mParam!.battleType == BattleType.Single && !IsLearning;
+    bool HasStory => mParam is { battleType: BattleType.Single, isTrial: false } && !IsLearning;
 
     public static bool IsInvalidParam(BattleSceneParam? param) =>
         param is not { battleType: not BattleType.Unknown, enemy: not null };
@@ -153,6 +153,8 @@ public sealed class BattleScene : BattleSceneBase
         yield return null;
         if (result is not null && Director.ui.GetUI<UI2D_BattleResultInfo>("ui_battleResultInfo") is { } page)
         {
+            if (mParam!.isTrial)
+                result.battleType = BattleType.MapTest; // it is told as the drill that it was
             page.Show(result, OnResultEnd, OnResultClose);
             yield break;
         }
@@ -165,8 +167,13 @@ public sealed class BattleScene : BattleSceneBase
 
     static void OnResultEnd(BattleResult result) => Battle.CallBattleResultEndEvent(true);
 
-    static void OnResultClose(BattleResult result, Scenes next, bool rematch)
+    void OnResultClose(BattleResult result, Scenes next, bool rematch)
     {
+        if (mParam!.isTrial)
+        {
+            Director.ChangeScene(Scenes.Town, release: true);
+            return;
+        }
         if (!IsLearning)
             Director.my!.SetBattleStatusForReview(result.starPoint > 0);
         var type = result.battleType;

@@ -16,6 +16,9 @@ public sealed class BattleSceneParam : SceneParam
     /// <summary>What the server knows the battle by; none for a test of the own island.</summary>
     public string? battleSession;
 
+    /// <summary>A developer's test of a stage or an island: it has no story and no loot, and leads back to the town.</summary>
+    public bool isTrial;
+
     /// <summary>The battle that is revenged.</summary>
     public string? revengeSession;
 

@@ -166,7 +166,7 @@ public sealed partial class BattleSupervisor
     {
         var island = new SceneObject("Map").Add<Map>();
         region.SetMap(island);
-        mStageData = StageHelper.Load(side.stageAsset);
+        mStageData = side.player?.stageAsset ?? StageHelper.Load(side.stageAsset);
         yield return island.Build(
             OrvoC.MapType.Battle, side.playerIndex, side.team, mStageData, themeID, side.openObstacleAreaIDs);
         List<BuildingActor> buildings = [];

@@ -15,9 +15,12 @@ public static class EnemyHelper
         return enemy;
     }
 
-    public static EnemyPlayer Create(string? mapName)
+    public static EnemyPlayer Create(string? mapName) => Create(mapName, LoadStage(mapName));
+
+    /// <summary>The same for a layout that is at hand, and need not be in the package.</summary>
+    public static EnemyPlayer Create(string? mapName, StageAsset? layout)
     {
-        var enemy = new EnemyPlayer { level = 0, stageAssetName = mapName, stageAsset = LoadStage(mapName) };
+        var enemy = new EnemyPlayer { level = 0, stageAssetName = mapName, stageAsset = layout };
         foreach (var (id, level, center) in enemy.stageAsset?.buildings ?? [])
             enemy.Add_BuildingInfo(
                 new OwnBuildingInfo { uid = enemy.buildings.Count, dataID = id, level = level, centerPosition = center });

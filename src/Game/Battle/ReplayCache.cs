@@ -7,6 +7,7 @@ public sealed class ReplayCache
 
     public void Initialize()
     {
+        mCachedFiles.Clear();
         string folder = OrvoPath.GetReplayPath();
         foreach (string path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.rep") : [])
             mCachedFiles[Path.GetFileNameWithoutExtension(path)] = path;

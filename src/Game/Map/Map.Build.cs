@@ -8,7 +8,7 @@ namespace Orvo.Game;
 public sealed partial class Map
 {
     /// <summary>A layout that asks for more tiles each way is damaged.</summary>
-    const int LargestSize = 200;
+    public const int LargestSize = 200;
 
     StageAsset mStage = new();
     ThemeData? mThemeData;

@@ -16,7 +16,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
     const string RecordName = "skirmish";
 
     readonly List<(Button Button, Func<bool> IsReady)> slots = [];
-    UIMainBase? page;
+    UIBase? page;
     Captain? captain;
     byte[]? record;
     bool replays = what.EndsWith(".rep", StringComparison.Ordinal);
@@ -107,19 +107,21 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
 
     void OpenPage()
     {
-        page = Workshop.OpenPage(
-            "ui_workshopBattle",
-            ("_captain", () => captain = captain is null ? new Captain(Battle) : null),
-            ("_speed", static () => Battle.timeScale = Battle.timeScale >= 8 ? 0.25f : Battle.timeScale * 2),
-            ("_giveUp", static () => Battle.EndPlaying(OrvoC.BattleEndType.GiveUp)),
-            ("_again", () => Begin(replay: what.EndsWith(".rep", StringComparison.Ordinal))),
-            ("_replay", () => Begin(replay: record is not null)));
+        page = Workshop.MakePage("ui_workshopBattle");
+        Bind("_captain", () => captain = captain is null ? new Captain(Battle) : null);
+        Bind("_speed", static () => Battle.timeScale = Battle.timeScale >= 8 ? 0.25f : Battle.timeScale * 2);
+        Bind("_giveUp", static () => Battle.EndPlaying(OrvoC.BattleEndType.GiveUp));
+        Bind("_again", () => Begin(replay: what.EndsWith(".rep", StringComparison.Ordinal)));
+        Bind("_replay", () => Begin(replay: record is not null));
+        page?.Show();
         var own = Battle.GetProc(0);
         foreach (var arms in own.armsDatas.OfType<ArmsData>())
             AddSlot($"{arms.sid} {arms.requiredBP}", BattleSupervisor.UseActiveType.Arms, arms.id, own.IsUsableArms);
         foreach (var skill in own.equipSkillInfo)
             AddSlot(skill.equipData?.sid, BattleSupervisor.UseActiveType.Skill, skill.equipDataID, own.IsUsableSkill);
         page?.GetUIComponent<Button>("_card")!.Object.SetActive(false);
+
+        void Bind(string button, Action action) => page?.AddListenerToButton(page.GetUIComponent<Button>(button), action);
     }
 
     void AddSlot(string? name, BattleSupervisor.UseActiveType type, uint id, Predicate<uint> isUsable)

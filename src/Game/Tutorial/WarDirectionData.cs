@@ -49,7 +49,7 @@ public class WarDirectionData : FILE.Header
 
         public bool Deserialize(JSONNode node)
         {
-            actionType = Enum.TryParse(node[Keys.ActionType].Text, out WarDirectionActionType named) ? named : default;
+            actionType = node.GetEnum<WarDirectionActionType>(Keys.ActionType);
             armsID = node[Keys.ArmsID].UInt;
             armsLv = node[Keys.ArmsLv].Int;
             targetPos = PointOf(node[Keys.TargetPos]);

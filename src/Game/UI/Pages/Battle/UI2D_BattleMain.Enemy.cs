@@ -123,7 +123,7 @@ public sealed partial class UI2D_BattleMain
                     info.Show(enemy);
             }
 
-            bool hasLoot = type is not (BattleType.Ranked or BattleType.MapTest or BattleType.Friendly);
+            bool hasLoot = !mParam.isTrial && type is not (BattleType.Ranked or BattleType.MapTest or BattleType.Friendly);
             bool hasTitanium = BattleSupervisor.HaveTitanium(mAttackerProcedure, enemy);
             for (int i = 0; i < mLoot.Length; i++)
                 mLoot[i].Set(enemy.pillagable.ElementAtOrDefault(i), hasLoot && (i != ResHelper.TITANIUM || hasTitanium));

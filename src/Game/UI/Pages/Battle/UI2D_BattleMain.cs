@@ -116,7 +116,7 @@ public sealed partial class UI2D_BattleMain : UIBase
             Battle.onRoundPointGained += OnScoreGained;
             Director.userEvent.RefreshEventBattleUi = RefreshEventBattleUi;
             mBtnEnd.Object.SetActive(!IsLesson);
-            bool isPractice = param.battleType is BattleType.MapTest or BattleType.Friendly;
+            bool isPractice = param.isTrial || param.battleType is BattleType.MapTest or BattleType.Friendly;
             LabelEnd(type == Type.Replay ? lan_close_prev : isPractice ? lan_close_battleend : lan_close_giveup);
         }
 
