@@ -32,7 +32,7 @@ public sealed class UIDEV_MapTest : UIBase, IBackButton
 
     /// <summary>Fetched replays are kept in a folder of their own; others can be put beside the packages.</summary>
     static IEnumerable<FileInfo> ReplayFiles =>
-        new[] { PathHelper.NAME_DATA, OrvoPath.NAME_REPLAY }.SelectMany(static folder => ToolFolder.Files(folder, PathHelper.REP));
+        ToolFolder.Files(PathHelper.NAME_DATA, PathHelper.REP).Concat(ToolFolder.Files(OrvoPath.NAME_REPLAY, PathHelper.REP));
 
     public override void Initialize()
     {
@@ -211,7 +211,7 @@ public sealed class UIDEV_MapTest : UIBase, IBackButton
     void OnDeleteReplays()
     {
         if (mSelType == SelType.replay && ReplayFiles.Any())
-            Workshop.Ask("Delete replays", "Delete all replay files of this device?", "Delete", () => Workshop.Try(ReleaseReplayList));
+            Workshop.Ask("Replays", "Delete all replay files of this device?", "Delete", () => Workshop.Try(ReleaseReplayList));
     }
 
     void OnMore()

@@ -100,5 +100,11 @@ public static partial class Workshop
     /// <summary>Starts a battle that no server knows of. A stage lends it its theme and its rules.</summary>
     public static void StartTrial(Player enemy, WorldmapData? stage = null) => Director.ChangeScene(
         OrvoC.Scenes.Battle, release: true,
-        new BattleSceneParam { battleType = OrvoC.BattleType.Single, enemy = enemy, stageDataID = stage?.id ?? 0, isTrial = true });
+        new BattleSceneParam
+        {
+            battleType = OrvoC.BattleType.Single,
+            enemy = enemy,
+            stageDataID = stage?.id ?? 0,
+            isTrial = true,
+        });
 }

@@ -93,7 +93,7 @@ public class WarDirectionData : FILE.Header
 
 public static class WarDirectionHelper
 {
-    /// <summary>A script of the package; null where there is none. One that cannot be read has no island and no actions.</summary>
+    /// <summary>A script of the package; null where there is none. An unreadable one has no island and no actions.</summary>
     public static WarDirectionData? Load(string assetName)
     {
         if (Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA, assetName) is not { Bytes.Length: > 0 } file)

@@ -46,6 +46,7 @@ public sealed class Log
     public void Fault(string where, Exception exception)
     {
         Write($"{where}: {exception}");
-        Received?.Invoke($"{where}: {exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", LogType.Exception);
+        string message = $"{where}: {exception.GetType().Name}: {exception.Message}";
+        Received?.Invoke(message, exception.StackTrace ?? "", LogType.Exception);
     }
 }
