@@ -71,7 +71,7 @@ public sealed class LocalWorldHost : IDisposable
     public event Action<string, RESULT_CODE, string?>? Refused;
 
     /// <summary>Such as "127.0.0.1:40001".</summary>
-    public string Endpoint => web.Endpoint;
+    public string Endpoint => web.Endpoint.ToString();
 
     /// <summary>
     /// Waits until a page is asked for: a program that ends by opening one in the browser must not take it along.

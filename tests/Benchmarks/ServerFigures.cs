@@ -12,6 +12,7 @@ static class ServerFigures
         if (!bench.Wants("server"))
             return;
         using var world = new TestWorld("town=BigJoon", "stages=180");
+        bench.Time("server: a world starts, answers and ends", 10, 20, StartAndEnd, byTheWall: true);
         var me = world.Me;
         bench.Time("server: login with a grown town", 50, 20, () => me.LogIn(), byTheWall: true);
 
@@ -33,6 +34,14 @@ static class ServerFigures
             me.Do(new ReqUpgradeCancel { BID = hq.uid });
             return waited;
         }
+    }
+
+    /// <summary>The tests start hundreds.</summary>
+    static void StartAndEnd()
+    {
+        using var host = new LocalWorld.LocalWorldHost(Stage.Current.Clock, Stage.Current.Log);
+        using var browser = WebCall.MakeClient();
+        browser.GetStringAsync($"http://{host.Endpoint}/pages/forum").Wait();
     }
 
     /// <summary>On the machine's clock, as players have it: a pretended one waits for raids.</summary>

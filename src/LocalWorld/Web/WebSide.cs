@@ -1,153 +1,183 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Runtime;
+using static Microsoft.AspNetCore.Http.StatusCodes;
+using BadHttpRequestException = Microsoft.AspNetCore.Http.BadHttpRequestException;
 
 namespace Orvo.LocalWorld;
 
 /// <summary>
 /// Takes questions on a free port of this machine, has them answered, and sends the answers as well as the conditions let it.
+/// HTTP is Kestrel's work. It runs without a host or a service container, which would only make the start slower.
 /// </summary>
 sealed class WebSide : IDisposable
 {
-    /// <summary>Each takes a file handle from the game. When one more comes, the one that has been silent longest goes.</summary>
-    const int MostConnections = 400, FewestConnections = 8;
+    /// <summary>How long answers that are on their way may take at the end.</summary>
+    static readonly TimeSpan lastWords = TimeSpan.FromSeconds(0.25);
 
     readonly Func<Question, Task<Answer>> answer;
     readonly Func<Conditions> conditions;
     readonly Log log;
-    readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    readonly HashSet<Connection> connections = [];
+    readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly Task<IServer> server;
+    readonly string[] ownHosts;
     readonly CancellationTokenSource end = new();
     readonly ManualResetEventSlim pageWasRead = new();
 
+    /// <summary>The port is open at once, while Kestrel starts in the background. Who is early waits in the backlog.</summary>
     public WebSide(Func<Question, Task<Answer>> answer, Func<Conditions> conditions, Log log)
     {
         this.answer = answer;
         this.conditions = conditions;
         this.log = log;
-        listener.Start();
-        Endpoint = listener.LocalEndpoint.ToString()!;
-        _ = Task.Run(Listen);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+        Endpoint = (IPEndPoint)listener.LocalEndPoint!;
+        ownHosts = [Endpoint.ToString(), $"localhost:{Endpoint.Port}"];
+        server = Task.Run(Start);
     }
 
-    public string Endpoint { get; }
+    public IPEndPoint Endpoint { get; }
 
-    int Half => int.Max(FewestConnections, connections.Count / 2);
-
-    async Task Listen()
+    async Task<IServer> Start()
     {
-        while (!end.IsCancellationRequested)
-        {
-            try
-            {
-                var socket = await listener.AcceptSocketAsync(end.Token);
-                socket.NoDelay = true;
-                var connection = new Connection(socket);
-                lock (connections)
-                {
-                    HangUpDownTo(FileHandles.AreScarce(socket) ? Half : MostConnections - 1);
-                    connections.Add(connection);
-                }
-                _ = Task.Run(() => Serve(connection));
-            }
-            catch (Exception exception) when (exception is SocketException or IOException)
-            {
-                // Somebody has hung up at once, or something else has taken the last file handle.
-                if (exception is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets })
-                    HangUpDownTo(Half);
-                await Task.Delay(5);
-            }
-        }
+        var options = new KestrelServerOptions { AddServerHeader = false };
+        Limits.Apply(options.Limits);
+        options.Listen(Endpoint, port => port.Protocols = HttpProtocols.Http1);
+        var kestrel = new KestrelServer(
+            Microsoft.Extensions.Options.Options.Create(options), new Port(listener), NullLoggerFactory.Instance);
+        await kestrel.StartAsync(new Application(Serve), CancellationToken.None);
+        return kestrel;
     }
 
-    void HangUpDownTo(int count)
+    sealed class Application(RequestDelegate serve) : IHttpApplication<HttpContext>
     {
-        lock (connections)
-        {
-            while (connections.Count > count)
-                HangUp(connections.MinBy(connection => connection.HeardAt)!);
-        }
+        public HttpContext CreateContext(IFeatureCollection features) =>
+            new DefaultHttpContext(features) { FormOptions = Limits.Form };
+
+        public Task ProcessRequestAsync(HttpContext context) => serve(context);
+
+        public void DisposeContext(HttpContext context, Exception? exception) { }
     }
 
-    void HangUp(Connection connection)
+    async Task Serve(HttpContext context)
     {
-        lock (connections)
-            connections.Remove(connection);
-        connection.Dispose();
-    }
-
-    async Task Serve(Connection connection)
-    {
+        using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, end.Token);
         try
         {
-            while (await Read(connection) is { } question && await Reply(question, connection.Stream))
+            if (Refuse(context.Request) is { } status)
             {
-                if (IsPage(question))
-                    pageWasRead.Set();
+                context.Response.StatusCode = status;
+                return;
             }
+            var question = await Read(context.Request, gone.Token);
+            context.Features.GetRequiredFeature<Activity>().Note();
+            await Reply(question, context, gone.Token);
         }
-        catch (Exception exception) when (end.IsCancellationRequested || exception is IOException or ObjectDisposedException)
+        catch (BadHttpRequestException fault)
         {
-            // This is the end, or one side has hung up.
+            context.Response.StatusCode = fault.StatusCode;
         }
         catch (Exception exception)
         {
-            log.Fault("Local world", exception);
+            if (!gone.IsCancellationRequested && exception is not (IOException or OperationCanceledException))
+                log.Fault("Local world", exception);
+            context.Abort();
         }
-        HangUp(connection);
     }
 
-    async Task<Question?> Read(Connection connection)
+    /// <summary>
+    /// Any web page can make a browser call a port of this machine. Its request then names the page's origin, or, where the page
+    /// has pointed a name of its own here, a foreign host; what it can send without either is a GET.
+    /// </summary>
+    int? Refuse(HttpRequest request)
+    {
+        string? origin = request.Headers.Origin;
+        if (!IsOwn(request.Host.Value) || (origin is not null && !(origin.StartsWith("http://") && IsOwn(origin[7..]))))
+            return Status403Forbidden;
+        bool isAllowed = HttpMethods.IsPost(request.Method)
+            || (HttpMethods.IsGet(request.Method) && !Begins(request.Path.Value, GameServer.Root));
+        return isAllowed ? null : Status405MethodNotAllowed;
+    }
+
+    bool IsOwn(string? host) => ownHosts.Contains(host, StringComparer.OrdinalIgnoreCase);
+
+    static bool Begins(string? path, string root) => path?.StartsWith(root, StringComparison.Ordinal) == true;
+
+    static async Task<Question> Read(HttpRequest request, CancellationToken gone)
+    {
+        var query = request.Query.ToDictionary(each => each.Key, each => each.Value[^1] ?? "");
+        var question = new Question(request.Path.Value ?? "", query);
+        if (!request.HasFormContentType)
+            return question;
+        var form = await ReadForm(request, gone);
+        foreach (var (name, texts) in form)
+        {
+            if (texts.Count > Limits.List || texts.Any(text => text!.Length > Limits.Text))
+                throw new BadHttpRequestException("A list or a text is too long.");
+            foreach (string? text in texts)
+                question.Form.Add(name, text!);
+        }
+        foreach (var file in form.Files)
+        {
+            byte[] bytes = new byte[file.Length];
+            await using var content = file.OpenReadStream();
+            await content.ReadExactlyAsync(bytes, gone);
+            question.Form.Add(file.Name, bytes, file.FileName);
+        }
+        return question;
+    }
+
+    static async Task<IFormCollection> ReadForm(HttpRequest request, CancellationToken gone)
     {
         try
         {
-            return await connection.Read();
+            return await request.ReadFormAsync(gone);
         }
-        catch (FormatException fault)
+        catch (Exception fault) when (fault is InvalidDataException or IOException and not BadHttpRequestException)
         {
-            await Send(connection.Stream, Answer.Text("text/plain", fault.Message) with { Status = 400 }, LineState.Steady);
-            return null;
+            throw new BadHttpRequestException("The form is malformed or too large.", fault);
         }
     }
 
-    /// <summary>False when the line ends with it.</summary>
-    async Task<bool> Reply(Question question, Stream to)
+    async Task Reply(Question question, HttpContext context, CancellationToken gone)
     {
         var line = StateOf(question);
         if (line == LineState.Down)
-            return false;
+        {
+            context.Abort();
+            return;
+        }
         var reply = line == LineState.Garbled
-            ? Answer.Text("text/html", "<style>b { color: red }</style><b>Bad gateway</b>") with { Status = 502 }
+            ? Answer.Text("text/html", "<style>b { color: red }</style><b>Bad gateway</b>") with { Status = Status502BadGateway }
             : await answer(question);
         if (line is LineState.Silent or LineState.Slow)
-            await Task.Delay(line == LineState.Slow ? 1000 : Timeout.Infinite, end.Token);
-        await Send(to, reply, line);
-        return line != LineState.Breaking;
+            await Task.Delay(line == LineState.Slow ? 1000 : Timeout.Infinite, gone);
+        await Send(reply, context.Response, line);
+        if (IsPage(question))
+            pageWasRead.Set();
     }
 
     /// <summary>Pages always get through: a developer reads them in a browser.</summary>
     LineState StateOf(Question question) =>
-        IsPage(question) ? LineState.Steady
-        : question.Path.StartsWith("/Live/", StringComparison.Ordinal) ? conditions().Downloads
-        : conditions().Line;
+        IsPage(question) ? LineState.Steady : Begins(question.Path, "/Live/") ? conditions().Downloads : conditions().Line;
 
-    static bool IsPage(Question question) => question.Path.StartsWith("/pages/", StringComparison.Ordinal);
+    static bool IsPage(Question question) => Begins(question.Path, "/pages/");
 
-    async Task Send(Stream to, Answer answer, LineState line)
+    async Task Send(Answer answer, HttpResponse response, LineState line)
     {
         await using Stream content = answer.File is { } file ? File.OpenRead(file) : new MemoryStream(answer.Bytes, false);
-        byte[] head = Connection.HeadOf(answer, content.Length);
+        (response.StatusCode, response.ContentType, response.ContentLength) = (answer.Status, answer.Type, content.Length);
+        // Kestrel closes the connection after an answer that is shorter than promised.
         if (line is LineState.Slow or LineState.Breaking)
-        {
-            await to.WriteAsync(head, end.Token);
-            await SendInPieces(content, to, line == LineState.Breaking ? content.Length / 2 : content.Length);
-        }
+            await SendInPieces(content, response.Body, line == LineState.Breaking ? content.Length / 2 : content.Length);
         else
-        {
-            await to.WriteAsync((byte[])[.. head, .. answer.Bytes], end.Token);
-            if (answer.File is not null)
-                await content.CopyToAsync(to, end.Token);
-        }
+            await content.CopyToAsync(response.Body, end.Token);
     }
 
     /// <summary>About a megabyte a second.</summary>
@@ -172,11 +202,8 @@ sealed class WebSide : IDisposable
     public void Dispose()
     {
         end.Cancel();
-        listener.Dispose();
-        lock (connections)
-        {
-            foreach (var connection in connections.ToArray())
-                HangUp(connection);
-        }
+        using var kestrel = server.GetAwaiter().GetResult();
+        using var patience = new CancellationTokenSource(lastWords);
+        kestrel.StopAsync(patience.Token).GetAwaiter().GetResult();
     }
 }

@@ -17,6 +17,12 @@ public sealed class EveryPathTests : IDisposable
     /// <summary>Reads the body as the client does. A file counts as a success.</summary>
     RESULT_CODE Post(Endpoint endpoint, FormFields form)
     {
+        if (form.Texts.Any(text => text.Value == "\0") && form.File(PK.RP_FILE) is null)
+        {
+            var fault = Assert.Throws<HttpRequestException>(() => world.Me.Post(endpoint.Path, form));
+            Assert.Equal(System.Net.HttpStatusCode.BadRequest, fault.StatusCode); // the web server takes no such text
+            return RESULT_CODE.ERROR;
+        }
         string body = Encoding.UTF8.GetString(world.Me.Post(endpoint.Path, form));
         if (endpoint.AnswerType is null)
             return body.StartsWith("error ") ? Enum.Parse<RESULT_CODE>(body[6..]) : RESULT_CODE.SUCCESS;
