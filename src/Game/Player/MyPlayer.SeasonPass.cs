@@ -81,6 +81,7 @@ public sealed partial class MyPlayer
         if (open)
         {
             ResetSeasonPassInfo();
+            CheckDeckIndexEnable(); // the third deck closes with the pass
             OnSSP_Update();
         }
         OnSSP_ChangeCheck(open);

@@ -1,34 +1,151 @@
+using static Orvo.Game.TutorialSupervisor;
+using SeasonInfo = Orvo.Game.Net.Struct.SeasonInfo;
+
 namespace Orvo.Game;
 
-/// <summary>Ranking seasons and rounds.</summary>
+/// <summary>
+/// The client's view of the ranked seasons. It opens and closes them by the server's clock, and keeps on the device what was
+/// announced already, so that the player is told of each season and round once.
+/// </summary>
 public sealed partial class RankingSupervisor
 {
-    /// <summary>The own standing in the season before, once the server has told it.</summary>
-    public SeasonRankInfo? prevSeasonRankInfo { get; set; }
+    PlayerPrefsManager.Ranking mRankRecord = null!;
 
-    public Net.Struct.SeasonInfo curSeasonInfo { get; private set; }
+    /// <summary>The player has been allowed to take part at some time since the login.</summary>
+    bool mIsSeasonUpdatable;
 
-    public SeasonRoundInfo roundInfo { get; private set; }
+    bool mNeedNoticeOpenSeason, mNeedNoticeCloseSeason;
 
-    public bool isOffSeason => NetTimer.Now < curSeasonInfo.openTime || NetTimer.Now >= curSeasonInfo.closeTime;
+    /// <summary>A season has opened or closed.</summary>
+    public event Action? onChangeSeason;
+
+    public SeasonInfo curSeasonInfo { get; private set; }
+
+    /// <summary>Empty after a season's turn, until the next login.</summary>
+    public SeasonInfo nxtSeasonInfo { get; private set; }
 
     /// <summary>Whether a season is open in which the player takes part.</summary>
-    public bool isRankSeason => !isOffSeason && Director.my?.level >= Constants.REQUIRED_PVP_USER_LEVEL;
+    public bool isRankSeason { get; private set; }
 
-    public bool isValidRound => isRankSeason && roundInfo.seasonRound > 0 && roundInfo.roundRank?.Length >= roundInfo.seasonRound;
+    public bool isOffSeason => !isRankSeason;
 
-    /// <summary>How many more battles count in this round.</summary>
-    public int leftbattleCount => int.Max(0, Constants.RANK_RECORD_BATTLE_COUNT - roundInfo.battleCnt);
+    /// <summary>Seconds until the open season closes, or else until the next one opens.</summary>
+    public long secondsToTurn => long.Max(0, (isRankSeason ? curSeasonInfo.closeTime : nxtSeasonInfo.openTime) - NetTimer.Now);
 
-    public bool isRoundPointEnable => isValidRound && leftbattleCount > 0;
+    static MyPlayer My => Director.my!;
 
-    /// <summary>Takes the seasons and the round of a login.</summary>
-    public void Initialize(Net.Struct.SeasonInfo curInfo, Net.Struct.SeasonInfo nextInfo, SeasonRoundInfo roundInfo) =>
-        (curSeasonInfo, this.roundInfo, prevSeasonRankInfo) = (curInfo, roundInfo, null);
+    static bool isTutorialCompletedAll => !Director.tutorial.isGeneralTutorialState
+        && (Director.tutorial.IsTutorialCompletionIdCheck((int)TutorialStep.PartStep_PveStage2)
+            || Director.tutorial.IsPartTutorialPveStage2ClearCheck());
 
-    public void UpdateSeasonInfo(Net.Struct.SeasonInfo curInfo) => curSeasonInfo = curInfo;
+    public static bool IsValidSeasonInfo(SeasonInfo info) =>
+        info.openTime != 0 && info.closeTime != 0 && info.openTime < info.closeTime;
 
-    /// <summary>Takes the standing after a ranked battle. Which round it is stays as it was.</summary>
-    public void UpdateRoundInfo(SeasonRoundInfo info) =>
-        roundInfo = roundInfo with { roundRank = info.roundRank, roundPoint = info.roundPoint, battleCnt = info.battleCnt };
+    static bool IsSeasonUpdatable() => isTutorialCompletedAll && My.level >= Constants.REQUIRED_PVP_USER_LEVEL;
+
+    /// <summary>Takes the seasons and the round of a login, and drops all listeners.</summary>
+    public void Initialize(SeasonInfo curInfo, SeasonInfo nextInfo, SeasonRoundInfo roundInfo)
+    {
+        mRankRecord = Director.playerPrefs.GetRecorder<PlayerPrefsManager.Ranking>(PlayerPrefsManager.ranking);
+        (mIsSeasonUpdatable, isRankSeason, onChangeSeason, nxtSeasonInfo) = (false, false, null, nextInfo);
+        UpdateSeasonInfo(curInfo);
+        InitRank();
+        InitRound(roundInfo);
+    }
+
+    /// <summary>Takes the current season, which comes with the login, every search and the end of a ranked battle.</summary>
+    public void UpdateSeasonInfo(SeasonInfo curInfo)
+    {
+        (curSeasonInfo, mNeedNoticeOpenSeason, mNeedNoticeCloseSeason) = (curInfo, false, false);
+        if (!IsValidSeasonInfo(curInfo))
+            return;
+        if (NetTimer.Now < curInfo.openTime || NetTimer.Now >= curInfo.closeTime)
+        {
+            mNeedNoticeCloseSeason = mRankRecord.seasonCloseTime < curInfo.closeTime;
+            isRankSeason = false;
+            return;
+        }
+        mNeedNoticeOpenSeason = mRankRecord.seasonOpenTime < curInfo.openTime;
+        isRankSeason = IsSeasonUpdatable();
+        if (curInfo.openTime != nxtSeasonInfo.openTime)
+            return;
+
+        // The next season has opened during a battle, where no step saw it. The old claims would block the new rewards.
+        nxtSeasonInfo = default;
+        My.ChangeSeasonMissionCheck(true);
+    }
+
+    /// <summary>One step, while the town or the sea chart runs.</summary>
+    public void Update(float deltaTime)
+    {
+        mIsSeasonUpdatable = mIsSeasonUpdatable || IsSeasonUpdatable();
+        if (!mIsSeasonUpdatable)
+            return;
+        UpdateSeason();
+        UpdateRound();
+    }
+
+    /// <summary>Does one thing a step at most.</summary>
+    void UpdateSeason()
+    {
+        long now = NetTimer.Now;
+        if (mNeedNoticeOpenSeason)
+        {
+            mNeedNoticeOpenSeason = false;
+            if (IsValidSeasonInfo(curSeasonInfo) && now < curSeasonInfo.closeTime)
+                OpenSeason(swap: false);
+        }
+        else if (mNeedNoticeCloseSeason)
+        {
+            mNeedNoticeCloseSeason = false;
+            if (!IsValidSeasonInfo(nxtSeasonInfo) || now < nxtSeasonInfo.openTime)
+                CloseSeason();
+        }
+        else if (isRankSeason && IsValidSeasonInfo(curSeasonInfo) && curSeasonInfo.closeTime < now)
+        {
+            CloseSeason();
+            My.ChangeSeasonMissionCheck(false);
+        }
+        else if (isRankSeason && !mRoundFirstChecked)
+        {
+            CheckRoundInfo();
+        }
+        else if (isOffSeason && IsValidSeasonInfo(nxtSeasonInfo) && nxtSeasonInfo.openTime < now)
+        {
+            OpenSeason(swap: true);
+            My.ChangeSeasonMissionCheck(true);
+        }
+    }
+
+    /// <param name="swap">The next season becomes the current one. Its tier points come with the next round answer.</param>
+    void OpenSeason(bool swap)
+    {
+        if (swap)
+        {
+            (curSeasonInfo, nxtSeasonInfo) = (nxtSeasonInfo, default);
+            (My.preTierInfo, My.curTierInfo) = (My.curTierInfo, default);
+        }
+        isRankSeason = true;
+        mRankRecord.seasonOpenTime = curSeasonInfo.openTime;
+        mRoundFirstChecked = true; // the round is announced after the season's popup, which asks for it
+        mRoundInfoReqTime = mSeasonRankInfoReqTime = 0;
+        onChangeSeason?.Invoke();
+    }
+
+    void CloseSeason()
+    {
+        isRankSeason = false;
+        mRankRecord.seasonCloseTime = curSeasonInfo.closeTime;
+        onChangeSeason?.Invoke();
+    }
+
+    /// <summary>Lets a kind of request through once a minute. One that fails counts as well.</summary>
+    static bool PassThrottle(ref long lastTime)
+    {
+        const int requestDelay = 60;
+        if (NetTimer.Now - lastTime < requestDelay)
+            return false;
+        lastTime = NetTimer.Now;
+        return true;
+    }
 }

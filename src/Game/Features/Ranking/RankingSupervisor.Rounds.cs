@@ -1,0 +1,99 @@
+using static Orvo.Game.Packet.Account;
+
+namespace Orvo.Game;
+
+/// <summary>The rounds of the open season.</summary>
+public sealed partial class RankingSupervisor
+{
+    /// <summary>The round was compared with the announced one since the login, or since the season opened.</summary>
+    bool mRoundFirstChecked;
+
+    /// <summary>An automatic refresh of the round is under way.</summary>
+    bool mRoundInfoUpdateReq;
+
+    long mRoundInfoReqTime, mRoundInfoUpdateReqTime;
+    Action<SeasonRoundInfo>? mOnAnsRoundInfo;
+
+    /// <summary>A round has begun: its number, and the tier points and coins that the one before has brought.</summary>
+    public event Action<int, int, int>? onChangeRound;
+
+    public SeasonRoundInfo roundInfo { get; private set; }
+
+    public bool isValidRound => isRankSeason && roundInfo.seasonRound > 0 && roundInfo.roundRank?.Length >= roundInfo.seasonRound;
+
+    /// <summary>How many more battles count in this round.</summary>
+    public int leftbattleCount => int.Max(0, Constants.RANK_RECORD_BATTLE_COUNT - roundInfo.battleCnt);
+
+    public bool isRoundPointEnable => isValidRound && leftbattleCount > 0;
+
+    public long secondsOfRound => long.Max(0, roundInfo.closeTime - NetTimer.Now);
+
+    void InitRound(SeasonRoundInfo info)
+    {
+        (roundInfo, onChangeRound) = (info, null);
+        (mRoundFirstChecked, mRoundInfoUpdateReq, mRoundInfoUpdateReqTime) = (false, false, 0);
+    }
+
+    /// <summary>Takes the standing after a ranked battle. Which round it is stays as it was.</summary>
+    public void UpdateRoundInfo(SeasonRoundInfo info)
+    {
+        roundInfo = roundInfo with { roundRank = info.roundRank, roundPoint = info.roundPoint, battleCnt = info.battleCnt };
+        mRoundInfoReqTime = mGroupRankReqTime = mRoundInfoUpdateReqTime = 0;
+        mRoundInfoUpdateReq = false;
+    }
+
+    /// <summary>Answers from memory outside a season and within a minute of the last request; not at all if that fails.</summary>
+    public void ReqRoundInfo(Action<SeasonRoundInfo>? onAns)
+    {
+        mOnAnsRoundInfo = onAns;
+        if (isOffSeason || !PassThrottle(ref mRoundInfoReqTime))
+        {
+            onAns?.Invoke(roundInfo);
+            return;
+        }
+        SystemUI.Waiting(true);
+        ReqSeasonRoundInfo.Send(ans =>
+        {
+            SystemUI.Waiting(false);
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            TakeRound(ans);
+            mOnAnsRoundInfo?.Invoke(roundInfo);
+        });
+    }
+
+    /// <summary>Looks once a minute whether the round is over, and then fetches the next one.</summary>
+    void UpdateRound()
+    {
+        if (mRoundInfoUpdateReq || !isValidRound || !PassThrottle(ref mRoundInfoUpdateReqTime)
+            || roundInfo.closeTime >= NetTimer.Now)
+            return;
+        mRoundInfoUpdateReq = true;
+        ReqSeasonRoundInfo.Send(ans =>
+        {
+            if (ans.result == RESULT_CODE.SUCCESS)
+                TakeRound(ans);
+            mRoundInfoUpdateReq = false;
+        });
+    }
+
+    void TakeRound(AnsSeasonRoundInfo ans)
+    {
+        roundInfo = ans.roundInfo;
+        My.SetZephCoin(ans.zephCoin);
+        My.curTierInfo = new() { tierPoint = ans.tierPoint };
+        CheckRoundInfo();
+    }
+
+    /// <summary>Announces the round, unless that was done before.</summary>
+    void CheckRoundInfo()
+    {
+        mRoundFirstChecked = true;
+        int round = roundInfo.seasonRound;
+        if (round <= (mRankRecord.seasonIndex == curSeasonInfo.season ? mRankRecord.roundIndex : 0))
+            return;
+        (mRankRecord.seasonIndex, mRankRecord.roundIndex, mGroupRankReqTime) = (curSeasonInfo.season, round, 0);
+        int rank = roundInfo.GetRoundRank(round - 1);
+        onChangeRound?.Invoke(round, RankingHelper.GetTierPointByGroupRank(rank), RankingHelper.GetZephCoinByGroupRank(rank));
+    }
+}
