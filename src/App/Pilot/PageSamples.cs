@@ -101,6 +101,13 @@ public static class PageSamples
             case UI2D_BattleResultInfo result:
                 result.Show(RankedBattle(), null, (_, _, _) => result.Hide());
                 break;
+            case UI2D_SeasonRoundNotice notice:
+                notice.Show(2, RankingHelper.GetTierPointByGroupRank(3), RankingHelper.GetZephCoinByGroupRank(3));
+                break;
+            case UI2D_PVPMatchResult promotion:
+                var (passed, reached) = (DataHelper.GetTierData(700), DataHelper.GetTierData(900));
+                promotion.Show(true, reached.id, [RewardOf(passed), RewardOf(reached)]);
+                break;
             case var page:
                 page.Show();
                 break;
@@ -114,6 +121,9 @@ public static class PageSamples
         new(RewardType.Materia, MaterialDataCollection.inst.FirstRows()[^1].id, 3),
         new(RewardType.Equipment, DataHelper.GetEquipmentAcceleratorData()[0].id, 2),
     ];
+
+    static Game.Net.Struct.SeasonTierRewardInfo RewardOf(InvadePVPClassData tier) =>
+        new() { tier = tier.id, cash = tier.rankTierRewardValue };
 
     static BattleResult RankedBattle() => new()
     {

@@ -6,12 +6,6 @@ public interface IAttendancePage
     void Show(Packet.Attendance.AnsAttendance answer, Action onClose);
 }
 
-/// <summary>The page that tells what a round of the season has brought.</summary>
-public interface ISeasonRoundPage
-{
-    void Show(int round, int tierPoint, int coins);
-}
-
 /// <summary>The pages that the town opens by itself.</summary>
 public sealed partial class TownScene
 {
@@ -91,5 +85,5 @@ public sealed partial class TownScene
     }
 
     static void OnChangeRound(int round, int tierPoint, int coins) =>
-        (Director.ui.GetUI("ui_seasonRoundNotice") as ISeasonRoundPage)?.Show(round, tierPoint, coins);
+        Director.ui.GetUI<UI2D_SeasonRoundNotice>("ui_seasonRoundNotice")?.Show(round, tierPoint, coins);
 }

@@ -28,10 +28,15 @@ sealed class TestLine
     }
 
     /// <summary>Answers the latest request.</summary>
-    public void Answer(PacketAnsWeb answer, RESULT_CODE result = RESULT_CODE.SUCCESS)
+    public void Answer(PacketAnsWeb answer, RESULT_CODE result = RESULT_CODE.SUCCESS) =>
+        AnswerLast<PacketReqWeb>(answer, result);
+
+    /// <summary>Answers the latest request of a kind.</summary>
+    public void AnswerLast<TRequest>(PacketAnsWeb answer, RESULT_CODE result = RESULT_CODE.SUCCESS)
     {
+        int index = Sent.FindLastIndex(static request => request is TRequest);
         (answer.result, answer.now) = (result, long.Max(1, NetTimer.Now));
-        answered.Add(waiting.Count - 1);
-        waiting[^1](JsonHelper.Deserialize(answer.ToBody()));
+        answered.Add(index);
+        waiting[index](JsonHelper.Deserialize(answer.ToBody()));
     }
 }

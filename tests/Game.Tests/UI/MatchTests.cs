@@ -330,7 +330,9 @@ public sealed class MatchTests : IDisposable
             ans.roundInfo = new()
             {
                 seasonRound = round, roundRank = [4], roundPoint = 120, battleCnt = Constants.RANK_RECORD_BATTLE_COUNT - left,
+                closeTime = ans.curr_season.closeTime,
             };
+            TestSeason.MakeKnown(ans);
         });
         page.Show(BattleType.Ranked);
         Answer(Found<RankPVP.AnsMatch>());

@@ -25,6 +25,11 @@ public sealed class UIInfiniteScroll : Component
     /// <summary>Asks the page to show a row on an item.</summary>
     public event Action<int, SceneObject>? FillItem;
 
+    public int spacing => _spacing;
+
+    /// <summary>From the beginning of the first row to the end of the last.</summary>
+    public int rowsLength => mCount * ItemSize + int.Max(mCount - 1, 0) * _spacing;
+
     int ItemSize => _horizontal ? _width : _height;
     int Pitch => ItemSize + _spacing;
     int Leading => _horizontal ? _left : _top;
@@ -44,7 +49,7 @@ public sealed class UIInfiniteScroll : Component
         if (mItemRTMs.Length == 0)
             return;
         mCount = count;
-        int length = Leading + count * ItemSize + int.Max(count - 1, 0) * _spacing + (_horizontal ? _right : _bottom);
+        int length = Leading + rowsLength + (_horizontal ? _right : _bottom);
         mContent.SizeDelta = _horizontal ? mContent.SizeDelta with { X = length } : mContent.SizeDelta with { Y = length };
         mContent.AnchoredPosition = mScroll!.Velocity = Vector2.Zero;
         ShowFrom(0);
@@ -67,6 +72,22 @@ public sealed class UIInfiniteScroll : Component
             if (row < mCount)
                 FillItem?.Invoke(row, item.Object);
         }
+    }
+
+    /// <summary>Scrolls a row to the beginning of the view, as far as the list reaches.</summary>
+    public void ScrollTo(int row) => ScrollBy(Leading + row * Pitch);
+
+    /// <summary>Scrolls the end of a row to the middle of the view, as far as the list reaches.</summary>
+    public void Center(int row)
+    {
+        var view = mScroll!.Viewport.Size;
+        ScrollBy(Leading + row * Pitch + ItemSize - (_horizontal ? view.X : view.Y) / 2);
+    }
+
+    void ScrollBy(float fromStart)
+    {
+        mContent.AnchoredPosition = _horizontal ? new Vector2(-fromStart, 0) : new Vector2(0, fromStart);
+        mScroll!.NormalizedPosition = Vector2.Clamp(mScroll.NormalizedPosition, Vector2.Zero, Vector2.One);
     }
 
     /// <summary>The row of an item that stands at an anchored position.</summary>

@@ -1,0 +1,75 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Somebody in the own group, with round points and the battles left, or in the top list, with tier points.</summary>
+public sealed class UI2D_BattleMode_Rank_Player : UIBase
+{
+    [Wired] ImageSet _background = null!, _imgRank = null!;
+    [Wired] SceneObject _focus = null!, _rankObj = null!, _imgRankObj = null!, _leftBattle = null!;
+    [Wired] IconSet _tierMark = null!, _guildMark = null!, _pointIcon = null!;
+    [Wired] Text _rank = null!, _level = null!, _nickname = null!, _guildName = null!;
+    [Wired] Text _leftBattleValue = null!, _pointValue = null!;
+
+    public void Show(bool isGroup, RankingSupervisor.Ranker ranker)
+    {
+        Show();
+        _focus.SetActive(ranker.uid == Director.my!.uid);
+        _background.Apply(ranker.look);
+        _imgRankObj.SetActive(ranker.hasMedal);
+        _imgRank.Apply(ranker.look);
+        _rankObj.SetActive(!ranker.hasMedal);
+        _rank.Value = ranker.rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NONE_RANK") : $"{ranker.rank}";
+
+        _level.Value = TextHelper.NumberText(ranker.lv);
+        _nickname.Value = Text.WithoutTags(ranker.nick);
+        _tierMark.Apply(DataHelper.GetTierData(ranker.tierPoint).sid);
+        var mark = DataHelper.GetGuildMarkData(ranker.guildEmblem);
+        _guildMark.Apply(mark?.sid ?? GuildHelper.emptyGuildMark);
+        _guildName.Value = mark is null ? GuildHelper.emptyGuildName : Text.WithoutTags(ranker.guildName);
+
+        _leftBattle.SetActive(isGroup);
+        _leftBattleValue.Value = $"{int.Max(0, Constants.RANK_RECORD_BATTLE_COUNT - ranker.battleCount)}";
+        _pointIcon.Apply(isGroup ? ResHelper.roundScoreIcon : ResHelper.tierPointIcon);
+        _pointValue.Value = $"{(isGroup ? ranker.roundPoint : ranker.tierPoint)}";
+    }
+}
+
+/// <summary>A round of the season: the own place, and what it has brought or how long the round still lasts.</summary>
+public sealed class UI2D_BattleMode_Rank_Round : UIBase
+{
+    [Wired] SceneObject _focus = null!, _reward1 = null!, _reward2 = null!, _leftTime = null!;
+    [Wired] IconSet _reward1Icon = null!, _reward2Icon = null!;
+    [Wired] Text _round = null!, _rank = null!, _reward1Value = null!, _reward2Value = null!, _leftTimeLabel = null!;
+    bool mUpdateTimer;
+    long mShownSeconds;
+
+    public void Show(int round, int rank, int curRound)
+    {
+        Show();
+        mUpdateTimer = round == curRound;
+        _focus.SetActive(mUpdateTimer);
+        _round.Value = round == Constants.RANK_MAX_ROUND ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_ROUND_FINAL") : $"{round}";
+        _rank.Value = curRound < round ? LocalHelper.GetText("UI_LEADERBOARD_DESC_ROUND_NOPLAY")
+            : rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NO_ROUND")
+            : $"{rank}";
+        _leftTime.SetActive(mUpdateTimer);
+        WriteTime();
+
+        _reward1.SetActive(!mUpdateTimer && rank >= 1);
+        _reward1Icon.Apply(ResHelper.tierPointIcon);
+        _reward1Value.Value = TextHelper.NumberText(RankingHelper.GetTierPointByGroupRank(rank));
+        _reward2.SetActive(_reward1.Active);
+        _reward2Icon.Apply(ResHelper.zephCoinIcon);
+        _reward2Value.Value = TextHelper.NumberText(RankingHelper.GetZephCoinByGroupRank(rank));
+    }
+
+    /// <summary>The row stays active in a closed lobby, where it must make no garbage.</summary>
+    protected override void OnEachFrame()
+    {
+        if (mUpdateTimer && mShownSeconds != Director.ranking.secondsOfRound && Director.ui.IsShow("ui_battleMode"))
+            WriteTime();
+    }
+
+    void WriteTime() => (mShownSeconds, _leftTimeLabel.Value) = (Director.ranking.secondsOfRound, SeasonParts.RoundTimeText());
+}
