@@ -206,12 +206,25 @@ public sealed unsafe class Window : IDisposable
         _ => Key.None,
     };
 
+    /// <summary>
+    /// EGL cleans up after a thread when that ends. SDL unloads the library with the last window, which may be another thread's,
+    /// and the clean-up would then crash the process.
+    /// </summary>
+    static void ReleaseThreadFromEgl()
+    {
+        var release = (delegate* unmanaged<uint>)SDL_EGL_GetProcAddress("eglReleaseThread");
+        if (release != null)
+            release();
+    }
+
     public void Dispose()
     {
         using var _ = gate.EnterScope();
         gpu.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
+        if (SDL_GetCurrentVideoDriver() == "offscreen")
+            ReleaseThreadFromEgl();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 }
