@@ -27,6 +27,7 @@ public static class ContentBuild
         settings.Check(rules);
         new SeriesCheck(tables, PictureRecipe.Icons(places).ToHashSet(), faults).Run();
         new TextCheck(places, texts, faults).Run();
+        new PageNameCheck(places, faults).Run();
         new TemplateCheck(places, build, faults).Run();
         build.Close();
         return build.Ran;

@@ -12,10 +12,14 @@ public sealed class Faults
 {
     readonly SortedSet<(string File, int Line, string Message)> found = [];
 
+    /// <summary>Pieces of work run side by side, and each must learn whether it has found a fault itself.</summary>
+    [ThreadStatic] static int addedByThisThread;
+
     public int Count => found.Count;
 
     public void Add(string file, int line, string message)
     {
+        addedByThisThread++;
         lock (found)
             found.Add((file, line, message));
     }
@@ -23,7 +27,7 @@ public sealed class Faults
     /// <summary>Runs a piece of work; what it throws becomes a fault of the file that it works on.</summary>
     public bool Catch(string file, Action work)
     {
-        int before = Count;
+        int before = addedByThisThread;
         try
         {
             work();
@@ -36,7 +40,7 @@ public sealed class Faults
         {
             Add(file, 1, $"{fault.GetType().Name}: {fault.Message}");
         }
-        return Count == before;
+        return addedByThisThread == before;
     }
 
     public void Print(TextWriter output)

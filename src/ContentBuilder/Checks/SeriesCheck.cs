@@ -46,6 +46,10 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             "what is sold for money needs its storePurchaseCode");
         Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
             "a defence that shoots needs its ammoId");
+        var unlocked = tables.RowsOf(typeof(BuildingData))
+            .SelectMany(made => ((BuildingData)made.Row).unlockedId ?? []).ToHashSet();
+        Each<BuildingData>((_, row, _) => !TownRules.IsOnSale(row) || unlocked.Contains(row.id),
+            "it is on sale, but no level unlocks it");
         Each<AircraftData>(
             (_, row, _) => row.airdropCount == 0 || row.aircraftType == AIRCRAFT_TYPE.DROPSHIP
                 || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,

@@ -12,6 +12,14 @@ public static class TownRules
             .Where(row => row.lv <= hq.level && row.unlockedId is not null)
             .SelectMany(row => row.unlockedId!.Zip(row.unlockedCount!));
 
+    /// <summary>Whether the building shop has a card for it.</summary>
+    public static bool IsOnSale(BuildingData row) => row is
+    {
+        objectType: OBJECT_TYPE.BUILDING, lv: 1,
+        buildingCategory: BUILDING_CATEGORY.ATTACK or BUILDING_CATEGORY.DEFENSE or BUILDING_CATEGORY.ECONOMY
+            or BUILDING_CATEGORY.SUPPORT,
+    };
+
     public static int MaxCount(OwnBuildingInfo hq, uint dataID) =>
         Unlocks(hq).Where(unlock => unlock.Id == dataID).Sum(unlock => unlock.Count);
 

@@ -33,6 +33,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("settings/constants.txt", "BATTLE_TIME = 3m\n", "", "BATTLE_TIME is missing")]
     [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder",
         "there is no ActorData called Builder")]
+    [InlineData("tables/buildings.txt", "GuildHall,", "Lab,", "GuildHall: it is on sale, but no level unlocks it")]
     [InlineData("", "", "", "")]
     public void One_fault_has_one_line(string file, string right, string wrong, string expected)
     {
@@ -56,6 +57,39 @@ public sealed class ContentCheckTests : IDisposable
             Assert.Empty(faults.Lines);
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("""ui.Show("ui_redem");""", "there is no page ui_redem")]
+    [InlineData("""ui.GetUI<UI2D_Armory>("ui_battle");""", "ui_battle is a UI2D_BattleMain, not a UI2D_Armory")]
+    [InlineData("""ui.GetUI<UI2D_Armory>("ui_own");""", "ui_own is a UI2D_Arms, not a UI2D_Armory")]
+    [InlineData("""ui.GetUI<UIBase>("ui_own"); ui.Show("ui_redeem");""", null)]
+    public void The_code_names_only_pages_that_are_there(string code, string? expected)
+    {
+        Write("src/Game/Code.cs", code);
+        Write("content/packages/ui/ui_own.xml", """<page name="ui_own" class="UI2D_Arms"/>""");
+        var faults = new Faults();
+        new PageNameCheck(new Places(root), faults).Run();
+        Assert.Equal(expected is null ? [] : [$"Code.cs(1): {expected}"], faults.Lines);
+
+        void Write(string file, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(root, file))!);
+            File.WriteAllText(Path.Combine(root, file), text);
+        }
+    }
+
+    [Fact]
+    public void A_fault_on_another_thread_does_not_fail_a_sound_piece_of_work()
+    {
+        var faults = new Faults();
+        Assert.True(faults.Catch("sound.txt", () =>
+        {
+            var other = new Thread(() => faults.Add("broken.txt", 1, "a typo"));
+            other.Start();
+            other.Join();
+        }));
+        Assert.False(faults.Catch("broken.txt", () => faults.Add("broken.txt", 1, "a typo")));
     }
 
     [Fact]

@@ -17,20 +17,16 @@ public sealed partial class TownSupervisor
         saleOfficeData.Clear();
         for (var tab = SHOP_CATEGORY.BUILDING_ECONOMY; tab <= SHOP_CATEGORY.BUILDING_SUPPORT; tab++)
             mSaleBuildingDatas.Add(tab, []);
-        foreach (var row in ActorDataCollection.inst.FirstRows().OfType<BuildingData>())
-        {
-            if (row is { objectType: OBJECT_TYPE.BUILDING, lv: 1 })
-                ListOf(row)?.Add(row);
-        }
+        foreach (var row in ActorDataCollection.inst.FirstRows().OfType<BuildingData>().Where(TownRules.IsOnSale))
+            ListOf(row).Add(row);
         saleOfficeData.Sort((a, b) => a.id.CompareTo(b.id));
 
-        List<BuildingData>? ListOf(BuildingData row) => row.buildingCategory switch
+        List<BuildingData> ListOf(BuildingData row) => row.buildingCategory switch
         {
             BUILDING_CATEGORY.ATTACK or BUILDING_CATEGORY.DEFENSE => mSaleBuildingDatas[SHOP_CATEGORY.BUILDING_BATTLE],
             BUILDING_CATEGORY.ECONOMY when row.buildingType == BUILDING_TYPE.OFFICE => saleOfficeData,
             BUILDING_CATEGORY.ECONOMY => mSaleBuildingDatas[SHOP_CATEGORY.BUILDING_ECONOMY],
-            BUILDING_CATEGORY.SUPPORT => mSaleBuildingDatas[SHOP_CATEGORY.BUILDING_SUPPORT],
-            _ => null,
+            _ => mSaleBuildingDatas[SHOP_CATEGORY.BUILDING_SUPPORT],
         };
     }
 

@@ -1,0 +1,64 @@
+using System.Text.RegularExpressions;
+using Orvo.Game;
+
+namespace Orvo.ContentBuilder;
+
+/// <summary>
+/// Looks for the names of pages that the code writes out. A page that is not there counts as missing while the game runs, so a
+/// misspelt name would build and then do nothing.
+/// </summary>
+public sealed partial class PageNameCheck(Places places, Faults faults)
+{
+    /// <summary>The class of each template and page, by its name; null where none is known.</summary>
+    readonly Dictionary<string, Type?> classes = [];
+
+    public void Run()
+    {
+        foreach (string file in places.Files("content/packages", "*.xml").Concat(places.Files("content/builtin", "*.xml")))
+        {
+            foreach (Match element in NamedElement().Matches(File.ReadAllText(file)))
+                Note(element.Groups[1].Value, ClassAttribute().Match(element.Value).Groups[1].Value);
+        }
+        foreach (var row in UIElementData.All)
+            Note(row.templateName, row.attached);
+
+        // The table of paths opens no page, and has other things whose names begin like those of pages.
+        var sources = places.Files("src/Game", "*.cs").Concat(places.Files("src/App", "*.cs"));
+        foreach (string file in sources.Where(file => Path.GetFileName(file) != $"{nameof(OrvoPath)}.cs"))
+            Read(file);
+    }
+
+    void Note(string name, string? pageClass) => classes[name] = Find(pageClass) ?? classes.GetValueOrDefault(name);
+
+    void Read(string file)
+    {
+        int number = 0;
+        foreach (string line in File.ReadLines(file))
+        {
+            number++;
+            if (!line.Contains("\"ui_") || line.AsSpan().TrimStart().StartsWith("//"))
+                continue;
+            foreach (Match use in PageName().Matches(line))
+            {
+                var (asked, name) = (Find(use.Groups[1].Value), use.Groups[2].Value);
+                if (!classes.TryGetValue(name, out var actual))
+                    faults.Add(file, number, $"there is no page {name}");
+                else if (asked is not null && actual?.IsAssignableTo(asked) == false)
+                    faults.Add(file, number, $"{name} is a {actual.Name}, not a {asked.Name}");
+            }
+        }
+    }
+
+    static Type? Find(string? name) => string.IsNullOrEmpty(name)
+        ? null
+        : typeof(Director).Assembly.GetType($"Orvo.Game.{name}") ?? typeof(Director).Assembly.GetType($"Orvo.Game.OrvoE.{name}");
+
+    [GeneratedRegex("<[^<>]*\\sname=\"(ui_\\w+)\"[^<>]*>")]
+    private static partial Regex NamedElement();
+
+    [GeneratedRegex("\\sclass=\"(\\w+)\"")]
+    private static partial Regex ClassAttribute();
+
+    [GeneratedRegex("(?:(?:GetUI|IsLoaded)<(\\w+)>\\()?\"(ui_\\w+)\"")]
+    private static partial Regex PageName();
+}
