@@ -97,6 +97,17 @@ public sealed class BattleLineTests : IDisposable
     }
 
     [Fact]
+    public void ReportThatGetsNoAnswerAtALoginWaitsForTheNextOne()
+    {
+        var won = Win(before: () => Line = LineState.Down);
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        Outbox.SendAgain();
+        Run(60);
+        SignInAgain();
+        AssertBookedOnce(won);
+    }
+
+    [Fact]
     public void ReplayThatIsCutOffBehindItsReportLeavesAtTheNextLogin()
     {
         var won = Win(before: () => My.onChangeResource += CutTheLine);

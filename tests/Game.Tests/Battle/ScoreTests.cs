@@ -31,6 +31,19 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
+    public void Round_points_for_a_star_replace_those_of_the_star_before()
+    {
+        test.Begin("", null, OrvoC.BattleType.Ranked, ("HQ", 0, 0), ("Tower", 6, 0), ("Tower", -6, 0));
+        Fell(1);
+        Fell(2);
+        Assert.Equal((1, Constants.RANK_SCORE_STAR[0]), Score());
+        Fell(0);
+        Assert.Equal((2, Constants.RANK_SCORE_STAR[1]), Score());
+
+        static (int, int) Score() => (Battle.gainedStarPoint, Battle.gainedRoundPoint[(int)OrvoC.BattleRoundPointType.Star]);
+    }
+
+    [Fact]
     public void Fallen_buildings_bring_time_points_and_stars_and_the_last_one_the_end()
     {
         test.Begin("", ("HQ", 0, 0), ("Tower", 6, 0), ("Tower", -6, 0));

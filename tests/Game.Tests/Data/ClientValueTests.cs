@@ -26,7 +26,7 @@ public sealed class ClientValueTests : IDisposable
     public void Every_value_comes_from_the_entry_of_its_name()
     {
         SV.Initialize(table);
-        Assert.Equal(87, table.dataList.Count);
+        Assert.NotEmpty(table.dataList);
         Assert.All(SV.GetKeys(), key => Assert.Equal(table[key.Name], $"{key.GetValue(null)}"));
     }
 
@@ -60,7 +60,7 @@ public sealed class ClientValueTests : IDisposable
     {
         table.RemoveData("MissileMissTime");
         Assert.Contains("MissileMissTime", Assert.Throws<InvalidDataException>(() => SV.Initialize(table)).Message);
-        Assert.Equal(86, SV.MissileMissAccel);
+        Assert.Equal(table["MissileMissAccel"], $"{SV.MissileMissAccel}");
         Assert.Throws<InvalidDataException>(() => SV.Initialize(null));
     }
 

@@ -40,9 +40,12 @@ public class EndpointTests
     }
 
     [Fact]
-    public void The_protocol_has_all_its_paths_and_classes() => Assert.Equal((148, 145, 103), (
-        Endpoint.All.Length, Endpoint.All.DistinctBy(endpoint => endpoint.RequestType).Count(),
-        Endpoint.All.Select(endpoint => endpoint.AnswerType).OfType<Type>().Distinct().Count()));
+    public void Every_request_class_with_a_route_has_paths_of_its_own()
+    {
+        var routed = typeof(Packet).Assembly.GetTypes().Where(type => type.IsDefined(typeof(RouteAttribute), inherit: false));
+        Assert.Equal(routed.ToHashSet(), Endpoint.All.Select(endpoint => endpoint.RequestType).ToHashSet());
+        Assert.Distinct(Endpoint.All.Select(endpoint => endpoint.Path));
+    }
 
     [Fact]
     public void The_server_reads_every_request_as_it_was_sent()

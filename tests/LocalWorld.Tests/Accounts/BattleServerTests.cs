@@ -52,6 +52,13 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal((120, 20, 3), (again.steal.gold, again.stealBonus.gold, again.stage.star));
     }
 
+    [Fact]
+    public void A_stage_that_is_won_again_brings_no_second_chest()
+    {
+        int[] stars = [2, 3, 3, 1];
+        Assert.Equal([false, true, false, false], stars.Select(won => Me.Do(Fight(1, won)).rboxes.Length > 0));
+    }
+
     [Theory]
     [InlineData(0x3F, 3)]
     [InlineData(0x1FF, 0)]

@@ -123,6 +123,17 @@ public sealed class TownServerTests : IDisposable
     }
 
     [Fact]
+    public void A_harvest_dated_before_the_last_one_does_not_wind_the_mill_back()
+    {
+        world.Host.Order("wood=4900");
+        world.Wait(3600);
+        Harvest(Sawmill); // leaves wood in the mill, so that the next one takes something
+        world.Host.Order("wood=0");
+        var late = Me.Do(new Packet.Harvest.ReqBuilding { BIDS = [world.Building(Sawmill).uid], TIMES = [Me.Now - 30] });
+        Assert.Equal((140, Me.Now), (late.bill.wood, world.Building(Sawmill).harvestTime));
+    }
+
+    [Fact]
     public void A_harvest_may_come_late_but_days_that_have_passed_are_not_harvested_one_by_one()
     {
         const int day = 86400;
