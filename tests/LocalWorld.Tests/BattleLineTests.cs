@@ -55,8 +55,8 @@ public sealed class BattleLineTests : IDisposable
     [Fact]
     public void FriendlyBattleIsRememberedWithItsReplay()
     {
-        Packet.InvadePVP.ReqMatch.Send(default, found =>
-            Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(BattleType.Friendly, enemyUID: found.t_uid));
+        game.World.Order("guild=Puffins");
+        Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(BattleType.Friendly, enemyUID: CrewCaptain.FirstUid);
         Run(3);
         Director.ui.GetUI("ui_match")!.Press("_doFriendlyBtn");
         game.RunUntil(() => Battle.isPlaying);

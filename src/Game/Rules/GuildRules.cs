@@ -19,6 +19,10 @@ public static class GuildRules
 
     public static int[] FoundingCost => ResHelper.GetResArray(RESOURCE_TYPE.GOLD, Constants.GUILD_CREATE_COST);
 
+    /// <summary>Founding and joining need a finished guild hall.</summary>
+    public static bool HasHall(IEnumerable<OwnBuildingInfo> town) =>
+        town.Any(building => building is { level: > 0, data.buildingType: BUILDING_TYPE.ALLIANCE });
+
     /// <summary>A name without blanks at its ends, and with single ones between its words.</summary>
     public static string TidyName(string name) => string.Join(' ', name.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
@@ -27,7 +31,7 @@ public static class GuildRules
         name.Length == 0 ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_NO_INPUT"
         : name.Length < Constants.GUILD_NAME_MIN_NUMBERR ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_NEED"
         : name.Length > Constants.GUILD_NAME_MAX_NUMBER ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_OVER"
-        : ProhibitedWordFilter.CheckingSpecialText(name) || ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _)
+        : !NameRules.IsAllowed(name, Constants.GUILD_NAME_MIN_NUMBERR, Constants.GUILD_NAME_MAX_NUMBER)
             ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_WRONG"
         : null;
 

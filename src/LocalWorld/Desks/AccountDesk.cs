@@ -77,6 +77,8 @@ sealed class AccountDesk : Desk
     {
         Refusal.Unless(Me.Status is STATUS.N or STATUS.U, ACC_STATUS_SANCTION);
         (Me.Status, Me.DeletedAt) = ask.url == ReqUnreg_Account._URL1_ ? (STATUS.N, 0) : (STATUS.U, Now + Grace);
+        if (Me.Status == STATUS.U)
+            Realm.Get<Guilds>().Forget(Me.Uid);
         return new();
     }
 

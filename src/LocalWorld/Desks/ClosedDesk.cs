@@ -24,12 +24,6 @@ static class ClosedDesk
         "acc/season_mission_reward_all", "acc/season_mission_jump", "compvp/match", "compvp/match_cash", "compvp/start",
         "compvp/start_cash", "compvp/end2",
 
-        // Guilds
-        "guild/guild_info", "guild/create", "guild/set_guildinfo", "guild/search_guild", "guild/top_rank_list",
-        "guild/visit_guild", "guild/disband", "guild/reward_guild_mission", "guild/req_join", "guild/cancel_req_join",
-        "guild/user_join_list", "guild/guild_join_list", "guild/decision_req_join", "guild/set_grade", "guild/exile_member",
-        "guild/withdraw_member", "guild/participation_gw",
-
         // Guild wars
         "gw/gw_brief_info", "gw/match_info", "gw/match", "gw/cancel_match", "gw/map_info", "gw/target_info", "gw/take_reward",
         "gw/hist", "gwb/match", "gwb/start", "gwb/end", "gwb/upload",
@@ -37,18 +31,13 @@ static class ClosedDesk
 
     static readonly string[] questions =
     [
-        "guild/guild_info", "guild/search_guild", "guild/top_rank_list", "guild/user_join_list", "gw/gw_brief_info", "gw/hist",
+        "gw/gw_brief_info", "gw/hist",
         "lb/season", "lb/group", "lb/comt/top", "acc/season_round_info", "event/status", "dailymission/get_infos", "wm/regen",
     ];
 
     /// <summary>By the beginning of the path; the first that fits counts.</summary>
     static readonly (string Path, RESULT_CODE Code)[] refusals =
     [
-        ("guild/create", GUILD_POPUP_DESC_ERROR_NOT_AUTHORIZED),
-        ("guild/visit_guild", GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD),
-        ("guild/req_join", GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD),
-        ("guild/cancel_req_join", GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO),
-        ("guild/", GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD),
         ("gw", GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD),
         ("compvp/match", NOT_FOUND_MATCHING),
         ("compvp/end", EXPIRED_BATTLE),

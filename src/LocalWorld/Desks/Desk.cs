@@ -80,20 +80,20 @@ abstract class Desk
     }
 
     /// <summary>Takes stacks out and mails them, but for the first ones and those for which the post has no parcel.</summary>
-    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0)
+    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0, string letter = "POST_FRIEND")
     {
         foreach (var (id, count) in stacks.Skip(keep).ToArray())
         {
             if (Parcels.Find(kind, id) is { } parcel && stacks.Remove(id))
-                Me.Mail("POST_FRIEND", parcel, count, Now);
+                Me.Mail(letter, parcel, count, Now);
         }
     }
 
     /// <summary>Takes the resources out and mails them.</summary>
-    protected void SendOn(int[] resources)
+    protected void SendOn(int[] resources, string letter = "POST_FRIEND")
     {
         foreach (int type in ResHelper.GetValidResourceTypeIndexes(resources))
-            Me.Mail("POST_FRIEND", Parcels.Find(POST_ITEM_TYPE.GOLD + type)!, resources[type], Now);
+            Me.Mail(letter, Parcels.Find(POST_ITEM_TYPE.GOLD + type)!, resources[type], Now);
         Array.Clear(resources);
     }
 

@@ -6,9 +6,7 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>
-/// Raids on neighbours, revenge for theirs, and friendly battles. Nobody is let past a shield, whatever a request says.
-/// </summary>
+/// <summary>Raids on neighbours, and revenge for theirs. Nobody is let past a shield, whatever a request says.</summary>
 sealed class RaidDesk : BattleDesk
 {
     public AnsMatch Search(ReqMatch ask) => Search(ask.SKIP!, Me.Pay);
@@ -23,8 +21,6 @@ sealed class RaidDesk : BattleDesk
         return IsShielded(enemy) ? throw new Refusal(TARGET_IN_BARRIER, answer) : answer;
     }
 
-    public AnsMatch Search(ReqFriendlyMatch ask) => Show(Friend(ask.UID), ResHelper.EMPTY);
-
     public AnsStart Start(ReqStart ask) => Start(ask.UID, Me.Pay);
 
     public AnsStart Start(ReqStartCash ask) => Start(ask.UID, Me.PayWithGems);
@@ -32,9 +28,6 @@ sealed class RaidDesk : BattleDesk
     public AnsStart Start(ReqRevengeStart ask) => Start(ask.UID, Me.Pay);
 
     public AnsStart Start(ReqRevengeStartCash ask) => Start(ask.UID, Me.PayWithGems);
-
-    public AnsFriendlyStart Start(ReqFriendlyStart ask) =>
-        new() { battle_session_key = Begin(BattleType.Friendly, Friend(ask.UID).Uid) };
 
     [AnyTime]
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
@@ -50,14 +43,6 @@ sealed class RaidDesk : BattleDesk
         var raid = Unavenged(ask.UID, battle.Began).FirstOrDefault(raid => raid.Key == ask.REVENGE_BSK) ?? throw new Refusal();
         raid.IsAvenged = true;
         return Book(battle, BattleType.Revenge, ask.STAR, ask.info);
-    });
-
-    [AnyTime]
-    public AnsFriendlyEnd End(ReqFriendlyEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Friendly, ask.UID, ask.STAR, battle =>
-    {
-        Me.Remember(
-            new(battle.Key, Now, PK.BATTLE_RECORD_TYPE_FRIENDLY, battle.Type, battle.Enemy, Me.Level(), ask.STAR, []), Store);
-        return (new AnsFriendlyEnd(), new Fought(battle, ask.STAR));
     });
 
     /// <summary>
@@ -145,8 +130,6 @@ sealed class RaidDesk : BattleDesk
     }
 
     bool IsShielded(Neighbour neighbour) => neighbour.ShieldEnd(Me) > Now;
-
-    Neighbour Friend(long uid) => Lands.Find(uid) ?? throw new Refusal(uid == Me.Uid ? CAN_NOT_ATTACK_MYSELF : ERROR_FMATCH);
 
     IEnumerable<PastBattle> Unavenged(long enemy, long? at = null) => Me.History.Where(battle =>
         battle is { Side: PK.BATTLE_RECORD_TYPE_DEFENSE, IsAvenged: false } && battle.Enemy == enemy

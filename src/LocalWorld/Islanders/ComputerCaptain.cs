@@ -34,7 +34,9 @@ abstract class ComputerCaptain : Islander
         [.. Skirmish.DeckOf(Lighthouse).Select(best => DataHelper.GetActorData<ArmsData>(best.id, (best.lv + 1) / 2)!)];
 
     /// <summary>The second of each day at which the captain plays.</summary>
-    public long Habit => Fortune.Of("habit", Uid).Range(0, (int)Calendar.Day);
+    public long Habit => HabitOf(Uid);
+
+    public static long HabitOf(long uid) => Fortune.Of("habit", uid).Range(0, (int)Calendar.Day);
 
     /// <summary>Half of the season's goal when it opens, and all of it on its last day.</summary>
     public override int TierPoints(Calendar calendar, long now)

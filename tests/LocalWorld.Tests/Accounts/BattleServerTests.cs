@@ -170,8 +170,9 @@ public sealed class BattleServerTests : IDisposable
     public void Replays_are_kept_for_their_player_as_long_as_the_history_keeps_them()
     {
         byte[] replay = [.. Enumerable.Range(0, 70_000).Select(i => (byte)"\r\n-x"[i % 4])];
-        string key = Me.Do(new ReqFriendlyStart { UID = 1 }).battle_session_key;
-        Me.Do(new ReqFriendlyEnd { UID = 1, STAR = 2, BATTLE_SESSION_KEY = key });
+        world.Host.Order("guild=Puffins");
+        string key = Me.Do(new ReqFriendlyStart { UID = CrewCaptain.FirstUid }).battle_session_key;
+        Me.Do(new ReqFriendlyEnd { UID = CrewCaptain.FirstUid, STAR = 2, BATTLE_SESSION_KEY = key });
         Assert.Equal(-1, History().Single().rep_ver);
         Me.Do(new Packet.Replay.ReqUpload { BATTLE_SESSION_KEY = key, RP_FILE = replay, RP_VER = 7 });
         Assert.Equal(("F", 7), History().Select(each => (each.att, each.rep_ver)).Single());

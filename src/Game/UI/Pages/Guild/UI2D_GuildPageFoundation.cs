@@ -67,6 +67,8 @@ public sealed class UI2D_GuildPageFoundation : UIGuildPage
 
     void CreateGuild()
     {
+        if (!CheckHall())
+            return;
         _inputFieldGuildName.Text = GuildRules.TidyName(_inputFieldGuildName.Text);
         if (GuildRules.FindNameFault(_inputFieldGuildName.Text) is { } fault)
         {

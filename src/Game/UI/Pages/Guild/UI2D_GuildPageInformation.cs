@@ -16,7 +16,7 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
     {
         base.Initialize();
         AddListenerToButton(_btnSetting, static () => Popup.ShowReqPage(GuildPageIndexes.Foundation));
-        AddListenerToButton(_btnJoin, () => Guilds.ReqJoin(mCurGuildInfo.guildUID, OnReqJoin));
+        AddListenerToButton(_btnJoin, ReqJoin);
         AddListenerToButton(_btnLeave, () =>
             Director.ui.Tell("GUILD_POPUP_TITLE_WITHDRAW_SELF", "GUILD_POPUP_DESC_ASK_LEAVE", ReqWithdraw));
         AddListenerToButton(_btnDisband, ReqDisband);
@@ -54,6 +54,12 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
         _btnLeave.Object.SetActive(isMyGuild && (rights?.isLeave ?? true));
         _btnDisband.Object.SetActive(isMyGuild && (rights?.isBreakup ?? true));
         _btnJoin.Object.SetActive(!isMyGuild);
+    }
+
+    void ReqJoin()
+    {
+        if (CheckHall())
+            Guilds.ReqJoin(mCurGuildInfo.guildUID, OnReqJoin);
     }
 
     void OnReqJoin(GUILD_JOIN_TYPE type)

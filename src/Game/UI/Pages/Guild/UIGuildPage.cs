@@ -16,6 +16,15 @@ public class UIGuildPage : UIBase
         note.Value = $"{LocalHelper.GetText(title)} : {LocalHelper.GetText("UI_DETAIL_EMPTY")}";
     }
 
+    /// <summary>The popup opens while the guild hall is still being built, but joining must wait until it stands.</summary>
+    protected static bool CheckHall()
+    {
+        bool hasHall = GuildRules.HasHall(My.buildings);
+        if (!hasHall)
+            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_REQUIRED_GUILDHOUSE"));
+        return hasHall;
+    }
+
     protected static void TellNoGuildFound() =>
         Director.ui.Alarm(LocalHelper.GetText("GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD"), true);
 }

@@ -1,0 +1,35 @@
+using Orvo.Game;
+using static Orvo.Game.GuildHelper;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The guilds of the first crews, as "crews.txt" describes them. They are there from the world's birth.</summary>
+static class ComputerGuilds
+{
+    public const int Count = 8;
+
+    /// <summary>Of the captains of a crew, from the largest town down.</summary>
+    static readonly MemberGrade[] officers =
+        [MemberGrade.Master, MemberGrade.ViceMaster, MemberGrade.ViceMaster, MemberGrade.Excellent, MemberGrade.Excellent];
+
+    /// <summary>For each guild its facts, and its introduction in English and in Korean.</summary>
+    static readonly string[][] entries = [.. CrewsText.Section("guilds").Chunk(3)];
+
+    /// <summary>The guild of a crew, still without members.</summary>
+    public static Guild Describe(int crew)
+    {
+        string[] facts = entries[crew][0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return new Guild
+        {
+            Crew = crew, Name = facts[0] + ComputerCaptain.Mark, Emblem = GuildRules.OfferedMarks()[crew].id,
+            Region = LocationDataCollection.inst.FirstRows().First(region => region.code == facts[1]).id,
+            Joining = Enum.Parse<GUILD_JOIN_TYPE>(facts[2]), LeastTier = DataHelper.GetTierData(Order.Number(facts[3])).id,
+            BookedEver = Order.Number(facts[4]),
+        };
+    }
+
+    /// <param name="place">Among the crew, from the largest town down and from 0.</param>
+    public static MemberGrade GradeAt(int place) => officers.ElementAtOrDefault(place);
+
+    public static string IntroOf(Guild guild, Account reader) => entries[guild.Crew][reader.Language == "ko" ? 2 : 1];
+}

@@ -1,0 +1,58 @@
+using Orvo.Game;
+using static Orvo.Game.Packet.Guild;
+using static Orvo.Game.RESULT_CODE;
+using static Orvo.Game.UI2D_GuildMissionPage_InfoItem;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The chests that a guild earns together: one for today or yesterday, several for this week or the last.</summary>
+sealed class GuildChestDesk : GuildDeskBase
+{
+    public AnsGuildReward Open(ReqGuildReward ask)
+    {
+        var (type, period) = ((MissionType)ask.MT, (TimeType)ask.DT);
+        var chests = new GuildChests(Own, Me);
+        Refusal.Unless(Enum.IsDefined(type) && period is (TimeType.Past or TimeType.Now));
+        var answer = type == MissionType.Daily
+            ? OpenDaily(chests, period == TimeType.Past)
+            : OpenWeekly(chests, period == TimeType.Past, ask.SP);
+        (answer.missionType, answer.dayType, answer.cash) = (ask.MT, ask.DT, Money.cash);
+        return answer;
+    }
+
+    /// <summary>The answer has room for one stack. It names no resources, which the client would take for its totals.</summary>
+    AnsGuildReward OpenDaily(GuildChests chests, bool isPast)
+    {
+        long day = Calendar.DayOf(Now) - (isPast ? Calendar.Day : 0);
+        Refusal.Unless(
+            Me.GuildChestDay <= day,
+            isPast ? GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_LATEST_DM : GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_DM);
+        Refusal.Unless(
+            chests.PointsIn(day, Calendar.Day) >= Constants.GUILD_DAILY_MISSION_GOAL_VALUE,
+            GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_MISSION_VALUE);
+        Me.GuildChestDay = day + 1;
+
+        const string letter = "POST_GUILD";
+        uint chest = Me.LevelRow().guildDMRandomboxId;
+        var goods = Goods.Of(Draw(chest));
+        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM, keep: goods.Materials.Count > 0 ? 0 : 1, letter);
+        SendOn(goods.Materials, POST_ITEM_TYPE.MATERIAL, keep: 1, letter);
+        SendOn(goods.Resources, letter);
+        Me.Receive(goods);
+        return new() { rewardDate = Me.GuildChestDay, rbox = goods.ToBox(chest) };
+    }
+
+    AnsGuildReward OpenWeekly(GuildChests chests, bool isPast, int step)
+    {
+        long week = Calendar.WeekOf(Now) - (isPast ? Calendar.Week : 0);
+        var chest = DataHelper.GetGuildWeeklyMissionData(step - 1);
+        Refusal.Unless(chest is not null && step <= chests.OpenedIn(week) + 1, GUILD_POPUP_DESC_ERROR_WRONG_WM_STEP);
+        Refusal.Unless(
+            step > chests.OpenedIn(week),
+            isPast ? GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_LATEST_WM : GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_WM);
+        Refusal.Unless(chests.PointsIn(week, Calendar.Week) >= chest.value, GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_MISSION_VALUE);
+        (Me.GuildChestWeek, Me.GuildChestsOpened) = (week, step);
+        Me.ReceiveGems(chest.reward);
+        return new() { rewardDate = week, step = step, takeCash = chest.reward };
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+sealed partial class Account
+{
+    // Opened chests are the account's, not the guild's, so changing guilds opens nothing twice.
+
+    /// <summary>The beginning of the day whose guild chest was opened last, plus 1: the client compares with "greater".</summary>
+    public long GuildChestDay;
+
+    /// <summary>The beginning of the week whose guild chests were opened last.</summary>
+    public long GuildChestWeek;
+
+    /// <summary>How many of that week are opened.</summary>
+    public int GuildChestsOpened;
+}
+
+/// <summary>The chests of a guild as one player has them now.</summary>
+readonly struct GuildChests(Guild guild, Account me)
+{
+    const int AllOpened = -1;
+
+    readonly long now = NetTimer.Now;
+
+    /// <summary>A day or week that had ended when the player joined has no points.</summary>
+    public int PointsIn(long from, long length) =>
+        from + length <= guild.Find(me.Uid)?.Joined ? 0 : guild.PointsIn(from, length, now);
+
+    /// <summary>Opening a chest of a later week gives up those that were left.</summary>
+    public int OpenedIn(long week) => me.GuildChestWeek < week ? 0
+        : me.GuildChestWeek == week ? me.GuildChestsOpened
+        : DataHelper.GetGuildWeeklyMissionCount();
+
+    public Wire.GuildMissionInfo Record()
+    {
+        var (day, week) = (Calendar.DayOf(now), Calendar.WeekOf(now));
+        var (points, lastPoints) = (PointsIn(week, Calendar.Week), PointsIn(week - Calendar.Week, Calendar.Week));
+        return new()
+        {
+            dmValue = PointsIn(day, Calendar.Day), dmValueLatest = PointsIn(day - Calendar.Day, Calendar.Day), dmResetDate = day,
+            wmValue = points, wmValueLatest = lastPoints, wmResetDate = week, wmGMValue = Goal(week, points, lastPoints),
+            myDmRewardDate = me.GuildChestDay, myWmRewardDate = me.GuildChestWeek, myWmRewardStep = me.GuildChestsOpened,
+        };
+    }
+
+    /// <summary>The client offers no chest while the week's points are below this, and opens all up to it with one tap.</summary>
+    int Goal(long week, int points, int lastPoints)
+    {
+        var (reached, opened) = (GuildRules.WeeklyChestsReached(points), OpenedIn(week));
+        return reached > opened || GuildRules.WeeklyChestsReached(lastPoints) > OpenedIn(week - Calendar.Week)
+            ? DataHelper.GetGuildWeeklyMissionData(reached - 1)?.value ?? 0
+            : DataHelper.GetGuildWeeklyMissionData(opened)?.value ?? AllOpened;
+    }
+}

@@ -1,0 +1,180 @@
+using Orvo.Game;
+using static Orvo.Game.GuildHelper;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// How members come to guilds and leave them, also when nobody is looking: crews arrive and computer masters decide. What is
+/// allowed is for the desks to say. Each method that changes a guild saves it.
+/// </summary>
+sealed partial class Guilds : Feature
+{
+    const int PointsPerStar = 5;
+
+    /// <summary>Seconds after which a captain who was refused or excluded tries again.</summary>
+    const long SecondTry = Calendar.Week;
+
+    /// <summary>The minutes after its founding at which a guild's first captains come. The others come one a day.</summary>
+    static readonly int[] firstArrivals = [1, 2, 5, 10];
+
+    bool hasGuilds;
+
+    /// <summary>The guild of a player or a computer captain.</summary>
+    public Guild? Of(long uid) => Store.GuildOf(uid) is > 0 and var id ? Store.FindGuild(id) : null;
+
+    /// <summary>The guild of a name, in any case and without the computer's mark.</summary>
+    public Guild? Called(string name) => Store.AllGuilds()
+        .Find(guild => guild.Name.Replace(ComputerCaptain.Mark, "").Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public override Due? Next()
+    {
+        hasGuilds = hasGuilds || Store.LastGuildId() > 0;
+        if (!hasGuilds)
+            return new Due(Calendar.Born, MakeComputerGuilds);
+        return Store.NextDueGuild() is var (id, time) ? new Due(time, () => Book(Store.FindGuild(id)!, time)) : null;
+    }
+
+    public override void Count(Account me, Fought battle, PacketAnsWeb answer)
+    {
+        bool bringsPoints = battle is
+        {
+            Stars: > 0,
+            Type: OrvoC.BattleType.Single or OrvoC.BattleType.Plunder or OrvoC.BattleType.Revenge or OrvoC.BattleType.Ranked,
+        };
+        if (bringsPoints && Of(me.Uid) is { } guild)
+            Credit(guild, me, battle.Stars * PointsPerStar);
+    }
+
+    /// <summary>Makes a guild with the player as its master. It gets a waiting crew while there is one.</summary>
+    public void Found(Guild guild, Account founder)
+    {
+        var taken = Store.AllGuilds().Select(other => other.Crew);
+        guild.Crew = Enumerable.Range(0, Roster.Crews).Except(taken).DefaultIfEmpty(Guild.NoCrew).First();
+        guild.Id = Store.LastGuildId() + 1;
+        if (guild.Crew != Guild.NoCrew)
+        {
+            var crew = Roster.Crew(guild.Crew).OrderBy(captain => int.Abs(captain.Lighthouse - founder.HQ().level));
+            guild.Arrivals = [.. crew.Select((captain, place) => new GuildCaller(captain.Uid, Now + WayOf(place)))];
+        }
+        WithdrawApplications(founder.Uid, guild, Now);
+        Enter(guild, founder.Uid, Now, MemberGrade.Master);
+        Store.SaveGuild(guild);
+
+        static long WayOf(int place) => place < firstArrivals.Length
+            ? firstArrivals[place] * Calendar.Minute
+            : (place - firstArrivals.Length + 1) * Calendar.Day;
+    }
+
+    /// <summary>Somebody without a guild joins one that has room. All their applications are taken back.</summary>
+    public void Admit(Guild guild, long uid, long time)
+    {
+        WithdrawApplications(uid, guild, time);
+        guild.Applications.RemoveAll(application => application.Uid == uid);
+        guild.Arrivals.RemoveAll(arrival => arrival.Uid == uid);
+        Enter(guild, uid, time, MemberGrade.Normal);
+        Store.SaveGuild(guild);
+    }
+
+    public void Apply(Guild guild, long uid, long time)
+    {
+        guild.Applications.Add(new GuildCaller(uid, time));
+        Store.SaveGuild(guild);
+    }
+
+    /// <summary>Drops an application, if there is one. A computer captain comes again later.</summary>
+    public void TurnAway(Guild guild, long uid, long time)
+    {
+        guild.Applications.RemoveAll(application => application.Uid == uid);
+        if (Roster.IsComputer(uid))
+            guild.Arrivals.Add(new GuildCaller(uid, time + SecondTry));
+        Store.SaveGuild(guild);
+    }
+
+    /// <summary>
+    /// A member leaves or is excluded. A founded guild ends with its last player; a master who goes is followed by the oldest
+    /// member of the highest grade.
+    /// </summary>
+    public void Dismiss(Guild guild, GuildMember member, bool isExcluded)
+    {
+        guild.Remove(member, Now);
+        Store.SetMembership(member.Uid, new Membership(0, Now, isExcluded));
+        if (!guild.IsComputers && !guild.HasPlayers)
+        {
+            End(guild);
+            return;
+        }
+        if (member.Grade == MemberGrade.Master)
+            guild.HandOver(guild.Members.MaxBy(heir => heir.Grade)!, Now);
+        TurnAway(guild, member.Uid, Now);
+    }
+
+    /// <summary>Frees its name and its members. Its crew waits for the next founder.</summary>
+    public void End(Guild guild)
+    {
+        foreach (var member in guild.Members)
+            Store.SetMembership(member.Uid, default);
+        Store.DropGuild(guild.Id);
+    }
+
+    /// <summary>For an account that is to be deleted: it leaves its guild and every list of applicants.</summary>
+    public void Forget(long uid)
+    {
+        WithdrawApplications(uid, except: null, Now);
+        if (Of(uid) is { } guild)
+            Dismiss(guild, guild.Find(uid)!, isExcluded: false);
+    }
+
+    void Credit(Guild guild, Account player, int points)
+    {
+        guild.Credit(guild.Find(player.Uid)!, points, Now);
+        Store.SaveGuild(guild);
+    }
+
+    void Enter(Guild guild, long uid, long time, MemberGrade grade)
+    {
+        guild.Members.Add(new GuildMember { Uid = uid, Joined = time, Grade = grade, IsWilling = Roster.IsComputer(uid) });
+        Store.SetMembership(uid, new Membership(guild.Id));
+    }
+
+    /// <param name="except">The caller has a copy of this one, and saves that.</param>
+    void WithdrawApplications(long uid, Guild? except, long time)
+    {
+        foreach (var other in Store.AllGuilds().Where(other => other.Id != except?.Id && other.HasApplied(uid)))
+            TurnAway(other, uid, time);
+    }
+
+    void MakeComputerGuilds()
+    {
+        for (int crew = 0; crew < ComputerGuilds.Count; crew++)
+        {
+            var guild = ComputerGuilds.Describe(crew);
+            guild.Id = crew + 1;
+            foreach (var (place, captain) in Roster.Crew(crew).Reverse().Index())
+                Enter(guild, captain.Uid, Calendar.Born, ComputerGuilds.GradeAt(place));
+            Store.SaveGuild(guild);
+        }
+    }
+
+    void Book(Guild guild, long time)
+    {
+        if (guild.NextDecision != time)
+            Arrive(guild, guild.Arrivals.MinBy(arrival => arrival.Time));
+        else if (guild.IsFull)
+            TurnAway(guild, guild.Applications[0].Uid, time);
+        else
+            Admit(guild, guild.Applications[0].Uid, time);
+    }
+
+    /// <summary>A captain joins an open guild and applies to any other, whatever tier it asks.</summary>
+    void Arrive(Guild guild, GuildCaller arrival)
+    {
+        var (uid, time) = arrival;
+        guild.Arrivals.Remove(arrival);
+        if (guild.IsFull || Store.GuildOf(uid) != 0 || guild.Applications.Count >= Constants.GUILD_RECEIVE_REQUEST_TO_JOIN_MAX)
+            TurnAway(guild, uid, time);
+        else if (guild.Joining == GUILD_JOIN_TYPE.INSTANT)
+            Admit(guild, uid, time);
+        else
+            Apply(guild, uid, time);
+    }
+}
