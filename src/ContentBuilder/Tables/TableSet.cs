@@ -115,7 +115,22 @@ public sealed partial class TableSet
         }
     }
 
-    int LevelsOf(SourceRow row)
+    /// <summary>How many rows of the table a row of the source stands for.</summary>
+    int LevelsOf(SourceRow row) => LevelsOfOneYear(row) * YearsOf(row).Count;
+
+    /// <summary>The years through which the levels of a row recur; one where it names none.</summary>
+    (int First, int Count) YearsOf(SourceRow row)
+    {
+        if ((Last(row.Cells, "years") ?? Last(row.Table.Standards, "years")) is not { } cell)
+            return (0, 1);
+        if (cell.Text.Split('-') is [var from, var to] && int.TryParse(from, out int first) && int.TryParse(to, out int last)
+            && last - first is >= 0 and < 100)
+            return (first, last - first + 1);
+        faults.Add(row.Table.File, cell.Line, $"years=\"{cell.Text}\" is no span of at most 100 years, such as 2026-2065");
+        return (0, 1);
+    }
+
+    int LevelsOfOneYear(SourceRow row)
     {
         if ((Last(row.Cells, "levels") ?? Last(row.Table.Standards, "levels")) is not { } cell)
             return 1;
@@ -133,7 +148,7 @@ public sealed partial class TableSet
         var made = new MadeRow(row, source, level);
         var cells = Gather(source, level, levels, layout);
         Number(cells, source, level, levels, collection);
-        var used = Fill(cells, source, level);
+        var used = Fill(cells, source, level, YearsOf(source).First + (level - 1) / LevelsOfOneYear(source));
 
         // What names other rows comes last: which table it means may hang on another column.
         foreach (var (name, cell) in cells.OrderBy(cell => layout.Find(cell.Key)?.Rules.OfType<IdOfAttribute>().Any() == true))
@@ -161,7 +176,6 @@ public sealed partial class TableSet
         TakeExceptions(source.Table.Levels);
         Take(source.Cells, 1);
         TakeExceptions(source.Levels);
-        cells.Remove("levels");
         return cells;
 
         void TakeExceptions(List<Exceptions> exceptions)
@@ -179,7 +193,7 @@ public sealed partial class TableSet
         {
             foreach (var cell in from)
             {
-                if (cell.Column == "levels")
+                if (cell.Column is "levels" or "years")
                     continue;
                 try
                 {
@@ -211,7 +225,7 @@ public sealed partial class TableSet
     }
 
     /// <summary>Puts what they stand for in place of words in braces. Gives the names that were used so.</summary>
-    static HashSet<string> Fill(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level)
+    static HashSet<string> Fill(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level, int year)
     {
         var used = new HashSet<string>();
         for (int pass = 0; pass < 3; pass++)
@@ -232,6 +246,8 @@ public sealed partial class TableSet
             {
                 "name" when !cells.ContainsKey("name") => source.Name,
                 "NAME" => UpperWords(source.Name),
+                "year" when year > 0 => year.ToString(CultureInfo.InvariantCulture),
+                "yearBefore" when year > 0 => (year - 1).ToString(CultureInfo.InvariantCulture),
                 "n" => level.ToString(CultureInfo.InvariantCulture),
                 _ => cells.TryGetValue(name, out var other) ? other.Text : match.Value,
             };

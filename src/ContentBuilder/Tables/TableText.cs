@@ -34,6 +34,7 @@ public sealed record SourceTable(string File, string RowClass, string Suffix, in
 /// </code>
 /// A value goes on to the next "column=". {name} in it is the row's name, {NAME} the same as TEXT_KEYS are written, {n} the
 /// level, {column} what that column holds; a name that is no column may stand for a text that others use in this way.
+/// With years=2026-2065 the levels of a row recur in each of these years, which {year} and {yearBefore} name.
 /// Lines that begin with # are remarks.
 /// </summary>
 public static partial class TableText
