@@ -47,7 +47,7 @@ public sealed partial class BattleSupervisor
         var row = building.buildingData;
         if (building.construction)
             AddConstructObject(building);
-        if (Director.userEvent.GetEventMarker(building.uid) is { } name)
+        if (EventMarkerOf(building) is { } name)
         {
             if (BattleHelper.IsEventBattle(battleType))
                 AddMarker(building, MapPool.GetEventObject(name));
@@ -62,6 +62,10 @@ public sealed partial class BattleSupervisor
         if (!building.enemy)
             SetShadeMaterial(building);
     }
+
+    /// <summary>The template that marks a building for the last event that has chosen it; null where none has.</summary>
+    static string? EventMarkerOf(BuildingActor building) => Director.userEvent.CurEventInfos
+        .FindLast(info => info.targetBuildingIds.Contains(building.uid)).data?.eventBuildingPointResource;
 
     void AddConstructObject(BuildingActor building)
     {

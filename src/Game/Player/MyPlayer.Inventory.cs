@@ -4,7 +4,7 @@ namespace Orvo.Game;
 public sealed partial class MyPlayer
 {
     /// <summary>Materials with lower ids are everyday ones: they never light the badge.</summary>
-    const uint FirstNotableMateria = 50009;
+    public const uint FirstNotableMateria = 50009;
 
     public event Action? onChangeMateria;
     public event Action? onChangeEquipment;

@@ -6,6 +6,20 @@ public static class GoalRules
     public static List<DailyMissionData> DailyMissions(int hqLevel) =>
         DataHelper.GetDailyMissionDataList().FindAll(mission => mission.missionConditionLv <= hqLevel);
 
+    /// <summary>Whether a mission's progress is the number of the other missions that are complete.</summary>
+    public static bool CountsMissions(DailyMissionData mission) =>
+        mission.dailyMissionType == DAILYMISSION_TYPE.DISPLAYMISSIONCLEAR;
+
+    /// <summary>What a mission pays; null for a kind of reward that the game does not know.</summary>
+    public static RewardInfo? RewardOf(DailyMissionData mission) => mission.rewardType switch
+    {
+        >= REWARD_ITEM_TYPE.GOLD and <= REWARD_ITEM_TYPE.CASH =>
+            new(RewardType.Resource, (uint)(mission.rewardType - REWARD_ITEM_TYPE.GOLD), mission.rewardValue),
+        REWARD_ITEM_TYPE.MATERIAL => new(RewardType.Materia, mission.rewardId, mission.rewardValue),
+        REWARD_ITEM_TYPE.EQUIPMENT => new(RewardType.Equipment, mission.rewardId, mission.rewardValue),
+        _ => null,
+    };
+
     /// <summary>The last step, from 0, that so many points reach; 0 also while they reach none.</summary>
     public static int WeeklyStep(int points) =>
         int.Max(0, WeeklyMissionDataCollection.inst.FirstRows().FindLastIndex(step => step.value <= points));

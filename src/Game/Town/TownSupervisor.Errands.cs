@@ -24,14 +24,10 @@ public sealed partial class TownSupervisor
     void PCK_AnsUseItem(AnsUseItemInventory ans, uint equipmentID, int cnt)
     {
         if (ans.equipment.Any(item => item.idx == equipmentID))
-        {
             mPlayer.UseEquipment(equipmentID, cnt);
-            Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, cnt);
-        }
         else
-        {
             mPlayer.Inventory_UpdateItemList(ans.equipment);
-        }
+        Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, cnt);
         Director.userEvent.UpdateBuffs(ans.buffs);
         mPlayer.SetBarrierEndTime(ans.barrierEndTime);
     }
@@ -73,10 +69,19 @@ public sealed partial class TownSupervisor
         });
     }
 
+    /// <summary>Pays a step of an achievement at once, and takes it back if the server refuses.</summary>
     public void ReqAchievementReward(AchievementSubData subData)
     {
         mPlayer.EarnResource(RESOURCE_TYPE.CASH, subData.rewardValue);
         mPlayer.UpdateAchievements([new() { idx = (int)subData.groupIdx, subIdx = (int)subData.subIdx }], true);
-        Packet.AchievementReward.ReqAchievementReward.Send(subData.groupIdx, null);
+        Packet.AchievementReward.ReqAchievementReward.Send(subData.groupIdx, ans =>
+        {
+            if (ans.result == RESULT_CODE.SUCCESS)
+                return;
+            var record = mPlayer.FindAchievement((int)subData.groupIdx);
+            mPlayer.UseCash(int.Min(subData.rewardValue, mPlayer.GetCash()));
+            mPlayer.UpdateAchievements([record with { subIdx = int.Min(record.subIdx, (int)subData.subIdx - 1) }], true);
+            Director.ui.AlarmRefusal(ans.result);
+        });
     }
 }

@@ -22,10 +22,10 @@ public sealed partial class UXNaviSupervisor
         switch (info.type)
         {
             case UXNaviType.USER_INFO:
-                ui.OpenUserInfos(IUserInfosPage.Page.PROFILE);
+                ui.OpenUserInfos(UI2D_UserInfos.Page.PROFILE);
                 break;
             case UXNaviType.ITEM_USE:
-                ui.OpenUserInfos(IUserInfosPage.Page.INVENTORY);
+                ui.OpenUserInfos(UI2D_UserInfos.Page.INVENTORY);
                 break;
             case UXNaviType.BUILDING_LEVEL when FindBuilding(info) is { } building:
                 Select(building.actor);

@@ -16,7 +16,7 @@ public sealed partial class TooltipManager
 
     public UI2D_TooltipGuildAdmin? GetTooltipGuildAdmin() => Director.ui.GetUI<UI2D_TooltipGuildAdmin>(GuildAdmin);
 
-    public UITooltipBase? GetTooltipEventSystem() => Director.ui.GetUI<UITooltipBase>(EventSystem);
+    public UI2D_TooltipEventSystem? GetTooltipEventSystem() => Director.ui.GetUI<UI2D_TooltipEventSystem>(EventSystem);
 
     /// <summary>Says above an element, or else below it, what that is. Title and text are keys.</summary>
     public void Tell(

@@ -64,8 +64,27 @@ public sealed partial class UIManager
         });
 
     /// <summary>Leads the player to their profile, bag or post box.</summary>
-    public void OpenUserInfos(IUserInfosPage.Page page, Action? onClose = null, long limitTime = 0) =>
-        (Visit("ui_userInfos") as IUserInfosPage)?.Show(page, onClose, limitTime);
+    public void OpenUserInfos(UI2D_UserInfos.Page page, Action? onClose = null, long limitTime = 0) =>
+        GetUI<UI2D_UserInfos>("ui_userInfos")?.Show(page, onClose, limitTime);
+
+    /// <summary>Shows what the player has received, if there is anything. The callback runs in any case.</summary>
+    public void ShowRewards(RewardInfo[] rewards, Action? closed = null)
+    {
+        if (rewards.Length > 0 && GetUI<UI2D_ReceivePopup>("ui_receivePopup") is { } popup)
+            popup.Show(rewards, closed);
+        else
+            closed?.Invoke();
+    }
+
+    /// <summary>Tells that a reward was refused, unless the result has a message of its own.</summary>
+    /// <returns>Whether it has told.</returns>
+    public bool AlarmRefusal(RESULT_CODE result)
+    {
+        if (SystemUI.HasMessage(result))
+            return false;
+        Alarm(LocalHelper.GetText("ONETEXT_REWARD_REFUSED"));
+        return true;
+    }
 
     public void ShowTempDevNowPopup() => MessageBox(new MessageBoxParam { subTxt = LocalHelper.GetText("UI_NOTICE_DEV") });
 
@@ -76,13 +95,4 @@ public sealed partial class UIManager
         if (psuhSysMsg)
             Director.generalChat.PushSystemMessage(ChatHelper.GenMsg_General_MySystem(msg));
     }
-}
-
-/// <summary>The popup with the player's profile, bag and post box.</summary>
-public interface IUserInfosPage
-{
-    enum Page { PROFILE, INVENTORY, POSTBOX }
-
-    /// <summary>Opens on one of them; with a time limit it counts down to that.</summary>
-    void Show(Page page, Action? onClose, long limitTime);
 }

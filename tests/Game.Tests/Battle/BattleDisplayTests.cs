@@ -93,11 +93,12 @@ public sealed class BattleDisplayTests : IDisposable
         var row = new EventData
         {
             id = 7, startDate = "20000101000000", endDate = "20990101000000", hqDestroyPoint = 20, eventBuildingDestroyPoint = 5,
+            eventBuildingCount = 2,
         };
-        Director.userEvent.CurEventInfos.Add(new(row) { targetBuildingIds = { 1, 2, 3 } });
+        Director.userEvent.CurEventInfos.Clear();
+        Director.userEvent.CurEventInfos.Add(new(row, [], null, []));
         fight.Begin(BattleType.Plunder);
-        var plain = Battle.GetProc(1).buildings.First(building => building.uid <= 3 && building is not BuildingActorHeadquarter);
-        Fell(building => building == plain);
+        Fell(building => building.uid == Director.userEvent.EventBuildingIds[0]);
         fight.Town.Run(0.2f);
         Assert.Equal("0 / 30", Hud.Reads("objEvent"));
         fight.Town.Run(1);

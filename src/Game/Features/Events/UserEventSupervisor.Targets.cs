@@ -1,49 +1,70 @@
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
-/// <summary>The buildings that give points of an event in a battle. While no event runs there are none.</summary>
+/// <summary>The buildings that give an event's points in a battle, and the points that the battle has brought.</summary>
 public sealed partial class UserEventSupervisor
 {
-    public sealed class CurEventInfo(EventData row)
+    /// <summary>The targets of all events together.</summary>
+    public List<long> EventBuildingIds { get; } = [];
+
+    /// <summary>Set by the battle's display, which is told when the points of a building have arrived there.</summary>
+    public Action<BuildingActor>? RefreshEventBattleUi { get; set; }
+
+    /// <summary>Begins a battle: chooses the targets of each event in play among the enemy's buildings.</summary>
+    [OnlyShows]
+    public void SetEventBuildingIds(OrvoC.BattleType battleType, List<OwnBuildingInfo> buildings)
     {
-        public EventData data => row;
-
-        /// <summary>How the player stands, if the server has said so.</summary>
-        public EventInfo? eventInfo;
-
-        /// <summary>Those of this battle; the headquarters comes last.</summary>
-        public List<long> targetBuildingIds { get; } = [];
-
-        /// <summary>What this battle has brought so far.</summary>
-        public int eventPt;
-
-        public bool IsEventPeriod() => EventRules.IsInPlay(row, NetTimer.Now);
-
-        public int PointsOf(BuildingActor target) =>
-            target.buildingData.buildingType == BUILDING_TYPE.HQ ? row.hqDestroyPoint : row.eventBuildingDestroyPoint;
+        EventBuildingIds.Clear();
+        ChangeAll(static info => info with { targetBuildingIds = [], eventPt = 0 });
+        bool isStage = battleType == OrvoC.BattleType.Single;
+        foreach (var info in CurEventInfos.Where(static info => info.IsEventPeriod()))
+        {
+            int count = EventRules.MarkedBuildings(info.data, isStage ? Director.worldSupervisor.worldMapCurLevel : null);
+            if (isStage && count < 1)
+                return;
+            PickTargets(info.targetBuildingIds, count, buildings);
+        }
     }
 
-    /// <summary>Chooses them among the enemy's.</summary>
-    [Awaited]
-    public void SetEventBuildingIds(OrvoC.BattleType battleType, List<OwnBuildingInfo> buildings) { }
+    void PickTargets(List<long> targets, int count, List<OwnBuildingInfo> buildings)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            if (EventBuildingIds.Count >= buildings.Count)
+                return;
+            Mark(GetRandomBuildingIds(buildings, EventBuildingIds));
+        }
+        Mark(buildings.Find(static building => building.data.buildingType == BUILDING_TYPE.HQ)?.uid);
 
-    /// <summary>The template that marks a building for the last event that has chosen it; null where none has.</summary>
-    [Awaited]
-    public string? GetEventMarker(long buildingUID) => null;
+        void Mark(long? uid)
+        {
+            if (uid is null)
+                return;
+            targets.Add(uid.Value);
+            EventBuildingIds.Add(uid.Value);
+        }
+    }
 
-    /// <summary>The events that the player takes part in.</summary>
-    public List<CurEventInfo> CurEventInfos { get; } = [];
-
-    /// <summary>The battle's display: told when the points of a building have arrived there.</summary>
-    public Action<BuildingActor>? RefreshEventBattleUi { get; set; }
+    /// <summary>Any building but a mine, the headquarters, the last of the list and those given; null if none is left.</summary>
+    public static long? GetRandomBuildingIds(List<OwnBuildingInfo> buildings, List<long> randomBuildingIds)
+    {
+        var free = buildings.SkipLast(1).Where(building => building.data.defenseType != DEFENSE_TYPE.MINE
+            && building.data.buildingType != BUILDING_TYPE.HQ && !randomBuildingIds.Contains(building.uid)).ToList();
+        return free.Count == 0 ? null : free[GameContext.Of<RandomSource>().Range(0, free.Count)].uid;
+    }
 
     /// <summary>Counts a building that has fallen, and tells whether it was worth anything.</summary>
     public bool IsRefreshEventPoint(BuildingActor buildingActor)
     {
         bool hasGained = false;
-        foreach (var info in CurEventInfos)
+        for (int i = 0; i < CurEventInfos.Count; i++)
         {
-            if (info.targetBuildingIds.Contains(buildingActor.uid))
-                hasGained = (info.eventPt += info.PointsOf(buildingActor)) > 0;
+            var info = CurEventInfos[i];
+            if (!info.targetBuildingIds.Contains(buildingActor.uid))
+                continue;
+            CurEventInfos[i] = info with { eventPt = info.eventPt + info.PointsOf(buildingActor) };
+            hasGained = CurEventInfos[i].eventPt > 0;
         }
         return hasGained;
     }
@@ -52,16 +73,22 @@ public sealed partial class UserEventSupervisor
 
     /// <summary>Counts the battle itself.</summary>
     public void RefreshEventPoint(bool isWin) =>
-        CurEventInfos.ForEach(info => info.eventPt += isWin ? info.data.winPoint : info.data.losePoint);
+        ChangeAll(info => info with { eventPt = info.eventPt + (isWin ? info.data.winPoint : info.data.losePoint) });
 
     public uint[] GetEventIds() => [.. CurEventInfos.Select(static info => info.data.id)];
 
     public int[] GetEventPts() => [.. CurEventInfos.Select(static info => info.eventPt)];
 
-    /// <summary>Takes the standings that come with the answer to a report.</summary>
+    /// <summary>Takes the records that come with the answer to a report.</summary>
     public void RefreshEventInfos(EventInfo?[]? eventInfos)
     {
         foreach (var fresh in (eventInfos ?? []).OfType<EventInfo>())
-            CurEventInfos.Find(info => info.eventInfo?.idx == fresh.idx)?.eventInfo = fresh;
+            ChangeAll(info => info.eventInfo?.idx == fresh.idx ? info with { eventInfo = fresh } : info);
+    }
+
+    void ChangeAll(Func<CurEventInfo, CurEventInfo> change)
+    {
+        for (int i = 0; i < CurEventInfos.Count; i++)
+            CurEventInfos[i] = change(CurEventInfos[i]);
     }
 }

@@ -1,8 +1,25 @@
 namespace Orvo.Game;
 
-/// <summary>The timed events that the player takes part in.</summary>
+/// <summary>Keeps the player's timed events, buffs and daily missions.</summary>
 public sealed partial class UserEventSupervisor
 {
-    /// <summary>Forgets the buffs and missions of the login before.</summary>
-    public void Initialize(MyPlayer my) => ResetBuffs();
+    /// <summary>Forgets the buffs and missions of the login before. The events stay until the town asks for them.</summary>
+    public void Initialize(MyPlayer my)
+    {
+        ResetBuffs();
+        dailyMissionInfos.Clear();
+        (mDMInfos, dailyMissionResetTime, isDailyMissionInitialized) = ([], 0, false);
+    }
+
+    /// <summary>Runs in each step of the town, and notices when a new day has begun.</summary>
+    public void Update()
+    {
+        if (dailyMissionResetTime == 0 || dailyMissionResetTime >= NetTimer.Now)
+            return;
+        InitDailyMissionList(NetTimer.Now);
+        CheckDailyMission();
+        ReqDailyMissionInfo(null); // only the server counts the new day's visit
+        if (IsEventPeriod() || CurEventInfos.Count > 0)
+            ReqStatus(null); // events open, end and close at midnight too
+    }
 }

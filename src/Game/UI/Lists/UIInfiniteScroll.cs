@@ -25,7 +25,10 @@ public sealed class UIInfiniteScroll : Component
     /// <summary>Asks the page to show a row on an item.</summary>
     public event Action<int, SceneObject>? FillItem;
 
+    public int height => _height;
     public int spacing => _spacing;
+    public int top => _top;
+    public int bottom { get => _bottom; set => _bottom = value; }
 
     /// <summary>From the beginning of the first row to the end of the last.</summary>
     public int rowsLength => mCount * ItemSize + int.Max(mCount - 1, 0) * _spacing;
@@ -33,6 +36,8 @@ public sealed class UIInfiniteScroll : Component
     int ItemSize => _horizontal ? _width : _height;
     int Pitch => ItemSize + _spacing;
     int Leading => _horizontal ? _left : _top;
+    float Scrolled => _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
+    int FirstInView => int.Max(0, (int)MathF.Floor((Scrolled - Leading) / Pitch));
 
     /// <summary>For items that carry their class: initializes each when it is made, and has it filled with a row.</summary>
     public void Bind<T>(Action<T, int> fill) where T : UIBase
@@ -45,14 +50,21 @@ public sealed class UIInfiniteScroll : Component
     public void InitData(int count)
     {
         InitContent();
+        mContent.AnchoredPosition = mScroll!.Velocity = Vector2.Zero;
+        SetCount(count);
+    }
+
+    /// <summary>Shows so many rows and stays where it is scrolled to: rows have come or gone.</summary>
+    public void SetCount(int count)
+    {
+        InitContent();
         CreateItems();
         if (mItemRTMs.Length == 0)
             return;
         mCount = count;
         int length = Leading + rowsLength + (_horizontal ? _right : _bottom);
         mContent.SizeDelta = _horizontal ? mContent.SizeDelta with { X = length } : mContent.SizeDelta with { Y = length };
-        mContent.AnchoredPosition = mScroll!.Velocity = Vector2.Zero;
-        ShowFrom(0);
+        ShowFrom(FirstInView);
     }
 
     /// <summary>Makes its items beforehand, for a page that would else make too many in the frame in which it opens.</summary>
@@ -99,12 +111,8 @@ public sealed class UIInfiniteScroll : Component
     /// <summary>Late, so that no frame shows a place to which the content has moved without its rows.</summary>
     protected override void OnLateFrame()
     {
-        if (mCount == 0)
-            return;
-        float scrolled = _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
-        int first = int.Max(0, (int)MathF.Floor((scrolled - Leading) / Pitch));
-        if (first != mPreviousIndex)
-            ShowFrom(first);
+        if (mCount > 0 && FirstInView != mPreviousIndex)
+            ShowFrom(FirstInView);
     }
 
     void ShowFrom(int first)

@@ -22,11 +22,16 @@ public sealed class UIPS_PostBoxSlot : UIBase
     [Wired] Text _txtGet = null!;
     [Wired] SceneObject _imgNew = null!;
     GetCompletion? mGetCompletion;
-    int mItemCnt;
+    UserPostInfo mPost;
     bool mIsActionSkip;
 
     public PostItemData? postItemData { get; private set; }
-    public long postId { get; private set; }
+    public long postId => mPost.idx;
+
+    /// <summary>Whether it is marked as new; at first, whether no slot has shown the letter before.</summary>
+    public bool isNew { get => _imgNew.Active; set => _imgNew.SetActive(value); }
+
+    int mItemCnt => mPost.recvItemCnt;
     POST_ITEM_TYPE Kind => postItemData?.itemType ?? UNKNOWN;
 
     /// <summary>The resource that it brings, if that is one whose store can be full.</summary>
@@ -37,7 +42,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
         Initialize();
         AddListenerToButton(_btnGet, OnGet);
         Show();
-        (postId, mItemCnt, mIsActionSkip, mGetCompletion) = (userPostInfo.idx, userPostInfo.recvItemCnt, false, completion);
+        (mPost, mIsActionSkip, mGetCompletion) = (userPostInfo, false, completion);
         postItemData = DataHelper.GetPostItemData((uint)userPostInfo.postItemIdx);
         if (Kind == CASH_NORMAL)
             postItemData!.itemType = CASH;
@@ -46,11 +51,11 @@ public sealed class UIPS_PostBoxSlot : UIBase
         long left = userPostInfo.expireTime - now;
         bool isFull = Stored is { } resource && Director.my!.IsFull(resource);
 
-        _imgNew.SetActive(MarkSeen());
+        isNew = MarkSeen();
         _txtDesc.Value = userPostInfo.msg
             ?? (desc is null ? "" : leastLevel > 0 ? LocalHelper.GetTextFormat(desc, leastLevel) : LocalHelper.GetText(desc));
         _iconReward.Apply(FindIcon() ?? "");
-        _txtReward.Value = mItemCnt.ToString();
+        _txtReward.Value = TextHelper.NumberText(mItemCnt);
         _txtTime.Value =
             left >= permanentSecond ? LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT") : TextHelper.GetMinuteTime(left, false);
         _txtGet.Value = LocalHelper.GetText(isFull ? "COMMON_FULL" : "COMMON_REWARDRECEIVE");
@@ -80,16 +85,19 @@ public sealed class UIPS_PostBoxSlot : UIBase
         });
     }
 
-    /// <summary>The page takes the waiting screen away again. By then this slot may show another letter.</summary>
-    public void GetPostItem()
+    public void GetPostItem() => Take(mPost, mIsActionSkip, mGetCompletion);
+
+    /// <summary>Fetches the gift of a letter, whether or not a slot shows it. The caller takes the waiting screen away.</summary>
+    public static void Take(UserPostInfo post, bool skipsChest, GetCompletion? completion)
     {
-        var (id, kind, boxID, skips, completion) = (postId, Kind, postItemData?.itemId ?? 0, mIsActionSkip, mGetCompletion);
+        var attachment = DataHelper.GetPostItemData((uint)post.postItemIdx);
+        var (id, kind) = (post.idx, attachment?.itemType ?? UNKNOWN);
         SystemUI.Waiting(LocalHelper.GetText("LOADINGCOVERALL_POSTBOX_LOADING"));
         Packet.PostBox.ReqPostTake.Send(id, answer =>
         {
             bool isFail = answer.result != RESULT_CODE.SUCCESS;
             if (!isFail && kind is RANDOM_BOX or SYSTEMRANDOM_BOX)
-                OpenBox(answer, boxID, skips);
+                OpenBox(answer, attachment!.itemId, skipsChest);
             else if (!isFail)
                 Earn(answer, kind);
             completion?.Invoke(answer, id, isFail);
@@ -137,7 +145,6 @@ public sealed class UIPS_PostBoxSlot : UIBase
         if (store.GetText(key) == newCheck)
             return false;
         store.Set(key, newCheck);
-        store.Save();
         Director.playerPrefs.SetNoneSaveKeys(key);
         return true;
     }

@@ -17,6 +17,8 @@ public static partial class SystemUI
             Tell(title, LocalHelper.GetText(desc) + LocalHelper.GetTextFormat("COMMON_ERRORCODE", (int)r), onOk);
     }
 
+    public static bool HasMessage(RESULT_CODE code) => MessageOf(code) is not null;
+
     static (string Title, string Desc, Action? OnOk)? MessageOf(RESULT_CODE code) => code switch
     {
         UNKNOWN => ("SYSTEMPOPUP_TITLE_DISCONNECT", "SYSTEMPOPUP_DESC_DISCONNECT", GoToTitleScene),

@@ -11,7 +11,7 @@ public sealed partial class UI2D_BattleMain
         {
             [Wired("sldrEventPt")] Slider mSldrEventPt = null!;
             [Wired("txtEventPt")] Text mTxtEventPt = null!;
-            UserEventSupervisor.CurEventInfo mCurEventInfo = null!;
+            UserEventSupervisor.CurEventInfo mCurEventInfo;
             int mPt, mGoalPt;
 
             public void Show(UserEventSupervisor.CurEventInfo curEventInfo)

@@ -3,22 +3,6 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-public enum RewardType { Resource, Materia, Equipment }
-
-/// <summary>Something that the player has got.</summary>
-/// <param name="rewardType">Its kind.</param>
-/// <param name="type">The resource, or the id of the part or item.</param>
-/// <param name="value">How many.</param>
-public record struct RewardInfo(RewardType rewardType, uint type, int value)
-{
-    /// <summary>One for each resource of which there is something.</summary>
-    public static RewardInfo[] Of(Money money) =>
-    [
-        .. ResHelper.Money2Res(money).Index().Where(static each => each.Item > 0)
-            .Select(static each => new RewardInfo(RewardType.Resource, (uint)each.Index, each.Item)),
-    ];
-}
-
 /// <summary>
 /// Shows what has just come in, one thing after the other, and goes by itself. Further entries wait their turn.
 /// </summary>
@@ -160,6 +144,8 @@ public class UI2D_ReceivePopup_Item : UIBase
             Fill(ResHelper.IconName(resource), LocalHelper.GetText(ResHelper.LocalizationID(resource)));
         else if (item.rewardType == RewardType.Materia)
             _name.Value = OrvoC.ERROR;
+        else if (item.rewardType == RewardType.EventSection)
+            Fill(item.Icon, LocalHelper.GetText(item.Icon)); // a section has one key for its icon and its name
         else if (DataHelper.GetEquipmentData(item.type) is { } row)
             Fill(row.sid, DataHelper.GetEquipmentName(row));
     }

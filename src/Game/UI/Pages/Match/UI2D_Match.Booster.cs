@@ -19,7 +19,7 @@ public sealed partial class UI2D_Match
     EquipmentData? mBoostData;
     SceneTask? mBoostRoutine;
 
-    public void ShowInventory() => Director.ui.OpenUserInfos(IUserInfosPage.Page.INVENTORY, OnChangeBoostInfo, LimitTime);
+    public void ShowInventory() => Director.ui.OpenUserInfos(UI2D_UserInfos.Page.INVENTORY, OnChangeBoostInfo, LimitTime);
 
     public void OnChangeBoostInfo() => SetBoostInfo();
 

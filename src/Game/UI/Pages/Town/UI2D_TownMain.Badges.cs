@@ -34,6 +34,7 @@ public sealed partial class UI2D_TownMain
         my.zephNews.onUpdateBadge += SetMetaBadge;
         my.onSSP_Update = OnUpdateSeasonPass;
         Director.userEvent.onChangeDailyMission += SetDailyMission;
+        Director.userEvent.onChangeEvents += SetEventButton;
         Director.generalChat.OnUI_ChatLastMessage += SetChatlineLastMessage;
         Director.guildChat.OnUI_ChatLastMessage += SetChatlineLastMessage;
         Director.guildChat.unreadMsg.OnUpdateBadge += imgChatBadge.SetActive;
@@ -57,6 +58,7 @@ public sealed partial class UI2D_TownMain
         my.zephNews.onUpdateBadge -= SetMetaBadge;
         my.onSSP_Update = null;
         Director.userEvent.onChangeDailyMission -= SetDailyMission;
+        Director.userEvent.onChangeEvents -= SetEventButton;
         Director.generalChat.OnUI_ChatLastMessage -= SetChatlineLastMessage;
         Director.guildChat.OnUI_ChatLastMessage -= SetChatlineLastMessage;
         Director.guildChat.unreadMsg.OnUpdateBadge -= imgChatBadge.SetActive;
@@ -69,8 +71,7 @@ public sealed partial class UI2D_TownMain
         mGuildWarStep = GUILD_WAR_STATE_TYPE.none;
         OnChangeGuildWarInfo(false);
         SetSeasonPassButton(true);
-        btnEvent.Object.SetActive(Director.userEvent.isUserEventEnable);
-        SetEventBadge(btnEvent.Object.Active);
+        SetEventButton();
         imgChatBadge.SetActive(Director.guildChat.unreadMsg.viewBadge);
         SetMetaBadge(0);
         SetMapEditorBadge();
@@ -111,6 +112,12 @@ public sealed partial class UI2D_TownMain
         imgSeasonPassVip.SetActive(My.seasonPassInfo.pass);
         if (btnSeasonPass.Object.Active)
             imgSeasonPass.SetActive(My.sspReceptibleTotalCnt > 0);
+    }
+
+    void SetEventButton()
+    {
+        btnEvent.Object.SetActive(!IsLearning && Director.userEvent.isUserEventEnable);
+        SetEventBadge(btnEvent.Object.Active);
     }
 
     public void SetEventBadge(bool active) =>

@@ -41,8 +41,8 @@ public sealed partial class UI2D_TownMain : UIMainBase
         AddListenerToButton(btnEvent, OnClickEvent);
         AddListenerToButton(btnBattle, OnClickBattle);
         AddListenerToButton(btnMeta, ToggleMeta);
-        AddListenerToButton(btnPostBox, static () => Director.ui.OpenUserInfos(IUserInfosPage.Page.POSTBOX));
-        AddListenerToButton(btnInventory, static () => Director.ui.OpenUserInfos(IUserInfosPage.Page.INVENTORY));
+        AddListenerToButton(btnPostBox, static () => Director.ui.OpenUserInfos(UI2D_UserInfos.Page.POSTBOX));
+        AddListenerToButton(btnInventory, static () => Director.ui.OpenUserInfos(UI2D_UserInfos.Page.INVENTORY));
         AddListenerToButton(btnZephNews, static () => HelpShiftManager.instance?.ShowInbox());
 
         void Opens(Button button, string page) => AddListenerToButton(button, () => Director.ui.Open(page));

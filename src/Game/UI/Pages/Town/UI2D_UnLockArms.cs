@@ -96,7 +96,7 @@ public sealed class UI2D_UnLockArms : UIPopupBase
     void OnClickLvBox()
     {
         Director.my!.postBoxshortCutTab = (int)OrvoC.PostCategory.SystemRandomBox;
-        Director.ui.OpenUserInfos(IUserInfosPage.Page.POSTBOX);
+        Director.ui.OpenUserInfos(UI2D_UserInfos.Page.POSTBOX);
         Hide();
     }
 }

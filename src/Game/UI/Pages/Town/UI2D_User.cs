@@ -75,7 +75,7 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
 
     public void PlayResourceAnimation(int type, string audio) => Director.audio.Play(audio, Object);
 
-    public void ShowTooltip() => Director.ui.OpenUserInfos(IUserInfosPage.Page.PROFILE);
+    public void ShowTooltip() => Director.ui.OpenUserInfos(UI2D_UserInfos.Page.PROFILE);
 
     protected override void OnEachFrame()
     {

@@ -1,0 +1,126 @@
+using static Orvo.Game.Packet.EventSystem;
+
+namespace Orvo.Game;
+
+/// <summary>The listed events, and the requests for their status, boxes and rewards.</summary>
+public sealed partial class UserEventSupervisor
+{
+    /// <summary>Raised when an answer has brought new records.</summary>
+    public event Action? onChangeEvents;
+
+    /// <summary>The server's records.</summary>
+    public List<EventInfo> EventInfos { get; } = [];
+
+    /// <summary>The events that were listed at the server's last answer, in the table's order.</summary>
+    public List<CurEventInfo> CurEventInfos { get; } = [];
+
+    public bool isUserEventEnable => IsEventPeriod();
+
+    /// <summary>The rows of the events that are listed now.</summary>
+    public static List<EventData> RefreshCurEventDatas() => EventRules.Current(NetTimer.Now);
+
+    public static EventSectionGroupData? GetEventSectionGroupData(uint id) => EventSectionGroupDataCollection.inst.First(id);
+
+    public static EventSectionData? GetEventSectionData(uint id) => EventSectionDataCollection.inst.First(id);
+
+    public static List<EventRewardData> GetEventRewardDatas(uint id) => EventRules.Rewards(id);
+
+    /// <summary>The only item that events give is the hammer, whatever the id says.</summary>
+    public static string GetRewardIconKey(REWARD_TYPE type, uint id) => type switch
+    {
+        REWARD_TYPE.CASH => ResHelper.IconName(RESOURCE_TYPE.CASH),
+        REWARD_TYPE.MATERIAL => RewardInfo.IconOf(RewardType.Materia, id),
+        REWARD_TYPE.RANDOM_BOX => DataHelper.GetRandomboxData(id)?.sid ?? "",
+        REWARD_TYPE.EQUIPMENT_ITEM => RewardInfo.IconOf(RewardType.Equipment, (uint)Constants.BUILD_ACCELERATOR_EQUIPMENT_ID),
+        _ => "",
+    };
+
+    /// <summary>Whether any event is listed now.</summary>
+    public bool IsEventPeriod() => RefreshCurEventDatas().Count > 0;
+
+    public CurEventInfo? GetCurEventInfo(uint id) =>
+        CurEventInfos.Cast<CurEventInfo?>().FirstOrDefault(info => info?.data.id == id);
+
+    public EventInfo? GetEventInfo(uint id) => EventInfos.Cast<EventInfo?>().FirstOrDefault(info => info?.idx == id);
+
+    public EventSectionInfo? GetEventSectionInfo(uint id) =>
+        EventInfos.SelectMany(static info => info.sec ?? []).FirstOrDefault(section => section?.idx == id);
+
+    public bool IsAnyRewardable() => CurEventInfos.Exists(static info => info.IsTotalRewardable
+        || info.curGroupInfos.SelectMany(static group => group.curSectionInfos).Any(static section => section.IsRewardable));
+
+    public void RefreshCurEventInfos()
+    {
+        CurEventInfos.Clear();
+        foreach (var row in RefreshCurEventDatas())
+            CurEventInfos.Add(new CurEventInfo(row, [.. EventRules.GroupsOf(row).Select(Join)], GetEventInfo(row.id), []));
+        onChangeEvents?.Invoke();
+
+        CurGroupInfo Join(EventSectionGroupData group) => new(
+            group, [.. EventRules.SectionsOf(group).Select(row => new CurSectionInfo(row, GetEventSectionInfo(row.id)))]);
+    }
+
+    /// <summary>Fetches how the player stands in the listed events. The action runs after a success.</summary>
+    public void ReqStatus(Action? action) =>
+        Packet.EventSystem.ReqStatus.Send([.. RefreshCurEventDatas().Select(static row => row.id)], ans =>
+        {
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            EventInfos.Clear();
+            EventInfos.AddRange(ans.eventInfos.OfType<EventInfo>());
+            RefreshCurEventInfos();
+            action?.Invoke();
+        });
+
+    /// <param name="id">The event.</param>
+    /// <param name="repeat">The number of boxes.</param>
+    /// <param name="action1">Gets the event, the first section that has gained and its gain; else section 0 and the gems.</param>
+    /// <param name="action2">Gets the whole answer.</param>
+    public void ReqOpenEventBox(uint id, int repeat, Action<uint, uint, int>? action1, Action<AnsRewards>? action2) =>
+        Packet.EventSystem.ReqOpenEventBox.Send(id, repeat, AwaitRewards(ans =>
+        {
+            var first = ans.incrEventPointInfos.FirstOrDefault();
+            action1?.Invoke(id, first?.idx ?? 0, first?.incr ?? ans.bill.cash);
+            action2?.Invoke(ans);
+        }));
+
+    public void ReqEventReward(uint id, Action<AnsRewards>? action) =>
+        Packet.EventSystem.ReqEventReward.Send(id, AwaitRewards(action));
+
+    public void ReqSectionReward(uint eid, uint gid, uint sid, Action<AnsRewards>? action) =>
+        Packet.EventSystem.ReqSectionReward.Send(eid, gid, sid, AwaitRewards(action));
+
+    /// <summary>Blocks input until the answer is there, so that a double click claims nothing twice.</summary>
+    Action<AnsRewards> AwaitRewards(Action<AnsRewards>? onSuccess)
+    {
+        SystemUI.Waiting(true);
+        return ans =>
+        {
+            SystemUI.Waiting(false);
+            if (ans.result == RESULT_CODE.SUCCESS)
+            {
+                PCK_ReqRewards(ans);
+                onSuccess?.Invoke(ans);
+            }
+            else if (Director.ui.AlarmRefusal(ans.result))
+            {
+                ReqStatus(null);
+            }
+        };
+    }
+
+    void PCK_ReqRewards(AnsRewards ans)
+    {
+        if (ans.eventInfo is { } fresh)
+        {
+            EventInfos.RemoveAll(info => info.idx == fresh.idx);
+            EventInfos.Add(fresh);
+        }
+        Director.my!.SetResources(ans.money);
+        if (ans.ps.Length > 0)
+            Director.my.EarnMateria(ans.ps);
+        if (ans.equipments.Length > 0)
+            Director.my.EarnEquipment(ans.equipments);
+        RefreshCurEventInfos();
+    }
+}

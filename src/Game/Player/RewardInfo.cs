@@ -1,0 +1,36 @@
+namespace Orvo.Game;
+
+public enum RewardType { Resource, Materia, Equipment, EventSection }
+
+/// <summary>Something that the player has got.</summary>
+/// <param name="rewardType">Its kind.</param>
+/// <param name="type">The resource, or the id of the part, the item or the event's section.</param>
+/// <param name="value">How many.</param>
+public record struct RewardInfo(RewardType rewardType, uint type, int value)
+{
+    public readonly string Icon => IconOf(rewardType, type);
+
+    /// <summary>The key of its icon; empty for an id without a row.</summary>
+    public static string IconOf(RewardType kind, uint id) => kind switch
+    {
+        RewardType.Resource => ResHelper.IconName((int)id),
+        RewardType.Materia => DataHelper.GetMateriaData(id)?.sid,
+        RewardType.Equipment => DataHelper.GetEquipmentData(id)?.sid,
+        _ => EventSectionDataCollection.inst.First(id)?.sid,
+    } ?? "";
+
+    /// <summary>One for each resource of which there is something.</summary>
+    public static RewardInfo[] Of(Money money) =>
+    [
+        .. ResHelper.Money2Res(money).Index().Where(static each => each.Item > 0)
+            .Select(static each => new RewardInfo(RewardType.Resource, (uint)each.Index, each.Item)),
+    ];
+
+    public static RewardInfo[] Of(params Materia[] parts) =>
+        [.. parts.Where(part => part.isValid).Select(part => new RewardInfo(RewardType.Materia, part.idx, part.cnt))];
+
+    public static RewardInfo[] Of(params Equipment[] items) =>
+        [.. items.Where(item => item.isValid).Select(item => new RewardInfo(RewardType.Equipment, item.idx, item.cnt))];
+
+    public static RewardInfo[] Of(Money money, Equipment[] items, Materia[] parts) => [.. Of(money), .. Of(items), .. Of(parts)];
+}

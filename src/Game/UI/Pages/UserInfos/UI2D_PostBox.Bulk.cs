@@ -1,0 +1,79 @@
+using AnsPostTake = Orvo.Game.Packet.PostBox.AnsPostTake;
+
+namespace Orvo.Game;
+
+/// <summary>Taking many letters: one request after the other, and one summary at the end.</summary>
+public sealed partial class UI2D_PostBox
+{
+    sealed class BulkTake(IEnumerable<UserPostInfo> posts)
+    {
+        public Queue<UserPostInfo> Waiting { get; } = new(posts);
+
+        /// <summary>What has come so far.</summary>
+        public OrderedDictionary<(RewardType Kind, uint Id), long> Totals { get; } = [];
+    }
+
+    /// <summary>Null unless one is under way.</summary>
+    BulkTake? mBulkTake;
+
+    void OnAllGetBox()
+    {
+        var chests = PostsOf(POST_ITEM_TYPE.RANDOM_BOX);
+        string text = LocalHelper.GetTextFormat("POSTBOX_POPUP_DESC_CHEST_ALL_RECEIVE", chests.Count);
+        Director.ui.Ask("POSTBOX_POPUP_TITLE_CHEST_ALL_RECEIVE", text, "COMMON_CONFIRM", () => TakeAll(chests));
+    }
+
+    void TakeAll(List<UserPostInfo> posts)
+    {
+        if (posts.Count > 0 && mBulkTake is null)
+            TakeNext(mBulkTake = new BulkTake(posts));
+    }
+
+    void TakeNext(BulkTake run) => UIPS_PostBoxSlot.Take(run.Waiting.Dequeue(), skipsChest: true, OnGetCompletion);
+
+    /// <summary>The first failure ends the run. The letters before it stay taken, those after it stay in the box.</summary>
+    void ContinueBulkTake(BulkTake run, AnsPostTake ans)
+    {
+        bool isTaken = ans.result == RESULT_CODE.SUCCESS;
+        if (isTaken)
+        {
+            foreach (var (kind, id, count) in RewardInfo.Of(ans.postMoney, ans.postEquipment, ans.postMateria))
+                run.Totals[(kind, id)] = run.Totals.GetValueOrDefault((kind, id)) + count;
+            if (run.Waiting.Count > 0)
+            {
+                TakeNext(run);
+                return;
+            }
+        }
+        mBulkTake = null;
+        SystemUI.Waiting(false);
+        InitPostList();
+        if (isTaken)
+            ShowSummary(run);
+        else
+            PostGetFailed(ans.result);
+    }
+
+    void ShowSummary(BulkTake run)
+    {
+        var rows = new Dictionary<int, List<string>>();
+        foreach (var ((kind, id), count) in run.Totals.OrderBy(static total => total.Key.Kind != RewardType.Resource))
+            rows.Add(rows.Count, [RewardInfo.IconOf(kind, id), TextHelper.NumberText(count)]);
+        if (rows.Count == 0 || Director.ui.GetUI<UI2D_RewardPopup>("ui_rewardPopup") is not { } summary)
+        {
+            ReqPostList();
+            return;
+        }
+        summary.SetInfo(new RewardPopupParam
+        {
+            title = LocalHelper.GetText("GAMEPOPUP_POSTBOX_TITLE_ALLRECEIVE"),
+            okBtnTxt = LocalHelper.GetText("COMMON_CONFIRM"),
+            Rewards = rows,
+            okAction = () =>
+            {
+                summary.Hide();
+                ReqPostList(); // chests send a part of their contents as new letters
+            },
+        });
+    }
+}
