@@ -24,6 +24,14 @@ sealed class Goods
         return goods;
     }
 
+    public void Add(RewardInfo reward)
+    {
+        if (reward.rewardType == RewardType.Resource)
+            Add((RESOURCE_TYPE)reward.type, reward.value);
+        else
+            (reward.rewardType == RewardType.Materia ? Materials : Items).Put(reward.type, reward.value);
+    }
+
     public void Add(RESOURCE_TYPE resource, int amount) => Add(ResHelper.GetResArray(resource, amount));
 
     public void Add(int[] resources) => Resources = ResHelper.AdditiveSafe(Resources, resources);

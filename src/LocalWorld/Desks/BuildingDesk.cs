@@ -67,6 +67,7 @@ sealed class BuildingDesk : Desk
         var item = DataHelper.GetEquipmentData(ask.IDX);
         Refusal.Unless(building.buildStartTime > 0 && item?.equipmentType == EQUIPMENT_TYPE.BUILD_ACCELERATOR && ask.CNT > 0);
         Me.Items.Take(item.id, ask.CNT);
+        Me.CountMission(DAILYMISSION_TYPE.ITEMUSE, ask.CNT);
         building.buildStartTime = long.Max(1, building.buildStartTime - (long)item.timeValue * ask.CNT);
         return new()
         {

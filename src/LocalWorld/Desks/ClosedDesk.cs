@@ -15,10 +15,6 @@ static class ClosedDesk
         // No client sends these.
         "fc/sp_fb", "fc/take_fb", "wm/harv", "wm/open_area", "wm/open_area_cash", "wm/regen",
 
-        // Events and daily missions
-        "event/status", "event/event_reward", "event/section_reward", "event/open_eventbox", "dailymission/get_infos",
-        "dailymission/take",
-
         // Seasons
         "lb/season", "lb/reward", "lb/group", "lb/comt/top", "acc/season_round_info", "acc/season_mission_reward",
         "acc/season_mission_reward_all", "acc/season_mission_jump", "compvp/match", "compvp/match_cash", "compvp/start",
@@ -32,7 +28,7 @@ static class ClosedDesk
     static readonly string[] questions =
     [
         "gw/gw_brief_info", "gw/hist",
-        "lb/season", "lb/group", "lb/comt/top", "acc/season_round_info", "event/status", "dailymission/get_infos", "wm/regen",
+        "lb/season", "lb/group", "lb/comt/top", "acc/season_round_info", "wm/regen",
     ];
 
     /// <summary>By the beginning of the path; the first that fits counts.</summary>
@@ -41,7 +37,6 @@ static class ClosedDesk
         ("gw", GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD),
         ("compvp/match", NOT_FOUND_MATCHING),
         ("compvp/end", EXPIRED_BATTLE),
-        ("dailymission/", LACK_DAILY_MISSION_VALUE),
         ("", ERROR),
     ];
 

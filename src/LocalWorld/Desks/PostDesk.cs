@@ -57,6 +57,7 @@ sealed class PostDesk : Desk
         var item = DataHelper.GetEquipmentData(ask.IDX);
         Refusal.Unless(item is not null && ask.CNT > 0);
         Me.Items.Take(item.id, ask.CNT);
+        Me.CountMission(DAILYMISSION_TYPE.ITEMUSE, ask.CNT);
         long seconds = (long)item.timeValue * ask.CNT;
         if (item.equipmentType == EQUIPMENT_TYPE.BARRIER)
             Me.Shield(Now, seconds);
@@ -95,6 +96,7 @@ sealed class PostDesk : Desk
     /// <summary>The client books a chest's materials, or else its items, or else its resources: the rest follows.</summary>
     Goods OpenChests(uint chest, int count)
     {
+        Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
         var goods = Goods.Of(Draw(chest, count));
         if (goods.Materials.Count > 0)
             SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);

@@ -68,6 +68,7 @@ sealed class RewardDesk : Desk
             case AD_TYPE.FREECHEST
                 when today < Constants.ADS_FREECHEST_COUNT && Now + Drift >= seen.Last + (long)Constants.ADS_FREECHEST_COOLTIME:
                 box = OpenAsOneCard(Me.LevelRow().freeRandomboxId);
+                Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN, box.materia.isValid ? 1 : 0);
                 break;
             case AD_TYPE.ACQ_GAS when today < Constants.ADS_ACQ_GAS_COUNT:
                 Me.Receive(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Constants.ADS_ACQ_GAS_VALUE));

@@ -116,6 +116,7 @@ sealed class ShopDesk : Desk
         goods.Materials.Put(product.materialId, product.materialValue);
         goods.Items.Put(product.equipmentId, product.equipmentValue);
         Me.Receive(goods);
+        Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN, cards.Count > 0 ? 1 : 0);
         Me.HasSeasonPass |= product.itemType == ITEM_TYPE.SEASON_TICKET;
         if (product.itemType == ITEM_TYPE.BARRIER)
             Me.Shield(Now, (long)product.barrierTime);

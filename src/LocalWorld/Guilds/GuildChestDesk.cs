@@ -31,6 +31,7 @@ sealed class GuildChestDesk : GuildDeskBase
             chests.PointsIn(day, Calendar.Day) >= Constants.GUILD_DAILY_MISSION_GOAL_VALUE,
             GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_MISSION_VALUE);
         Me.GuildChestDay = day + 1;
+        Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
 
         const string letter = "POST_GUILD";
         uint chest = Me.LevelRow().guildDMRandomboxId;

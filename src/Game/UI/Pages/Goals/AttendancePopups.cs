@@ -111,7 +111,7 @@ public abstract class UI2D_Attendance : UIPopupBase
     /// <summary>Stamps today's cell once the curtain and the popup have opened.</summary>
     IEnumerator PlayRewardGetAnimation(int today)
     {
-        while (Director.sceneChanging || uiAnimator?.State().Name is "ui_common_popup_close" or "ui_common_popup_normal")
+        while (Director.sceneChanging || uiAnimator?.State().Name.EndsWith("popup_open") == false)
             yield return null;
         mIsAnimEnd = today > mAttendanceItems.Count;
         mAttendanceItems.ForEach(cell => cell.PlayAnimation(today));

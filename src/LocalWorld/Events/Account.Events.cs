@@ -1,0 +1,48 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+sealed partial class Account
+{
+    /// <summary>By the event's id, from the first pennant until the event closes.</summary>
+    public Dictionary<uint, EventProgress> Events = [];
+
+    /// <summary>The progress in an event, to be changed: it is kept from now on.</summary>
+    public EventProgress JoinEvent(EventData row) => Events[row.id] = ProgressIn(row);
+
+    public EventProgress ProgressIn(EventData row) => Events.GetValueOrDefault(row.id) ?? new EventProgress();
+}
+
+/// <summary>How far a player has come in one event.</summary>
+public sealed class EventProgress
+{
+    public int Pennants;
+
+    /// <summary>By the section's id.</summary>
+    public Dictionary<uint, int> Points = [];
+
+    public HashSet<uint> TakenSections = [];
+
+    /// <summary>Whether the reward for the finished groups was paid.</summary>
+    public bool IsTaken;
+
+    public int Missing(EventSectionData section) => section.requiredSectionPointValue - Points.GetValueOrDefault(section.id);
+
+    public bool IsFull(EventSectionData section) => Missing(section) <= 0;
+
+    /// <summary>What the groups that are full earn at the event's end.</summary>
+    public List<EventRewardData> TotalRewards(EventData row) =>
+        EventRules.TotalRewards(row, EventRules.GroupsOf(row).Count(group => EventRules.SectionsOf(group).All(IsFull)));
+
+    public Wire.EventInfo ToRecord(EventData row) => new()
+    {
+        idx = row.id, pt = Pennants, rw = IsTaken,
+        sec =
+        [
+            .. EventRules.SectionsOf(row).Select(section => new Wire.EventSectionInfo
+            {
+                idx = section.id, pt = Points.GetValueOrDefault(section.id), rw = TakenSections.Contains(section.id),
+            }),
+        ],
+    };
+}
