@@ -32,17 +32,13 @@ sealed class ShopDesk : Desk
         : throw new Refusal();
 
     [AnyTime]
-    public AnsPurchaseBuy Paid(ReqPurchaseGoogleBuy ask)
-    {
-        var order = StoreOrder.Verify(ask.PURCHASE, ask.SIGNATURE);
-        var product = DataHelper.GetProductData(Store.ProductOf(ask.TX, Me.Uid));
-        Refusal.Unless(product is not null && order is not null);
-        Refusal.Unless(order.Payload == ask.TX.ToString() && order.ProductId == product.storePurchaseCode);
-        return Once(
-            $"tx {ask.TX}", ForEver, () => Deliver<AnsPurchaseBuy>(product), () => Tell<AnsPurchaseBuy>(product, new(), []));
-    }
+    public AnsPurchaseBuy Paid(ReqPurchaseGoogleBuy ask) => Grant(ask, _ => StoreOrder.Verify(ask.PURCHASE, ask.SIGNATURE));
 
-    /// <summary>The two other stores sign nothing that could be proved here.</summary>
+    [AnyTime]
+    public AnsPurchaseBuy Paid(ReqPurchaseOneStoreBuy ask) =>
+        Grant(ask, code => StoreOrder.VerifyPurchaseId(ask.TID, code, ask.TX.ToString()));
+
+    /// <summary>The third store signs nothing that could be proved here.</summary>
     public AnsPurchaseBuy Paid(ReqReceipt ask) => throw new Refusal();
 
     /// <summary>Pays the days of daily packs that have begun since they were paid last.</summary>
@@ -65,6 +61,18 @@ sealed class ShopDesk : Desk
         }
         Me.Buffs.RemoveAll(buff => buff.End <= Now);
         return new() { achievements = Achievements(), guideQuestInfos = Quests(), buffs = [.. told] };
+    }
+
+    /// <summary>Grants the player's own transaction once, whichever store has sold it.</summary>
+    /// <param name="ask">Names the transaction.</param>
+    /// <param name="verify">Takes the code of its product, and gives the order that the store has signed.</param>
+    AnsPurchaseBuy Grant(ReqReceipt ask, Func<string, StoreOrder?> verify)
+    {
+        var product = DataHelper.GetProductData(Store.ProductOf(ask.TX, Me.Uid)) ?? throw new Refusal();
+        var order = verify(product.storePurchaseCode ?? "") ?? throw new Refusal();
+        Refusal.Unless(order.Payload == ask.TX.ToString() && order.ProductId == product.storePurchaseCode);
+        return Once(
+            $"tx {ask.TX}", ForEver, () => Deliver<AnsPurchaseBuy>(product), () => Tell<AnsPurchaseBuy>(product, new(), []));
     }
 
     ProductData OnSale(uint id)

@@ -201,6 +201,30 @@ public sealed class GoodsServerTests : IDisposable
     }
 
     [Fact]
+    public void The_second_store_proves_its_purchase_by_the_id()
+    {
+        const string pouch = "orvo.gems.80";
+        long tx = Me.Do(new ReqPurchaseOneStoreTx { IDX = 1001 }).purchase_tx_idx;
+        string real = new StoreOrder("order", pouch, $"{tx}").ToPurchaseId();
+        string[] forged =
+        [
+            "", "order", "order.", "other" + real, real + ".", new StoreOrder("order", pouch, $"{tx + 1}").ToPurchaseId(),
+            new StoreOrder("order", "orvo.gems.1200", $"{tx}").ToPurchaseId(),
+        ];
+        Assert.All(forged, id => Assert.Equal(ERROR, Me.Ask(Paid(id)).result));
+        var other = world.NewCaller();
+        other.LogIn();
+        Assert.Equal(ERROR, other.Ask(Paid(real)).result);
+
+        int gems = Me.Do(Paid(real)).money.cash;
+        Assert.True(gems >= 1080);
+        Me.LogIn();
+        Assert.Equal((gems, gems), (Me.Do(Paid(real)).money.cash, Me.Do(Receipt(tx, pouch)).money.cash));
+
+        ReqPurchaseOneStoreBuy Paid(string id) => new() { TX = (uint)tx, TID = id };
+    }
+
+    [Fact]
     public void A_daily_pack_pays_each_of_its_days_once_also_those_that_were_missed()
     {
         int Collect() => Me.Do(new Packet.Account.ReqBuffInfo()).buffs.Sum(buff => buff.rewardMoney.cash);

@@ -30,22 +30,25 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
     public void Initialize(IEnumerable<string> storePurchaseCodes)
     {
         mPayloadRecorder = Director.playerPrefs.GetRecorder<PlayerPrefsManager.PayloadRecorder>(PlayerPrefsManager.payLoad);
-        PretendStore.Initialize(this, storePurchaseCodes);
+        if (PretendStore.Open(this, storePurchaseCodes, "pretendStore") is { } store)
+            OnInitialized(store);
+        else
+            OnInitializeFailed();
     }
 
-    public void OnInitialized(PretendStore store) => mStoreController = store;
+    /// <summary>Takes up what earlier runs have left unconfirmed.</summary>
+    public void OnInitialized(PretendStore store)
+    {
+        mStoreController = store;
+        store.ExplainsFailures = true;
+        store.Unconfirmed.ForEach(OnPurchaseDelivered);
+    }
 
     /// <summary>Prices then come from the table, and nothing can be bought in this run.</summary>
     public void OnInitializeFailed() { }
 
-    public string GetPriceText(ProductData data)
-    {
-        if (mStoreController?.WithID(data.storePurchaseCode) is { } product)
-            return product.localizedPriceString;
-        int language = GameContext.Of<DeviceLocale>().Language;
-        return TextHelper.GetCurrencySymbol(
-            language, (int)(language == LanguageCodes.Find("English") ? data.purchasePriceEn : data.purchasePriceKr));
-    }
+    public string GetPriceText(ProductData data) =>
+        mStoreController?.WithID(data.storePurchaseCode)?.localizedPriceString ?? InAppPurchaseManager.GetTablePriceText(data);
 
     public void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion)
     {

@@ -20,13 +20,22 @@ public sealed class InAppPurchaseManager
 
     public void Initialize(ProductManager productManager)
     {
-        InAppPurchase = new InAppPurchaseAOSIOS();
-        InAppPurchase.Initialize(
-            productManager.purchaseDataList.Select(row => row.storePurchaseCode ?? "").Where(code => code != "").Distinct());
+        InAppPurchase = GameContext.Of<StoreSettings>().Market == StoreMarket.One
+            ? new InAppPurchaseOne()
+            : new InAppPurchaseAOSIOS();
+        InAppPurchase.Initialize(productManager.storePurchaseCodes);
     }
 
     public void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion) =>
         InAppPurchase?.Purchase(storePurchaseCode, transactionID, completion);
 
     public string? GetPriceText(ProductData data) => InAppPurchase?.GetPriceText(data);
+
+    /// <summary>The price that is shown where no store tells one.</summary>
+    internal static string GetTablePriceText(ProductData data)
+    {
+        int language = GameContext.Of<DeviceLocale>().Language;
+        return TextHelper.GetCurrencySymbol(
+            language, (int)(language == LanguageCodes.Find("English") ? data.purchasePriceEn : data.purchasePriceKr));
+    }
 }

@@ -9,14 +9,10 @@ public enum PurchaseFailureReason { UserCancelled, PaymentDeclined, DuplicateTra
 /// <summary>Whom a store tells what has become of things.</summary>
 public interface IStoreListener
 {
-    void OnInitializeFailed();
-
-    /// <summary>It is paid, and comes again at every start until it is confirmed.</summary>
+    /// <summary>It is paid, and stays among the unconfirmed purchases until it is confirmed.</summary>
     void OnPurchaseDelivered(StoreProduct product);
 
     void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason);
-
-    void OnInitialized(PretendStore store);
 }
 
 /// <summary>Something that the store sells, at its price in the player's country.</summary>
@@ -41,34 +37,39 @@ public sealed class PretendStore
     readonly Dictionary<string, StoreProduct> products;
 
     /// <summary>The orders that are paid and not confirmed. They belong to the device, not to an account.</summary>
-    readonly NoticeRecorder unconfirmed = new("pretendStore");
+    readonly NoticeRecorder unconfirmed;
 
-    PretendStore(IStoreListener listener, IEnumerable<string> codes)
+    PretendStore(IStoreListener listener, IEnumerable<string> codes, string shelf)
     {
         this.listener = listener;
         products = codes.ToDictionary(code => code, Price);
+        unconfirmed = new NoticeRecorder(shelf);
+        foreach (var order in unconfirmed.GetRecords().Select(Read).OfType<StoreOrder>())
+            WithID(order.ProductId)?.Pending = order;
     }
+
+    /// <summary>Whether it tells the player itself why a purchase has failed, before it tells its listener.</summary>
+    public bool ExplainsFailures { get; set; }
+
+    /// <summary>The products that are paid and not confirmed, in this run or an earlier one.</summary>
+    public List<StoreProduct> Unconfirmed => [.. products.Values.Where(product => product.Pending is not null)];
 
     static StoreManner Manner => GameContext.Of<StoreSettings>().Manner;
 
-    /// <summary>Opens the store for these products, and delivers what earlier runs have left unconfirmed.</summary>
-    public static void Initialize(IStoreListener listener, IEnumerable<string> codes)
+    /// <summary>Null if the store does not start.</summary>
+    /// <param name="listener">Hears what becomes of purchases.</param>
+    /// <param name="codes">The products that it sells.</param>
+    /// <param name="shelf">The key under which it keeps unconfirmed purchases. Each store has its own.</param>
+    public static PretendStore? Open(IStoreListener listener, IEnumerable<string> codes, string shelf) =>
+        Manner == StoreManner.Closed ? null : new PretendStore(listener, codes, shelf);
+
+    /// <summary>The key of the text that explains a failure.</summary>
+    public static string TextOf(PurchaseFailureReason reason) => reason switch
     {
-        if (Manner == StoreManner.Closed)
-        {
-            listener.OnInitializeFailed();
-            return;
-        }
-        var store = new PretendStore(listener, codes);
-        listener.OnInitialized(store);
-        foreach (var order in store.unconfirmed.GetRecords().Select(Read).OfType<StoreOrder>().ToList())
-        {
-            if (store.WithID(order.ProductId) is not { } product)
-                continue;
-            product.Pending = order;
-            listener.OnPurchaseDelivered(product);
-        }
-    }
+        PurchaseFailureReason.UserCancelled => "STORE_DESC_CANCELLED",
+        PurchaseFailureReason.DuplicateTransaction => "STORE_DESC_DUPLICATE",
+        _ => "STORE_DESC_DECLINED",
+    };
 
     static StoreOrder? Read(string record) =>
         record.Split(' ') is [var id, var product, var payload] ? new(id, product, payload) : null;
@@ -90,7 +91,7 @@ public sealed class PretendStore
     {
         if (product.Pending is not null)
         {
-            Refuse(product, PurchaseFailureReason.DuplicateTransaction, "STORE_DESC_DUPLICATE");
+            Refuse(product, PurchaseFailureReason.DuplicateTransaction);
             return;
         }
         Director.ui.LockBackButton(false); // the game waits, but this question is the store's and can be declined
@@ -111,7 +112,7 @@ public sealed class PretendStore
     {
         if (Manner is StoreManner.Refuses or StoreManner.Closed)
         {
-            Refuse(product, PurchaseFailureReason.PaymentDeclined, "STORE_DESC_DECLINED");
+            Refuse(product, PurchaseFailureReason.PaymentDeclined);
             return;
         }
         Director.ui.LockBackButton(true);
@@ -128,6 +129,11 @@ public sealed class PretendStore
         listener.OnPurchaseDelivered(product);
     }
 
-    void Refuse(StoreProduct product, PurchaseFailureReason reason, string why) =>
-        SystemUI.Tell("STORE_TITLE", why, () => listener.OnPurchaseFailed(product, reason));
+    void Refuse(StoreProduct product, PurchaseFailureReason reason)
+    {
+        if (ExplainsFailures)
+            SystemUI.Tell("STORE_TITLE", TextOf(reason), () => listener.OnPurchaseFailed(product, reason));
+        else
+            listener.OnPurchaseFailed(product, reason);
+    }
 }

@@ -13,6 +13,10 @@ public sealed class ProductManager
     /// <summary>Those that are sold for money.</summary>
     public List<ProductData> purchaseDataList { get; private set; } = [];
 
+    /// <summary>What stores call those, each code once.</summary>
+    public IEnumerable<string> storePurchaseCodes =>
+        purchaseDataList.Select(row => row.storePurchaseCode ?? "").Where(code => code != "").Distinct();
+
     public void Initialize()
     {
         dataList.AddRange(ProductDataCollection.inst.FirstRows()

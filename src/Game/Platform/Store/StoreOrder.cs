@@ -15,15 +15,22 @@ public sealed record StoreOrder(string OrderId, string ProductId, string Payload
         try
         {
             string json = Decode(purchase);
-            return CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(json)), Encoding.UTF8.GetBytes(signature))
-                ? FromJson(json)
-                : null;
+            return IsSigned(json, signature) ? FromJson(json) : null;
         }
         catch (FormatException)
         {
             return null;
         }
     }
+
+    /// <summary>
+    /// The order that a request's field "TID" stands for; null unless the store has signed it for this product and transaction.
+    /// </summary>
+    public static StoreOrder? VerifyPurchaseId(string purchaseId, string productId, string payload) =>
+        purchaseId.Split('.') is [var id, var signature] && new StoreOrder(id, productId, payload) is var order
+            && IsSigned(order.ToJson(), signature)
+            ? order
+            : null;
 
     /// <exception cref="FormatException">It is no order.</exception>
     public static StoreOrder FromJson(string json)
@@ -38,6 +45,12 @@ public sealed record StoreOrder(string OrderId, string ProductId, string Payload
 
     /// <summary>The order with its signature, as the store hands it to the game.</summary>
     public string ToReceipt() => Json(("Payload", Json(("json", ToJson()), ("signature", Sign(ToJson())))));
+
+    /// <summary>The ONE store's request carries nothing but this id, so the id carries the signature.</summary>
+    public string ToPurchaseId() => $"{OrderId}.{Sign(ToJson())}";
+
+    static bool IsSigned(string json, string signature) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(json)), Encoding.UTF8.GetBytes(signature));
 
     public static string Sign(string json) => Convert.ToBase64String(
         HMACSHA256.HashData(Encoding.UTF8.GetBytes(GameContext.Of<StoreSettings>().SigningKey), Encoding.UTF8.GetBytes(json)));

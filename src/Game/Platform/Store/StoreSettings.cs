@@ -19,8 +19,16 @@ public enum StoreManner
     Closed,
 }
 
+/// <summary>The store that the game sells through. Catalogue and login are the same for both.</summary>
+public enum StoreMarket { Google, One }
+
 public sealed class StoreSettings
 {
+    public StoreMarket Market { get; set; }
+
+    /// <summary>The game's licence key at the ONE store: an RSA public key, DER in Base64. The pretend one needs none.</summary>
+    public string base64EncodedPublicKey { get; set; } = "";
+
     public StoreManner Manner { get; set; }
 
     /// <summary>Signs receipts. The pretend store and the local world must have the same; no money rests on it.</summary>

@@ -36,7 +36,7 @@ public sealed partial class TownSupervisor
         if (data.productType != PRODUCT_TYPE.PURCHASE || TellIfEnded(data))
             purchaseCompleted?.Invoke(new AnsPurchaseBuy());
         else if (Director.accountPlatform.GetConnectAccountPlatformNames() is not [PLATFORM_TYPE.GUEST])
-            OnReqPurchaseGoogleTx(data, purchaseCompleted);
+            GoToStore(data, purchaseCompleted);
         else
         {
             SystemUI.MessageBox(new SystemMessageParam
@@ -47,9 +47,17 @@ public sealed partial class TownSupervisor
                 okBtnTxt = LocalHelper.GetText("COMMON_CONNECT_GOOGLEPLAY"),
                 okAction = static () => Director.accountPlatform.AccountPlatformGoogleConnect(true),
                 cancelBtnTxt = LocalHelper.GetText("COMMON_INSTANT_BUY"),
-                cancelAction = () => OnReqPurchaseGoogleTx(data, purchaseCompleted),
+                cancelAction = () => GoToStore(data, purchaseCompleted),
             });
         }
+    }
+
+    void GoToStore(ProductData data, Action<AnsPurchaseBuy>? completed)
+    {
+        if (Director.iap.InAppPurchase is InAppPurchaseOne)
+            OnReqPurchaseOneStoreTx(data, completed);
+        else
+            OnReqPurchaseGoogleTx(data, completed);
     }
 
     public void OnReqPurchaseGoogleTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>

@@ -1,0 +1,162 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Talks to the ONE store's plug-in, and turns the texts in which that answers into events and messages.</summary>
+public sealed class OneStoreManager : Component
+{
+    public enum CBType { Connected, Disconnected, NeedUpdate, Success, Error, RemoteEx, SecurityEx }
+
+    public const int IAP_API_VERSION = 5;
+
+    /// <summary>The numbers with which the plug-in's error texts begin.</summary>
+    public const string RESULT_NEED_LOGIN = "10", RESULT_NEED_UPDATE = "11", RESULT_SECURITY_ERROR = "12";
+
+    /// <summary>How the plug-in's answers begin, by <see cref="CBType"/>.</summary>
+    static readonly string[] preDefinedStrings =
+    [
+        "onConnected", "onDisconnected", "onErrorNeedUpdateException", "onSuccess", "onError", "onErrorRemoteException",
+        "onErrorSecurityException",
+    ];
+
+    public Action<string>? serviceConnectionEvent, isBillingSupportedEvent;
+    public Action<PurchaseData>? getPurchaseEvent, buyProductEvent;
+    public Action<ProductDetail>? getProductDetailsEvent;
+
+    /// <summary>The purchase that was asked for last has ended without a payment.</summary>
+    public Action? buyFailedEvent;
+
+    PretendOneStore iapRequestAdapter = null!;
+
+    public bool isServiceCreated { get; private set; }
+
+    public static string Prefix(CBType type) => preDefinedStrings[(int)type];
+
+    /// <summary>What follows the prefix; empty if the text does not begin with it.</summary>
+    public static string findStringAfterCBType(string text, CBType type) => Is(text, type) ? text[Prefix(type).Length..] : "";
+
+    public static bool Is(string text, CBType type) => text.StartsWith(Prefix(type), StringComparison.Ordinal);
+
+    public void Initialize() => iapRequestAdapter = new PretendOneStore(this);
+
+    public void connectService(string publicKey) => iapRequestAdapter.connect(publicKey);
+
+    /// <summary>Needs no connection: a store that is too old gives none.</summary>
+    public void LaunchUpdateOrInstallFlow() => iapRequestAdapter.launchUpdateOrInstallFlow();
+
+    public void getPurchases(string type) => CheckService()?.getPurchase(IAP_API_VERSION, type);
+
+    public void Login() => CheckService()?.launchLoginFlow(IAP_API_VERSION);
+
+    public void isBillingSupported() => CheckServiceToBuy()?.isBillingSupported(IAP_API_VERSION);
+
+    public void buyProduct(string productId, string productType, string payload) =>
+        CheckServiceToBuy()?.launchPurchaseFlow(IAP_API_VERSION, productId, productType, payload);
+
+    public void consume(string json) => CheckService()?.consumeItem(IAP_API_VERSION, json);
+
+    public void getProductDetails(IEnumerable<string> products, string type) =>
+        CheckService()?.getProductDetails(IAP_API_VERSION, products, type);
+
+    public void destroy()
+    {
+        iapRequestAdapter.dispose();
+        isServiceCreated = false;
+    }
+
+    /// <summary>The plug-in, or null after the player was told that it is not connected.</summary>
+    PretendOneStore? CheckService()
+    {
+        if (isServiceCreated)
+            return iapRequestAdapter;
+        Stage.Log.Line("No Service Created");
+        AndroidNative.showMessage("Warning!!", "Please Install OneStore or Restart application", "ok");
+        return null;
+    }
+
+    PretendOneStore? CheckServiceToBuy()
+    {
+        if (!isServiceCreated)
+            buyFailedEvent?.Invoke();
+        return CheckService();
+    }
+
+    public void ServiceConnectionListener(string answer)
+    {
+        isServiceCreated = answer.Contains(Prefix(CBType.Connected));
+        if (answer.Contains(Prefix(CBType.NeedUpdate)))
+            LaunchUpdateOrInstallFlow();
+        else
+            serviceConnectionEvent?.Invoke(answer);
+    }
+
+    public void BillingSupportedListener(string answer) => isBillingSupportedEvent?.Invoke(answer);
+
+    public void QueryPurchaseListener(string answer)
+    {
+        if (!Is(answer, CBType.Success))
+            OnError("getPurchase error", answer);
+        else if (Read(answer, ReadPurchase) is { } purchase)
+            getPurchaseEvent?.Invoke(purchase);
+        else if (!answer.Contains("[]")) // an empty list: nothing is left to consume
+            AndroidNative.showMessage("QueryPurchaseListener Exception", answer, "ok");
+    }
+
+    public void PurchaseFlowListener(string answer)
+    {
+        if (Read(answer, ReadPurchase) is { } purchase)
+        {
+            buyProductEvent?.Invoke(purchase);
+            return;
+        }
+        SystemUI.Waiting(false);
+        buyFailedEvent?.Invoke();
+        if (Is(answer, CBType.Success))
+            AndroidNative.showMessage("PurchaseFlowListener Exception", answer, "ok");
+        else
+            OnError("getPurchaseIntent error", answer);
+    }
+
+    public void QueryProductsListener(string answer)
+    {
+        if (Read(answer, ProductDetail.FromJson) is { } detail)
+            getProductDetailsEvent?.Invoke(detail);
+        else
+            OnError("queryProducts error", answer);
+    }
+
+    public void LoginFlowListener(string answer) => AndroidNative.showMessage("getLoginIntent ", answer, "ok");
+
+    /// <summary>Only the error's own number asks for a login, not a "10" somewhere in its words.</summary>
+    void OnError(string title, string answer)
+    {
+        string error = Is(answer, CBType.Error) ? findStringAfterCBType(answer, CBType.Error) : answer;
+        string number = string.Concat(error.SkipWhile(letter => !char.IsLetterOrDigit(letter)).TakeWhile(char.IsAsciiDigit));
+        if (Is(answer, CBType.Error) && number == RESULT_NEED_LOGIN)
+            Login();
+        else
+            AndroidNative.showMessage(title, error, "ok");
+    }
+
+    static PurchaseData ReadPurchase(string json) => PurchaseData.FromJson(Onestore_PurchaseResponse.FromJson(json).purchaseData);
+
+    /// <summary>The record in a successful answer; null for an error, and for damaged JSON.</summary>
+    static T? Read<T>(string answer, Func<string, T> fromJson) where T : class
+    {
+        try
+        {
+            return Is(answer, CBType.Success) ? fromJson(findStringAfterCBType(answer, CBType.Success)) : null;
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+}
+
+/// <summary>The message popup of the ONE store's plug-in. On a desktop it is the game's system message.</summary>
+public static class AndroidNative
+{
+    public static void showMessage(string title, string message, string ok) =>
+        SystemUI.MessageBox(new SystemMessageParam { title = title, desc = message, okBtnTxt = ok });
+}
