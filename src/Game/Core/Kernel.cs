@@ -76,7 +76,7 @@ public static class Kernel
         own.Identifier = device.Identifier;
         own.Packages = new PackageManager(own.Root, own.Platform);
         _ = new ObjectPoolManager(own.Root);
-        own.Service = new ServiceManager(own.Platform, own.Identifier, PluginDevice.countryCode);
+        own.Service = new ServiceManager(own.Platform, own.Identifier, PluginDevice.countryCode!);
         own.Patch = new PatchManager(own.Root, own.Service);
         own.Net = new NetworkManager(own.NetTask, own.Service);
     }

@@ -8,6 +8,9 @@ public sealed class DeviceLocale
     /// <summary>The language's number; see <see cref="LanguageCodes"/>.</summary>
     public int Language { get; set; } = LanguageCodes.Find("English");
 
+    /// <summary>The language as computers write it, such as "ko".</summary>
+    public string LanguageLetters { get; private set; } = "en";
+
     /// <summary>Two capital letters.</summary>
     public string Country { get; set; } = "US";
 
@@ -18,6 +21,14 @@ public sealed class DeviceLocale
         string country = parts.Length > 1 && parts[1].Length == 2 ? parts[1].ToUpperInvariant() : "";
         if (country.Length > 0)
             Country = country;
-        Language = LanguageCodes.OfLetters(parts[0].ToLowerInvariant(), country is "TW" or "HK" || locale.Contains("Hant"));
+        LanguageLetters = parts[0].ToLowerInvariant();
+        Language = LanguageCodes.OfLetters(LanguageLetters, country is "TW" or "HK" || locale.Contains("Hant"));
+    }
+
+    /// <summary>Takes a language by its name, such as "Korean", and keeps the country.</summary>
+    public void SetLanguage(string name)
+    {
+        Language = LanguageCodes.Find(name);
+        LanguageLetters = LanguageCodes.All[Language].Server[..2].ToLowerInvariant();
     }
 }

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>What the device tells of itself. Where it has no such plug-in, everything is allowed and present.</summary>
-public static partial class PluginDevice
+public static class PluginDevice
 {
     public enum AndroidPermission
     {
@@ -21,15 +21,36 @@ public static partial class PluginDevice
 
     static DeviceSettings Settings => GameContext.Of<DeviceSettings>();
 
+    /// <summary>Null before <see cref="Initialize"/>, and so is every text of the device.</summary>
+    static DeviceLocale? Locale => Own.IsInitialized ? GameContext.Of<DeviceLocale>() : null;
+
+    static TimeZoneInfo? Zone => Own.IsInitialized ? GameContext.Of<ServerClock>().Zone : null;
+
     /// <summary>Two capital letters.</summary>
-    public static string countryCode => GameContext.Of<DeviceLocale>().Country;
+    public static string? countryCode => Locale?.Country;
+
+    public static string? countryDisplay => countryCode is { } code ? CountryNames.Find(code).Name : null;
+
+    public static string? countryISO3 => countryCode is { } code ? CountryNames.Find(code).ISO3 : null;
+
+    /// <summary>Such as "ko".</summary>
+    public static string? languageCode => Locale?.LanguageLetters;
+
+    public static string? languageDiplay => Locale is { } locale ? LanguageCodes.All[locale.Language].Name : null;
 
     public static OS_TYPE osType => Own.IsInitialized ? OS_TYPE.ANDROID : OS_TYPE.ETC;
 
     public static MARKET_TYPE marketType => Own.IsInitialized ? MARKET_TYPE.ANDROID_MARKET : MARKET_TYPE.ETC;
 
     /// <summary>Such as "Asia/Seoul".</summary>
-    public static string timeZoneID => GameContext.Of<ServerClock>().Zone.Id;
+    public static string? timeZoneID => Zone?.Id;
+
+    public static string? timeZone => Zone?.StandardName;
+
+    /// <summary>Milliseconds by which the zone is ahead of UTC, without summer time.</summary>
+    public static int timeZoneOffset => (int)(Zone?.BaseUtcOffset.TotalMilliseconds ?? 0);
+
+    public static int timeZoneOffsetHour => Zone?.BaseUtcOffset.Hours ?? 0;
 
     /// <summary>What advertisers know the device by, once it was read.</summary>
     public static string? Adid_Idfa => Own.Adid;
@@ -51,6 +72,8 @@ public static partial class PluginDevice
 
     /// <summary>0: the store's services are there.</summary>
     public static int GetGooglePlayServicesResultCode() => Settings.PlayServices;
+
+    public static string GetPermissionStr(AndroidPermission permission) => $"android.permission.{permission}";
 
     public static bool IsPermitted(AndroidPermission permission) => Settings.Permission == PermissionResult.Allow;
 
