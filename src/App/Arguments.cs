@@ -50,6 +50,12 @@ public sealed class Arguments
             : throw new UsageException($"--{option} {text}: that is no number.");
     }
 
+    /// <summary>Null where the option is not given.</summary>
+    public TimeZoneInfo? Zone(string option) =>
+        Text(option) is not { } id ? null
+        : TimeZoneInfo.TryFindSystemTimeZoneById(id, out var zone) ? zone
+        : throw new UsageException($"--{option} {id}: a time zone looks like Asia/Seoul.");
+
     /// <summary>A width and height such as 1920x1080.</summary>
     public (int Width, int Height) Size(string option)
     {

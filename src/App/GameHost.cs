@@ -46,6 +46,12 @@ public sealed record HostSettings
     /// <summary>The player's country in two capital letters, in place of the system's: some have rules of their own.</summary>
     public string? Country { get; init; }
 
+    /// <summary>The zone in which dates are shown, in place of the system's.</summary>
+    public TimeZoneInfo? Zone { get; init; }
+
+    /// <summary>The store that the game sells through.</summary>
+    public StoreMarket Market { get; init; }
+
     /// <summary>
     /// Lets a frame take the same time on every machine, however long it needs, chance begin alike, and nobody's own language
     /// count: for tests and walks.
@@ -121,7 +127,18 @@ public sealed class GameHost : IDisposable
         if (settings.Country is { } country)
             game.Parts.Get<DeviceLocale>().Country = country;
         if (settings.Language is { } language)
+        {
             Options.language = language;
+            game.Parts.Get<DeviceLocale>().SetLanguage(language);
+        }
+        if (settings.Zone is { } zone)
+            game.Parts.Get<ServerClock>().Zone = zone;
+        game.Parts.Get<StoreSettings>().Market = settings.Market;
+        if (Window is not null)
+        {
+            game.Parts.Get<NotificationScheduler>().Notifier =
+                new DesktopNotifier(Window, settings.Screen == Screen.Window ? "notify-send" : null);
+        }
         input = Stage.Parts.Get<Input>();
         input.Window = Window;
         game.Parts.Get<DeviceSettings>().IsPhone = settings.IsPhone;

@@ -10,12 +10,14 @@ const string help = """
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --country KR        the player's country; in Korea the game first asks to agree to its terms
+      --zone Asia/Seoul   the time zone in which dates are shown
       --phone             run as on a phone: the left button is one finger, the right one two that pinch
       --data FOLDER       keep everything in this folder instead of the user's own
       --server HOST:PORT  play on servers elsewhere instead of those within the program
       --serve             run only the servers, for others on this machine; prints their HOST:PORT
       --google NAME       Google knows the player, by this name; also: --facebook NAME
       --typed-accounts    for developers: play under any id that is typed
+      --market one        sell through the second store, which pretends like the first
       --store late        how the pretend store behaves: asks, late, refuses, dies, closed
       --ads empty         and the pretend advertiser: plays, empty, breaks
       --dev               for developers: a test panel and editors in the town, and a console on Tab
@@ -34,7 +36,10 @@ try
 {
     var arguments = new Arguments(
         args,
-        ["size", "language", "country", "data", "server", "google", "facebook", "store", "ads", "frames", "battle", "hq", "deck"],
+        [
+            "size", "language", "country", "zone", "data", "server", "google", "facebook", "market", "store", "ads",
+            "frames", "battle", "hq", "deck",
+        ],
         ["full-screen", "phone", "typed-accounts", "dev", "serve", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
@@ -56,6 +61,8 @@ try
         HasTools = arguments.Has("dev"),
         Language = arguments.Text("language"),
         Country = arguments.Text("country"),
+        Zone = arguments.Zone("zone"),
+        Market = arguments.Choice<StoreMarket>("market"),
         DataFolder = data,
         Server = arguments.Text("server"),
         Begin = arguments.Text("battle") is { } battle

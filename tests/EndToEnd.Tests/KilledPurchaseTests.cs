@@ -13,12 +13,16 @@ public sealed class KilledPurchaseTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("orvo-killed-").FullName;
     readonly List<(string Step, Stand Stand)> killed = [];
+    StoreMarket market;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    [Fact]
-    public void What_was_paid_is_delivered_at_the_next_start_and_only_once()
+    [Theory]
+    [InlineData(StoreMarket.Google)]
+    [InlineData(StoreMarket.One)]
+    public void What_was_paid_is_delivered_at_the_next_start_and_only_once(StoreMarket store)
     {
+        market = store;
         const string toTheStore = """
             click btnShop
             sleep 1
@@ -85,7 +89,7 @@ public sealed class KilledPurchaseTests : IDisposable
         }
         using var host = new GameHost(new HostSettings
         {
-            Screen = Screen.None, DataFolder = Data, IsPretended = true, Begin = FirstScene.Begin,
+            Screen = Screen.None, DataFolder = Data, IsPretended = true, Begin = FirstScene.Begin, Market = market,
         });
         var pilot = new Pilot(host);
         play(host, steps => Assert.Null(new Walk("steps", steps).Follow(pilot)));

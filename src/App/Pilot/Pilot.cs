@@ -127,6 +127,14 @@ public sealed partial class Pilot
     /// <summary>Has pictures drawn as a graphics card draws them, however long the processor takes for that.</summary>
     public void DrawFinely() => Stage.Current.Parts.Get<ScenePicture>().Renderer?.Quality = Quality.Full;
 
+    public void SetMinimised(bool isMinimised) => Feed(new InputEvent(isMinimised ? InputKind.Hidden : InputKind.Shown));
+
+    public void ExpectTitle(string title)
+    {
+        if (host.Window?.Title != title)
+            throw Fault($"The window is called \"{host.Window?.Title}\".");
+    }
+
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
 

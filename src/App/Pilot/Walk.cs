@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Game;
 using Orvo.LocalWorld;
 
 namespace Orvo.App;
@@ -16,6 +17,7 @@ namespace Orvo.App;
 /// sleep 2                      game time
 /// expect "Ver 0.5.0"           expect-not "Loading"
 /// is tgl_graphicLow on         how a toggle or a slider stands: on, off, or a number
+/// minimise                     restore        title "Orvo": what the window is called
 /// picture sign-up.png          ended: the program has ended itself
 /// </code>
 /// The steps that play in the town stand in <c>Walk.Town.cs</c>, those of a battle in <c>Walk.Battle.cs</c>.
@@ -26,6 +28,7 @@ public sealed partial class Walk
     readonly string name;
     Action<GameHost> begin = FirstScene.Begin;
     bool hasTools;
+    StoreMarket market;
 
     /// <summary>The first exception that the program has logged: it goes on after one, a walk does not.</summary>
     string? thrown;
@@ -74,6 +77,7 @@ public sealed partial class Walk
             Height = height,
             Language = Language,
             Country = Country,
+            Market = market,
             DataFolder = data,
             HasTools = hasTools,
             IsPretended = true,
@@ -145,6 +149,14 @@ public sealed partial class Walk
             case [("country", false), var country] when isFirst:
                 Country = country.Text;
                 return;
+            case [("market", false), var named] when isFirst && Enum.TryParse(named.Text, ignoreCase: true, out market):
+                return;
+            case [("minimise" or "restore", false)]:
+                step = pilot => pilot.SetMinimised(words[0].Text == "minimise");
+                break;
+            case [("title", false), (var title, true)]:
+                step = pilot => pilot.ExpectTitle(title);
+                break;
             case [("wait", false), (var sought, true)]:
                 step = pilot => pilot.WaitFor(sought);
                 break;

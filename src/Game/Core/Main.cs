@@ -32,6 +32,7 @@ public sealed class Main : Component
 
     IEnumerator StartUp()
     {
+        IPhoneXView.View = mainInfo.iPhoneXView;
         Options.ApplyGraphic();
         GameContext.Of<PushMessaging>().Listen(OnTokenReceived);
         PrepareTitle();
@@ -111,6 +112,8 @@ public sealed class Main : Component
     {
         NetTimer.Update();
         Kernel.Update();
+        if (mPaused)
+            GameContext.Of<NotificationScheduler>().Update();
         Director.Update(Stage.Clock.Delta);
         if (Kernel.initialized && Director.initialized && Kernel.platform.hasBackKey && Stage.Parts.Get<Input>().WentBack)
             Director.ui.OnClickBackButton();
@@ -151,6 +154,9 @@ public sealed class Main : Component
 public sealed class MainProperties
 {
     public Vector2 resolution = new(1280, 720);
+
+    /// <summary>Whether the screen has a notch.</summary>
+    public bool iPhoneXView;
 
     /// <summary>The system screens; above all others.</summary>
     public Canvas canvasSystem = null!;

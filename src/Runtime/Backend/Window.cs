@@ -88,6 +88,15 @@ public sealed unsafe class Window : IDisposable
         set => SDL_SetWindowFullscreen(window, value);
     }
 
+    public string Title
+    {
+        get => SDL_GetWindowTitle(window) ?? "";
+        set => SDL_SetWindowTitle(window, value);
+    }
+
+    /// <summary>Has the system mark the window, in its task bar or dock, until it gets the focus.</summary>
+    public void AskForAttention() => SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+
     public string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";

@@ -8,6 +8,9 @@ public sealed class PushMessaging
     /// <summary>Where the service would reach this device; null where there is none.</summary>
     public string? Token { get; set; }
 
+    /// <summary>When the player wants such messages.</summary>
+    public (bool ByDay, bool ByNight) Accepts { get; set; } = (true, true);
+
     /// <summary>Has the token told, if there is one.</summary>
     public void Listen(Action<object, string> onTokenReceived)
     {
