@@ -199,9 +199,12 @@ public sealed class ServiceAnswerTests : IDisposable
     [InlineData("<!--")]
     [InlineData("<script ")]
     [InlineData("<p>word ")]
+    [InlineData("<h2>word ")]
     public void A_page_is_read_in_one_pass_whatever_its_tags_do(string piece)
     {
-        string words = WebPage.ToText("Ahoy " + string.Concat(Enumerable.Repeat(piece, 300_000)));
+        var sections = PageWords.Of("Ahoy " + string.Concat(Enumerable.Repeat(piece, 300_000)));
+        string words = string.Concat(sections.Select(section => section.Heading + section.Body));
+        Assert.InRange(sections.Count, 1, 40);
         Assert.StartsWith("Ahoy", words);
         Assert.InRange(words.Length, 4, 20_010);
     }

@@ -136,11 +136,12 @@ public sealed class SystemScreenTests : IDisposable
 
     [Theory]
     [InlineData("<html><head><title>x</title></head><body><h1>Terms</h1>\n<p>One\n line &amp; more</p><p>Two</p></body></html>",
-        "Terms\n\nOne line & more\n\nTwo")]
-    [InlineData("<ul><li>a</li><li>b <b>c</b></li></ul><script>if (1 < 2) go();</script>", "a\n\nb c")]
-    [InlineData("plain", "plain")]
+        "[Terms]One line & more\n\nTwo")]
+    [InlineData("<ul><li>a</li><li>b <b>c</b></li></ul><script>if (1 < 2) go();</script>", "[]a\n\nb c")]
+    [InlineData("plain<h2>One</h2><h2>Two</h2>end", "[]plain[One][Two]end")]
     [InlineData("", "")]
-    public void A_web_page_is_read_as_its_words(string page, string text) => Assert.Equal(text, WebPage.ToText(page));
+    public void A_web_page_is_read_as_its_words(string page, string text) =>
+        Assert.Equal(text, string.Concat(PageWords.Of(page).Select(section => $"[{section.Heading}]{section.Body}")));
 
     [Fact]
     public void A_notice_comes_more_often_when_its_time_is_near()

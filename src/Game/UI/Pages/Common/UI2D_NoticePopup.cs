@@ -2,12 +2,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The notice board: a web page below a header. It has no links, so going back is leaving.</summary>
+/// <summary>The notice board: a web page below a header.</summary>
 public sealed class UI2D_NoticePopup : UIPopupBase
 {
     [Wired("img_webView")] UIRect mWebArea = null!;
     [Wired("bt_close")] Button mBtnClose = null!;
     [Wired("bt_prev")] Button mBtnPrev = null!;
+    WebView? mWebView;
     Action? mCloseAction;
 
     public override void Initialize()
@@ -23,8 +24,8 @@ public sealed class UI2D_NoticePopup : UIPopupBase
         if (isShow)
             return;
         Show();
-        var view = Director.webView.CreateWebView(Director.service.GetNoticeURL(), UIManager.GetRectFromRT(mWebArea), null);
-        StartTask(view.CreateWebView());
+        mWebView = Director.webView.CreateWebView(Director.service.GetNoticeURL(), UIManager.GetRectFromRT(mWebArea), null);
+        StartTask(mWebView.CreateWebView());
     }
 
     /// <summary>The web page lies on another canvas and must go with the popup, whoever closes that.</summary>
@@ -35,7 +36,13 @@ public sealed class UI2D_NoticePopup : UIPopupBase
         base.Hide();
     }
 
-    public override void OnBackButton() => OnClose();
+    public override void OnBackButton()
+    {
+        if (Director.webView.CanGoBack(mWebView))
+            Director.webView.GoBack(mWebView);
+        else
+            OnClose();
+    }
 
     public void OnCloseAction() => mCloseAction?.Invoke();
 

@@ -3,46 +3,6 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The web pages that are open within the game.</summary>
-public sealed partial class WebViewManager
-{
-    readonly List<WebView> mWebViews = [];
-    Action<bool>? mSetUiVisibility;
-
-    /// <summary>Makes a view for a page. The caller runs its <see cref="WebView.CreateWebView"/> on a page of its own.</summary>
-    /// <param name="url">The page's address.</param>
-    /// <param name="rect">Where it is shown, in points of the screen from the upper left.</param>
-    /// <param name="action">Told when the views are to make room.</param>
-    public WebView CreateWebView(string url, Rect rect, Action<bool>? action)
-    {
-        var view = new WebView(url, rect);
-        mWebViews.Add(view);
-        mSetUiVisibility = action;
-        return view;
-    }
-
-    public void DestroyWebView()
-    {
-        foreach (var view in mWebViews)
-            view.DestroyWebView();
-        mWebViews.Clear();
-    }
-
-    public void SetVisibility(bool visible)
-    {
-        foreach (var view in mWebViews)
-            view.SetVisibility(visible);
-    }
-
-    public void OnSetUiVisibility(bool visible)
-    {
-        if (mSetUiVisibility is not { } listener)
-            return;
-        listener(visible);
-        SetVisibility(visible);
-    }
-}
-
 /// <summary>One web page within the game: what it says, and a button that opens all of it in the browser.</summary>
 public sealed class WebView
 {
@@ -56,17 +16,28 @@ public sealed class WebView
         mWebViewObject?.Place(rect);
     }
 
-    /// <summary>Fetches the page and shows it.</summary>
+    /// <summary>Fetches the page and shows it. A name without "http" is that of a page which came with the program.</summary>
+    /// <exception cref="IOException">No such page came with the program.</exception>
     public IEnumerator CreateWebView()
     {
         if (!mWebViewObject.Exists())
             yield break;
-        string address = mUrl.Replace(" ", "%20");
+        string address = mUrl.StartsWith("http", StringComparison.Ordinal) ? mUrl.Replace(" ", "%20") : CopyShippedPage();
         mWebViewObject.Open(address);
         using var call = new WebCall(address) { Limit = 1 << 20, Deadline = TimeSpan.FromSeconds(30) }.Start();
         yield return call;
         if (mWebViewObject.Exists())
             mWebViewObject.Show(call.Error is null ? call.Text : LocalHelper.GetText("SYSTEMPOPUP_DESC_CONNECTERROR"));
+    }
+
+    /// <summary>Copies a page and its picture of the same name into the data folder, and gives the copy's address.</summary>
+    string CopyShippedPage()
+    {
+        string page = Path.GetFileName(mUrl); // a name must not lead out of the two folders
+        string from = GameContext.Of<DeviceSettings>().StreamingFolder, to = Stage.Current.Parts.Get<UserFolder>().Path;
+        foreach (string name in new[] { page.Replace(".html", ".jpg"), page })
+            File.Copy(Path.Combine(from, name), Path.Combine(to, name), overwrite: true);
+        return new Uri(Path.GetFullPath(Path.Combine(to, page))).AbsoluteUri;
     }
 
     public void DestroyWebView() => ObjectHelper.Destroy(mWebViewObject?.Object);
@@ -79,12 +50,19 @@ public sealed class WebView
         if (visible)
             mWebViewObject.Object.MoveToFront(); // above the page that it belongs to, which may have opened again
     }
+
+    /// <summary>Links are left to the browser, so a view never has an earlier page.</summary>
+    public bool CanGoBack() => false;
+
+    public void GoBack() { }
 }
 
 /// <summary>The panel of a web page.</summary>
 public sealed class WebPage : Component
 {
-    [Wired] Text _text = null!;
+    /// <summary>Copied for each section of the page: a heading, then a text.</summary>
+    [Wired] SceneObject _section = null!;
+
     [Wired] Button _browser = null!;
 
     /// <summary>Takes a place that is told in points of the screen.</summary>
@@ -100,11 +78,24 @@ public sealed class WebPage : Component
     internal void Open(string address)
     {
         Object.SetActive(true);
+        _browser.Object.SetActive(WebCall.IsWeb(address));
         _browser.Clicked = () => AddressOpener.OpenURL(address);
     }
 
-    internal void Show(string page) => _text.Value = ToText(page);
+    internal void Show(string page)
+    {
+        foreach (var (heading, body) in PageWords.Of(page))
+        {
+            var section = _section.Clone(_section.Parent);
+            section.SetActive(true);
+            Write(section.Children[0], heading);
+            Write(section.Children[1], body);
+        }
 
-    /// <summary>What a reader sees of a page: its words, each paragraph on a line of its own.</summary>
-    public static string ToText(string html) => PageWords.Of(html);
+        static void Write(SceneObject text, string words)
+        {
+            text.Get<Text>()!.Value = words;
+            text.SetActive(words != "");
+        }
+    }
 }
