@@ -23,6 +23,8 @@ public static partial class Workshop
         Sample("Coupon", "ui_redeem"),
         Sample("Reward", "ui_rewardPopup"),
         Sample("Notices", "ui_noticePopup"),
+        new("Recorder", static () => Director.ui.OpenRecordUI(Gamecast.Type.Record)),
+        new("Broadcast", static () => Director.ui.OpenRecordUI(Gamecast.Type.Broadcast)),
 
         // Banners, tooltips and signs
         Sample("Count-down", "ui_battleCount"),

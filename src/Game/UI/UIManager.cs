@@ -11,6 +11,7 @@ namespace Orvo.Game;
 public sealed partial class UIManager
 {
     readonly Dictionary<string, UIBase> mUIs = [];
+    UI2D_Rec? mUIRec;
 
     /// <summary>Makes the pages that must be there from the start, once the packages are loaded.</summary>
     public void Load()
@@ -85,6 +86,18 @@ public sealed partial class UIManager
     }
 
     public bool IsShow(string uiName) => mUIs.GetValueOrDefault(uiName)?.isShow ?? false;
+
+    /// <summary>Shows the recording widget. It lies on the system's canvas, above all pages of every scene.</summary>
+    public void OpenRecordUI(Gamecast.Type type)
+    {
+        if (mUIRec is null && Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "ui_rec") is { } template)
+        {
+            mUIRec = template.Clone(SystemUI.canvas.Object).Add<UI2D_Rec>();
+            mUIRec.Initialize();
+            mUIRec.InitView();
+        }
+        mUIRec?.Show(type);
+    }
 
     void Load(UIElementData row, bool first)
     {

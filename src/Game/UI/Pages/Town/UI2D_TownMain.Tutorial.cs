@@ -49,8 +49,14 @@ public sealed partial class UI2D_TownMain
         !on, btnQuest, btnAttendance, btnSeasonPass, btnEvent, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor,
         btnBattle, btnMeta);
 
-    public void MetaTutorialBtnInteractable(bool on) =>
-        Lock(!on, btnActionRecord, btnOption, btnPostBox, btnZephNews, btnInventory);
+    public void MetaTutorialBtnInteractable(bool on)
+    {
+        Lock(!on, btnActionRecord, btnOption, btnPostBox, btnLeaderBoard, btnZephNews, btnInventory);
+        if (Director.cast.isAvailable)
+            Lock(!on, btnRecording);
+        if (Director.cast is { isAvailable: true, isBroadcastable: true })
+            Lock(!on, btnStreaming);
+    }
 
     static SceneObject Switch(Button button, bool active, SceneObject arrowPoint)
     {

@@ -12,7 +12,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
     [Wired] Button btnChat = null!, btnBuildingShop = null!, btnShop = null!, btnBattle = null!;
     [Wired] Button btnGuild = null!, btnMapEditor = null!, btnMeta = null!;
     [Wired] Button btnActionRecord = null!, btnAchievement = null!, btnPostBox = null!, btnInventory = null!;
-    [Wired] Button btnZephNews = null!, btnOption = null!;
+    [Wired] Button btnZephNews = null!, btnOption = null!, btnLeaderBoard = null!, btnRecording = null!, btnStreaming = null!;
     [Wired] UIRect rtmQuest = null!;
     [Wired] SceneObject objMeta = null!;
     [Wired] Animator aniMeta = null!, aniBottomMenu = null!;
@@ -55,6 +55,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
         base.Show();
         InitChatting();
         SetAllBadges();
+        SetGameCast();
         SetShowMeta(false);
         HelpShiftManager.instance?.RequestCampaignsUnreadMessageCount();
         InitShopEvent();
@@ -93,6 +94,23 @@ public sealed partial class UI2D_TownMain : UIMainBase
     }
 
     public void OnClickForum() => Director.service.OpenForum();
+
+    public void OnClickRecording() => OpenRecorder(Gamecast.Type.Record);
+
+    public void OnClickStreaming() => OpenRecorder(Gamecast.Type.Broadcast);
+
+    /// <summary>No device here can record or broadcast.</summary>
+    public void SetGameCast()
+    {
+        btnRecording.Object.SetActive(false);
+        btnStreaming.Object.SetActive(false);
+    }
+
+    void OpenRecorder(Gamecast.Type type)
+    {
+        Hide();
+        Director.ui.OpenRecordUI(type);
+    }
 
     void SetBottomMenu(bool isOut)
     {
