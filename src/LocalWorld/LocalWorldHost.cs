@@ -122,6 +122,7 @@ public sealed class LocalWorldHost : IDisposable
         {
             return (question.Path.StartsWith(GameServer.Root, StringComparison.Ordinal)
                 ? Server.Answer(question, TakesTypedIds())
+                : question.Path == SupportReplies.Path ? Server.Realm.Get<SupportReplies>().Answer(question)
                 : information.Answer(question) ?? pages.Answer(question) ?? content.Answer(question)) ?? Answer.NotFound;
         }
         catch (Exception exception)

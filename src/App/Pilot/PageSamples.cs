@@ -45,6 +45,9 @@ public static class PageSamples
             case UI2D_NoticePopup notices:
                 notices.Show(false, null);
                 break;
+            case SupportPage:
+                HelpShiftManager.instance!.ShowFAQs();
+                break;
             case UI2D_Nickname nickname:
                 nickname.Show(null);
                 break;

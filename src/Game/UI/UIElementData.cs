@@ -40,6 +40,7 @@ public sealed record UIElementData(
         new("ui_inputFieldPopup"),
         new("ui_seasonPass", visibleResource: true),
         new("ui_credit"),
+        new("ui_support"),
         new("ui_hqPackage", isHeavy: true),
         new("ui_receivePopup"),
         new("ui_gasBuy", visibleResource: true, attached: "UI2D_BuyPopup"),

@@ -18,6 +18,9 @@ public sealed class ServiceSettings
 
     public string HelpDesk { get; set; } = "127.0.0.1:10080/pages/help/";
 
+    /// <summary>The support service's questions, news and replies lie below this address.</summary>
+    public string Support { get; set; } = "http://127.0.0.1:10080/support";
+
     /// <summary>The game's name at the help desk.</summary>
     public string HelpDeskGame { get; set; } = "orvo";
 
@@ -33,6 +36,7 @@ public sealed class ServiceSettings
         string address = ServiceManager.Address(endpoint, "");
         Information = NoticeBoard = Content = address;
         Pages = address + "/pages";
+        Support = address + "/support";
         HelpDesk = Pages + "/help/";
         GameContext.Of<AddressOpener>().StorePage = Pages + "/store";
     }

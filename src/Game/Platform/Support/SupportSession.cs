@@ -1,0 +1,93 @@
+using System.Collections;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>Whom the support service tells about its news.</summary>
+public interface ICampaignsDelegate
+{
+    void DidReceiveUnreadMessagesCount(int count);
+
+    void SessionBegan();
+
+    void SessionEnded();
+}
+
+/// <summary>
+/// One player's line to the support service; it stands in for that service's library. It fetches the articles and remembers,
+/// on this device and for each account, which ones were opened.
+/// </summary>
+public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
+{
+    readonly NoticeRecorder opened = new($"supportOpened{uid}");
+    List<SupportArticle>? news;
+
+    public ICampaignsDelegate Campaigns => campaigns;
+
+    /// <summary>Questions have no date, and are never new.</summary>
+    public bool IsUnread(SupportArticle article) => article.Date != 0 && !opened.IsContained(article.Id);
+
+    public void MarkOpened(SupportArticle article)
+    {
+        if (!IsUnread(article))
+            return;
+        opened.AddRecord(article.Id);
+        ReportUnreadNews();
+    }
+
+    /// <summary>Fetches the news only if this login has not got them yet: the town asks whenever it shows.</summary>
+    public void RequestUnreadNewsCount()
+    {
+        if (news is null)
+            Fetch(SupportList.News, static _ => { });
+        else
+            ReportUnreadNews();
+    }
+
+    /// <summary>Nothing is told if the service does not answer.</summary>
+    public void RequestUnreadRepliesCount(Action<int> told) => Fetch(SupportList.Replies, replies =>
+    {
+        if (replies is not null)
+            told(replies.Count(IsUnread));
+    });
+
+    /// <summary>Gives a list in the player's language, or null if the service does not answer.</summary>
+    public void Fetch(SupportList list, Action<List<SupportArticle>?> fetched) => Director.PlayTask(Download(list, fetched));
+
+    IEnumerator Download(SupportList list, Action<List<SupportArticle>?> fetched)
+    {
+        var settings = GameContext.Of<ServiceSettings>();
+        string address = $"{settings.Support}/{list.ToString().ToLowerInvariant()}?lang={Kernel.service.GetLanguageCode()}";
+        using var call = new WebCall(address, Credentials(list))
+        {
+            Limit = 1 << 20,
+            Deadline = settings.Silence,
+        };
+        yield return call.Start();
+        if (Director.my?.uid != uid)
+            yield break;
+        var articles = call.Error is null ? SupportArticle.Read(call.Text) : null;
+        if (list == SupportList.News && articles is not null)
+        {
+            news = articles;
+            ReportUnreadNews();
+        }
+        fetched(articles);
+    }
+
+    /// <summary>Replies are private, and a player's number alone would prove nothing: they need the login's cookie.</summary>
+    static FormFields Credentials(SupportList list)
+    {
+        var form = new FormFields();
+        form.Add("apiKey", GameContext.Of<SupportSettings>().ApiKey);
+        if (list == SupportList.Replies)
+            form.Add(PK.COOKIE, Packet.cookie);
+        return form;
+    }
+
+    void ReportUnreadNews()
+    {
+        if (news is not null)
+            campaigns.DidReceiveUnreadMessagesCount(news.Count(IsUnread));
+    }
+}
