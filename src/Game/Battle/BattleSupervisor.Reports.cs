@@ -85,14 +85,15 @@ public sealed partial class BattleSupervisor
     {
         var common = SumUp();
         var pillaged = GetPillagedBuildingInfos(Defender.buildings);
-        var (damaged, left) = Damages(_ => true);
+        var damaged = Damaged();
         return new BattleInfo
         {
             BID = [.. pillaged.Select(info => info.uid)], BHPP = [.. pillaged.Select(info => info.remainsHPPerc)],
             BSG = Taken(ResHelper.GOLD), BSW = Taken(ResHelper.WOOD), BST = Taken(ResHelper.TITANIUM),
             SGM = Offered(ResHelper.GOLD), SWM = Offered(ResHelper.WOOD), STM = Offered(ResHelper.TITANIUM),
             DBTC = common.DBTC, DDBTC = common.DDBTC, DDBC = Defender.destroyedDefBuildingCount, BT = common.BT, BP = common.BP,
-            AIDX = common.AIDX, AUC = common.AUC, EBID = damaged, EBHP = left, AAD = [.. GetPointOfImpact(map!)],
+            AIDX = common.AIDX, AUC = common.AUC, AAD = [.. GetPointOfImpact(map!)],
+            EBID = [.. damaged.Select(building => building.uid)], EBHP = [.. damaged.Select(building => (int)building.hp)],
             EVI = common.EVI, EVP = common.EVP, USEDSKILL = common.USEDSKILL,
         };
 
@@ -101,19 +102,20 @@ public sealed partial class BattleSupervisor
         int Offered(int kind) => ResHelper.GetArrayValueSafe(Defender.pillagable, kind);
     }
 
-    /// <summary>The ruins that earlier attacks have left are not told again.</summary>
+    /// <summary>
+    /// The ruins that earlier attacks have left are not told again. A building that stands on a fraction of a hit point is told
+    /// with one: the server counts the stars from the buildings that have none.
+    /// </summary>
     public GWBattleInfo GenerateGWBattleInfo()
     {
-        var (damaged, left) = Damages(building =>
+        var damaged = Damaged().FindAll(building =>
             !Defender.buildingInfo.Exists(info => info.uid == building.uid && info.damagedHP >= info.data.hp));
-        return new GWBattleInfo(damaged, left);
+        return new GWBattleInfo(
+            [.. damaged.Select(building => building.uid)],
+            [.. damaged.Select(building => building.isAlive ? int.Max(1, (int)building.hp) : 0)]);
     }
 
-    (long[] Uids, int[] Left) Damages(Predicate<BuildingActor> counts)
-    {
-        var damaged = Defender.buildings.FindAll(building => building.hp < building.maxHP && counts(building));
-        return ([.. damaged.Select(building => building.uid)], [.. damaged.Select(building => (int)building.hp)]);
-    }
+    List<BuildingActor> Damaged() => Defender.buildings.FindAll(building => building.hp < building.maxHP);
 
     public static List<PillageBuildingInfo> GetPillagedBuildingInfos(List<BuildingActor> buildings) =>
     [
