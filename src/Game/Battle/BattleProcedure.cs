@@ -89,7 +89,7 @@ public partial class BattleProcedure
 
     BuildingActorHeadquarter? mHQ;
 
-    public static bool IsDestBuilding(BuildingData row) => row.defenseType != DEFENSE_TYPE.MINE;
+    public static bool IsDestBuilding(BuildingData row) => BattleRules.Counts(row);
 
     public static bool IsDefenseBuilding(BuildingData row) => row.buildingType == BUILDING_TYPE.DEFENSE && IsDestBuilding(row);
 

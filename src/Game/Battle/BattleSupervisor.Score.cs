@@ -46,10 +46,6 @@ public sealed partial class BattleSupervisor
     /// <summary>Where the last building fell.</summary>
     public Vector3 lastEventPosition { get; private set; }
 
-    /// <summary>One for half of the buildings, one for the headquarters, one for all.</summary>
-    public static int StarsOfDestruction(int destroyed, int total, bool isHQDestroyed) =>
-        (destroyed == total ? 1 : 0) + ((float)destroyed / total >= 0.5f ? 1 : 0) + (isHQDestroyed ? 1 : 0);
-
     /// <summary>By the share of the loot that was taken; an island without loot gives none that way.</summary>
     public static int StarsOfPillage(int pillaged, int pillagable) =>
         Array.FindLastIndex(Constants.PLUNDER_STAR_CONDITION, share => share <= (float)pillaged / pillagable) + 1;
@@ -158,7 +154,8 @@ public sealed partial class BattleSupervisor
 
     bool CheckDestructConditionEndBattle(BattleProcedure defender)
     {
-        int stars = StarsOfDestruction(defender.destroyedBuildingCount, defender.totalBuildingCount, defender.IsDestroyedHQ());
+        int stars =
+            BattleRules.StarsOfDestruction(defender.destroyedBuildingCount, defender.totalBuildingCount, defender.IsDestroyedHQ());
         if (stars != gainedStarPoint)
         {
             gainedStarPoint = stars;

@@ -21,7 +21,7 @@ public sealed class ScoreTests : IDisposable
             (0, 9, false, 0), (4, 9, false, 0), (5, 9, false, 1), (4, 8, false, 1),
             (1, 9, true, 1), (8, 9, true, 2), (9, 9, true, 3),
         ];
-        Assert.All(destruction, row => Assert.Equal(row.Stars, BattleSupervisor.StarsOfDestruction(row.Down, row.Of, row.HQ)));
+        Assert.All(destruction, row => Assert.Equal(row.Stars, BattleRules.StarsOfDestruction(row.Down, row.Of, row.HQ)));
         (int Taken, int Of, int Stars)[] loot =
         [
             (0, 1000, 0), (299, 1000, 0), (300, 1000, 1), (599, 1000, 1),

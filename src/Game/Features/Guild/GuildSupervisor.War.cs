@@ -94,10 +94,11 @@ public sealed partial class GuildSupervisor
         public bool CheckMyGuildMember(long uid) => GetWarMember(side_mine, uid) is not null;
 
         /// <summary>How many per cent of the other side's buildings one side has destroyed.</summary>
-        public float CalcDestructionPerc(bool my) => (my ? (myGuild, enemyGuild) : (enemyGuild, myGuild)) is
-            ({ } attacker, { TotalBuildingCount: > 0 } defender)
-            ? (float)attacker.DestroyEnemyBuildingCount / defender.TotalBuildingCount * 100
-            : 0;
+        public float CalcDestructionPerc(bool my)
+        {
+            var (attacker, defender) = my ? (myGuild, enemyGuild) : (enemyGuild, myGuild);
+            return BattleRules.RuinPercent(attacker?.DestroyEnemyBuildingCount ?? 0, defender?.TotalBuildingCount ?? 0);
+        }
 
         /// <returns>Whether it has changed.</returns>
         bool SetStep(GUILD_WAR_STATE_TYPE next)

@@ -234,7 +234,7 @@ public sealed class UI2D_GuildWarMain_Record : UIBase
         (mTargetUID, mInfo, mReplayable) = (targetUID, info, !isAttackLog);
         _name.Value = Text.WithoutTags(isAttackLog ? info.nick : info.attNick);
         ShowStars(_stars, info.preStar + info.star);
-        _destruct.Value = Percent(info.bdCnt == 0 ? 0 : (float)(info.destorydBdPreCnt + info.destorydBdCnt) / info.bdCnt * 100);
+        _destruct.Value = Percent(BattleRules.RuinPercent(info.destorydBdPreCnt + info.destorydBdCnt, info.bdCnt));
         _replay.Object.SetActive(mReplayable);
     }
 

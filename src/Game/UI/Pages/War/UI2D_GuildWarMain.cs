@@ -288,10 +288,10 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         (int Stars, float Ruins) theirs = (War.enemyGuild?.gainedStar ?? 0, War.CalcDestructionPerc(false));
         ShowGuild(War.myGuild, _result.myClanEmblem, _result.myClanName);
         ShowGuild(War.enemyGuild, _result.enemyClanEmblem, _result.enemyClanName);
-        _result.result.Value = mine.CompareTo(theirs) switch
+        _result.result.Value = BattleRules.WarResult(mine, theirs) switch
         {
-            > 0 => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_WIN"),
-            < 0 => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_LOSE"),
+            GUILD_WAR_RESULT_TYPE.win => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_WIN"),
+            GUILD_WAR_RESULT_TYPE.lose => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_LOSE"),
             _ => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_DRAW"),
         };
         (_result.myScore.Value, _result.myDestruction.Value) = ($"{mine.Stars}", Percent(mine.Ruins));
