@@ -58,6 +58,7 @@ public sealed class BattleLogTests
             Battle("old") with { rep_ver = Kernel.version.replayVersion - 1 }, Battle("friend", "F", stars: 3));
         Assert.Equal(["bt_revenge bt_replay bt_share", "bt_replay", "bt_revenge", "bt_revenge"], Rows.Select(Offers));
 
+        town.TakeSent(); // the new guild's war was asked for
         Rows[2].Press("bt_revenge");
         town.Run(0.5f);
         var asked = Assert.IsType<Packet.InvadePVP.ReqRevengeMatch>(Assert.Single(town.TakeSent()));
