@@ -19,22 +19,16 @@ static class ClosedDesk
         "lb/season", "lb/reward", "lb/group", "lb/comt/top", "acc/season_round_info", "acc/season_mission_reward",
         "acc/season_mission_reward_all", "acc/season_mission_jump", "compvp/match", "compvp/match_cash", "compvp/start",
         "compvp/start_cash", "compvp/end2",
-
-        // Guild wars
-        "gw/gw_brief_info", "gw/match_info", "gw/match", "gw/cancel_match", "gw/map_info", "gw/target_info", "gw/take_reward",
-        "gw/hist", "gwb/match", "gwb/start", "gwb/end", "gwb/upload",
     ];
 
     static readonly string[] questions =
     [
-        "gw/gw_brief_info", "gw/hist",
         "lb/season", "lb/group", "lb/comt/top", "acc/season_round_info", "wm/regen",
     ];
 
     /// <summary>By the beginning of the path; the first that fits counts.</summary>
     static readonly (string Path, RESULT_CODE Code)[] refusals =
     [
-        ("gw", GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD),
         ("compvp/match", NOT_FOUND_MATCHING),
         ("compvp/end", EXPIRED_BATTLE),
         ("", ERROR),

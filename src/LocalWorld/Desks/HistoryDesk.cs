@@ -22,7 +22,9 @@ sealed class HistoryDesk : Desk
         return new();
     }
 
-    public byte[] Download(ReqFile ask) => Store.FindReplay(Own(ask.BATTLE_SESSION_KEY).Key) ?? throw new Refusal();
+    /// <summary>One that the player's guild may watch, or one of the own history.</summary>
+    public byte[] Download(ReqFile ask) => Store.FindShow(ask.BATTLE_SESSION_KEY, Store.GuildOf(Me.Uid), Now)
+        ?? Store.FindReplay(Own(ask.BATTLE_SESSION_KEY).Key) ?? throw new Refusal();
 
     public AnsView View(ReqView ask)
     {

@@ -115,6 +115,7 @@ sealed class GuildDesk : GuildDeskBase
         Refusal.Unless(
             Own.Members.TrueForAll(member => member.IsComputer || member.Uid == Me.Uid),
             GUILD_POPUP_DESC_ERROR_BREAK_UP_REMAIN_MEMBER);
+        Refusal.Unless(Store.CurrentWar(Own.Id) is null, GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW);
         Guilds.End(Own);
         return new() { guildIdx = (uint)Own.Id, g_Name = Own.Name };
     }

@@ -122,8 +122,9 @@ sealed class GuildMemberDesk : GuildDeskBase
     {
         Myself.IsWilling = ask.ptp == 1;
         Refusal.Unless(ask.ptp is 0 or 1);
-        Refusal.Unless(ask.ptp == 0 || Me.GuildSlot != -1, GUILD_POPUP_DESC_ERROR_INACTIVE_GUILD_MAP);
+        Refusal.Unless(ask.ptp == 0 || Me.HasWarLayout(), GUILD_POPUP_DESC_ERROR_INACTIVE_GUILD_MAP);
         Store.SaveGuild(Own);
+        Realm.Get<Wars>().Volunteer(Own, Me);
         return new() { ptp = ask.ptp };
     }
 

@@ -128,6 +128,7 @@ sealed partial class Guilds : Feature
     {
         guild.Credit(guild.Find(player.Uid)!, points, Now);
         Store.SaveGuild(guild);
+        Realm.Get<Wars>().Volunteer(guild, player);
     }
 
     void Enter(Guild guild, long uid, long time, MemberGrade grade)

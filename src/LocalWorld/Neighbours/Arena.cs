@@ -34,7 +34,7 @@ static class Arena
             }
             catch (Exception fault)
             {
-                log.Fault("A neighbour's raid", fault);
+                log.Fault("A battle of the computer", fault);
                 return default;
             }
         },
@@ -53,18 +53,22 @@ static class Arena
         var raider = skirmish.Attacker;
         (raider.uid, raider.nickName, raider.level) = (attacker.Uid, attacker.Name, attacker.Level);
         Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.Lighthouse, defender.HQ().level), time);
-        Skirmish.Finish(skirmish.Build());
+        return Outcome(strike, Play(skirmish, chance.Range(LeastPatience, MostPatience)));
+    }
 
+    /// <summary>Lets the captain attack until the battle is over, or for so many seconds.</summary>
+    public static BattleSupervisor Play(Skirmish skirmish, float patience)
+    {
+        Skirmish.Finish(skirmish.Build());
         var battle = Director.battle;
         var captain = new Captain(battle);
-        float patience = chance.Range(LeastPatience, MostPatience);
         Skirmish.Fight(() =>
         {
             captain.Act();
             if (battle.isPlaying && battle.totalPlayTime > patience)
                 battle.EndPlaying(OrvoC.BattleEndType.GiveUp);
         });
-        return Outcome(strike, battle);
+        return battle;
     }
 
     static void Fill(Player player, Account account, float share, long time)

@@ -1,0 +1,178 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Orvo.Game;
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// A war between the guild that called it and a guild of the computer. Its fields are what is stored, under their names: add
+/// some, rename none. Times are server seconds.
+/// </summary>
+sealed class War
+{
+    [JsonIgnore] public long Id;
+
+    public long Called;
+
+    /// <summary>None once the war is only history.</summary>
+    public GUILD_WAR_STATE_TYPE Step;
+
+    public long StepEnd;
+
+    /// <summary>The end of the war day; 0 until then.</summary>
+    public long Ended;
+
+    /// <summary>The rival has no guild and no members while the search runs.</summary>
+    public WarSide Caller = new(), Rival = new();
+
+    /// <summary>Of both sides, the oldest first.</summary>
+    public List<WarAttack> Attacks = [];
+
+    /// <summary>Names the war on the wire, and begins the keys of the computer's battles.</summary>
+    public string Key => $"{Caller.Guild}-{Called}";
+
+    public bool IsMatched => Step is PREPARATORY_GW or START_GW or END_GW;
+    public IEnumerable<WarMember> Members => Caller.Members.Concat(Rival.Members);
+
+    /// <summary>The computer's captain who sails next; null when none is left.</summary>
+    public WarMember? NextSailor => Members.Where(member => member.SailsAt > 0).MinBy(member => member.SailsAt);
+
+    /// <summary>When something happens next; null for never.</summary>
+    public long? Due => Step == none ? null : NextSailor?.SailsAt ?? StepEnd;
+
+    public static War Read(long id, byte[] bytes)
+    {
+        var war = JsonSerializer.Deserialize(bytes, WarJson.Default.War)!;
+        war.Id = id;
+        return war;
+    }
+
+    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, WarJson.Default.War);
+
+    public WarSide SideOf(WarMember member) => Caller.Members.Contains(member) ? Caller : Rival;
+
+    public WarSide Against(WarSide side) => side == Caller ? Rival : Caller;
+
+    public WarMember? Find(long uid) => Members.FirstOrDefault(member => member.Uid == uid);
+
+    /// <summary>His place in his side's line-up, from 1.</summary>
+    public int PlaceOf(WarMember member) => SideOf(member).Members.IndexOf(member) + 1;
+
+    /// <summary>Everybody has one.</summary>
+    public WarAttack? AttackOf(WarMember member) => Attacks.Find(attack => attack.Attacker == member.Uid);
+
+    public List<WarAttack> AttacksOn(WarMember member) => Attacks.FindAll(attack => attack.Defender == member.Uid);
+
+    /// <summary>A captain sails against his opposite number, or else against the free island with the most stars left.</summary>
+    public WarMember? TargetOf(WarMember captain, long time)
+    {
+        var enemies = Against(SideOf(captain)).Members;
+        var free = enemies.FindAll(enemy => !enemy.Island.IsDestroyed && enemy.HolderAt(time) is null);
+        var opposite = enemies.ElementAtOrDefault(PlaceOf(captain) - 1);
+        return free.Find(enemy => enemy == opposite) ?? free.MinBy(enemy => enemy.Island.Stars);
+    }
+
+    /// <summary>Spends a member's attack, and adds its damage to the island.</summary>
+    /// <param name="damage">Null for none.</param>
+    public WarAttack Book(string key, WarMember attacker, WarMember defender, WarDamage? damage, long time)
+    {
+        var island = defender.Island;
+        var (stars, ruins) = (island.Stars, island.Ruins);
+        if (damage is not null)
+            island.Suffer(damage);
+        Release(attacker);
+        Attacks.Add(new WarAttack(key, attacker.Uid, defender.Uid, time, stars, island.Stars - stars, ruins, island.Ruins - ruins));
+        return Attacks[^1];
+    }
+
+    /// <summary>Frees the island that a player holds.</summary>
+    public void Release(WarMember player)
+    {
+        foreach (var member in Members.Where(member => member.Hold?.By == player.Uid))
+            member.Hold = null;
+    }
+
+    public GUILD_WAR_RESULT_TYPE ResultOf(WarSide side) => BattleRules.WarResult(Against(side).Losses.Score, side.Losses.Score);
+
+    /// <summary>What each of a side's players gets: the prizes of all islands on which it has a star, less after a defeat.</summary>
+    public int[] WinningsOf(WarSide side)
+    {
+        float share = Ended > 0 && ResultOf(side) == GUILD_WAR_RESULT_TYPE.lose ? Constants.CLANWAR_DEFEAT_BONUS_RATIO : 1;
+        int[] sum = Against(side).Members.Where(enemy => enemy.Island.Stars > 0)
+            .Aggregate(new int[ResHelper.MAX], (won, enemy) => ResHelper.AdditiveSafe(won, enemy.Island.Prize));
+        return [.. sum.Select(amount => (int)MathF.Round(amount * share))];
+    }
+
+    /// <summary>Keeps only the result.</summary>
+    public void Close()
+    {
+        foreach (var side in (WarSide[])[Caller, Rival])
+            (side.FinalLosses, side.Members) = (side.Losses, []);
+        (Step, Attacks) = (none, []);
+    }
+}
+
+/// <summary>One guild in a war, as it was when it entered: the war outlasts a guild that ends.</summary>
+sealed class WarSide
+{
+    public long Guild;
+    public string Name = "", Tag = "";
+    public uint Emblem;
+    public int Level;
+
+    /// <summary>The strongest first.</summary>
+    public List<WarMember> Members = [];
+
+    /// <summary>Set when the members are dropped.</summary>
+    public WarLosses? FinalLosses;
+
+    public WarLosses Losses => FinalLosses ?? new(
+        Members.Sum(member => member.Island.Stars), Members.Sum(member => member.Island.Ruins),
+        Members.Sum(member => member.Island.Total));
+
+    public void LineUp() => Members = [.. Members.OrderByDescending(member => (member.Island.Lighthouse.level, member.Level))];
+}
+
+/// <summary>What the other side has done to a side's islands.</summary>
+/// <param name="Buildings">All that count, ruins too.</param>
+sealed record WarLosses(int Stars, int Ruins, int Buildings)
+{
+    public (int Stars, float Ruins) Score => (Stars, BattleRules.RuinPercent(Ruins, Buildings));
+}
+
+/// <summary>A player or a computer captain in a line-up.</summary>
+sealed class WarMember
+{
+    public long Uid;
+    public string Name = "";
+    public int Level;
+    public WarIsland Island = new();
+
+    /// <summary>When a computer captain attacks; 0 before the war day, afterwards, and for players.</summary>
+    public long SailsAt;
+
+    /// <summary>The player who has started a battle on his island.</summary>
+    public WarHold? Hold;
+
+    public bool IsComputer => Roster.IsComputer(Uid);
+
+    public long? HolderAt(long time) => Hold?.Until > time ? Hold.By : null;
+}
+
+sealed record WarHold(long By, long Until);
+
+/// <param name="Key">Of the battle, and of its replay.</param>
+/// <param name="Stars">Those that this attack added; <paramref name="Ruins"/> likewise.</param>
+sealed record WarAttack(string Key, long Attacker, long Defender, long End, int StarsBefore, int Stars, int RuinsBefore, int Ruins)
+{
+    public bool HasReplay { get; set; }
+
+    /// <summary>Of a player's program. The computer's replays are made by the one that serves them, and have none.</summary>
+    public int? ReplayVersion { get; set; }
+}
+
+[JsonSerializable(typeof(War))]
+[JsonSourceGenerationOptions(
+    IncludeFields = true, IgnoreReadOnlyProperties = true, UseStringEnumConverter = true, Converters = [typeof(BuildingJson)])]
+sealed partial class WarJson : JsonSerializerContext;

@@ -1,0 +1,129 @@
+using Orvo.Game;
+using static Orvo.Game.GUILD_WAR_STATE_TYPE;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// Guild wars: who calls one, and what the other desks hear of them. Only the guild that has called a war takes part in it; its
+/// rival is played by the computer. <c>Wars.Course.cs</c> has what happens by itself.
+/// </summary>
+sealed partial class Wars : Feature
+{
+    /// <summary>Seconds of the search, and of the pause after one that was called off.</summary>
+    const long SearchTime = 30, CancelTime = Calendar.Minute;
+
+    /// <summary>Seconds for which a guild can watch a battle of its war.</summary>
+    const long ShowTime = Calendar.Week;
+
+    /// <summary>Null outside a guild, and in the step none.</summary>
+    public War? WarOf(Account me) => Store.CurrentWar(Store.GuildOf(me.Uid));
+
+    /// <summary>The player's war and a member of either side, as a request names them.</summary>
+    public (War, WarMember) Require(Account me, string key, long uid)
+    {
+        var war = WarOf(me);
+        Refusal.Unless(war is { IsMatched: true }, GUILD_POPUP_DESC_ERROR_INACTIVE_GW_INFO);
+        var member = war.Find(uid);
+        Refusal.Unless(war.Key == key && member is not null, GUILD_POPUP_DESC_ERROR_NOT_FOUND_GW_MATCH);
+        return (war, member);
+    }
+
+    public Packet.GuildWar.AnsBriefInfo BriefFor(Account me)
+    {
+        var war = WarOf(me);
+        return new()
+        {
+            gwState = war?.Step ?? none, gwSessionkey = war?.Key ?? "", nextStepDate = war?.StepEnd ?? 0,
+            myGuildWarInfo = war?.SideRecord(war.Caller), oppGuildWarInfo = war?.SideRecord(war.Rival),
+            gwReward = Store.VaultOf(me.Uid).ToMoney(),
+        };
+    }
+
+    public override void Tell(Account me, PacketAnsWeb answer)
+    {
+        if (answer is not Packet.Account.AnsUserInfo login)
+            return;
+        var brief = BriefFor(me);
+        (login.gwState, login.gwSessionkey, login.nextStepDate) = (brief.gwState, brief.gwSessionkey, brief.nextStepDate);
+        (login.myGuildWarInfo, login.oppGuildWarInfo) = (brief.myGuildWarInfo, brief.oppGuildWarInfo);
+        login.gwReward = brief.gwReward;
+    }
+
+    /// <summary>
+    /// A player has said that he takes part, or has earned guild points. A computer master calls a war only then, so an
+    /// absent player misses one at most.
+    /// </summary>
+    public void Volunteer(Guild guild, Account me)
+    {
+        if (guild.Master.IsComputer && guild.Find(me.Uid)!.IsWilling && me.HasWarLayout() && Store.CurrentWar(guild.Id) is null
+            && CrewAround(me, guild) is { } crew)
+            Call(guild, crew);
+    }
+
+    /// <summary>Computer captains always have one.</summary>
+    public bool HasWarLayout(long uid) => Roster.IsComputer(uid) || Store.Load(uid)?.HasWarLayout() == true;
+
+    /// <summary>Starts the search. The result of the last war is no longer shown.</summary>
+    public void Call(Guild guild, IEnumerable<long> crew)
+    {
+        if (Store.CurrentWar(guild.Id) is { } last)
+        {
+            last.Close();
+            Store.Save(last);
+        }
+        Store.Save(new War { Called = Now, Step = REQ_MATCH, StepEnd = Now + SearchTime, Caller = SideOf(guild, crew) });
+    }
+
+    public void Cancel(War war)
+    {
+        (war.Step, war.StepEnd) = (CANCEL_MATCH, Now + CancelTime);
+        Store.Save(war);
+    }
+
+    /// <summary>Takes a member's name, level and island as they are now. One whose account is gone stays as he was.</summary>
+    public void Survey(WarMember member)
+    {
+        if (Roster.Find(member.Uid) is not { } owner)
+            return;
+        (member.Name, member.Level) = (owner.Name, owner.Level);
+        member.Island = member.IsComputer ? WarIsland.Of(owner.Buildings, owner.Cleared) : WarIsland.Of(Store.Load(owner.Uid)!);
+    }
+
+    /// <summary>Keeps the replay of an attack for the guild.</summary>
+    /// <param name="version">Null for a replay of the computer.</param>
+    public void Show(War war, WarAttack attack, byte[] replay, int? version)
+    {
+        (attack.HasReplay, attack.ReplayVersion) = (true, version);
+        Store.AddShow(attack.Key, war.Caller.Guild, version ?? -1, attack.End + ShowTime, replay);
+    }
+
+    static int[] VaultSize(Account player) => player.HQ().data.clanBonusStorageResource;
+
+    WarSide SideOf(Guild guild, IEnumerable<long> crew)
+    {
+        var side = new WarSide
+        {
+            Guild = guild.Id, Name = guild.Name, Tag = guild.Tag, Emblem = guild.Emblem, Level = Guilds.LevelOf(guild),
+            Members = [.. crew.Select(uid => new WarMember { Uid = uid })],
+        };
+        side.Members.ForEach(Survey);
+        return side;
+    }
+
+    List<Islander> CaptainsOf(Guild guild) =>
+        [.. guild.Members.Select(member => member.Uid).Where(Roster.IsComputer).Order().Select(uid => Roster.Find(uid)!)];
+
+    /// <summary>A player, the willing ones who played last, and then the captains nearest to them; null if too few.</summary>
+    List<long>? CrewAround(Account me, Guild guild)
+    {
+        int places = Constants.CLANWAR_ATTENDEE_COUNT;
+        var others = guild.Members.Where(member => member.IsWilling && !member.IsComputer && member.Uid != me.Uid)
+            .Select(member => Store.Load(member.Uid)).OfType<Account>().Where(player => player.HasWarLayout());
+        List<Account> players = [.. others.OrderByDescending(player => player.Seen).Prepend(me).Take(places)];
+        var captains = CaptainsOf(guild)
+            .OrderBy(captain => players.Min(player => int.Abs(player.HQ().level - captain.Lighthouse)));
+        List<long> crew = [.. players.Select(player => player.Uid).Concat(captains.Select(captain => captain.Uid)).Take(places)];
+        return crew.Count == places ? crew : null;
+    }
+}
