@@ -79,7 +79,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         AddListenerToButton(_showResult, ShowResult);
         AddListenerToButton(_result.showMap, HideResult);
         AddListenerToButton(_result.startWar, StartGuildWar);
-        _entryMemebers.FillItem += OnEntryMemberFill;
+        _entryMemebers.Bind<UI2D_GuildWarMain_EntryMemberItem>(OnEntryMemberFill);
         (mVictoryItems, mRewardItems) = (new(_victoryPrefab, _victoryTM), new(_result.rewardPrefab, _result.rewardsTM));
         InitializeMap();
     }
@@ -230,8 +230,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
             War.ReqMatchInfo(_ => SetMatch());
     }
 
-    static void OnEntryMemberFill(int index, SceneObject item) =>
-        item.Get<UI2D_GuildWarMain_EntryMemberItem>()!.Show(War.entryMembers[index]);
+    static void OnEntryMemberFill(UI2D_GuildWarMain_EntryMemberItem row, int index) => row.Show(War.entryMembers[index]);
 
     static void OnWelcome()
     {

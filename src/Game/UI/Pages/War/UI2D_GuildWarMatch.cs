@@ -30,7 +30,7 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
         AddListenerToButton(_close, Hide);
         AddListenerToButton(_selAuto, OnSelectAuto);
         AddListenerToButton(_selConfirm, OnSelectConfirm);
-        _targetMemebers.FillItem += OnTargetMemberFill;
+        _targetMemebers.Bind<UI2D_GuildWarMatch_TargetMemberItem>(OnTargetMemberFill);
     }
 
     public override void Show() => Show(null);
@@ -67,12 +67,8 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
         _selConfirm.IsInteractable = OpenPlaces == 0;
     }
 
-    void OnTargetMemberFill(int index, SceneObject item)
-    {
-        var row = item.Get<UI2D_GuildWarMatch_TargetMemberItem>()!;
-        row.Initialize();
+    void OnTargetMemberFill(UI2D_GuildWarMatch_TargetMemberItem row, int index) =>
         row.Show(mTargetMembers[index], IsSelectable, _ => SetSelectState());
-    }
 
     /// <summary>A member without a war layout has no island to enter with, and the master is told so.</summary>
     static bool IsSelectable(SelState state)
@@ -141,8 +137,7 @@ public sealed class UI2D_GuildWarMatch_TargetMemberItem : UIBase
         if (DataHelper.GetTierData(member.tier) is { } tier)
             _tier.Apply(tier.sid);
         _grade.Value = LocalHelper.GetText(member.powerData?.nameKey);
-        _joinTime.Value =
-            LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(NetTimer.Now - member.loginTime, false));
+        _joinTime.Value = GuildTexts.Ago(member.loginTime);
         _mapNotice.Apply(member.hasWarMap ? 1 : 0);
         _condition.Value = Attendance(member.warParticipation);
         SetState();
