@@ -6,6 +6,7 @@ namespace Orvo.App;
 /// The steps of a battle. Cards go by their name in the tables.
 /// <code>
 /// chart                        from the town to the sea chart, and waits until that rests; "island 7" drags it there and taps
+/// war-island worst             on the map of a guild war, the one with most ruins; "standing" passes over those that are razed
 /// attack 3                     that stage, past all pages; also: attack raid; attack revenge
 /// replay attack                the last one; also: replay defence
 /// battle                       waits until its clock runs
@@ -24,6 +25,7 @@ public sealed partial class Walk
         {
             ["chart"] => static pilot => pilot.OpenChart(),
             ["island", _] => With(static (pilot, stage) => pilot.TapStage((uint)stage)),
+            ["war-island", "worst" or "standing"] => pilot => pilot.TapWarIsland(words[1] == "standing"),
             ["attack", "raid"] => static pilot => pilot.SetOut(Sortie.Raid),
             ["attack", "revenge"] => static pilot => pilot.SetOut(Sortie.Revenge),
             ["attack", _] => With(static (pilot, stage) => pilot.SetOut(() => Sortie.Stage((uint)stage))),
