@@ -154,8 +154,8 @@ public sealed partial class BattleSupervisor
 
     bool CheckDestructConditionEndBattle(BattleProcedure defender)
     {
-        int stars =
-            BattleRules.StarsOfDestruction(defender.destroyedBuildingCount, defender.totalBuildingCount, defender.IsDestroyedHQ());
+        int stars = BattleRules.StarsOfDestruction(
+            defender.destroyedBuildingCount, defender.totalBuildingCount, defender.IsDestroyedHQ());
         if (stars != gainedStarPoint)
         {
             gainedStarPoint = stars;

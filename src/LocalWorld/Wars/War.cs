@@ -82,7 +82,7 @@ sealed class War
         if (damage is not null)
             island.Suffer(damage);
         Release(attacker);
-        Attacks.Add(new WarAttack(key, attacker.Uid, defender.Uid, time, stars, island.Stars - stars, ruins, island.Ruins - ruins));
+        Attacks.Add(new(key, attacker.Uid, defender.Uid, time, stars, island.Stars - stars, ruins, island.Ruins - ruins));
         return Attacks[^1];
     }
 
@@ -95,7 +95,7 @@ sealed class War
 
     public GUILD_WAR_RESULT_TYPE ResultOf(WarSide side) => BattleRules.WarResult(Against(side).Losses.Score, side.Losses.Score);
 
-    /// <summary>What each of a side's players gets: the prizes of all islands on which it has a star, less after a defeat.</summary>
+    /// <summary>What each of a side's players gets: the prizes of the islands where it has a star; less after a defeat.</summary>
     public int[] WinningsOf(WarSide side)
     {
         float share = Ended > 0 && ResultOf(side) == GUILD_WAR_RESULT_TYPE.lose ? Constants.CLANWAR_DEFEAT_BONUS_RATIO : 1;
@@ -164,7 +164,8 @@ sealed record WarHold(long By, long Until);
 
 /// <param name="Key">Of the battle, and of its replay.</param>
 /// <param name="Stars">Those that this attack added; <paramref name="Ruins"/> likewise.</param>
-sealed record WarAttack(string Key, long Attacker, long Defender, long End, int StarsBefore, int Stars, int RuinsBefore, int Ruins)
+sealed record WarAttack(
+    string Key, long Attacker, long Defender, long End, int StarsBefore, int Stars, int RuinsBefore, int Ruins)
 {
     public bool HasReplay { get; set; }
 

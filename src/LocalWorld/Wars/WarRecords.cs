@@ -35,7 +35,7 @@ static class WarRecords
         /// <summary>-1 for somebody who is not in the line-up.</summary>
         public int AttacksLeft(WarMember? member) => member is null ? -1 : war.AttackOf(member) is null ? 1 : 0;
 
-        /// <summary>Who holds an island now. A player is never in his own way: the start of his battle may have been lost.</summary>
+        /// <summary>Who holds an island now, but for the reader: the answer to his own start may have been lost.</summary>
         public WarMember? OtherAttackerAt(WarMember defender, Account reader) =>
             defender.HolderAt(NetTimer.Now) is { } holder && holder != reader.Uid ? war.Find(holder) : null;
 

@@ -97,9 +97,8 @@ public sealed class WarBattleTests : IDisposable
         var report = war.Attack(enemy, building => !IsMine(building));
         Assert.Equal(Me.Do(report).victoryBonus, Me.Do(report).victoryBonus);
         var account = war.World.Account;
-        Assert.Equal(
-            (1, 3),
-            (account.Progress(ACHIEVMENT_TYPE.CLANWAR_PARTICIPATION_COUNT, 0), account.Progress(ACHIEVMENT_TYPE.CLANWAR_GAIN_STAR, 0)));
+        Assert.Equal(1, account.Progress(ACHIEVMENT_TYPE.CLANWAR_PARTICIPATION_COUNT, 0));
+        Assert.Equal(3, account.Progress(ACHIEVMENT_TYPE.CLANWAR_GAIN_STAR, 0));
         Assert.Equal((0, GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_ATTACKCNT), (war.Scout(next).battleCnt, Start(Me, next)));
         Assert.Equal(GUILD_POPUP_DESC_ERROR_ALREADY_COMPLETELY_DESTROYED, Start(friend, enemy));
 
@@ -123,7 +122,8 @@ public sealed class WarBattleTests : IDisposable
         string books = war.Books;
         (long[] Uids, int[] Left, string Fog)[] forged =
         [
-            ([1, 2], [0], ""), ([1, 1], [0, 0], ""), ([9999], [0], ""), ([1], [-1], ""), ([1], [0], "no fog!"), ([1], [0], "AAAA"),
+            ([1, 2], [0], ""), ([1, 1], [0, 0], ""), ([9999], [0], ""), ([1], [-1], ""),
+            ([1], [0], "no fog!"), ([1], [0], "AAAA"),
         ];
         Assert.All(forged, each =>
         {
@@ -211,20 +211,21 @@ public sealed class WarBattleTests : IDisposable
 
         var battles = enemies.Concat(war.Side(Friends)).Where(member => Roster.IsComputer(member.uid))
             .Select(member => war.Battles(member.uid).attHist!.Value).ToList();
-        Assert.DoesNotContain(battles, battle => battle.uid == razed);
-        Assert.Contains(battles, battle => battle.uid == smoking && battle.preStar > 0);
-        var files = battles.ConvertAll(battle => war.Download(battle.replayPath!));
+        Assert.DoesNotContain(battles, each => each.uid == razed);
+        Assert.Contains(battles, each => each.uid == smoking && each.preStar > 0);
+        var files = battles.ConvertAll(each => war.Download(each.replayPath!));
 
         using var test = new TestBattle();
+        var battle = Director.battle;
         foreach (var (booked, file) in battles.Zip(files))
         {
-            test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(file), war.Uid));
+            test.Build(battle.BuildReplay(ReplayRecord.Unpack(file), war.Uid));
             Skirmish.Fight();
             Assert.Equal(
                 (null, booked.preStar + booked.star, booked.destorydBdPreCnt + booked.destorydBdCnt),
-                (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, Director.battle.GetProc(1).destroyedBuildingCount));
+                (battle.replayStrayedAt, battle.gainedStarPoint, battle.GetProc(1).destroyedBuildingCount));
             Assert.Equal(new Game.Version(Caller.Device.VS).replayVersion, booked.replayVer);
-            Director.battle.Release();
+            battle.Release();
         }
     }
 }

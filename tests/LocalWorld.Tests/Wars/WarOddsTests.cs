@@ -6,8 +6,8 @@ using static Orvo.LocalWorld.Tests.WarWorld;
 namespace Orvo.LocalWorld.Tests;
 
 /// <summary>
-/// Whether a player's attack matters. It takes a second a war, so it runs only when "ORVO_WARS=25" asks for so many wars with each
-/// town. Run it after a change of arms or defences; the patience of the captains in <see cref="WarArena"/> sets the odds.
+/// Whether a player's attack matters. It takes a second a war, so it runs only when "ORVO_WARS=25" asks for so many wars with
+/// each town. Run it after a change of arms or defences: the captains' patience in <see cref="WarArena"/> sets the odds.
 /// </summary>
 public sealed class WarOddsTests(ITestOutputHelper output)
 {
@@ -31,14 +31,15 @@ public sealed class WarOddsTests(ITestOutputHelper output)
         while (wars.Count < count)
         {
             war.Order("war=fight");
+            int place = Array.FindIndex(war.Side(Friends), member => member.uid == war.Uid);
             if (takesThreeStars)
-                war.Me.Do(war.Attack(war.Side(Enemies)[war.Side(Friends).Single(member => member.uid == war.Uid).batchNum - 1].uid));
+                war.Me.Do(war.Attack(war.Side(Enemies)[place].uid));
             war.Order("war=over");
             wars.Add(war.Me.Do(new ReqWarHistory { GIDX = war.GuildId }).rhlist[0]!.Value);
         }
-        output.WriteLine(
-            $"Lighthouse {war.World.Account.HQ().level}: {wars.Count(each => each.gwResult == GUILD_WAR_RESULT_TYPE.win)} of {count} "
-            + $"won, stars {wars.Average(each => each.gwStar):0.0} : {wars.Average(each => each.oppGwStar):0.0}");
+        int won = wars.Count(each => each.gwResult == GUILD_WAR_RESULT_TYPE.win);
+        output.WriteLine($"Lighthouse {war.World.Account.HQ().level}: {won} of {count} won, "
+            + $"stars {wars.Average(each => each.gwStar):0.0} : {wars.Average(each => each.oppGwStar):0.0}");
         return wars;
     }
 }
