@@ -18,6 +18,15 @@ static class Belongings
         [Shield(me.ShieldEnd), .. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
             .. Counts("stars", me.Stars), .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
 
+    /// <summary>The missions of the day and the progress in events, as the game counts them.</summary>
+    public static string Goals(UserEventSupervisor events) => Join([
+        .. events.dailyMissionInfos.Select(mission => Mission(mission.dataID, mission.value, mission.rewardState)),
+        .. events.CurEventInfos.Select(info => Event(info.eventInfo.GetValueOrDefault()))]);
+
+    public static string Goals(Account me) => Join([
+        .. me.MissionRecords().Select(record => Mission(record.missionType, record.value, record.rewardState)),
+        .. EventRules.Current(NetTimer.Now).Select(row => Event(me.ProgressIn(row).ToRecord(row)))]);
+
     /// <summary>Which buildings stand where, and which woods are cleared.</summary>
     public static string Seen(TownSupervisor town) => Join([
         .. town.buildingCtrls.Select(ctrl => $"{ctrl.actor.data.sid} {ctrl.actor.data.lv} at {ctrl.actor.centerPoint}"),
@@ -32,6 +41,11 @@ static class Belongings
     static string Write(OwnBuildingInfo building) =>
         $"{building.data.sid} #{building.uid} level {building.level} at {building.centerPosition} work {building.buildStartTime}"
         + (building.data.produceMax > 0 ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");
+
+    static string Mission(uint id, int value, int rewardState) => $"mission {id} at {value}, reward {rewardState}";
+
+    static string Event(Game.Net.Struct.EventInfo info) =>
+        $"event {info.idx} with {info.pt} pennants, taken {info.rw}: {string.Join(", ", info.sec ?? [])}";
 
     static string Shield(long end) => end > NetTimer.Now ? $"shield until {end}" : "no shield";
 

@@ -35,11 +35,35 @@ public sealed partial class Pilot
         60,
         () => "The title does not lead to the town.");
 
+    /// <summary>Watches the calendars present today's gifts, and closes them. It takes no time where there are none.</summary>
+    public void TakeGifts()
+    {
+        while (IsCalendarOpen())
+        {
+            WaitUntil(
+                () =>
+                {
+                    if (!Director.ui.IsShow("ui_hqPackage"))
+                        Press(Key.Escape);
+                    else if (!TryClick(FindElement("_btnTown")))
+                        Click(WindowSize / 2); // the chest
+                    Sleep(0.2);
+                    return !IsCalendarOpen();
+                },
+                60,
+                () => "A calendar cannot be closed.");
+            AwaitAnswers(); // the next calendar opens with its answer
+        }
+
+        static bool IsCalendarOpen() => Director.ui.IsShow("ui_attendance") || Director.ui.IsShow("ui_attendance_monthly");
+    }
+
     /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
     public void SettleInTown()
     {
         ReadStoryIfAny();
         Enter();
+        TakeGifts();
         var scene = (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
         WaitUntil(
             () =>
@@ -101,6 +125,8 @@ public sealed partial class Pilot
         AwaitAnswers();
         var account = host.World?.Look() ?? throw Fault("The game has no account on servers of its own.");
         Compare("The server", Belongings.Of(account), Belongings.Of(Director.my!));
+        if (IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }) // it has asked for them
+            Compare("The server", Belongings.Goals(account), Belongings.Goals(Director.userEvent));
     }
 
     /// <summary>Compares what stands on the island with what stood there when the program last ended.</summary>

@@ -8,6 +8,7 @@ namespace Orvo.App;
 /// The steps that play in the town. Buildings go by their name in the tables; a number picks a later one of the kind.
 /// <code>
 /// enter                        from the start to the town; "town" also closes all popups and waits until it runs
+/// arrive                       as "enter", but stops at the calendars with today's gifts
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
 /// story                        waits for a scene of the story, and reads it to its end
@@ -23,8 +24,14 @@ public sealed partial class Walk
     {
         switch (words)
         {
-            case ["enter"]:
+            case ["arrive"]:
                 return static pilot => pilot.Enter();
+            case ["enter"]:
+                return static pilot =>
+                {
+                    pilot.Enter();
+                    pilot.TakeGifts();
+                };
             case ["town"]:
                 return static pilot => pilot.SettleInTown();
             case ["tap", "woods", _]:

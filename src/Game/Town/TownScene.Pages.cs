@@ -1,11 +1,5 @@
 namespace Orvo.Game;
 
-/// <summary>A calendar that shows the gift of the day.</summary>
-public interface IAttendancePage
-{
-    void Show(Packet.Attendance.AnsAttendance answer, Action onClose);
-}
-
 /// <summary>The pages that the town opens by itself.</summary>
 public sealed partial class TownScene
 {

@@ -59,7 +59,7 @@ public sealed partial class TownScene
 
     void CheckAttendanceNew(AnsAttendance? answer)
     {
-        if (answer is { reward: >= 1 } && Director.ui.GetUI("ui_attendance") is IAttendancePage page)
+        if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceNew>("ui_attendance") is { } page)
             page.Show(answer, Later(ProceedStartSequence1));
         else
             ProceedStartSequence1();
@@ -70,7 +70,7 @@ public sealed partial class TownScene
 
     void CheckAttendanceMonthly(AnsAttendance? answer)
     {
-        if (answer is { reward: >= 1 } && Director.ui.GetUI("ui_attendance_monthly") is IAttendancePage page)
+        if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceMonthly>("ui_attendance_monthly") is { } page)
             page.Show(answer, Later(ProceedStartSequence2));
         else
             ProceedStartSequence2();
