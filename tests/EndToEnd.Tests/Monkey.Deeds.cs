@@ -18,6 +18,8 @@ sealed partial class Monkey
         ["btnBuildingShop", "ui_shopBuilding/content", "ui_buildSelect", "Canvas3D", "bt_ok"],
         ["btnBattle", "ui_battleMode", "_doAttack", "_doSearch", "WorldMap3DUI", "bt_ok", "ui_battleResult"],
         ["btnMeta", "btnActionRecord", "ui_battleRecord", "ui_invadedPopup", "_doAttack", "bt_ok"],
+        ["btnMeta", "btnPostBox", "btnInventory", "ui_userInfos/content", "ui_rewardPopup", "_btnTown", "bt_ok"],
+        ["btnDailyMission", "_rewardReceive", "btnEvent", "ui_event", "btnAttendance", "btnMeta", "btnAchievement", "_btnGet"],
         ["Armory", "Lab", "ui_buildSelect", "ui_arm", "ui_materialLab", "bt_ok"],
     ];
 

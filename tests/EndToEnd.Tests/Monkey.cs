@@ -17,9 +17,9 @@ sealed partial class Monkey : IDisposable
     static readonly string[] accounts =
     [
         "",
-        "town=Dagny gems=3000 stages=12 raid=Bo item=202:3",
+        "town=Dagny gems=3000 stages=12 raid=Bo item=202:3 item=211:2 item=221:2 item=222 letters=40 pennants=950",
         "gems=20000 gold=900 wood=900",
-        "town=Yuna gems=60 fuel=20 stages=3",
+        "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500",
         "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin "
             + string.Join(' ', Enumerable.Range(50009, 6).Select(id => $"material={id}:300")),
     ];
@@ -127,6 +127,8 @@ sealed partial class Monkey : IDisposable
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
             if (!SystemUI.HasMessages)
                 pilot.ReadStoryIfAny();
+            if (!SystemUI.HasMessages && Pilot.IsInTown)
+                pilot.TakeGifts();
             if (IsIslandFree && Director.selection is not null && chance.Next(2) == 0)
                 LetGo();
             else if (SystemUI.HasMessages || tries < 6 || chance.Next(3) > 0)
