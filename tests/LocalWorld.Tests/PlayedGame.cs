@@ -41,11 +41,18 @@ sealed class PlayedGame : IDisposable
 
     public static bool IsAskedToSignUp => SystemUI.canvas.Object.GetInChildren<UISys_SignUp>() is { isShow: true };
 
-    /// <summary>Agrees to the download, plays as a guest if he is asked, and waits for the town.</summary>
+    /// <summary>Agrees to the download, plays as a guest if he is asked, waits for the town and closes its calendars.</summary>
     public void SignIn()
     {
         Start();
         Assert.Null(Game.Message);
+        foreach (string calendar in (string[])["ui_attendance", "ui_attendance_monthly"])
+        {
+            if (!Director.ui.IsShow(calendar))
+                continue;
+            Director.ui.Hide(calendar);
+            Flush();
+        }
     }
 
     /// <summary>The same, but any other message ends it too.</summary>
