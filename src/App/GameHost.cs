@@ -180,6 +180,7 @@ public sealed class GameHost : IDisposable
                 World = LocalWorldHost.In(Stage.Parts.Get<UserFolder>().Path, Stage);
                 World.TakesTypedIds = () => services.TakesTypedIds;
             }
+            game.Parts.Set(new WorldLink { Own = World, Foreign = server });
             game.Parts.Get<ServiceSettings>().FindAllAt(server ?? World!.Endpoint);
         }
         catch (SocketException exception)

@@ -14,6 +14,7 @@ static class Serving
         using var stage = new Stage(new SystemClock());
         GameHost.Claim(stage, dataFolder);
         using var world = LocalWorldHost.In(dataFolder, stage);
+        world.ServesOthers = true;
         world.TakesTypedIds = () => takesTypedIds;
         Console.WriteLine(world.Endpoint);
         while (!end.WaitHandle.WaitOne(frame))

@@ -1,5 +1,4 @@
 using System.Text;
-using Microsoft.Data.Sqlite;
 using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.RESULT_CODE;
@@ -19,19 +18,26 @@ sealed class GameServer : IDisposable
     const int SeenEvery = 60;
 
     readonly Store store;
-    readonly Log log;
     readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
 
-    /// <param name="folder">Where the accounts lie; null to keep none.</param>
+    /// <param name="store">The accounts, which it closes at its end.</param>
+    /// <param name="folder">Where developers leave orders; null for nowhere.</param>
     /// <param name="log">Takes what goes wrong.</param>
-    public GameServer(string? folder, Log log)
+    public GameServer(Store store, string? folder, Log log)
     {
-        DataTables.LoadAll("Korean"); // brings the banned words of both languages
-        var lands = new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")));
-        store = new Store(folder is null ? null : Path.Combine(Directory.CreateDirectory(folder).FullName, "accounts.db"));
-        this.log = log;
-        Realm = new Realm(store, lands, log);
-        Switches = new Switches(Realm, folder);
+        this.store = store;
+        try
+        {
+            DataTables.LoadAll("Korean"); // brings the banned words of both languages
+            Realm = new Realm(store, new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"))), log);
+            Switches = new Switches(Realm, folder);
+            store.Sweep(NetTimer.Now);
+        }
+        catch
+        {
+            store.Dispose();
+            throw;
+        }
     }
 
     public Realm Realm { get; }
@@ -39,6 +45,12 @@ sealed class GameServer : IDisposable
 
     /// <summary>Hears the path of each request that is refused.</summary>
     public Action<string, Refusal>? Refused { get; init; }
+
+    public Action? SignedIn { get; init; }
+
+    /// <summary>The answer to a request while the accounts cannot be kept.</summary>
+    public static Answer? Fail(Question question) =>
+        Endpoint.Find(question.Path[Root.Length..]) is { } endpoint ? Wrap(endpoint, Refuse(endpoint, new Refusal())) : null;
 
     /// <summary>Null for a path that it does not have.</summary>
     public Answer? Answer(Question question, bool takesTypedIds)
@@ -59,13 +71,11 @@ sealed class GameServer : IDisposable
             Refused?.Invoke(endpoint.Path, refusal);
             body = Refuse(endpoint, refusal);
         }
-        catch (SqliteException fault)
-        {
-            log.Once(Store.IsFull(fault) ? "The disk is full: the accounts cannot be kept." : $"The accounts: {fault.Message}");
-            body = Refuse(endpoint, new Refusal());
-        }
-        return new Answer(endpoint.AnswerType is null ? "application/octet-stream" : "application/json; charset=utf-8", body);
+        return Wrap(endpoint, body);
     }
+
+    static Answer Wrap(Endpoint endpoint, byte[] body) =>
+        new(endpoint.AnswerType is null ? "application/octet-stream" : "application/json; charset=utf-8", body);
 
     /// <summary>For the time between requests: it changes no account.</summary>
     public void LookAhead()
@@ -82,7 +92,10 @@ sealed class GameServer : IDisposable
         {
             var welcome = (PacketAnsWeb)route.Serve(ask, Realm, null, takesTypedIds);
             if (Cookie.Read(welcome.cookie) is { } first)
+            {
                 Switches.Greet(first.Uid);
+                SignedIn?.Invoke();
+            }
             return Close(welcome);
         }
 

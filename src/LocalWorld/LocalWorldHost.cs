@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld;
 /// The servers that the game talks to, in this program: game server, service information, notice board, content and a few pages.
 /// They live on a thread of their own, in a game context of their own, and answer on this machine only.
 /// </summary>
-public sealed class LocalWorldHost : IDisposable
+public sealed class LocalWorldHost : IOwnWorld, IDisposable
 {
     /// <summary>How long the thread sleeps while nobody asks anything.</summary>
     static readonly TimeSpan longestRest = TimeSpan.FromSeconds(1);
@@ -23,6 +23,8 @@ public sealed class LocalWorldHost : IDisposable
     readonly PageServer pages = new();
     readonly string? accountFolder;
     GameServer? server;
+    volatile WorldTrouble trouble;
+    long restoredTicks;
 
     /// <param name="clock">The time that the world goes by: that of the game it serves.</param>
     /// <param name="log">Takes what goes wrong.</param>
@@ -38,7 +40,7 @@ public sealed class LocalWorldHost : IDisposable
         content = new ContentServer(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content", "server"));
         Conditions = new ConditionFile(conditions, log);
         web = new WebSide(question => OnThread(() => Reply(question)), () => Conditions.Now, log);
-        information = new InformationService(Endpoint, content, Conditions);
+        information = new InformationService(Endpoint, content, Conditions, () => ServesOthers ? Server.Realm.Store.WorldId : "");
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
         if (accountFolder is not null && clock is not PretendedClock)
@@ -67,6 +69,16 @@ public sealed class LocalWorldHost : IDisposable
     /// <summary>Whether developers may sign in with an id that nothing proves. Asked with each request.</summary>
     public Func<bool> TakesTypedIds { get; set; } = static () => false;
 
+    /// <summary>Whether the service information names the world, so that other games know which guest id is for it.</summary>
+    public bool ServesOthers { get; set; }
+
+    public string? Folder => accountFolder;
+
+    public WorldTrouble Trouble => trouble;
+
+    public DateTime? TakeRestoredDate() =>
+        Interlocked.Exchange(ref restoredTicks, 0) is > 0 and var ticks ? new DateTime(ticks, DateTimeKind.Utc) : null;
+
     /// <summary>The game server has refused a request: its path, the result, and where. Raised on the world's thread.</summary>
     public event Action<string, RESULT_CODE, string?>? Refused;
 
@@ -93,10 +105,30 @@ public sealed class LocalWorldHost : IDisposable
     internal T Inspect<T>(Func<Realm, T> look) => OnThread(() => look(Server.Realm)).GetAwaiter().GetResult();
 
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
-    GameServer Server => server ??= new GameServer(accountFolder, log)
+    GameServer Server => server ??= new GameServer(AccountFile.Open(accountFolder, NoteRestored), accountFolder, log)
     {
         Refused = (path, refusal) => Refused?.Invoke(path, refusal.Code, refusal.StackTrace),
+        SignedIn = () => trouble = WorldTrouble.None,
     };
+
+    void NoteRestored(DateTime date)
+    {
+        log.Line($"The accounts were damaged or missing; the spare copy of {date:u} has taken their place.");
+        Volatile.Write(ref restoredTicks, date.Ticks);
+    }
+
+    /// <summary>Remembers a failure for the player. Damaged accounts are closed, for the next request to mend.</summary>
+    void NoteTrouble(Exception fault)
+    {
+        trouble = AccountFile.TroubleOf(fault);
+        log.Once(trouble == WorldTrouble.DiskFull
+            ? "The disk is full: the accounts cannot be kept."
+            : $"The accounts: {fault.Message}");
+        if (trouble != WorldTrouble.Damaged)
+            return;
+        server?.Dispose();
+        server = null;
+    }
 
     Task<T> OnThread<T>(Func<T> work)
     {
@@ -120,10 +152,15 @@ public sealed class LocalWorldHost : IDisposable
     {
         try
         {
-            return (question.Path.StartsWith(GameServer.Root, StringComparison.Ordinal)
+            return (IsForGame(question)
                 ? Server.Answer(question, TakesTypedIds())
                 : question.Path == SupportReplies.Path ? Server.Realm.Get<SupportReplies>().Answer(question)
                 : information.Answer(question) ?? pages.Answer(question) ?? content.Answer(question)) ?? Answer.NotFound;
+        }
+        catch (Exception fault) when (IsForGame(question) && AccountFile.TroubleOf(fault) != WorldTrouble.None)
+        {
+            NoteTrouble(fault);
+            return GameServer.Fail(question) ?? Answer.NotFound;
         }
         catch (Exception exception)
         {
@@ -131,6 +168,8 @@ public sealed class LocalWorldHost : IDisposable
             return Answer.Failed;
         }
     }
+
+    static bool IsForGame(Question question) => question.Path.StartsWith(GameServer.Root, StringComparison.Ordinal);
 
     void Run()
     {
@@ -143,6 +182,8 @@ public sealed class LocalWorldHost : IDisposable
                 job();
             LookAhead();
         }
+        if (server is not null && accountFolder is not null)
+            AccountFile.KeepSpareAtEnd(server.Realm.Store, accountFolder, log);
         server?.Dispose();
     }
 
@@ -151,6 +192,10 @@ public sealed class LocalWorldHost : IDisposable
         try
         {
             server?.LookAhead();
+        }
+        catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)
+        {
+            NoteTrouble(fault);
         }
         catch (Exception exception)
         {

@@ -66,13 +66,22 @@ public sealed partial class AccountPlatform
         switch (answer.result)
         {
             case RESULT_CODE.SUCCESS:
-                OnLoggedIn(answer, platformType);
+                NetTimer.Inititalize(answer.now);
+                if (platformType == GUEST && token is { Length: > 0 })
+                    SetGuestId(token);
+                SystemUI.TellIfRestored(passes.Then(() => OnLoggedIn(answer, platformType)));
                 break;
             case RESULT_CODE.NO_ACCOUNT when platformType == NONE:
                 SystemUI.ShowLogin();
                 break;
             case RESULT_CODE.NO_ACCOUNT when mIsNewAccount: // or one account after the other would be made
                 SystemUI.ErrorMessage(answer.result);
+                break;
+            case RESULT_CODE.NO_ACCOUNT when platformType == GUEST:
+                if (GuestKeys.All().SkipWhile(id => id != token).ElementAtOrDefault(1) is { } former)
+                    RequestPlatformLogin(former, GUEST);
+                else
+                    SystemUI.AskIfTownIsMissing(passes.Then(() => RequestPlatformCreateAndLogin(token, GUEST)));
                 break;
             case RESULT_CODE.NO_ACCOUNT:
                 RequestPlatformCreateAndLogin(token, platformType);
@@ -88,7 +97,6 @@ public sealed partial class AccountPlatform
 
     void OnLoggedIn(AnsLogin answer, PLATFORM_TYPE platformType)
     {
-        NetTimer.Inititalize(answer.now);
         NetTimer.Update(); // the next request carries the server's time already
         connectAccountPlatforms = [.. answer.platforms];
         if (connectAccountPlatforms.Exists(static platform => platform != NONE))

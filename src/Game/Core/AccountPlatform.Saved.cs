@@ -5,7 +5,6 @@ namespace Orvo.Game;
 // What outlives the program: how the player signed in, and the guest's id, which is all that opens a guest's town.
 public sealed partial class AccountPlatform
 {
-    const string mGuestId = "GuestId";
     const string mAnonymityUserId = "AnonymityUserId";
     const string mPlatformLogOut = "PlatformLogOut";
     const string mConnectAccountPlatform = "ConnectAccountPlatform";
@@ -16,9 +15,9 @@ public sealed partial class AccountPlatform
     /// <summary>The ways to sign in to the account that plays, as the server told last.</summary>
     public List<PLATFORM_TYPE> connectAccountPlatforms { get; set; } = [];
 
-    public string GetGuestId() => Store.GetText(mGuestId);
+    public string GetGuestId() => GuestKeys.All().FirstOrDefault("");
 
-    public void SetGuestId(string id) => Keep(mGuestId, id);
+    public void SetGuestId(string id) => GuestKeys.Use(id);
 
     public string GetAnonymouslyUserId() => Store.GetText(mAnonymityUserId);
 
@@ -28,14 +27,17 @@ public sealed partial class AccountPlatform
     public string GetPlatformLogOut() => Store.GetText(mPlatformLogOut) is { Length: > 0 } value ? value : "true";
 
     /// <summary>"true" forgets how the player signed in, a guest's town with it.</summary>
-    public void SetPlatformLogOut(string value)
+    /// <param name="value">"true" or "false".</param>
+    /// <param name="keepsGuest">Leaves the guest's id, for a log-out that the player has not chosen.</param>
+    public void SetPlatformLogOut(string value, bool keepsGuest = false)
     {
         if (value == "true")
         {
             // Before the first login of a run only the store knows them.
             foreach (var platform in GetConnectAccountPlatformNames())
                 DeleteAccountPlatform(platform);
-            SetGuestId("");
+            if (!keepsGuest)
+                GuestKeys.ForgetCurrent();
             SetAnonymouslyUserId("");
         }
         Keep(mPlatformLogOut, value);

@@ -91,6 +91,7 @@ public sealed partial class AccountPlatform
 
     public void GuestLoginStart()
     {
+        GuestKeys.AdoptShared();
         if (GetGuestId() is { Length: > 0 } id)
             RequestPlatformLogin(id, GUEST);
         else

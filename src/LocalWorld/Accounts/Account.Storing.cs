@@ -9,6 +9,10 @@ sealed partial class Account
     /// <summary>The bytes that it was read from, or last saved as.</summary>
     internal byte[] Stored { get; set; } = [];
 
+    /// <summary>The fields that a newer game has added. They are written back as they came.</summary>
+    [JsonExtensionData]
+    public Dictionary<string, JsonElement>? Unknown { get; set; }
+
     public static Account Read(byte[] bytes)
     {
         var account = JsonSerializer.Deserialize(bytes, AccountJson.Default.Account)!;

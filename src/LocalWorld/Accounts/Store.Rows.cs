@@ -10,17 +10,22 @@ sealed partial class Store
     public long NextUid() => long.Max(FirstUid, One<long>("SELECT seq FROM sqlite_sequence WHERE name = 'accounts'") + 1);
 
     public Account? Load(long uid) =>
-        One<byte[]>("SELECT state FROM accounts WHERE uid = $1", uid) is { } state ? Account.Read(state) : null;
+        All(ReadAccount, "SELECT state, checksum FROM accounts WHERE uid = $1", uid).FirstOrDefault();
 
-    public void Add(Account account) =>
-        Run("INSERT INTO accounts VALUES ($1, $2, $3, $4)", account.Uid, account.Nick, account.Seen, account.Write());
+    public void Add(Account account)
+    {
+        byte[] state = account.Write();
+        Run("INSERT INTO accounts VALUES ($1, $2, $3, $4, $5)",
+            account.Uid, account.Nick, account.Seen, state, ChecksumOf(state));
+    }
 
     public event Action<Account>? Saved;
 
     public void Save(Account account)
     {
         account.Stored = account.Write();
-        Run("UPDATE accounts SET seen = $2, state = $3 WHERE uid = $1", account.Uid, account.Seen, account.Stored);
+        Run("UPDATE accounts SET seen = $2, state = $3, checksum = $4 WHERE uid = $1",
+            account.Uid, account.Seen, account.Stored, ChecksumOf(account.Stored));
         Saved?.Invoke(account);
     }
 
@@ -56,7 +61,7 @@ sealed partial class Store
     ];
 
     public long OpenPurchase(long uid, uint product) =>
-        One<long>("INSERT INTO purchases (uid, product) VALUES ($1, $2) RETURNING tx", uid, product);
+        One<long>("INSERT INTO purchases (uid, product, opened) VALUES ($1, $2, $3) RETURNING tx", uid, product, NetTimer.Now);
 
     /// <summary>What a player has begun to buy; 0 if the transaction is somebody else's, or none.</summary>
     public uint ProductOf(long tx, long uid) =>

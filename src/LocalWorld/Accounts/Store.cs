@@ -61,6 +61,13 @@ sealed partial class Store : IDisposable
             key TEXT NOT NULL, guild INTEGER NOT NULL, version INTEGER NOT NULL, expires INTEGER NOT NULL, bytes BLOB NOT NULL,
             PRIMARY KEY (key, guild));
         """,
+        """
+        ALTER TABLE accounts ADD checksum BLOB;
+        ALTER TABLE purchases ADD opened INTEGER NOT NULL DEFAULT 0;
+        UPDATE purchases SET opened = (SELECT seen FROM accounts WHERE accounts.uid = purchases.uid);
+        ALTER TABLE world ADD id TEXT NOT NULL DEFAULT '';
+        UPDATE world SET id = lower(hex(randomblob(8)));
+        """,
     ];
 
     readonly SqliteConnection database;
@@ -68,7 +75,7 @@ sealed partial class Store : IDisposable
 
     /// <param name="file">Null for a database that is gone at the end.</param>
     /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
-    /// <exception cref="InvalidDataException">A newer program has written it.</exception>
+    /// <exception cref="NewerAccountsException">A newer program has written it.</exception>
     public Store(string? file)
     {
         var where = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false, DefaultTimeout = 2 };
@@ -85,9 +92,6 @@ sealed partial class Store : IDisposable
             throw;
         }
     }
-
-    /// <summary>Whether an exception says that there is no room left.</summary>
-    public static bool IsFull(SqliteException fault) => fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL;
 
     /// <summary>Does the work as a whole. If it throws, nothing has happened. Inside a transaction it is part of that.</summary>
     public T Transact<T>(Func<T> work)
@@ -114,7 +118,7 @@ sealed partial class Store : IDisposable
     {
         long version = One<long>("PRAGMA user_version");
         if (version > schema.Length)
-            throw new InvalidDataException("The accounts were written by a newer version of the game.");
+            throw new NewerAccountsException();
         for (; version < schema.Length; version++)
             Script($"{schema[version]} PRAGMA user_version = {version + 1}");
         return version;

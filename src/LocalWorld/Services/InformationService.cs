@@ -7,7 +7,7 @@ using Versions = Orvo.Game.Service.ServiceVersionCode;
 namespace Orvo.LocalWorld;
 
 /// <summary>Tells the game whether it is open and where everything is; and when the notice board changed last.</summary>
-sealed class InformationService(string endpoint, ContentServer content, ConditionFile conditions)
+sealed class InformationService(string endpoint, ContentServer content, ConditionFile conditions, Func<string> worldId)
 {
     public Answer? Answer(Question question) => question.Path switch
     {
@@ -31,6 +31,7 @@ sealed class InformationService(string endpoint, ContentServer content, Conditio
             })),
             (KEY.OUT_Url, address + GameServer.Root),
             (KEY.OUT_Msg, ""),
+            (KEY.OUT_world, worldId()),
             (KEY.OUT_ext, $"{address},{content.Newest.ToNameString()},{address}/pages/store"),
             (KEY.OUT_data, Node((KEY.OUT_versionStatus, (int)(now.Service switch
             {

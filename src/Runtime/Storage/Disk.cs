@@ -3,6 +3,8 @@ namespace Orvo.Runtime;
 /// <summary>Files that a power cut leaves whole: the old one or the new one, never an empty one.</summary>
 public static class Disk
 {
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
     public static void Replace(string file, ReadOnlySpan<byte> bytes) =>
         File.Move(WriteBeside(file, bytes), file, overwrite: true);
@@ -12,13 +14,34 @@ public static class Disk
     /// </summary>
     internal static string WriteBeside(string file, ReadOnlySpan<byte> bytes)
     {
-        var how = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var stream = new FileStream(file + ".new", how);
+        using var stream = CreatePrivate(file + ".new");
         stream.Write(bytes);
         stream.Flush(flushToDisk: true);
         return stream.Name;
+    }
+
+    /// <summary>Lets only its owner read a file that others will write. One that is not there is made, empty.</summary>
+    public static void KeepPrivate(string file)
+    {
+        if (!File.Exists(file))
+            CreatePrivate(file).Dispose();
+        else if (!OperatingSystem.IsWindows() && File.GetUnixFileMode(file) is var mode && (mode & ~OwnerOnly) != 0)
+            File.SetUnixFileMode(file, mode & OwnerOnly);
+    }
+
+    /// <summary>Waits until a file that others have written is on the disk.</summary>
+    public static void Flush(string file)
+    {
+        using var handle = File.OpenHandle(file, access: FileAccess.ReadWrite);
+        RandomAccess.FlushToDisk(handle);
+    }
+
+    static FileStream CreatePrivate(string file)
+    {
+        var how = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            how.UnixCreateMode = OwnerOnly;
+        return new FileStream(file, how);
     }
 
     /// <summary>Whether writing failed for want of room, on the disk or in the user's share of it.</summary>

@@ -175,13 +175,43 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_database_is_left_as_it_is()
+    public void A_damaged_database_without_a_spare_copy_is_left_as_it_is()
     {
         world.Restart();
-        string file = Path.Combine(world.Folder, "accounts.db"), rubbish = new('x', 5000);
+        string file = Path.Combine(world.Folder, AccountFile.Name), rubbish = new('x', 5000);
         File.WriteAllText(file, rubbish);
-        Assert.Throws<HttpRequestException>(Me.LogIn);
+        File.Delete(Path.Combine(world.Folder, AccountFile.SpareName));
+        Assert.Equal(ERROR, Me.Ask(new ReqLogin_Guest { ID = Me.GuestId, device = Caller.Device }).result);
+        Assert.Equal(WorldTrouble.Damaged, world.Host.Trouble);
         Assert.Contains("not a database", Assert.Single(world.Log));
         Assert.Equal(rubbish, File.ReadAllText(file));
+    }
+
+    [Fact]
+    public void The_fields_of_a_newer_game_are_kept()
+    {
+        byte[] newer = [.. world.Account.Write()[..^1], .. ",\"Parrots\":{\"Polly\":[1,2]}}"u8];
+        world.Host.Inspect(realm => realm.Store.Transact(() =>
+        {
+            realm.Store.Save(Account.Read(newer));
+            return true;
+        }));
+        Me.Do(new ReqChangeNickname { NICK = "Amber" });
+        Assert.Contains("\"Parrots\":{\"Polly\":[1,2]}", world.Books);
+    }
+
+    [Fact]
+    public void A_start_sweeps_deleted_accounts_and_the_transactions_of_those_who_have_played_on()
+    {
+        var (leaver, sleeper) = (world.NewCaller(), world.NewCaller());
+        long[] uids = [1001, leaver.LogIn().account.uid, sleeper.LogIn().account.uid];
+        long[] transactions = world.Host.Inspect(realm => uids.Select(uid => realm.Store.OpenPurchase(uid, 7)).ToArray());
+        leaver.Do(new ReqUnreg_Account { url = ReqUnreg_Account._URL2_, COOKIE = leaver.Cookie });
+        world.Wait(40 * Calendar.Day);
+        Me.LogIn();
+        world.Restart();
+        Assert.Equal([(true, 0u), (false, 0u), (true, 7u)], world.Host.Inspect(realm => uids.Zip(transactions)
+            .Select(each => (realm.Store.Load(each.First) is not null, realm.Store.ProductOf(each.Second, each.First)))
+            .ToArray()));
     }
 }

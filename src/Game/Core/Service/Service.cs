@@ -41,7 +41,7 @@ public static class Service
         public const string IN_ssn = "?ssn=", IN_bundleid = "&bundleid=", IN_market = "&market=", IN_version = "&version=";
         public const string IN_lang = "&lang=", IN_country = "&country=", IN_zone = "&zone=";
 
-        public const string OUT_Code = "Code", OUT_Url = "Url", OUT_Msg = "Msg", OUT_ext = "ext";
+        public const string OUT_Code = "Code", OUT_Url = "Url", OUT_Msg = "Msg", OUT_ext = "ext", OUT_world = "world";
         public const string OUT_data = "data", OUT_versionStatus = "versionStatus", OUT_LatestStamp = "latest_stamp";
         public const string OUT_globalMsg = "globalMsg", OUT_maintenance = "maintenance", OUT_marketUpdate = "marketUpdate";
         public const string OUT_utcStartTime = "utcStartTime", OUT_utcEndTime = "utcEndTime";

@@ -117,6 +117,8 @@ public sealed partial class ServiceManager
         }
         serviceCode = (Service.ServiceCode)answer[Service.KEY.OUT_Code].Int;
         urlServer = urlMarket = answer[Service.KEY.OUT_Url].Text;
+        if (GameContext.Of<WorldLink>() is { Foreign: not null } link && answer[Service.KEY.OUT_world].Text is [_, ..] world)
+            link.Foreign = world; // its port may be another at every start
         serviceMessage = TextOf(answer[Service.KEY.OUT_Msg]);
         urlCDN = Service.URL.CDN;
         if (answer[Service.KEY.OUT_ext].Text.Split(',') is { Length: 2 or 3 } ext)

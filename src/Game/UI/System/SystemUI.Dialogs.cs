@@ -126,14 +126,14 @@ public static partial class SystemUI
         Tell("GAMEPOPUP_TITLE_SKIP_TUTORIAL_CINEMATIC", "GAMEPOPUP_DESC_SKIP_TUTORIAL_CINEMATIC", okAction);
 
     /// <summary>Forgets how the player signed in and begins anew.</summary>
-    static void LogOut(bool ofServicesToo)
+    static void LogOut(bool ofServicesToo, bool keepsGuest = false)
     {
         if (ofServicesToo)
         {
             Account.AccountPlatformGoogleLogOut();
             Account.AccountPlatformFacebookLogOut();
         }
-        Account.SetPlatformLogOut("true");
+        Account.SetPlatformLogOut("true", keepsGuest);
         LeaveForTitle();
         Director.my?.ClearAchievements();
         Director.clientNet.Disconnect();

@@ -9,7 +9,7 @@ public static partial class SystemUI
     /// <summary>Tells why the game server refused a request. Codes without a message concern nobody but the caller.</summary>
     public static void ErrorMessage(RESULT_CODE r)
     {
-        if (MessageOf(r) is not var (title, desc, onOk))
+        if (r is UNKNOWN or ERROR && TellWorldTrouble() || MessageOf(r) is not var (title, desc, onOk))
             return;
         if (r is UNDER_ATTACK or UNDER_ATTACK_AWAY)
             ShowInvadedMessage(LocalHelper.GetText(title), LocalHelper.GetText(desc), onOk);
@@ -85,7 +85,11 @@ public static partial class SystemUI
     public static void ShowConnectErrorMessage() =>
         Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR", GoToTitleScene);
 
-    public static void ConnectionFailed() => Tell("SYSTEMPOPUP_TITLE_DISCONNECT", "SYSTEMPOPUP_DESC_DISCONNECT", GoToTitleScene);
+    public static void ConnectionFailed()
+    {
+        if (!TellWorldTrouble())
+            Tell("SYSTEMPOPUP_TITLE_DISCONNECT", "SYSTEMPOPUP_DESC_DISCONNECT", GoToTitleScene);
+    }
 
     /// <summary>The game's own data are damaged: it cannot go on.</summary>
     public static void ShowDataErrorMessage() =>
@@ -103,7 +107,8 @@ public static partial class SystemUI
         {
             var end = NetTimer.ConvertDateTimeByTimeZone(NetTimer.ToDate(ans.s_endtime));
             string text = end.ToString("MM\\/dd\\/yyyy HH:mm", CultureInfo.InvariantCulture);
-            Tell("SYSTEMPOPUP_TITLE_DAYBAN", LocalHelper.GetTextFormat("ACC_BAN", text), RestartBanAppAction);
+            Tell("SYSTEMPOPUP_TITLE_DAYBAN", LocalHelper.GetTextFormat("ACC_BAN", text),
+                static () => LogOut(ofServicesToo: true, keepsGuest: true)); // the ban ends, and the town must still be there
         }
     }
 

@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Orvo.Game;
+
+// What the player hears about the files of the built-in world. Each message names their folder, and asks to leave it alone.
+public static partial class SystemUI
+{
+    static IOwnWorld? OwnWorld => GameContext.Of<WorldLink>().Own is { Folder: not null } world ? world : null;
+
+    /// <summary>Says why a request has failed, if the accounts' files are the reason.</summary>
+    public static bool TellWorldTrouble()
+    {
+        string? key = OwnWorld?.Trouble switch
+        {
+            WorldTrouble.Damaged => "WORLD_DESC_DAMAGED",
+            WorldTrouble.Locked => "WORLD_DESC_LOCKED",
+            WorldTrouble.Newer => "WORLD_DESC_NEWER",
+            WorldTrouble.DiskFull => "WORLD_DESC_DISK_FULL",
+            WorldTrouble.Unwritable => "WORLD_DESC_UNWRITABLE",
+            _ => null,
+        };
+        if (key is not null && !IsShowMessage())
+            Tell("WORLD_TITLE_TROUBLE", WithFolder(LocalHelper.GetText(key)), GoToTitleScene);
+        return key is not null;
+    }
+
+    /// <summary>Tells that the spare copy has taken the accounts' place, if it has, and then goes on.</summary>
+    public static void TellIfRestored(Action then)
+    {
+        if (OwnWorld?.TakeRestoredDate() is not { } date)
+        {
+            then();
+            return;
+        }
+        string when = NetTimer.ConvertDateTimeByTimeZone(date).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+        Tell("WORLD_TITLE_RESTORED", WithFolder(LocalHelper.GetTextFormat("WORLD_DESC_RESTORED", when)), then);
+    }
+
+    /// <summary>The built-in world knows none of the guest's ids. Other worlds just get a new guest.</summary>
+    public static void AskIfTownIsMissing(Action beginAnew)
+    {
+        if (OwnWorld is null)
+        {
+            beginAnew();
+            return;
+        }
+        MessageBox(new SystemMessageParam
+        {
+            msgType = SystemMessageTypes.OKCANCEL,
+            title = LocalHelper.GetText("WORLD_TITLE_MISSING"), desc = WithFolder(LocalHelper.GetText("WORLD_DESC_MISSING")),
+            okBtnTxt = LocalHelper.GetText("WORLD_BT_NEW_TOWN"), okAction = beginAnew,
+            cancelBtnTxt = LocalHelper.GetText("WORLD_BT_LEAVE"), cancelAction = Kernel.QuitApplication,
+        });
+    }
+
+    static string WithFolder(string text) => $"{text}\n\n{Runtime.Text.WithoutTags(OwnWorld!.Folder!)}";
+}
