@@ -13,6 +13,9 @@ public enum Surface
 
     /// <summary>Adds its light to what is behind.</summary>
     Glow,
+
+    /// <summary>A sheet that nothing hides.</summary>
+    Overlay,
 }
 
 /// <summary>

@@ -178,7 +178,8 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, 1, range.FirstCorner);
                 continue;
             }
-            gpu.SetState(new DrawState(material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: true));
+            gpu.SetState(new DrawState(
+                material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: material.Surface != Surface.Overlay));
             var texture = stroke.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
             shaders.UseSheet(material.Hole, texture.StartsBelow, stroke.Texture?.IsPremultiplied == true);
             gpu.Bind(SceneShaders.PictureUnit, texture);
