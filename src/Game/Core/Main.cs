@@ -84,9 +84,9 @@ public sealed class Main : Component
         yield return null;
     }
 
-    /// <summary>The texts that come with the program, in the player's language.</summary>
-    public static void LoadSystemTexts() => LocalSystemTextDataCollection.inst.Load(
-        Table(LocalHelper.GetSystemTextFilename(Options.language))
+    /// <summary>The texts that come with the program, in the player's language unless another is named.</summary>
+    public static void LoadSystemTexts(string? language = null) => LocalSystemTextDataCollection.inst.Load(
+        Table(LocalHelper.GetSystemTextFilename(language ?? Options.language))
             ?? Table(LocalSystemTextDataCollection.fileName + "_EN")
             ?? throw new InvalidDataException("The program's own texts are missing: it cannot start."));
 

@@ -82,6 +82,9 @@ public static class MainEditor
     public static string[] MakeLocalArtSIDs(string? text) =>
         localArtSIDList = KeysWith(text, LocalArtDataCollection.inst.collection.Keys);
 
+    /// <summary>The same for the texts that come with the program.</summary>
+    public static string[] MakeSystemTextSIDs(string? text) => KeysWith(text, LocalSystemTextDataCollection.inst.collection.Keys);
+
     static string[] KeysWith(string? text, IEnumerable<string> keys) =>
         [NoKey, .. keys.Where(key => key.Contains(text ?? "", StringComparison.OrdinalIgnoreCase))];
 
@@ -89,6 +92,7 @@ public static class MainEditor
     {
         curLanguage = lang;
         Own.mLocalImages.Clear();
+        Main.LoadSystemTexts(lang);
         LoadTable(LocalHelper.GetTextFilename(lang), LocalTextDataCollection.inst.Load, isCurrent: false);
         LoadTable(LocalHelper.GetArtFilename(lang), LocalArtDataCollection.inst.Load, isCurrent: false);
     }
@@ -123,6 +127,7 @@ public static class MainEditor
         }
         Own.Replaced.Clear();
         curLanguage = Options.language;
+        Main.LoadSystemTexts();
         Director.ParseLocalData();
     }
 
@@ -142,7 +147,7 @@ public static class MainEditor
         {
             load(ToolFolder.Tables.Read(path));
         }
-        catch (InvalidDataException)
+        catch (DamagedTableException)
         {
             throw new ToolException($"The table \"{Path.GetFileName(path)}\" is damaged.");
         }

@@ -17,6 +17,9 @@ public sealed partial class Map
     /// <summary>Without the ring, column by column.</summary>
     MapSection[] mInnerSections = [];
 
+    /// <inheritdoc cref="mInnerSections"/>
+    public IReadOnlyList<MapSection> innerSections => mInnerSections;
+
     public MapSection[,] CreateSections(int xs, int ys)
     {
         var made = new MapSection[xs + 2, ys + 2];

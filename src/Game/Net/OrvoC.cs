@@ -80,7 +80,7 @@ public static partial class OrvoC
 
     static int CountOf<T>() where T : struct, Enum => Enum.GetValues<T>().Length;
 
-    public enum Scenes { Invalid, Title, Town, World, Battle, Replay, TutorialDefense }
+    public enum Scenes { Invalid, Title, Town, World, Battle, Replay, TutorialDefense, StageEditor, WarEditor }
 
     /// <summary>Servers name these, so their names stay.</summary>
     public enum BattleType { Unknown, Single, Plunder, Revenge, Ranked, ClanWar, MapTest, Friendly }

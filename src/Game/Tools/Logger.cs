@@ -115,7 +115,7 @@ public sealed class Logger : Component
 /// <summary>The window of the <see cref="Logger"/>.</summary>
 public sealed class ConsolePage : UIToolBase, IBackButton
 {
-    const int LongestText = 2000;
+    const int LongestText = 800;
 
     [Wired] ScrollView _scroll = null!;
     [Wired] UISet _line = null!;
@@ -160,7 +160,7 @@ public sealed class ConsolePage : UIToolBase, IBackButton
             text.Colour = line.GetUI<Image>("mark")!.Colour = Logger.mLogTypeColors[type];
             stack.Object.SetActive(withStacks && stackTrace != "");
         }
-        _scroll.Content!.RebuildLayout();
+        _scroll.Content!.RebuildLayoutNow();
         _scroll.NormalizedY = 0;
 
         static string Shortened(string text) => text.Length > LongestText ? text[..LongestText] + "..." : text;

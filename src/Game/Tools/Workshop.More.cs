@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Orvo.Game.OrvoE;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -16,6 +17,9 @@ public static partial class Workshop
     public static readonly IReadOnlyList<MoreEntry> More =
     [
         // Editors
+        new("Islands", static () => Director.ChangeScene(OrvoC.Scenes.StageEditor, release: true)),
+        new("Staged raid's script", static () => Director.ChangeScene(OrvoC.Scenes.WarEditor, release: true)),
+        new("Texts", static () => Page<TextsToolPage>("ui_workshopTexts").Show()),
 
         // Film and staged raid
 

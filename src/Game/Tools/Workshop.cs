@@ -44,6 +44,8 @@ public static partial class Workshop
     public static void Install(Predicate<string> openSample)
     {
         Own.OpenSample = openSample;
+        Director.AddScene(OrvoC.Scenes.StageEditor, new EditorScene("ui_workshopStage"));
+        Director.AddScene(OrvoC.Scenes.WarEditor, new EditorScene("ui_workshopWar"));
         var tools = new SceneObject("Workshop");
         tools.Add<Logger>();
         tools.Add<TownTabs>();

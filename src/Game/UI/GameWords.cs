@@ -8,6 +8,7 @@ public static class GameWords
     public static void Add(Assets assets)
     {
         assets.AddTypes(typeof(GameWords).Assembly, "Orvo.Game");
+        assets.AddTypes(typeof(GameWords).Assembly, "Orvo.Game.OrvoE");
         assets.Awaited = AwaitedClasses.Names;
         assets.MakeScope = static () => new UISet();
         assets.AddAttribute<Text>("key", nameof(UILocalizationText), "textSID");

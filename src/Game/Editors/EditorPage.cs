@@ -1,0 +1,211 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game.OrvoE;
+
+/// <summary>The scene of an editor. All of it is its page's doing; closing leads back to the town.</summary>
+public sealed class EditorScene(string pageName) : SceneBase
+{
+    public override bool IsNeedLoad => true;
+
+    /// <summary>Whoever thinks about an island for ten minutes must not lose it.</summary>
+    public override bool IsCheckKickOut => false;
+
+    EditorPage Page => Workshop.Page<EditorPage>(pageName);
+
+    public override IEnumerator Loading()
+    {
+        yield return null;
+        Page.Begin();
+    }
+
+    public override void OnBegin()
+    {
+        base.OnBegin();
+        Page.Show();
+    }
+
+    public override void OnClickBackButton() => Page.OnBack();
+
+    public override void OnStartChange()
+    {
+        Director.ui.CloseAllPopup();
+        Page.Hide();
+    }
+
+    public override void OnEnd()
+    {
+        base.OnEnd();
+        Page.End();
+    }
+}
+
+/// <summary>What the pages of the two editors share: opening, saving and closing, the view, and the markers.</summary>
+public abstract class EditorPage : UIMainBase, IEditorHand
+{
+    [Wired] Button _btnOpen = null!, _btnSave = null!, _btnClose = null!;
+    [Wired] Text _txtName = null!, _txtStatus = null!;
+    [Wired] SceneObject _dirty = null!;
+    [Wired] EditorView _view = null!;
+    MarkerRenderer? markers;
+    string? savedText;
+    bool hasChanged, hasPointed;
+
+    /// <summary>The island that is shown; null for none.</summary>
+    public abstract Map? Island { get; }
+
+    public EditorView View => _view;
+
+    protected abstract ToolFolder Folder { get; }
+
+    /// <summary>What a document is called in titles: "an island".</summary>
+    protected abstract string Noun { get; }
+
+    protected abstract string DocumentName { get; }
+    protected abstract string Status { get; }
+
+    /// <summary>Whether the work differs from what was last opened or saved.</summary>
+    protected virtual bool IsUnsaved => Export().ToJsonString() != savedText;
+
+    protected static ToolFilesPage Files => Workshop.Page<ToolFilesPage>("ui_workshopFiles");
+
+    /// <summary>Makes the tool on an object, and opens its first document.</summary>
+    protected abstract void BeginTool(SceneObject holder);
+
+    protected abstract void EndTool();
+
+    protected abstract IJsonSerializable Export();
+
+    protected abstract void Load(string path);
+
+    protected abstract void Save(string path);
+
+    /// <summary>Makes all controls show the tool's state.</summary>
+    protected abstract void Refresh();
+
+    protected abstract void DrawMarkers();
+
+    public abstract void Point(Vector3 ground);
+
+    public virtual bool Grab(Ray ray) => false;
+
+    public virtual void Drag() { }
+
+    public virtual void Drop() { }
+
+    public abstract void Tap();
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _view.Hand = this;
+        AddListenerToButton(_btnOpen, () => AfterAsking(AskToOpen));
+        AddListenerToButton(_btnSave, () => Files.AskToSave($"Save {Noun}", Folder, DocumentName, SaveTo));
+        AddListenerToButton(_btnClose, Close);
+    }
+
+    public void Begin()
+    {
+        var editor = new SceneObject("Editor");
+        markers = editor.Add(new MarkerRenderer { SortingLayer = LayerHelper.S_FX });
+        Open(() => BeginTool(new SceneObject("Tool", editor)));
+    }
+
+    public void End()
+    {
+        EndTool();
+        markers!.Object.DestroyNow();
+        markers = null;
+        MainEditor.RestoreTables();
+    }
+
+    /// <summary>The back key.</summary>
+    public virtual void OnBack() => Close();
+
+    void AskToOpen() => Files.AskToOpen($"Open {Noun}", Folder, path => Open(() => Load(path)));
+
+    void Close() => AfterAsking(static () => Director.ChangeScene(OrvoC.Scenes.Town, release: true));
+
+    /// <summary>Does what would lose the work, after a question if it is unsaved.</summary>
+    protected void AfterAsking(Action proceed)
+    {
+        if (IsUnsaved)
+            Workshop.Ask("Unsaved work", $"The changes to \"{DocumentName}\" will be lost.", "Discard", proceed);
+        else
+            proceed();
+    }
+
+    /// <summary>Puts another document in place of this one, unless the tool refuses it.</summary>
+    /// <param name="load">Loads it into the tool.</param>
+    /// <param name="isSaved">False for one that no file holds in this form.</param>
+    protected void Open(Action load, bool isSaved = true)
+    {
+        load();
+        savedText = isSaved ? Export().ToJsonString() : null;
+        FrameIsland();
+        Changed();
+    }
+
+    protected virtual void FrameIsland()
+    {
+        if (Island is { } island)
+            _view.Frame(island);
+    }
+
+    void SaveTo(string path)
+    {
+        Save(path);
+        savedText = Export().ToJsonString();
+        Director.ui.Alarm($"Saved as {Path.GetFileName(path)}");
+        Changed();
+    }
+
+    /// <summary>The tool's state has changed: controls and markers follow at the end of the frame.</summary>
+    protected void Changed() => hasChanged = true;
+
+    /// <summary>Only the cursor has moved.</summary>
+    protected void Pointed() => hasPointed = true;
+
+    /// <summary>An action that may be refused, and after which the page shows the tool anew.</summary>
+    protected Action Editing(Action edit) => () =>
+    {
+        Workshop.Try(edit);
+        Changed();
+    };
+
+    protected void Bind(Button button, Action edit) => AddListenerToButton(button, Editing(edit));
+
+    protected void Bind(Toggle toggle, Action<bool> edit) => AddListenerToToggle(toggle, on => Editing(() => edit(on))());
+
+    /// <summary>A field counts when the writing ends.</summary>
+    protected void Bind(InputField field, Action<string> edit) => field.Ended = text =>
+    {
+        if (markers is not null)
+            Editing(() => edit(text.Trim()))();
+    };
+
+    /// <summary>Leaves a field alone while somebody writes in it.</summary>
+    protected static void ShowIn(InputField field, string text, bool isUsed = true)
+    {
+        if (!field.IsSelected)
+            field.Text = isUsed ? text : "";
+        field.IsInteractable = isUsed;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (markers is null || !hasChanged && !hasPointed)
+            return;
+        if (hasChanged)
+        {
+            _txtName.Value = DocumentName;
+            _dirty.SetActive(IsUnsaved);
+            Refresh();
+        }
+        hasChanged = hasPointed = false;
+        _txtStatus.Value = Status;
+        EGizmo.Begin(markers);
+        DrawMarkers();
+    }
+}
