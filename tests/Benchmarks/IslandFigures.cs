@@ -1,6 +1,7 @@
 using System.Collections;
 using Orvo.App;
 using Orvo.Game;
+using Orvo.Game.OrvoE;
 using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
@@ -64,6 +65,17 @@ static class IslandFigures
         host.Stage.Parts.Get<ScenePicture>().Renderer!.Quality = Quality.Full;
         host.Run(300);
         bench.Time("island: 150 buildings and fog, a frame", 0.5, 200, host.RunFrame, mayAllocate: false);
+        island.Region.ReleaseMap();
+
+        var tool = new SceneObject("Tool").Add<StageTool>();
+        var markers = tool.Object.Add<MarkerRenderer>();
+        bench.Time("island: opened in the editor", 150, 3, () => tool.Load(ToolFolder.Islands.PathOf("Lighthouse_10")));
+        (tool.editMode, tool.viewGrids, tool.viewBuildTiles) = (StageTool.Mode.Building, true, true);
+        bench.Time("island: all the editor's markers drawn anew", 1, 50, () =>
+        {
+            EGizmo.Begin(markers);
+            tool.DrawMarkers();
+        });
 
         List<double> Frames(IEnumerator task)
         {
