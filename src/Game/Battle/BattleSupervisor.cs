@@ -134,7 +134,7 @@ public sealed partial class BattleSupervisor
         bool isUsed = mUseActive is var (type, id)
             && (type == UseActiveType.Skill ? UseSkill(0, id, point) : UseArms(0, id, point));
         if (isUsed)
-            OnTutorialUse();
+            Director.tutorial.BattleSlotUsed();
         else
             mInvalidMark?.Play(point);
         Director.audio.Play(isUsed ? audio_touch_normal : audio_touch_wrong, point);

@@ -22,6 +22,7 @@ public sealed partial class TitleScene : SceneBase
     {
         base.OnBegin();
         Kernel.Reset();
+        Director.tutorial.Interrupt();
         Director.accountPlatform.passes.StartOver();
         mTitleUI = SystemUI.ShowTitle();
         ClearForCurtain();

@@ -69,6 +69,6 @@ public static partial class OrvoC
 
     public static class TutorialUseInfo
     {
-        public const int MultiMisailID = 1002, ScannerID = 101;
+        public const int MultiMisailID = 1002, ScannerID = 101, DroneID = 2000;
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class TownScene
         Director.audio.Play(audio_building_start, ctrl.actor.position);
         if (ctrl.isBuildUp && Director.IsSelected(ctrl.actor))
             OnSelectBuilding(ctrl.actor);
-        if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Office)
+        if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Office && ctrl.buildingType == BUILDING_TYPE.OFFICE)
         {
             Tutorial.PartTutorialStart();
         }

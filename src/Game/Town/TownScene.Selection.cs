@@ -39,7 +39,8 @@ public sealed partial class TownScene
                 Director.selection = null;
                 break;
             case MapSectionObject section:
-                mUI2BuildSelect?.Show(section, OnBuildSelectItemClick);
+                // In the first run the camera goes on to the next piece, and not to the one that was cleared.
+                mUI2BuildSelect?.Show(section, Tutorial.isGeneralTutorialState ? null : OnBuildSelectItemClick);
                 Director.audio.Play(audio_obstacle_select, section.Object.Position);
                 break;
             case UnitActor unit:
@@ -117,7 +118,7 @@ public sealed partial class TownScene
             TutorialStep.NewStep5 or TutorialStep.NewStep7 => BUILDING_TYPE.ARMORY,
             _ => null,
         };
-        if (wanted is not null && wanted != actor.buildingData.buildingType)
+        if (wanted is not null && (wanted != actor.buildingData.buildingType || !Tutorial.awaitsBuilding))
             return false;
         Director.selection = actor;
         if (IsTeachingEditor && Tutorial.subStepCurr != 3)
@@ -143,8 +144,8 @@ public sealed partial class TownScene
             mUI2BuildSelect?.Hide();
         if (Town.isMapEditMode || !Town.IsPurchasingBuilding(actor))
             UI3_DeselectBuilding();
-        if (Tutorial.tutorialUseStepId == TutorialStep.PartStep_Office && actor.buildingData.buildingType == BUILDING_TYPE.OFFICE)
-            Tutorial.PartTutorialCancel();
+        if (actor.buildingData.buildingType == BUILDING_TYPE.OFFICE)
+            Tutorial.DeclineOffice();
     }
 
     void UI2_ShowBuildSelect(BuildingController ctrl)

@@ -138,7 +138,7 @@ public sealed partial class TownScene
     {
         if (ctrl is null || mUI3NewBalloon is not { } balloon)
             return;
-        if (state == ArmoryState.Disable)
+        if (state == ArmoryState.Disable || Tutorial.isGeneralTutorialState)
         {
             TakeDown(balloon, TagAnchor._NEW_BALLOON_);
         }

@@ -87,8 +87,10 @@ public sealed partial class TownScene : SceneBase
         UI_Release();
         yield return Tasks.Hurry(Town.Build(), StepsPerFrame);
         HelpShiftManager.instance?.RefreshCampaignProperties();
-        Director.cam.SetTownCam(Town.GetEnableCenterPos(), Director.cam.props.town.introDistance, Town.map.townBounds);
         mIsIntro = !Tutorial.isGeneralTutorialState;
+        var view = Director.cam.props.town;
+        Director.cam.SetTownCam(
+            Town.GetEnableCenterPos(), mIsIntro ? view.introDistance : view.defaultDistance, Town.map.townBounds);
     }
 
     public override void OnBegin()

@@ -46,8 +46,8 @@ public sealed partial class TownSupervisor
 
     public BuildingController? GetController(Predicate<BuildingController> predicate) => mBuildingCtrls.Find(predicate);
 
-    public List<BuildingController>? GetControllers(long uid) =>
-        uid == OrvoC.INVALID_UID ? null : mBuildingCtrls.FindAll(ctrl => ctrl.info.uid == uid);
+    /// <summary>All buildings of one kind, by its id in the tables.</summary>
+    public List<BuildingController> GetControllers(uint dataID) => mBuildingCtrls.FindAll(ctrl => ctrl.info.dataID == dataID);
 
     void InitBuildingCtrls()
     {

@@ -61,12 +61,8 @@ public sealed partial class TownSupervisor
     {
         if (!mIsMapEditMode)
             return;
-        if (Director.tutorial is
-            {
-                isPartTutorialState: true,
-                tutorialUseStepId: TutorialSupervisor.TutorialStep.PartStep_MapEdit
-            })
-            Director.tutorial.PartTutorialCancel();
+        if (Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.PartStep_MapEdit)
+            Director.tutorial.ResetPartStapMapEdit();
         mMap.SetEditMode(false);
         RestoreCurrMapEditInfo();
         ResumeWorkers();

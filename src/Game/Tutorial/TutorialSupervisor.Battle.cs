@@ -1,42 +1,261 @@
 using System.Collections;
 using Orvo.Runtime;
+using static Orvo.Game.OrvoC.TutorialUseInfo;
+using static Orvo.Game.TutorialSupervisor.TutorialStep;
 
 namespace Orvo.Game;
 
-/// <summary>What a battle asks of the tutorial. A player who has finished it is never held back.</summary>
+/// <summary>
+/// Step 6, the first battle. Three times it stands still under a scene until the player has sent the card that he is shown to the
+/// place that he is shown: the rocketeers, the scanner, the drone. After that it is his own.
+/// </summary>
 public sealed partial class TutorialSupervisor
 {
-    /// <summary>The tile that the player is to tap.</summary>
-    public Point2 TutorialBattleTouchPoint { get; set; }
+    // The defender's buildings that lead on, by their ids in the tables.
+    const uint tutorialHqId = 2, GuardTowerId = 350, tutorialHouseId = 550;
 
-    public bool IsTutorialBattleTouchCheck(Point2 point) =>
-        point - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
+    // Places in the deck.
+    const int RocketManSlot = 0, BattleDroneSlot = 2, ScannerSkillSlot = 0;
 
-    /// <summary>The display's: frees or locks the card at a place.</summary>
+    // The sub-steps at which the lesson waits for a card and what it brings, for the lighthouse's fall, and for the result.
+    const int AwaitsLanding = 4, AwaitsScanner = 6, AwaitsDrone = 8, FreeAttack = 9, AwaitsResult = 11;
+
+    const float DroneFlightSeconds = 4;
+
+    static readonly Point2 beach = new(12, 7), house = new(18, 13), tower = new(36, 13), beforeTower = new(37, 12);
+
+    readonly List<SceneObject> mTransformBattleSlots = [], mTransformBattleSkillSlots = [];
+    BattleProcedure? mDefense;
+    SceneObject? mTutorialFreeAttackAlarm;
+
+    /// <summary>The card that the player is to send; null when he has.</summary>
+    SceneObject? mAskedCard;
+
+    /// <summary>Set by the battle's display: frees or locks the card at a place of the deck.</summary>
     public Action<int, bool>? OnTutorialUseSlot, OnTutorialUseSkillSlot;
 
-    // Where the cards lie, in their order, for the arrow; and that one of them was chosen.
+    /// <summary>The tile that the player is to tap.</summary>
+    public Point2 TutorialBattleTouchPoint { get; private set; }
 
-    [Awaited]
-    public void SetTransformBattleSlot(SceneObject slot) { }
+    /// <summary>Whether taps on the island count only near that tile.</summary>
+    public bool leadsBattleTaps => tutorialUseStepId == NewStep6 && subStepCurr <= AwaitsDrone;
 
-    [Awaited]
-    public void SetTranformBattleSkillSlot(SceneObject slot) { }
+    static BattleSupervisor Battle => Director.battle;
 
-    [Awaited]
-    public void BattleSlotSelect() { }
+    /// <summary>Whether a tap is near enough to the tile.</summary>
+    public bool IsTutorialBattleTouchCheck(Point2 touchPoint) =>
+        touchPoint - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
+
+    /// <summary>The display tells where its cards of arms lie, in their order.</summary>
+    public void SetTransformBattleSlot(SceneObject parent) => mTransformBattleSlots.Add(parent);
+
+    /// <summary>The same for its skills.</summary>
+    public void SetTranformBattleSkillSlot(SceneObject parent) => mTransformBattleSkillSlots.Add(parent);
+
+    /// <summary>Frees one card of arms and locks the others.</summary>
+    public void SelectUseSlot(int index) => Free(mTransformBattleSlots, OnTutorialUseSlot, slot => slot == index);
+
+    public void SelectUseSkillSlot(int index) => Free(mTransformBattleSkillSlots, OnTutorialUseSkillSlot, slot => slot == index);
+
+    public void AllUseSlot(bool interactable) => Free(mTransformBattleSlots, OnTutorialUseSlot, _ => interactable);
+
+    public void AllUseskillSlot(bool interactable) => Free(mTransformBattleSkillSlots, OnTutorialUseSkillSlot, _ => interactable);
+
+    /// <summary>The player has chosen a card: the arrow goes on to its place on the island.</summary>
+    public void BattleSlotSelect()
+    {
+        if (Director.cam.camLock)
+            Director.cam.camLock = false;
+        if (mAskedCard is not null)
+            LookAt(TutorialBattleTouchPoint, showsArrow: true);
+    }
+
+    /// <summary>He has let go of it again: the arrow goes back to the card.</summary>
+    public void BattleSlotDeselect()
+    {
+        if (mAskedCard is not null)
+            SetTutorialArrow2D(mAskedCard, is3D: false);
+    }
+
+    /// <summary>A card was really sent. No other can follow until the lesson asks for it.</summary>
+    public void BattleSlotUsed()
+    {
+        if (mAskedCard is null)
+            return;
+        (mAskedCard, TutorialBattleTouchPoint, Battle.timeScale) = (null, Point2.zero, 1);
+        HideArrows();
+        AllUseSlot(false);
+        AllUseskillSlot(false);
+        if (subStepCurr == AwaitsDrone)
+            Await(BattleDroneDestinationMoveTime());
+    }
+
+    /// <summary>The result has told all. That leads to the last scene, however far the lesson had come.</summary>
+    public void BattleResultTold()
+    {
+        SkipTutorialCutScene();
+        HideArrows();
+        GoTo(AwaitsResult);
+    }
 
     /// <summary>Shows or hides the notice that the player now attacks alone.</summary>
-    [Awaited]
-    public void SetTutorialFreeAttackAlarm(bool show) { }
-
-    /// <summary>Locks or frees all cards.</summary>
-    [Awaited]
-    public void AllUseSlot(bool usable) { }
-
-    /// <summary>Waits for the drone before the lesson goes on.</summary>
-    public IEnumerator BattleDroneDestinationMoveTime()
+    public void SetTutorialFreeAttackAlarm(bool active)
     {
-        yield break;
+        if (active)
+        {
+            var template = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "ui_tutorialAlarm.prefab");
+            mTutorialFreeAttackAlarm ??= ObjectHelper.Instantiate(template, Director.canvas2DTM, false);
+            mTutorialFreeAttackAlarm?.MoveToFront();
+        }
+        mTutorialFreeAttackAlarm?.SetActive(active);
+    }
+
+    /// <summary>Makes the attacker's first card ready at once.</summary>
+    public void RifleManSlotCoolTimeRest() => Battle.GetProc(OrvoC.Team.Attack)?.armsStats.FirstOrDefault()?.coolTime = 0;
+
+    void NewStep6_Start()
+    {
+        switch (subStepCurr)
+        {
+            case 0 when !HasLessonArms:
+                Begin(NewStep5);
+                break;
+            case 0:
+                LendScanner();
+                TellNow(1, 60, Newstep6_CutEnd);
+                break;
+            case 2:
+                SetBuildingEventCall(true);
+                Director.cam.camLock = true;
+                Tell(3, 70, 0, Newstep6_CutEnd, pausesBattle: true);
+                break;
+            case AwaitsLanding:
+                Director.cam.camLock = true;
+                LookAt(house, showsArrow: false);
+                Tell(5, 71, 0, Newstep6_CutEnd, pausesBattle: true);
+                break;
+            case AwaitsScanner:
+                LookAt(tower, showsArrow: false);
+                Tell(7, 72, 0, Newstep6_CutEnd, pausesBattle: true);
+                break;
+            case AwaitsDrone:
+                (subStepCurr, Battle.timeScale, Director.cam.camLock) = (FreeAttack, 1, false);
+                AllUseSlot(true);
+                SetTutorialFreeAttackAlarm(true);
+                Director.PlayTask(CamMoveZoomOut());
+                break;
+            case FreeAttack:
+                Tell(10, 75, 0.8f, Newstep6_CutEnd, pausesBattle: true);
+                break;
+            case AwaitsResult:
+                Tell(12, 61, 1, Newstep6_CutEnd, pausesBattle: true);
+                break;
+        }
+    }
+
+    void Newstep6_CutEnd()
+    {
+        switch (subStepCurr)
+        {
+            case 1:
+                subStepCurr = 2;
+                SetFocusBattle();
+                break;
+            case 3:
+                SelectUseSlot(RocketManSlot);
+                AskFor(mTransformBattleSlots[RocketManSlot], beach, AwaitsLanding);
+                break;
+            case 5:
+                SelectUseSkillSlot(ScannerSkillSlot);
+                AskFor(mTransformBattleSkillSlots[ScannerSkillSlot], beforeTower, AwaitsScanner);
+                break;
+            case 7:
+                SelectUseSlot(BattleDroneSlot);
+                AskFor(mTransformBattleSlots[BattleDroneSlot], beforeTower, AwaitsDrone);
+                break;
+            case 10:
+                (subStepCurr, Battle.timeScale) = (AwaitsResult, 1);
+                break;
+            case 12:
+                ForgetBattle();
+                (tutorialUseStepId, subStepCurr) = (NewStep7, 0);
+                Director.ui.GetUI<UI2D_BattleResultInfo>("ui_battleResultInfo")?.TutorialGoTown();
+                break;
+        }
+    }
+
+    /// <summary>The battle needs it in the deck, also when the last run was cut off between the armory's two cards.</summary>
+    static void LendScanner()
+    {
+        My.EarnEquipment(ScannerID, 1);
+        if (!My.curDeck.skillIDs.Contains(ScannerID))
+            My.SetSkillFormation(My.curDeckIndex, [ScannerID]);
+    }
+
+    void AskFor(SceneObject card, Point2 tile, int subStep)
+    {
+        (mAskedCard, TutorialBattleTouchPoint, subStepCurr) = (card, tile, subStep);
+        SetTutorialArrow2D(card, is3D: false);
+    }
+
+    void LookAt(Point2 tile, bool showsArrow) => SetTutorialArrow3D(
+        Director.canvas3DTM, mDefense!.map!.BuildPoint_To_Position(tile, GridSpace.World), NearestDistance, showsArrow);
+
+    static void Free(List<SceneObject> slots, Action<int, bool>? set, Predicate<int> isFree)
+    {
+        for (int slot = 0; slot < slots.Count; slot++)
+            set?.Invoke(slot, isFree(slot));
+    }
+
+    IEnumerator BattleDroneDestinationMoveTime()
+    {
+        yield return Wait.Seconds(DroneFlightSeconds);
+        if (subStepCurr == AwaitsDrone && Battle.isPlaying)
+            GeneralTutorialStart();
+    }
+
+    void SetBuildingEventCall(bool isAdd)
+    {
+        foreach (var building in mDefense?.buildings ?? [])
+        {
+            building.onChangeRender -= OnBuildingRender;
+            building.onDeadOrAlive -= OnBuildingDead;
+        }
+        mDefense = isAdd ? Battle.GetProc(OrvoC.Team.Defense) : null;
+        foreach (var building in mDefense?.buildings ?? [])
+        {
+            if (building.data.id == tutorialHouseId || building.data.id == GuardTowerId && building.centerPoint == tower)
+                building.onChangeRender += OnBuildingRender;
+            else if (building.data.id == tutorialHqId)
+                building.onDeadOrAlive += OnBuildingDead;
+        }
+    }
+
+    /// <summary>What a card has brought out of the fog leads to the next scene.</summary>
+    void OnBuildingRender(Actor obj)
+    {
+        if (obj is { isRendered: true, isAlive: true } && mAskedCard is null && subStepCurr is AwaitsLanding or AwaitsScanner)
+            GeneralTutorialStart();
+    }
+
+    /// <summary>Where the lighthouse falls last, the battle is over and its scene is left out.</summary>
+    void OnBuildingDead(Actor obj, bool bySelf)
+    {
+        if (obj.isDead && subStepCurr == FreeAttack)
+        {
+            if (mDefense!.remainBuildingCount > 0)
+                GeneralTutorialStart();
+            else
+                subStepCurr = AwaitsResult;
+        }
+    }
+
+    void ForgetBattle()
+    {
+        SetBuildingEventCall(false);
+        SetTutorialFreeAttackAlarm(false);
+        mTransformBattleSlots.Clear();
+        mTransformBattleSkillSlots.Clear();
+        mAskedCard = null;
     }
 }

@@ -8,9 +8,6 @@ public sealed partial class TutorialSupervisor
 {
     const string CutScenePage = "ui_tutorialCutScene", SkipPage = "ui_tutorialSkip";
 
-    /// <summary>The arrow in the world; null until a lesson has needed it.</summary>
-    public SceneObject? tutorialArrow_3D { get; private set; }
-
     /// <summary>The page with which the film and the staged raid are skipped.</summary>
     public UIBase? introTutorialSkip => Director.ui.GetUI(SkipPage);
 
@@ -40,4 +37,7 @@ public sealed partial class TutorialSupervisor
 
     /// <summary>Ends the scene that plays, without its end action.</summary>
     public void SkipTutorialCutScene() => playingCutScene?.SkipCut();
+
+    /// <summary>Goes on with a scene that has waited for the player's name.</summary>
+    public void NickNameCompletion() => playingCutScene?.PlayCutNext();
 }

@@ -1,57 +1,43 @@
 namespace Orvo.Game;
 
-/// <summary>What the town tells and asks of the tutorial. A player who has finished it is led nowhere.</summary>
+/// <summary>The switches with which a lesson hides or locks the town's buttons, and shows those that it needs.</summary>
 public sealed partial class TutorialSupervisor
 {
-    const uint SecondStage = 2;
+    static UI2D_TownMain? TownMain => Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain");
+    static UI2D_Resources? Resources => Director.ui.IsLoaded<UI2D_Resources>("ui_resource");
 
-    /// <summary>How far the current step has come.</summary>
-    public int subStepCurr { get; set; }
-
-    /// <summary>Whether the player has put back the building that was to be placed.</summary>
-    public bool subStepCancel { get; set; }
-
-    /// <summary>The piece of the woods that the player is to clear.</summary>
-    public uint obstacleSelectId { get; set; }
-
-    public void PartTutorialCancel() => (isPartTutorialState, tutorialUseStepId) = (false, TutorialStep.StepEnd);
-
-    /// <summary>Notes a step as done, here and on the server.</summary>
-    public void ReqTutorialInfo(int tutorialIdx, uint vilIdx, uint mIdx)
+    /// <summary>Shows or hides all that lies around the town, but for the counters, which are only locked.</summary>
+    public void TownUI_Active(bool active)
     {
-        mServerTutoriId |= 1 << tutorialIdx;
-        Packet.Account.ReqTutorialInfo.Send(mServerTutoriId, vilIdx, mIdx, static ans =>
-        {
-            if (ans is { result: RESULT_CODE.SUCCESS, vidx: > 0 })
-                Director.battle.PCK_TutorialPveEnd(ans);
-        });
+        Director.ui.GetUI("ui_user")?.SetView(active);
+        Director.ui.GetUI("ui_etcBt")?.SetView(active);
+        SetResourcesAndButtons(active);
     }
 
-    /// <summary>Whoever has fought at the second stage needs no lesson about it.</summary>
-    public bool IsPartTutorialPveStage2ClearCheck()
+    public void TownBtnActivate(bool active) => TownMain?.SetActiveControls(active);
+
+    public void TownAllBtnInteractable(bool interactable)
     {
-        if (Director.my?.FindStageInfo(SecondStage) is null)
-            return false;
-        ReqTutorialInfo((int)TutorialStep.PartStep_PveStage2, 0, 0);
-        return true;
+        Director.ui.IsLoaded<UIBase>("ui_user")?.interactable = interactable;
+        Director.ui.IsLoaded<UI2D_EtcBt>("ui_etcBt")?.SetBtnInteractable(interactable);
+        Resources?.SetInteractable(interactable);
+        TownMain?.SetInteractable(interactable);
     }
 
-    /// <summary>The laboratory has no lesson: it only counts as done.</summary>
-    public bool IsPartTutorialMaterialCheck()
+    public void SetBtnBuildingShop(bool active) => TownMain?.SetBtnBuildingShop(active);
+
+    public void SetBtnQuest(bool active) => TownMain?.SetBtnQuestActive(active);
+
+    public void SetFocusBuildingShop() => SetTutorialArrow2D(TownMain?.SetBtnBuildingShop(true), is3D: false);
+
+    public void SetFocusBattle() => SetTutorialArrow2D(TownMain?.SetBtnActiveBattle(true), is3D: false);
+
+    public void SetFocusQuest() => SetTutorialArrow2D(TownMain?.SetBtnQuestActive(true), is3D: false);
+
+    void SetResourcesAndButtons(bool active)
     {
-        if (!IsTutorialCompletionIdCheck((int)TutorialStep.PartStep_Material))
-            ReqTutorialInfo((int)TutorialStep.PartStep_Material, 0, 0);
-        return false;
+        Resources?.SetInteractable(active);
+        Resources?.SetActiveCashLink(active);
+        TownBtnActivate(active);
     }
-
-    // A step hides or locks the buttons that would lead away from it.
-
-    [Awaited]
-    public void TownUI_Active(bool active) { }
-
-    [Awaited]
-    public void TownAllBtnInteractable(bool interactable) { }
-
-    [Awaited]
-    public void SetBtnBuildingShop(bool active) { }
 }

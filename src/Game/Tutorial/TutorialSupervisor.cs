@@ -1,8 +1,18 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.TutorialSupervisor.TutorialStep;
+
 namespace Orvo.Game;
 
-/// <summary>The steps in which a new player learns the game. Before the first login answer it stands at the first one.</summary>
+/// <summary>
+/// The lessons: the nine general steps of the first run, and the part steps that introduce one feature each. A step is a small
+/// state machine over <see cref="subStepCurr"/>. Its start does nothing at a sub-step that it does not handle, so pages call it
+/// whenever the player has done what was asked. Only the server remembers which steps are done.
+/// </summary>
+[OnlyShows]
 public sealed partial class TutorialSupervisor
 {
+    /// <summary>The value of a step is its bit in the mask of completed steps.</summary>
     public enum TutorialStep
     {
         StepEnd = -1,
@@ -10,49 +20,198 @@ public sealed partial class TutorialSupervisor
         PartStep_Office, PartStep_PvpOpen, PartStep_Material, PartStep_MapEdit, PartStep_FreeChest, PartStep_PveStage2,
     }
 
-    int mServerTutoriId;
+    int mCompletionBit;
 
-    /// <summary>Whether one of the first steps is under way.</summary>
+    /// <summary>The one thing that a lesson waits for: a scene that is about to begin, or the drone's flight.</summary>
+    SceneTask? mWaiting;
+
+    /// <summary>Whether the first run is under way.</summary>
     public bool isGeneralTutorialState { get; private set; }
 
-    /// <summary>Whether one of the later tutorials, of a single feature, is under way.</summary>
+    /// <summary>Whether the lesson about a single feature is under way.</summary>
     public bool isPartTutorialState { get; private set; }
 
+    /// <summary>The step that runs. Before the first login it is the first one.</summary>
     public TutorialStep tutorialUseStepId { get; set; }
 
-    /// <summary>Takes the mask of completed steps. The first one of the general steps that is missing comes next.</summary>
+    /// <summary>How far that step has come; each begins at 0.</summary>
+    public int subStepCurr { get; set; }
+
+    /// <summary>Whether the back key must not lead out of a lesson. The one about offices is only an offer.</summary>
+    public bool holdsBackKey => isGeneralTutorialState || isPartTutorialState && tutorialUseStepId != PartStep_Office;
+
+    static MyPlayer My => Director.my!;
+    static TownSupervisor Town => Director.town;
+
+    /// <summary>Takes the mask of completed steps at a login. The first general step that is missing comes next.</summary>
     public void SetServerTutorialId(int tutorialId)
     {
-        mServerTutoriId = tutorialId;
-        isGeneralTutorialState = isPartTutorialState = false;
-        tutorialUseStepId = TutorialStep.StepEnd;
-        for (var step = TutorialStep.NewStep0; step <= TutorialStep.NewStep8; step++)
-        {
-            if (IsTutorialCompletionIdCheck((int)step))
-                continue;
-            isGeneralTutorialState = true;
-            tutorialUseStepId = step;
+        Interrupt();
+        mCompletionBit = tutorialId;
+        var step = NewStep0;
+        while (step <= NewStep8 && IsDone(step))
+            step++;
+        (isGeneralTutorialState, isPartTutorialState) = (step <= NewStep8, false);
+        (tutorialUseStepId, subStepCurr, subStepCancel) = (isGeneralTutorialState ? step : StepEnd, 0, false);
+    }
+
+    /// <summary>Takes away all that a lesson has on the screen or in waiting, and frees what it has locked.</summary>
+    public void Interrupt()
+    {
+        mWaiting?.Stop();
+        SkipTutorialCutScene();
+        playingCutScene?.Hide();
+        HideArrows();
+        ForgetBattle();
+        if (isGeneralTutorialState)
+            SetResourcesAndButtons(active: true);
+        if (!isGeneralTutorialState && !isPartTutorialState)
             return;
+        TownAllBtnInteractable(true);
+        MapEditor?.SetTutorialState(true);
+    }
+
+    public bool IsTutorialCompletionIdCheck(int index) => (mCompletionBit >> index & 1) != 0;
+
+    public void SetTutorialCompletionId(int index) => mCompletionBit |= 1 << index;
+
+    /// <summary>Notes a step as done and tells the server, whose answer leads on. A second report sends no mask.</summary>
+    public void ReqTutorialInfo(int tutorialIdx, uint vilIdx, uint mIdx)
+    {
+        bool isNew = !IsTutorialCompletionIdCheck(tutorialIdx);
+        SetTutorialCompletionId(tutorialIdx);
+        Packet.Account.ReqTutorialInfo.Send(isNew ? mCompletionBit : 0, vilIdx, mIdx, ans => PCKTutorialInfo(ans, tutorialIdx));
+    }
+
+    /// <summary>Goes on with the general step that runs.</summary>
+    public void GeneralTutorialStart()
+    {
+        Action? start = tutorialUseStepId switch
+        {
+            NewStep0 => NewStep0_Start,
+            NewStep1 => NewStep1_Start,
+            NewStep2 => NewStep2_Start,
+            NewStep3 => NewStep3_Start,
+            NewStep4 => NewStep4_Start,
+            NewStep5 => NewStep5_Start,
+            NewStep6 => NewStep6_Start,
+            NewStep7 => NewStep7_Start,
+            NewStep8 => NewStep8_Start,
+            _ => null,
+        };
+        start?.Invoke();
+    }
+
+    /// <summary>Goes on with the part step that runs.</summary>
+    public void PartTutorialStart()
+    {
+        Action? start = tutorialUseStepId switch
+        {
+            PartStep_Office => PartStapOffice_Start,
+            PartStep_PvpOpen => PartStapPvpOpen_Start,
+            PartStep_Material => PartStapMaterial_Start,
+            PartStep_MapEdit => PartStapMapEdit_Start,
+            PartStep_FreeChest => PartStapFreeChest_Start,
+            PartStep_PveStage2 => PartStapPveStage2_Start,
+            _ => null,
+        };
+        start?.Invoke();
+    }
+
+    /// <summary>Ends the part step that runs, without reporting it.</summary>
+    public void PartTutorialCancel() => (isPartTutorialState, tutorialUseStepId, subStepCurr) = (false, StepEnd, 0);
+
+    bool IsDone(TutorialStep step) => IsTutorialCompletionIdCheck((int)step);
+
+    void Report(TutorialStep step) => ReqTutorialInfo((int)step, 0, 0);
+
+    /// <summary>Only the answer to the running step leads on: a late or second one would complete the next step unseen.</summary>
+    void PCKTutorialInfo(Packet.Account.AnsTutorialInfo answer, int tutorialIdx)
+    {
+        if (tutorialIdx != (int)tutorialUseStepId)
+            return;
+        bool isFirstRun = isGeneralTutorialState || tutorialUseStepId == PartStep_PveStage2;
+        if (answer.result != RESULT_CODE.SUCCESS)
+        {
+            if (isFirstRun)
+                Await(ReturnToTitle());
+            return;
+        }
+        if (isFirstRun)
+            MarketingManager.SetEventTutorialStepEndTracking(tutorialUseStepId);
+        if (answer.vidx > 0 && Director.curSceneKey == OrvoC.Scenes.Battle)
+            Director.battle.PCK_TutorialPveEnd(answer);
+        StepCompletion();
+    }
+
+    /// <summary>After a refusal all stays locked, and only a login leads on. Not every error's message leads there.</summary>
+    static IEnumerator ReturnToTitle()
+    {
+        do
+            yield return null;
+        while (SystemUI.HasMessages || Director.sceneChanging);
+        SystemUI.GoToTitleScene();
+    }
+
+    void StepCompletion()
+    {
+        switch (tutorialUseStepId)
+        {
+            case NewStep0 or NewStep1 or NewStep2 or NewStep4 or NewStep5:
+                GeneralTutorialStart();
+                break;
+            case NewStep7:
+                tutorialUseStepId = NewStep8;
+                if (Director.ui.IsLoaded<UI2D_Armory>("ui_armory") is { isShow: true } armory)
+                    armory.FreeCloseButton(); // its closing starts the step
+                else
+                    GeneralTutorialStart();
+                break;
+            case NewStep8:
+                isGeneralTutorialState = false;
+                PartTutorialPveStage2Start();
+                break;
+            case PartStep_Material:
+                HideTutorialArrow2D();
+                goto case PartStep_PveStage2;
+            case PartStep_PveStage2:
+                TownAllBtnInteractable(true);
+                PartTutorialCancel();
+                break;
+            case PartStep_Office or PartStep_PvpOpen or PartStep_MapEdit or PartStep_FreeChest:
+                PartTutorialCancel();
+                break;
         }
     }
 
-    /// <summary>
-    /// Begins the step that is due. The first steps have no guide yet, so the player goes to the town without them.
-    /// </summary>
-    public void GeneralTutorialStart()
+    /// <summary>Moves to a sub-step at which the lesson waits, and plays a scene after some seconds.</summary>
+    void Tell(int subStep, uint scene, float delay, Action? end, bool pausesBattle = false)
     {
-        if (tutorialUseStepId != TutorialStep.NewStep0)
-            return;
-        SetServerTutorialId(mServerTutoriId | 0x1FF);
-        Director.ChangeScene(OrvoC.Scenes.Town, release: false, new TownSceneParam());
+        subStepCurr = subStep;
+        Await(WaitTutorialCutScene(scene, delay, pausesBattle, ForThisStep(end)));
     }
 
-    /// <summary>Turns to the tutorial of the second stage of the world map.</summary>
-    public void PartTutorialPveStage2Start()
+    /// <summary>The same at once.</summary>
+    void TellNow(int subStep, uint scene, Action end)
     {
-        isPartTutorialState = true;
-        tutorialUseStepId = TutorialStep.PartStep_PveStage2;
+        subStepCurr = subStep;
+        PlayTutorialCutScene(scene, ForThisStep(end));
     }
 
-    public bool IsTutorialCompletionIdCheck(int index) => (mServerTutoriId >> index & 1) != 0;
+    /// <summary>The end of a scene lapses when its step is over, or when the way to the title has closed it.</summary>
+    Action ForThisStep(Action? end)
+    {
+        var step = tutorialUseStepId;
+        return () =>
+        {
+            if (step == tutorialUseStepId && Director.curSceneKey != OrvoC.Scenes.Title)
+                end?.Invoke();
+        };
+    }
+
+    void Await(IEnumerator task)
+    {
+        mWaiting?.Stop();
+        mWaiting = Director.PlayTask(task);
+    }
 }

@@ -1,22 +1,225 @@
+using System.Collections;
+using Orvo.Runtime;
+using static Orvo.Game.UXNaviType;
+using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
+
 namespace Orvo.Game;
 
-/// <summary>Leads the player to where something is to be done.</summary>
-public sealed partial class UXNaviSupervisor
+/// <summary>
+/// Leads the player from a goal's "Go" to where it can be reached: to the right scene, building and page, and last with the arrow
+/// to the button. One way is gone at a time.
+/// </summary>
+public sealed class UXNaviSupervisor
 {
-    UXNaviInfo? mWaiting;
+    /// <summary>Seconds in which a page opens before the arrow comes.</summary>
+    public const float Arrow_Delay = 0.5f;
 
-    /// <summary>Drops all that it was asked to show.</summary>
-    public void Reset() => mWaiting = null;
+    const float LookSeconds = 0.2f;
 
-    [Awaited]
-    public void Update() { }
+    readonly Queue<UXNaviInfo> mNaviQueue = [];
 
-    /// <summary>Goes on with a way that has led to another scene.</summary>
+    /// <summary>The way that waits for its scene.</summary>
+    UXNaviInfo? mActivated;
+
+    static MyPlayer My => Director.my!;
+    static TownSupervisor Town => Director.town;
+    static UIManager UI => Director.ui;
+
+    /// <summary>Asks for a way. It is dropped while another one waits for its scene.</summary>
+    public void Go(UXNaviInfo info)
+    {
+        if (mActivated is null)
+            mNaviQueue.Enqueue(info);
+    }
+
+    public void Reset()
+    {
+        mNaviQueue.Clear();
+        mActivated = null;
+    }
+
+    /// <summary>Begins the oldest way that was asked for.</summary>
+    public void Update()
+    {
+        if (mActivated is null && mNaviQueue.TryDequeue(out mActivated))
+            NaviActivate(mActivated);
+    }
+
+    /// <summary>A scene has begun: goes on with a way that has waited for it.</summary>
     public void BeginSceneProcess()
     {
-        if (mWaiting is not { } info)
+        if (mActivated is not null)
+            Arrived(mActivated);
+    }
+
+    static OrvoC.Scenes SceneOf(UXNaviInfo info) =>
+        info.type == BATTLE_PVE || info.type == ARMS_USE_PVE && My.curDeck.armsIDs.Contains(info.targetID)
+            ? OrvoC.Scenes.World
+            : OrvoC.Scenes.Town;
+
+    void NaviActivate(UXNaviInfo info)
+    {
+        UI.CloseAllPopup();
+        if (SceneOf(info) == Director.curSceneKey)
+            Arrived(info);
+        else
+            Director.ChangeScene(SceneOf(info), release: Director.curSceneKey == OrvoC.Scenes.Battle);
+    }
+
+    void Arrived(UXNaviInfo info)
+    {
+        if (SceneOf(info) != Director.curSceneKey)
             return;
-        mWaiting = null;
-        Go(info);
+        mActivated = null;
+        if (Director.curSceneKey == OrvoC.Scenes.World)
+            PointAtStage(info);
+        else if (ArriveInTown(info) is { } routine)
+            Director.AddTask(routine);
+    }
+
+    /// <summary>Does what can be done at once, and gives what takes time.</summary>
+    static IEnumerator? ArriveInTown(UXNaviInfo info)
+    {
+        switch (info.type)
+        {
+            case BUILDING_LEVEL when info.targetValue > 1 && FindBuilding(info) is { } building:
+                return BuildUpgrade(building);
+            case BUILDING_COUNT when Town.GetControllers(info.targetID) is var owned && owned.Count == info.targetValue:
+                return owned.Find(static ctrl => ctrl.isBuildUp) is { } site ? SelectAndFocusCamera(site.actor) : null;
+            case BUILDING_LEVEL when info.targetValue > 0:
+            case BUILDING_COUNT:
+                return FocusShopBuild(DataHelper.GetActorData<BuildingData>(info.targetID, 1));
+            case ARMS_LEVEL when Town.armoryController is { } armory:
+                return ArmsUpgrade(armory, info);
+            case ARMS_USE_PVE when Town.armoryController is { } armory:
+                return ArmsUse(armory, info);
+            case MATERIAL_LAB:
+                return Town.GetController(static ctrl => ctrl.buildingType == BUILDING_TYPE.LAB) is { } lab
+                    ? MaterialCraft(lab)
+                    : FocusShopBuild(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB));
+            case OBSTACLE_REMOVE when My.GetRemovableObstacleCount() > 0:
+                return ObstacleCount();
+            case OBSTACLE_REMOVE:
+                UI.Alarm(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"), true);
+                break;
+            case USER_INFO:
+                UI.OpenUserInfos(UI2D_UserInfos.Page.PROFILE);
+                break;
+            case ITEM_USE:
+                UI.OpenUserInfos(UI2D_UserInfos.Page.INVENTORY);
+                break;
+            case SHOP_CHEST:
+                UI.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.TODAY, null);
+                break;
+            case BATTLE_PVP when UI.GetUI<UI2D_BattleMode>("ui_battleMode") is { } lobby:
+                lobby.Show();
+                PointAt(lobby.contentTM);
+                break;
+        }
+        return null;
+    }
+
+    static BuildingController? FindBuilding(UXNaviInfo info) =>
+        (info.lowestTarget ? My.GetLowLv_BuildingInfo(info.targetID) : My.GetTopLv_BuildingInfo(info.targetID)) is { } record
+            ? Town.GetController(record.uid)
+            : null;
+
+    /// <summary>Goals are about the stages of the first level. A goal about an arm leads to the next one to win.</summary>
+    static void PointAtStage(UXNaviInfo info)
+    {
+        if (Director.FindScene(OrvoC.Scenes.World) is not WorldScene scene)
+            return;
+        var chart = Director.worldSupervisor;
+        if (chart.worldMapCurLevel != 0)
+            UI.GetUI<UI2D_WorldMapNew>("ui_worldMap")?.ShowLevel(0);
+        uint stage = info.type == BATTLE_PVE ? info.targetID : chart.FindNotBeenClearedStage().id;
+        if (!(scene.stageOpenProceed && chart.isWorldRotationAni))
+            chart.WorldMapRotationX(stage);
+        PointAt(scene.FindWorldMap3DUI(stage)?.pointTM, is3d: true);
+    }
+
+    static IEnumerator SelectAndFocusCamera(ISelectableObject thing)
+    {
+        Director.selection = thing;
+        yield return Director.cam.Translate(thing.GetSceneObject().Position, LookSeconds, null);
+    }
+
+    static IEnumerator BuildUpgrade(BuildingController controller)
+    {
+        yield return SelectAndFocusCamera(controller.actor);
+        if (controller.isUpgrade || UI.GetUI<UI2D_Building>("ui_building") is not { } page)
+            yield break;
+        page.Show(controller, isUpgrade: true);
+        if (controller.upgradeInfo.isEnableOrLackRes)
+            yield return PointLater(page, () => page.upgradePointTM);
+    }
+
+    static IEnumerator FocusShopBuild(BuildingData? row)
+    {
+        if (row is null || UI.GetUI<UI2D_ShopBuilding>("ui_shopBuilding") is not { } shop)
+            yield break;
+        shop.Show(row);
+        yield return PointLater(shop, () => shop.focusPointTM?.Object);
+    }
+
+    static IEnumerator ArmsUpgrade(BuildingController controller, UXNaviInfo info)
+    {
+        yield return SelectAndFocusCamera(controller.actor);
+        if (DataHelper.GetActorData<ArmsData>(info.targetID, 1) is not { } arms || Armory is not { } armory)
+            yield break;
+        armory.Show(arms, showArmsPopup: true, out var page);
+        if (page is not null && Town.GetArmsInfo(arms.id) is { isUnlocked: true, isSatisfyBuilding: true })
+            yield return PointLater(page, () => page.upgradePointTM);
+    }
+
+    static IEnumerator ArmsUse(BuildingController controller, UXNaviInfo info)
+    {
+        yield return SelectAndFocusCamera(controller.actor);
+        if (DataHelper.GetActorData<ArmsData>(info.targetID, 1) is not { } arms || Armory is not { } armory)
+            yield break;
+        armory.Show(arms, showArmsPopup: false, out _);
+        yield return PointLater(armory, () => armory.selectedPointTM);
+    }
+
+    static UI2D_Armory? Armory => UI.GetUI<UI2D_Armory>("ui_armory");
+
+    static IEnumerator MaterialCraft(BuildingController controller)
+    {
+        yield return SelectAndFocusCamera(controller.actor);
+        if (controller.isBuildUp)
+        {
+            UI.Alarm(LocalHelper.GetText("ONETEXT_CONSTRUCT"), true);
+        }
+        else if (UI.GetUI<UI2D_MaterialLab>("ui_materialLab") is { } page)
+        {
+            page.Show();
+            yield return PointLater(page, () => page.createPointTM);
+        }
+    }
+
+    /// <summary>Leads to the cheapest piece of the woods that lies beside open land.</summary>
+    static IEnumerator ObstacleCount()
+    {
+        var cheapest = Town.map.sectionObjects.Values
+            .Where(static woods => woods.section is { isClosed: true } && woods.CheckNeighborOpened())
+            .MinBy(static woods => woods.data?.requiredResourceAmount);
+        if (cheapest is null)
+            yield break;
+        yield return SelectAndFocusCamera(cheapest);
+        PointAt(UI.GetUI<UI2D_BuildSelect>("ui_buildSelect")?.FindRemoveItemTM());
+    }
+
+    /// <summary>No arrow comes for a page that the player has closed meanwhile: it would wait for the next opening.</summary>
+    static IEnumerator PointLater(UIBase page, Func<SceneObject?> target)
+    {
+        yield return Wait.Seconds(Arrow_Delay);
+        if (page.isShow)
+            PointAt(target());
+    }
+
+    static void PointAt(SceneObject? target, bool is3d = false)
+    {
+        if (target is not null)
+            UI.ShowArrow(target, is3d, closable: true, null);
     }
 }

@@ -4,6 +4,11 @@ namespace Orvo.Game;
 
 public sealed partial class UIManager
 {
-    /// <summary>Points the tutorial's arrow at something. A player who has finished the tutorial is shown none.</summary>
-    public void ShowArrow(SceneObject target, bool is3d, bool closable, Action? onClosed) { }
+    const string ArrowPage = "ui_tutorialArrow";
+
+    /// <inheritdoc cref="UI2D_TutorialArrow.Show(SceneObject, bool, bool, Action)"/>
+    public void ShowArrow(SceneObject target, bool is3d, bool closable, Action? onClosed) =>
+        GetUI<UI2D_TutorialArrow>(ArrowPage)?.Show(target, is3d, closable, onClosed);
+
+    public void HideArrow() => IsLoaded<UIBase>(ArrowPage)?.Hide();
 }

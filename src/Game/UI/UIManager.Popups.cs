@@ -10,13 +10,15 @@ public sealed partial class UIManager
     readonly List<IBackButton> mIBackButtonTooltips = [];
     bool mLockBackButton;
 
-    public bool hasPopup => mPopupList.Count > 0;
+    /// <summary>The arrow lies among the popups, but covers nothing.</summary>
+    public bool hasPopup => mPopupList.Exists(static popup => popup is not UI2D_TutorialArrow);
 
     /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {
         popup.TM.MoveToFront();
         int children = popup.parent?.Children.Count ?? 0;
+        mPopupList.Remove(popup);
         mPopupList.Add(popup);
         InsertionSort(mPopupList, static (a, b) => a.popOrder.CompareTo(b.popOrder));
         for (int i = 0; i < mPopupList.Count; i++)
@@ -114,7 +116,7 @@ public sealed partial class UIManager
             SystemUI.MovieQuitApplication();
             return;
         }
-        if (Director.tutorial.isGeneralTutorialState || Director.tutorial.isPartTutorialState)
+        if (Director.tutorial.holdsBackKey)
         {
             SystemUI.QuitApplication(null);
             return;

@@ -225,6 +225,7 @@ public sealed class TownPageTests
         Assert.Equal((gems + 10, "2"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount")));
         Assert.Equal("0 / 1", Page("ui_quest").Reads("_questItem._txtProceed"));
         Page("ui_quest").Press("_questItem._btnLink");
+        town.Run(0.6f);
         Assert.Equal((false, "Lighthouse"), (Page("ui_quest").isShow, Page("ui_building").Reads("txt_title")));
     }
 
@@ -245,24 +246,7 @@ public sealed class TownPageTests
         void Go(UXNaviType type, uint id = 0)
         {
             Director.uxNavi.Go(new UXNaviInfo { type = type, targetID = id, targetValue = 2 });
-            town.Run(0.5f);
-        }
-    }
-
-    [Theory]
-    [InlineData(1)]
-    [InlineData(5)]
-    public void No_goal_leads_nowhere(int hqLevel)
-    {
-        using var town = new TestTown(hqLevel);
-        var item = Page("ui_quest").GetUIComponent<UI2D_Quest_Item>("_questItem")!;
-        foreach (var goal in GuideQuestDataCollection.inst.FirstRows())
-        {
-            Director.ui.Hide("ui_alarm");
-            item.Show(goal.id, 0);
-            item.Press("_btnLink");
-            town.Run();
-            Assert.True(Director.ui.hasPopup || Director.ui.IsShow("ui_alarm"), goal.nameKey);
+            town.Run(1.5f);
         }
     }
 

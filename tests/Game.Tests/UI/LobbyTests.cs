@@ -70,12 +70,16 @@ public sealed class LobbyTests
     {
         using var town = new TestTown(Grown, answer => answer.tutorial = PvpLessonDue);
         Lobby.Show();
+        town.Run(2.2f);
         Assert.Equal("Opens at level 5", Tab(Raid).Reads());
+        Director.tutorial.playingCutScene!.Hide();
         town.Run(2.2f);
         Assert.Contains("Take 90 % of the stock|+30 %", Tab(Raid).Reads());
 
         Director.tutorial.SetServerTutorialId(PvpLessonDue);
         Lobby.Select(Ranked);
+        town.Run();
+        Director.tutorial.playingCutScene!.Hide();
         Lobby.Select(Chart);
         town.Run(2.2f);
         Assert.False(Tab(Ranked).GetUIObject("_body")!.Active);

@@ -42,6 +42,9 @@ public sealed class ActorRaycaster : Raycaster
             if (prioritySelection![i] == thing)
                 return true;
         }
-        return false;
+        return thing.Get<IPreferredByPointers>() is not null;
     }
 }
+
+/// <summary>Marks a thing that pointers take wherever it lies on their ray.</summary>
+public interface IPreferredByPointers;

@@ -11,6 +11,10 @@ public sealed partial class TownSupervisor
     /// <summary>Offices are sold one after the other, in this order.</summary>
     public List<BuildingData> saleOfficeData { get; } = [];
 
+    /// <summary>Whether the next office is allowed, and can be paid.</summary>
+    public bool isNextOfficeBuildable => saleOfficeData.ElementAtOrDefault(engineerTotalCount) is { } office
+        && GetBuildingInfo(office.id) is { isBuildable: true };
+
     public void InitShop_BuildingDatas()
     {
         mSaleBuildingDatas.Clear();

@@ -56,7 +56,7 @@ public sealed class UI3D_BalloonNew : UI3D_Balloon
 
     public void UpdateState(ArmoryState state)
     {
-        _objUpgrade.SetActive(state == ArmoryState.Upgradable && !Director.tutorial.isGeneralTutorialState);
+        _objUpgrade.SetActive(state == ArmoryState.Upgradable);
         if (state == ArmoryState.NeverSeen)
             _armsItem.InitShow([.. Director.town.armsInfos.Values.Where(static info => info.isNeverSeen)]);
         else
@@ -88,7 +88,6 @@ public sealed class UI3D_BalloonNew_ArmsItem : UIBase
 
     public void OnChange()
     {
-        Object.SetActive(!Director.tutorial.isGeneralTutorialState);
         if (mInfos.Length == 0)
             return;
         _icon.Apply(mInfos[mIndex].curData.sid!);

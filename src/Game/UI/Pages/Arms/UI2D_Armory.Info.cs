@@ -64,13 +64,10 @@ public sealed partial class UI2D_Armory
         mStates.Clear();
         foreach (var state in ArmsHelper.GetInfoStates(info.curData as AircraftData))
             mStates.Next().InitShow(state);
-
-        if (Lesson == TutorialStep.NewStep7 && _armsUpgradeButton.Object.Active)
-        {
-            _btnClose.IsInteractable = true;
-            Director.tutorial.SetTutorialArrow2D(_armsUpgradeButton.Object, false);
-            Director.tutorial.ReqTutorialInfo((int)TutorialStep.NewStep7, 0, 0);
-        }
+        if (Lesson != TutorialStep.NewStep7 || Director.tutorial.IsTutorialCompletionIdCheck((int)Lesson))
+            return;
+        Director.tutorial.SetTutorialArrow2D(_armsUpgradeButton.Object, false);
+        Director.tutorial.ReqTutorialInfo((int)Lesson, 0, 0);
     }
 
     /// <summary>Null hides the panel.</summary>
@@ -128,6 +125,8 @@ public sealed partial class UI2D_Armory
         (interactable, mIsCovered) = (true, false);
         if (SelectedArm is { } arm)
             mPortrait.Show(arm, keepsAngle: true);
+        if (IsLesson && SelectedArm?.curData.lv == 1)
+            Director.tutorial.SetTutorialArrow2D(_armsUpgradeButton.Object, false);
     }
 }
 

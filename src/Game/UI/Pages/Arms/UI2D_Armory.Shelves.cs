@@ -1,4 +1,5 @@
 using Orvo.Runtime;
+using static Orvo.Game.OrvoC.TutorialUseInfo;
 using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
@@ -6,9 +7,6 @@ namespace Orvo.Game;
 // The cards of the page: a row of slots and a collection, for the arms and for the skills alike.
 public sealed partial class UI2D_Armory
 {
-    // What the tutorial points at.
-    const uint LessonArm = 1002, LessonSkill = 101, LessonUpgrade = 2000;
-
     /// <summary>The cards of one category.</summary>
     sealed class Shelf(Category category, Item template, SceneObject row, SceneObject collection, SceneObject air)
     {
@@ -103,7 +101,7 @@ public sealed partial class UI2D_Armory
             var card = shelf.Slots.Next();
             card.InitShow(slot);
             if (IsLesson)
-                card.itemInteractable = PointAt(card, Lesson == TutorialStep.NewStep7 && isArms && slot.id == LessonUpgrade);
+                card.itemInteractable = PointAt(card, Lesson == TutorialStep.NewStep7 && isArms && slot.id == DroneID);
         }
         if (isArms)
             ShowAverage();
@@ -121,9 +119,9 @@ public sealed partial class UI2D_Armory
         {
             var card = shelf.Collection.Next();
             card.InitShow(Describe(shelf, id));
+            bool isTaught = Lesson == TutorialStep.NewStep5 && id == (shelf == mArms ? MultiMisailID : ScannerID);
             if (IsLesson)
-                card.itemInteractable = card.IsUsable;
-            PointAt(card, Lesson == TutorialStep.NewStep5 && id == (shelf == mArms ? LessonArm : LessonSkill));
+                card.itemInteractable = PointAt(card, isTaught);
             if (id == selected)
                 (mSelectedItem = card).Select();
         }

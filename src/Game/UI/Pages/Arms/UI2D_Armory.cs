@@ -34,8 +34,8 @@ public sealed partial class UI2D_Armory : UIPopupBase
 
     static TutorialStep Lesson => Director.tutorial.tutorialUseStepId;
 
-    /// <summary>The tutorial teaches here how an arm gets into the deck, and later how it is raised.</summary>
-    static bool IsLesson => Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7;
+    /// <summary>The tutorial teaches here how an arm gets into the deck, and in steps 7 and 8 how it is raised.</summary>
+    static bool IsLesson => Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7 or TutorialStep.NewStep8;
 
     public SceneObject? selectedPointTM => mSelectedItem?.itemTM;
 
@@ -115,7 +115,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.CheckAllNewArms();
         My.formation.SelectDeck(mDeckIndex);
         mOnClose?.Invoke();
-        if (Director.tutorial.isGeneralTutorialState && Lesson != TutorialStep.NewStep5)
+        if (Lesson == TutorialStep.NewStep8)
             Director.tutorial.GeneralTutorialStart();
         base.Hide();
     }
@@ -142,6 +142,9 @@ public sealed partial class UI2D_Armory : UIPopupBase
         interactable = true;
         LockTutorialElements(IsLesson);
     }
+
+    /// <summary>The lesson about upgrades lets the player go once the server knows of it.</summary>
+    public void FreeCloseButton() => _btnClose.IsInteractable = true;
 
     void LockTutorialElements(bool locked)
     {

@@ -51,7 +51,7 @@ public sealed class UI2D_Armory_Arms : UI2D_Armory.Item
     {
         base.SetButtons(open);
         _objMateriaInfo.SetActive(!open && itemInfo.armsInfo is { isUnlocked: true, nxtData.materialId.Length: > 0 });
-        _btnChange.IsInteractable = Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep7;
+        _btnChange.IsInteractable = !Director.tutorial.isGeneralTutorialState;
     }
 }
 

@@ -58,7 +58,7 @@ public sealed class UI2D_Arms : UIPopupBase
         _scrollContent.AnchoredPosition *= Vector2.UnitX;
         Refresh();
         if (Director.tutorial.isGeneralTutorialState)
-            Director.tutorial.HideTutorialArrow2D();
+            Director.tutorial.SetTutorialArrow2D(upgradePointTM, false);
     }
 
     public override void Hide()
@@ -174,6 +174,8 @@ public sealed class UI2D_Arms : UIPopupBase
 
     IEnumerator EndLesson()
     {
+        interactable = false; // a second level would lack parts, and lead to the shop
+        Director.tutorial.HideTutorialArrow2D();
         yield return Wait.Seconds(LessonDelay);
         Hide();
         Director.ui.Hide("ui_armory");

@@ -37,9 +37,16 @@ public sealed partial class UI2D_BattleMain
                 return;
             mArmsSlots.ForEach(static slot => slot.interactable = false);
             mSkillSlots.ForEach(static slot => slot.interactable = false);
-            Director.tutorial.OnTutorialUseSlot = (index, isFree) => mArmsSlots.ElementAtOrDefault(index)?.interactable = isFree;
-            Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) =>
-                mSkillSlots.ElementAtOrDefault(index)?.interactable = isFree;
+            Director.tutorial.OnTutorialUseSlot = (index, isFree) => SetFree(mArmsSlots[index], isFree);
+            Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) => SetFree(mSkillSlots[index], isFree);
+        }
+
+        /// <summary>A card that is locked does not stay chosen: the next tap on the island would send it again.</summary>
+        static void SetFree(UIBase card, bool isFree)
+        {
+            if (!isFree)
+                card.GetUIComponent<Toggle>("tgl_slot")?.On = false;
+            card.interactable = isFree;
         }
 
         void AddSlot(ArmsSlot slot, BattleArmsStat? stat)

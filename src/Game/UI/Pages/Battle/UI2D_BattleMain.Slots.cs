@@ -175,6 +175,9 @@ public sealed partial class UI2D_BattleMain
                 if (IsLesson)
                     Director.tutorial.SetTranformBattleSkillSlot(mAnimator.Object);
             }
+
+            public override void OnChangeInteractable(bool value) =>
+                mTglSlot.IsInteractable = value && mStat?.equipData is not null;
         }
 
         /// <summary>Lays a card down, not chosen, or leaves its place empty.</summary>
@@ -200,6 +203,8 @@ public sealed partial class UI2D_BattleMain
                 Director.audio.Play("armory_arms_change", card.Object, forced: true);
             if (on && IsLesson)
                 Director.tutorial.BattleSlotSelect();
+            else if (IsLesson)
+                Director.tutorial.BattleSlotDeselect();
         }
     }
 }

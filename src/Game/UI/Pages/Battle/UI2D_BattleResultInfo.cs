@@ -122,7 +122,7 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
         if (mActivePages.TryDequeue(out var page))
             page.Show(mResult, OnNext);
         else if (Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6)
-            Director.tutorial.GeneralTutorialStart();
+            Director.tutorial.BattleResultTold();
         else
             _control.Show(mResult, OnEndResult, OnClose);
     }

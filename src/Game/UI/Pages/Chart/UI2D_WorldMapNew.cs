@@ -99,12 +99,18 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         _Loading.SetTrigger(inSID);
     }
 
-    void OnLevelChangeInEnd()
+    /// <summary>Turns the chart to another difficulty at once, with its stars and rewards.</summary>
+    public void ShowLevel(int level)
     {
-        Chart.WorldMapLevelReSet(mSelectLevel);
+        Chart.WorldMapLevelReSet(level);
         Chart.SetLastOpenStageId();
         Chart.WorldMapRotationX(Chart.activateStageID);
         WorldMapQuestInfoInit();
+    }
+
+    void OnLevelChangeInEnd()
+    {
+        ShowLevel(mSelectLevel);
         _Loading.SetTrigger(outSID);
         LevelBtnAllInteractable(true);
     }

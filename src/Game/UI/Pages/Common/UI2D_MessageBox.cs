@@ -76,12 +76,8 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
     /// <summary>Closes the box and drops all that waits in it, without any of their actions.</summary>
     public override void Hide()
     {
-        if (IsMapEditLesson)
-        {
-            mBtnClose.Object.SetActive(true);
-            mBtnCancel.IsInteractable = true;
+        if (isShow && IsMapEditLesson)
             Director.tutorial.PartTutorialStart();
-        }
         Director.ui.RemoveBackButton(this);
         mMessages.Clear();
         mCurParam = null;
@@ -132,22 +128,11 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
     /// <summary>Two lessons leave only one way out of the box, and point at it.</summary>
     void FollowTutorial()
     {
-        var tutorial = Director.tutorial;
-        if (tutorial.tutorialUseStepId == TutorialStep.NewStep4)
-        {
-            mBtnClose.Object.SetActive(false);
-            tutorial.SetTutorialArrow2D(mTutorialPointCash, false);
-        }
-        else if (!tutorial.isPartTutorialState)
-        {
-            mBtnClose.Object.SetActive(true);
-        }
-        else if (IsMapEditLesson)
-        {
-            mBtnClose.Object.SetActive(false);
-            mBtnCancel.IsInteractable = false;
-            tutorial.SetTutorialArrow2D(mTutorialPointOk2, false);
-        }
+        bool isUpgradeLesson = Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
+        mBtnClose.Object.SetActive(!isUpgradeLesson && !IsMapEditLesson);
+        mBtnCancel.IsInteractable = !IsMapEditLesson;
+        if (isUpgradeLesson || IsMapEditLesson)
+            Director.tutorial.SetTutorialArrow2D(isUpgradeLesson ? mTutorialPointCash : mTutorialPointOk2, false);
     }
 
     void ShowCosts(MessageBoxParam param)

@@ -33,8 +33,8 @@ public sealed class UI2D_BattleMode : UIPopupBase
     ModeItem? mCurMode;
     SceneTask? mModeProcRoutine;
 
-    /// <summary>Where the tabs show, for guidance to point at.</summary>
-    public SceneObject contentTM => _modes[0].parent!;
+    /// <summary>The main button of the open tab, for guidance to point at.</summary>
+    public SceneObject? contentTM => mCurMode?.GetUIObject("_searchButton") ?? mCurMode?.GetUIObject("_start");
 
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
 

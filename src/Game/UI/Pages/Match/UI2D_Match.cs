@@ -76,6 +76,7 @@ public sealed partial class UI2D_Match : UIPopupBase
         Unsubscribe();
         mTargetHoldUpdateRoutine?.Stop();
         mBoostRoutine?.Stop();
+        Director.tutorial.HideTutorialArrow2D();
         base.Hide();
     }
 

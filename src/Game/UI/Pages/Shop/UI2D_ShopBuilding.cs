@@ -46,14 +46,14 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
     public void Show(BuildingData focusItem)
     {
         ShowAllTabs();
-        Focus(Director.town.FindBuildingData_CategoryBy(focusItem), row => row == focusItem);
+        var category = Director.town.FindBuildingData_CategoryBy(focusItem); // none for an office that is not on sale
+        Focus(category == SHOP_CATEGORY.NONE ? SHOP_CATEGORY.BUILDING_ECONOMY : category, row => row == focusItem);
     }
 
     public override void Hide()
     {
-        if (isShow && Tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialStep.PartStep_Office }
-            && Director.selection is null)
-            Tutorial.PartTutorialCancel();
+        if (isShow && Director.fixSelection is not BuildingActor { buildingData.buildingType: BUILDING_TYPE.OFFICE })
+            Tutorial.DeclineOffice();
         base.Hide();
     }
 
@@ -110,9 +110,7 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
     {
         ShowPage();
         SetCategories(SHOP_CATEGORY.BUILDING_ECONOMY);
-        var card = Focus(
-            SHOP_CATEGORY.BUILDING_ECONOMY,
-            row => row is { buildingType: BUILDING_TYPE.PRODUCE, produceResource: RESOURCE_TYPE.GOLD });
+        var card = Focus(SHOP_CATEGORY.BUILDING_ECONOMY, IsGoldProducer);
         SetTutorialLockInteractable(true);
         if (card is null)
             return;

@@ -145,6 +145,8 @@ public sealed partial class UI2D_BuildSelect
     sealed class UpgradeItem(UI2D_BuildSelect bar, BuildingController building)
         : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, building.actor.Object)
     {
+        readonly UI2D_BuildSelect mBar = bar;
+
         public override void Refresh()
         {
             if (building.upgradeInfo is { isEnableOrLackRes: true, nextData: { } next })
@@ -158,8 +160,7 @@ public sealed partial class UI2D_BuildSelect
             if (Director.ui.GetUI<UI2D_Building>("ui_building") is not { } page)
                 return;
             page.Show(building, isUpgrade: true);
-            if (Lesson == TutorialStep.NewStep4) // by then this tile is the one that finishes the building
-                page.OnTutorialPointInstant = () => Director.tutorial.SetTutorialArrow2D(GetTutorialTM(), false);
+            page.OnTutorialPointInstant = mBar.PointForLesson;
         }
     }
 

@@ -22,11 +22,12 @@ public sealed partial class UI2D_BuildSelect
         {
             if (DataHelper.GetObstacle(section.obstacleID) is not { } row)
                 return;
+            if (Lesson == TutorialStep.NewStep2)
+                mAsset.SetState(false); // each click counts as one piece
             int[] required = ResHelper.GetResArray(row.requiredResourceType, row.requiredResourceAmount);
             Town.RequestRemoveObstacle(section, row, ResHelper.GetDeductRes(required, My.GetLackResources(required)));
             if (Lesson != TutorialStep.NewStep2)
                 return;
-            Director.tutorial.tutorialArrow_3D?.SetActive(false);
             Director.tutorial.subStepCurr++;
             Director.tutorial.GeneralTutorialStart();
         }

@@ -75,9 +75,14 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         if (!isShow)
             return;
         if (building is null)
+        {
             mItems.ForEach(static item => item.Refresh());
+            LockForLesson();
+        }
         else if (building == mBuilding)
+        {
             Rebuild();
+        }
     }
 
     public SceneObject? FindInstantTM() => FindTM<InstantItem>();
@@ -164,20 +169,30 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
             mItems[i].Refresh();
             mItems[i].SetAnchor(i == 0 ? OrvoC.Anchor.LEFT : i == mItems.Count - 1 ? OrvoC.Anchor.RIGHT : OrvoC.Anchor.CENTER);
         }
-        if (Lesson == TutorialStep.NewStep2)
-            Teach<RemoveItem>(pointsAtIt: true);
-        else if (Lesson == TutorialStep.NewStep4)
-            Teach<UpgradeItem>(pointsAtIt: Director.tutorial.tutorialArrow_3D is { Active: true });
-        else if (Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7)
-            Teach<ArmoryItem>(pointsAtIt: true);
+        PointForLesson();
     }
 
-    /// <summary>A lesson leaves one tile to be used, and the one that finishes a building.</summary>
-    void Teach<T>(bool pointsAtIt) where T : Item
+    static bool IsLesson =>
+        Lesson is TutorialStep.NewStep2 or TutorialStep.NewStep4 or TutorialStep.NewStep5 or TutorialStep.NewStep7;
+
+    /// <summary>The one tile that a lesson leaves to be used. The lighthouse has none once it has its second level.</summary>
+    static bool IsTaught(Item item) => Lesson switch
     {
-        if (pointsAtIt)
-            Director.tutorial.SetTutorialArrow2D(FindTM<T>(), false);
-        foreach (var item in mItems)
-            item.SetInteractive(item is T or InstantItem);
+        TutorialStep.NewStep2 => item is RemoveItem,
+        TutorialStep.NewStep4 => item is UpgradeItem or InstantItem && My.hqLevel == 1,
+        _ => item is ArmoryItem,
+    };
+
+    void PointForLesson()
+    {
+        LockForLesson();
+        if (IsLesson)
+            Director.tutorial.SetTutorialArrow2D(mItems.Find(IsTaught)?.GetTutorialTM(), false);
+    }
+
+    void LockForLesson()
+    {
+        if (IsLesson)
+            mItems.ForEach(static item => item.SetInteractive(IsTaught(item)));
     }
 }

@@ -84,6 +84,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         mApplyCost = cost;
         bt_apply.IsInteractable = mCanApply = canApply && !Director.tutorial.isPartTutorialState;
         ShowApplyLabel();
+        SetObstacleBadges();
     }
 
     void ShowApplyLabel() =>

@@ -105,12 +105,13 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
         Director.audio.Play(audio, icon.Object);
     }
 
+    /// <summary>Locked counters keep their colours: they are still there to be read.</summary>
     public void SetInteractable(bool on)
     {
         foreach (var slot in mSlots)
-            slot.Button.IsInteractable = on;
-        mTopGems.Button.IsInteractable = mTopGems.Add.IsInteractable = on;
-        mTownGems.Button.IsInteractable = mTownGems.Add.IsInteractable = on;
+            slot.Button.Enabled = on;
+        mTopGems.Button.Enabled = mTopGems.Add.IsInteractable = on;
+        mTownGems.Button.Enabled = mTownGems.Add.IsInteractable = on;
     }
 
     public void SetActiveCashLink(bool active)

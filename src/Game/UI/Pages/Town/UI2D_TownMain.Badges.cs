@@ -143,14 +143,15 @@ public sealed partial class UI2D_TownMain
     public void SetGuideQuest()
     {
         bool isShown = !IsLearning && My.hasGuideQuest;
-        btnQuest.Object.SetActive(isShown);
+        if (!IsLearning) // else the lesson says when the compass comes
+            btnQuest.Object.SetActive(isShown);
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
     }
 
     /// <summary>A goal that has changed shows itself, but not over a question, or a popup in which the player is busy.</summary>
     protected override void OnEachFrame()
     {
-        if (!isShow || !My.isGuideQuestUpdated || IsLearning || !My.hasGuideQuest)
+        if (!isShow || !My.isGuideQuestUpdated || Director.tutorial.holdsBackKey || !My.hasGuideQuest)
             return;
         if (Director.ui.IsShow("ui_gamePopup") || Director.ui.hasPopup && !Director.ui.IsShow("ui_quest"))
             return;

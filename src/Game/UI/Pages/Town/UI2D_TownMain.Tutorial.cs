@@ -13,8 +13,10 @@ public sealed partial class UI2D_TownMain
         SetBtnActiveMeta(active);
         foreach (var button in new[] { btnQuest, btnChat, btnBuildingShop, btnShop, btnGuild, btnMapEditor, btnBattle })
             button.Object.SetActive(active);
-        if (active)
-            ForceRebuild();
+        if (!active)
+            return;
+        SetGuildButton();
+        ForceRebuild();
     }
 
     public void SetEventButtons(bool active)
@@ -61,6 +63,7 @@ public sealed partial class UI2D_TownMain
     static SceneObject Switch(Button button, bool active, SceneObject arrowPoint)
     {
         button.Object.SetActive(active);
+        button.IsInteractable |= active; // a lesson may have locked all the others
         return arrowPoint;
     }
 

@@ -120,10 +120,9 @@ public sealed partial class UI2D_TownMain : UIMainBase
 
     void OnClickGuideQuest()
     {
-        Director.ui.Show("ui_quest");
-        if (!IsLearning)
+        if (IsLearning && !Director.tutorial.awaitsCompass)
             return;
-        btnQuest.IsInteractable = false;
+        Director.ui.Show("ui_quest");
         Director.tutorial.GeneralTutorialStart();
     }
 

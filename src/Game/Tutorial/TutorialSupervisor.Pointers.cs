@@ -1,0 +1,167 @@
+using System.Collections;
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The two arrows, of which at most one shows, and the camera's moves.</summary>
+public sealed partial class TutorialSupervisor
+{
+    const float CameraSeconds = 0.5f;
+
+    /// <summary>Tiles from the ground of the woods to above their crowns.</summary>
+    const float CrownHeight = 2;
+
+    /// <summary>The camera's distance for each tile that is to be seen: sideways in a square view, ahead, upwards.</summary>
+    const float DistancePerWidth = 3.4f, DistancePerDepth = 2.7f, DistancePerHeight = 3.6f;
+
+    /// <summary>Hides its object when the pointer is next released.</summary>
+    public sealed class AutoDeactiveByInput : Component
+    {
+        bool wasPressed;
+
+        protected override void OnEachFrame()
+        {
+            bool isPressed = Kernel.input.pressed;
+            if (wasPressed && !isPressed)
+            {
+                Enabled = false;
+                Object.SetActive(false);
+            }
+            wasPressed = isPressed;
+        }
+    }
+
+    /// <summary>The arrow in the world; null until a lesson has needed it.</summary>
+    public SceneObject? tutorialArrow_3D { get; private set; }
+
+    static CameraProperty View => Director.cam.GetCurrInfo()!.prop;
+    static float NearestDistance => View.minDistance;
+    static bool IsInBattle => Director.curSceneKey == OrvoC.Scenes.Battle;
+    static Vector3 MiddleOfLand => IsInBattle ? Battle.FindFocus() : Town.GetEnableCenterPos();
+
+    /// <summary>Points at what the player is to press next: on a page, or with <paramref name="is3D"/> on a sign.</summary>
+    public void SetTutorialArrow2D(SceneObject? parent, bool is3D)
+    {
+        HideArrows();
+        if (parent is not null)
+            Director.ui.ShowArrow(parent, is3D, closable: false, null);
+    }
+
+    public void HideTutorialArrow2D() => Director.ui.HideArrow();
+
+    /// <summary>Stands the arrow on a place of the world, shown or not, and takes the camera to the ground below it.</summary>
+    public void SetTutorialArrow3D(SceneObject parent, Vector3 position, float distance, bool active)
+    {
+        HideTutorialArrow2D();
+        PlaceArrow3D(parent, position).SetActive(active);
+        Director.PlayTask(CamMoveArrowr3D(distance));
+    }
+
+    /// <summary>Shows the arrow without moving the camera, and perhaps only until the next click.</summary>
+    public void SetTutorialArrow3D(SceneObject parent, Vector3 position, bool autoDeactive)
+    {
+        var arrow = PlaceArrow3D(parent, position);
+        arrow.SetActive(true);
+        if (autoDeactive)
+            (arrow.Get<AutoDeactiveByInput>() ?? arrow.Add<AutoDeactiveByInput>()).Enabled = true;
+    }
+
+    /// <summary>Points at the piece of the woods that the player is to clear.</summary>
+    public void SetObstacleArrow3D()
+    {
+        if (Town.map.GetMapSectionObject(obstacleSelectId) is not { } woods)
+            return;
+        var overCrowns = GetTownMapHeightCheckPos(woods.anchorPos) + Vector3.UnitY * CrownHeight;
+        PointAt(woods, overCrowns, NearestDistance);
+    }
+
+    public static Vector3 GetTownMapHeightCheckPos(Vector3 position) =>
+        Town.map.GetHeight(position, out float height) ? position + Vector3.UnitY * height : position;
+
+    /// <summary>Goes to the middle of the open land, at the usual distance.</summary>
+    public static IEnumerator CamMoveDefault() =>
+        Director.cam.Translate(MiddleOfLand, float.Min(View.defaultDistance, OverviewDistance()), CameraSeconds, null);
+
+    /// <summary>The same, far enough to see all of it.</summary>
+    public static IEnumerator CamMoveZoomOut() => Director.cam.Translate(MiddleOfLand, OverviewDistance(), CameraSeconds, null);
+
+    IEnumerator CamMoveArrowr3D(float distance) =>
+        Director.cam.Translate(tutorialArrow_3D!.Position with { Y = 0 }, distance, CameraSeconds, null);
+
+    /// <summary>The distance that shows all open land, as far as the camera's range allows.</summary>
+    static float OverviewDistance()
+    {
+        var (map, middle) = (IsInBattle ? Battle.map! : Town.map, MiddleOfLand);
+        var right = Director.cam.ctrl.TM.Right;
+        var ahead = Vector3.Cross(right, Vector3.UnitY);
+        float distance = View.minDistance;
+        foreach (var tile in map.buildTiles.Cast<TileB>().Where(static tile => tile.isEnable))
+        {
+            var offset = tile.position - middle;
+            distance = float.Max(distance, float.Abs(Vector3.Dot(offset, right)) * DistancePerWidth / Director.screenRatio);
+            distance = float.Max(distance, float.Abs(Vector3.Dot(offset, ahead)) * DistancePerDepth);
+        }
+        return float.Min(distance, View.maxDistance);
+    }
+
+    /// <summary>Stands the arrow on a building. Nothing stays selected, so that a tap on the building selects it.</summary>
+    void PointAtBuilding(TownSupervisor.BuildingController? building)
+    {
+        Director.selection = null;
+        if (building is not null)
+            PointAt(building.actor, building.actor.anchorPos, NearestDistance);
+    }
+
+    /// <summary>The camera stays far enough away to show the arrow over a tall thing, below the counters.</summary>
+    void PointAt(ISelectableObject thing, Vector3 top, float distance)
+    {
+        distance = float.Clamp((top.Y + ArrowColumn.ArrowHeight) * DistancePerHeight, distance, View.maxDistance);
+        SetTutorialArrow3D(Director.canvas3DTM, top, distance, active: true);
+        tutorialArrow_3D!.Get<ArrowColumn>()!.StandOn(thing);
+    }
+
+    SceneObject PlaceArrow3D(SceneObject parent, Vector3 position)
+    {
+        var arrow = tutorialArrow_3D ??= ObjectHelper.Instantiate(
+            Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, "Tutorial_Arrow.prefab"), null, false)!;
+        (arrow.Get<ArrowColumn>() ?? arrow.Add<ArrowColumn>()).StandOn(null);
+        arrow.SetParent(parent, keepWorldPlacement: true);
+        arrow.Position = position;
+        return arrow;
+    }
+
+    void HideArrows()
+    {
+        tutorialArrow_3D?.SetActive(false);
+        HideTutorialArrow2D();
+    }
+}
+
+/// <summary>
+/// Passes clicks on the arrow in the world, and on the air below it, to what it points at. The ground that is seen behind the
+/// arrow lies tiles away from that.
+/// </summary>
+public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown, IPointerClick
+{
+    /// <summary>In tiles, with its floating.</summary>
+    public const float ArrowHeight = 2.4f;
+
+    const float Width = 2.5f;
+
+    ISelectableObject? target;
+
+    /// <summary>Null lets all clicks through.</summary>
+    public void StandOn(ISelectableObject? thing)
+    {
+        var column = Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>();
+        float below = Object.Position.Y;
+        (target, column.Enabled) = (thing, thing is not null);
+        column.Center = new Vector3(0, (ArrowHeight - below) / 2, 0);
+        column.Size = new Vector3(Width, ArrowHeight + below, Width);
+    }
+
+    public void OnPointerDown(PointerEvent e) => e.Selected = target?.GetSceneObject();
+
+    public void OnPointerClick(PointerEvent e) => target?.GetSceneObject().Get<IPointerClick>()?.OnPointerClick(e);
+}

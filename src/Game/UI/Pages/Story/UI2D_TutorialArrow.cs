@@ -1,0 +1,98 @@
+using System.Numerics;
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The flat arrow: follows the middle of what is to be pressed, while that is there. It takes no clicks.</summary>
+public sealed class UI2D_TutorialArrow : UIPopupBase
+{
+    /// <summary>How far the arrow reaches from its target. With less room above, it points up from below.</summary>
+    const float Reach = 120;
+
+    [Wired] SceneObject _arrow = null!;
+    [Wired] UIRect _arrowTM = null!;
+    [Wired] UIRaypassButton _back = null!;
+    SceneObject? mTargetTM;
+    Action? mOnClosed;
+    bool mIs3d, mClosable, mActiveTarget;
+
+    /// <summary>What the arrow is seen on; null while it is not.</summary>
+    public SceneObject? target => isShow && _arrow.Active ? mTargetTM : null;
+
+    /// <summary>Where it points, in the world of the screens.</summary>
+    public Vector3 tip => _arrowTM.Object.Position;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _back.onClick = OnClickBack;
+        _back.blockRaycast = false;
+    }
+
+    public override void InitView() => Object.SetActive(false);
+
+    /// <summary>Points at something, in place of what it pointed at.</summary>
+    /// <param name="target">An element of a page.</param>
+    /// <param name="is3d">That page is a sign in the world.</param>
+    /// <param name="closable">The arrow goes with a click, or with its target. Else it waits for the target to come back.</param>
+    /// <param name="onClosed">Runs when the arrow goes.</param>
+    public void Show(SceneObject target, bool is3d, bool closable, Action? onClosed)
+    {
+        (mTargetTM, mIs3d, mClosable, mOnClosed, mActiveTarget) = (target, is3d, closable, onClosed, false);
+        _arrow.SetActive(false);
+        _back.Object.SetActive(closable);
+        Object.SetActive(true);
+        isShow = true;
+        Director.ui.OnOpenedPopup(this);
+    }
+
+    public override void Hide()
+    {
+        var closed = mOnClosed;
+        (mTargetTM, mOnClosed) = (null, null);
+        base.Hide();
+        closed?.Invoke();
+    }
+
+    public void OnClickBack()
+    {
+        if (mClosable)
+            Hide();
+    }
+
+    /// <summary>Late, when pages and camera have moved.</summary>
+    protected override void OnLateFrame()
+    {
+        bool isThere = IsThere(mTargetTM);
+        if (mClosable && mActiveTarget && !isThere)
+        {
+            Hide();
+            return;
+        }
+        _arrow.SetActive(mActiveTarget = isThere);
+        if (isThere)
+            Follow(mTargetTM!);
+    }
+
+    void Follow(SceneObject followed)
+    {
+        var middle = followed.ToWorld(new Vector3(followed.Get<UIRect>()?.Rect.Center ?? default, 0));
+        var arrow = _arrowTM.Object;
+        arrow.Position = mIs3d ? Director.cam.WorldToUI(middle) : middle;
+        bool hasRoom = arrow.LocalPosition.Y + Reach <= RTM.Rect.Y + RTM.Size.Y;
+        arrow.LocalEulerAngles = new Vector3(0, 0, hasRoom ? 0 : 180);
+    }
+
+    /// <summary>A page with a motion stays active when it has closed, so the target's page is asked as well.</summary>
+    static bool IsThere(SceneObject? thing)
+    {
+        if (!thing.Exists() || !thing.IsActiveInHierarchy)
+            return false;
+        for (var above = thing; above is not null; above = above.Parent)
+        {
+            if (above.Get<UIBase>() is { layerData: not null, isShow: false })
+                return false;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,158 @@
+using Orvo.Runtime;
+using static Orvo.Game.Tests.TestTown;
+using static Orvo.Game.UXNaviType;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The ways to goals, and the flat arrow at their ends.</summary>
+public sealed class GuidanceTests
+{
+    const uint Office = 21, Drone = 2000;
+
+    static readonly string[] ends = ["ui_userInfos", "ui_shop2", "ui_arms", "ui_building", "ui_shopBuilding", "ui_alarm"];
+
+    static UI2D_TutorialArrow Arrow => Director.ui.GetUI<UI2D_TutorialArrow>("ui_tutorialArrow")!;
+
+    /// <summary>The page that the arrow is seen on; else the open page that a way may end at.</summary>
+    static string End => Arrow.target is { } target
+        ? "arrow on " + target.Path.Split('/').Last(name => name.StartsWith("ui_")).Split('(')[0]
+        : Array.Find(ends, Director.ui.IsShow) ?? "";
+
+    static void Arrive(TestTown town)
+    {
+        town.Game.Settle();
+        town.Game.Settle();
+        if (Director.curSceneKey == OrvoC.Scenes.Town)
+            town.Start();
+        town.Run(1.5f);
+    }
+
+    static string Go(TestTown town, UXNaviType type, uint id = 0, int value = 2)
+    {
+        Director.uxNavi.Go(new UXNaviInfo { type = type, targetID = id, targetValue = value });
+        Arrive(town);
+        return End;
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void Every_goal_leads_to_its_button_or_to_the_page_that_says_what_is_missing(int hqLevel)
+    {
+        using var town = new TestTown(hqLevel, answer => answer.obs = answer.obs![..^20]);
+        var item = Director.ui.GetUI("ui_quest")!.GetUIComponent<UI2D_Quest_Item>("_questItem")!;
+        foreach (var goal in GuideQuestDataCollection.inst.FirstRows())
+        {
+            var (type, id) = (UI2D_Quest_Item.GetNaviType(goal.achievmentType), (uint)goal.achievmentObject);
+            if (type == BUILDING_COUNT && Town.GetControllers(id).Count == goal.achievmentObjectValue)
+                continue; // it is reached, and has no link
+            Director.ui.Hide("ui_alarm");
+            item.Show(goal.id, 0);
+            item.Press("_btnLink");
+            Arrive(town);
+            string expected = type switch
+            {
+                BUILDING_COUNT when id == Office && Town.engineerTotalCount != 1 => "ui_shopBuilding",
+                BUILDING_COUNT => "arrow on ui_shopBuilding",
+                BUILDING_LEVEL => Building(id).upgradeInfo.isEnableOrLackRes ? "arrow on ui_building" : "ui_building",
+                ARMS_LEVEL when Town.GetArmsInfo(id) is { isUnlocked: true, isSatisfyBuilding: true } => "arrow on ui_arms",
+                ARMS_LEVEL => "ui_arms",
+                MATERIAL_LAB => My.labInfo is null ? "arrow on ui_shopBuilding" : "arrow on ui_materialLab",
+                ARMS_USE_PVE when !My.curDeck.armsIDs.Contains(id) => "arrow on ui_armory",
+                BATTLE_PVE or ARMS_USE_PVE => "arrow on ui_3worldMap",
+                BATTLE_PVP => "arrow on ui_battleMode",
+                OBSTACLE_REMOVE => "ui_alarm",
+                USER_INFO => "ui_userInfos",
+                _ => "a way that this test knows",
+            };
+            Assert.Equal((goal.nameKey, expected), (goal.nameKey, End));
+        }
+    }
+
+    [Fact]
+    public void Every_mission_leads_to_where_it_is_done()
+    {
+        using var town = new TestTown(5);
+        var found = DailyMissionDataCollection.inst.FirstRows().Select(static row => row.dailyMissionType).Distinct()
+            .Select(type => $"{type} {Go(town, UI2D_DailyMission_Item.GetNaviType(type))}".Trim());
+        Assert.Equal(
+            [
+                "GAMEENTER", "PVPPLAY arrow on ui_battleMode", "CHESTOPEN ui_shop2", "SEASONSCOREAQUIRE arrow on ui_battleMode",
+                "ITEMUSE ui_userInfos", "RESOURCERAID arrow on ui_battleMode", "DISPLAYMISSIONCLEAR",
+            ],
+            found);
+    }
+
+    [Fact]
+    public void Ways_depend_on_what_the_player_has()
+    {
+        using var town = new TestTown(3, answer => answer.obs = answer.obs![..^20]);
+        Assert.Equal("arrow on ui_shopBuilding", Go(town, BUILDING_LEVEL, SamplePlayer.GoldMill, 1));
+        Assert.Equal("", Go(town, BUILDING_COUNT, SamplePlayer.GoldMill, Town.GetControllers(SamplePlayer.GoldMill).Count));
+        Assert.Equal("ui_shop2", Go(town, SHOP_CHEST));
+
+        Go(town, BUILDING_LEVEL, Town.saleOfficeData[0].id, 1); // it stands, and is not on sale
+        Assert.NotEmpty(Director.ui.GetUI("ui_shopBuilding")!.Object.GetAllInChildren<UI2D_Shop_BuildingItem>());
+
+        My.SetArmsFormation(0, [1003]);
+        Assert.Equal("arrow on ui_armory", Go(town, ARMS_USE_PVE, Drone));
+        Director.ui.CloseAllPopup();
+        My.SetArmsFormation(0, [Drone]);
+        Assert.Equal("arrow on ui_3worldMap", Go(town, ARMS_USE_PVE, Drone));
+
+        Director.worldSupervisor.WorldMapLevelReSet(1);
+        Assert.Equal("arrow on ui_3worldMap", Go(town, BATTLE_PVE, 20));
+        Assert.Equal(20u, Arrow.target!.GetInParents<UI3D_WorldMapNew>()!.id);
+
+        My.openObstacleIDs.Clear();
+        Assert.Equal("arrow on ui_buildSelect", Go(town, OBSTACLE_REMOVE));
+        Assert.True(Director.selection is MapSectionObject { section.isClosed: true });
+    }
+
+    [Fact]
+    public void A_way_that_is_asked_for_while_another_waits_for_its_scene_is_dropped()
+    {
+        using var town = new TestTown();
+        Director.uxNavi.Go(new UXNaviInfo { type = BATTLE_PVE, targetID = 1 });
+        town.Run();
+        Assert.Equal("arrow on ui_3worldMap", Go(town, SHOP_CHEST));
+    }
+
+    [Fact]
+    public void The_arrow_follows_the_middle_of_its_target_and_turns_over_at_the_upper_edge()
+    {
+        using var town = new TestTown();
+        foreach (var (page, name, angle) in new[] { ("ui_townMain", "btnBattle", 0f), ("ui_resource", "bt_gold", 180f) })
+        {
+            var target = Director.ui.GetUI(page)!.GetUIComponent<UIRect>(name)!;
+            Director.ui.ShowArrow(target.Object, false, false, null);
+            town.Run(1);
+            var tip = Director.canvas2D.ToScreen(System.Numerics.Vector.AsVector2(Director.canvas2DTM.ToLocal(Arrow.tip)));
+            var middle = UIManager.GetRectFromRT(target).Center;
+            Assert.Equal(middle.X, tip.X, 1f);
+            Assert.Equal(Device.ScreenSize.Y - middle.Y, tip.Y, 1f);
+            Assert.Equal(angle, float.Abs(Arrow.GetUIObject("_arrowTM")!.LocalEulerAngles.Z), 1f);
+            Assert.False(Director.ui.hasPopup);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_arrow_goes_with_its_targets_page_and_only_a_lessons_comes_back(bool closable)
+    {
+        using var town = new TestTown();
+        var lobby = Director.ui.GetUI("ui_battleMode")!;
+        int closings = 0;
+        Director.ui.ShowArrow(lobby.GetUIObject("_close")!, false, closable, () => closings++);
+        List<bool> seen = [];
+        foreach (bool isOpen in (bool[])[false, true, false, true])
+        {
+            lobby.SetView(isOpen);
+            town.Run();
+            seen.Add(Arrow.target is not null);
+        }
+        Assert.Equal([false, true, false, !closable], seen);
+        Assert.Equal(closable ? 1 : 0, closings);
+    }
+}
