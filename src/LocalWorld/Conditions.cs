@@ -43,6 +43,9 @@ public enum LineState
     Garbled,
 }
 
+/// <summary>Whether new accounts are guided through their first run.</summary>
+public enum Lessons { Off, On }
+
 /// <summary>How well the servers work: for trying what the game makes of it.</summary>
 public sealed record Conditions
 {
@@ -56,6 +59,9 @@ public sealed record Conditions
 
     /// <summary>The way to the content server.</summary>
     public LineState Downloads { get; init; }
+
+    /// <summary>Where nothing is said, they are on for a real clock and off for a pretended one.</summary>
+    public Lessons? Lessons { get; init; }
 
     /// <summary>Reads lines such as "service = maintenance". Those that begin with # are remarks.</summary>
     /// <exception cref="FormatException">A line says nothing that is known.</exception>
@@ -73,7 +79,8 @@ public sealed record Conditions
                     read with { Minutes = minutes },
                 "line" => read with { Line = Word<LineState>(value) },
                 "downloads" => read with { Downloads = Word<LineState>(value) },
-                _ => throw new FormatException($"\"{line}\": there are service, minutes, line and downloads."),
+                "lessons" => read with { Lessons = Word<Lessons>(value) },
+                _ => throw new FormatException($"\"{line}\": there are service, minutes, line, downloads and lessons."),
             };
         }
         return read;

@@ -53,7 +53,7 @@ sealed class GameServer : IDisposable
         Endpoint.Find(question.Path[Root.Length..]) is { } endpoint ? Wrap(endpoint, Refuse(endpoint, new Refusal())) : null;
 
     /// <summary>Null for a path that it does not have.</summary>
-    public Answer? Answer(Question question, bool takesTypedIds)
+    public Answer? Answer(Question question, Admission admission)
     {
         if (Endpoint.Find(question.Path[Root.Length..]) is not { } endpoint)
             return null;
@@ -64,7 +64,7 @@ sealed class GameServer : IDisposable
             Realm.CatchUp();
             if (Switches.TakeFailure(endpoint.Path) is { } code)
                 throw new Refusal(code);
-            body = store.Transact(() => Serve(endpoint, question.Form, takesTypedIds));
+            body = store.Transact(() => Serve(endpoint, question.Form, admission));
         }
         catch (Refusal refusal)
         {
@@ -84,13 +84,13 @@ sealed class GameServer : IDisposable
         Realm.Raiders.LookAhead(NetTimer.Now);
     }
 
-    byte[] Serve(Endpoint endpoint, FormFields form, bool takesTypedIds)
+    byte[] Serve(Endpoint endpoint, FormFields form, Admission admission)
     {
         var ask = Read(endpoint, form);
         var route = routes.GetValueOrDefault(endpoint);
         if (route?.IsOpenToAll == true)
         {
-            var welcome = (PacketAnsWeb)route.Serve(ask, Realm, null, takesTypedIds);
+            var welcome = (PacketAnsWeb)route.Serve(ask, Realm, null, admission);
             if (Cookie.Read(welcome.cookie) is { } first)
             {
                 Switches.Greet(first.Uid);
@@ -110,7 +110,7 @@ sealed class GameServer : IDisposable
         if (Realm.CatchUp(me))
             store.Save(me);
         int changes = store.Changes;
-        object served = Deal(me, () => route?.Serve(ask, Realm, me, takesTypedIds) ?? ClosedDesk.Answer(endpoint, me));
+        object served = Deal(me, () => route?.Serve(ask, Realm, me, admission) ?? ClosedDesk.Answer(endpoint, me));
         if (served is not PacketAnsWeb answer)
             return (byte[])served;
         bool isDeed = me.HasChanged() || store.Changes != changes;

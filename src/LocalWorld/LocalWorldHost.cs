@@ -104,6 +104,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>For tests: works something out on the world's thread.</summary>
     internal T Inspect<T>(Func<Realm, T> look) => OnThread(() => look(Server.Realm)).GetAwaiter().GetResult();
 
+    bool GivesLessons => Conditions.Now.Lessons is { } said ? said == Lessons.On : clock is not PretendedClock;
+
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
     GameServer Server => server ??= new GameServer(AccountFile.Open(accountFolder, NoteRestored), accountFolder, log)
     {
@@ -153,7 +155,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         try
         {
             return (IsForGame(question)
-                ? Server.Answer(question, TakesTypedIds())
+                ? Server.Answer(question, new Admission(TakesTypedIds(), GivesLessons))
                 : question.Path == SupportReplies.Path ? Server.Realm.Get<SupportReplies>().Answer(question)
                 : information.Answer(question) ?? pages.Answer(question) ?? content.Answer(question)) ?? Answer.NotFound;
         }

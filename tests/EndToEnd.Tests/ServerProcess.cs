@@ -12,6 +12,8 @@ sealed partial class ServerProcess : IDisposable
 
     public ServerProcess(string dataFolder)
     {
+        Directory.CreateDirectory(dataFolder);
+        File.WriteAllText(Path.Combine(dataFolder, "world.txt"), "lessons = off");
         // Without the trap, a file that may not grow would end the process instead of failing the write.
         var start = new ProcessStartInfo("sh", ["-c", "trap '' XFSZ; exec \"$@\"", "sh"])
         {

@@ -10,6 +10,10 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class ChartDesk : BattleDesk
 {
+    // Masks of the tutorial's steps.
+    const int BattleStep = 1 << (int)TutorialSupervisor.TutorialStep.NewStep6;
+    const int KnownSteps = (2 << (int)TutorialSupervisor.TutorialStep.PartStep_PveStage2) - 1;
+
     public AnsStart Start(ReqStart ask) => Start(ask.VIDX, Me.Pay);
 
     public AnsStart Start(ReqStartCash ask) => Start(ask.VIDX, Me.PayWithGems);
@@ -37,15 +41,20 @@ sealed class ChartDesk : BattleDesk
         };
     }
 
-    /// <summary>Steps are only ever added: a client that has reported one before sends none.</summary>
+    /// <summary>
+    /// Steps are only ever added: a client that has reported one before sends none. The first battle's step also wins its stage,
+    /// once, and after the steps before it.
+    /// </summary>
     public Packet.Account.AnsTutorialInfo Step(Packet.Account.ReqTutorialInfo ask)
     {
-        bool isNew = (ask.TUTORIAL & ~Me.Tutorial) != 0;
-        var answer = new Packet.Account.AnsTutorialInfo { tutorial = Me.Tutorial |= ask.TUTORIAL, vidx = (int)ask.VIDX };
+        int added = ask.TUTORIAL & ~Me.Tutorial;
+        Refusal.Unless((added & ~KnownSteps) == 0);
+        var answer = new Packet.Account.AnsTutorialInfo { tutorial = Me.Tutorial |= added, vidx = (int)ask.VIDX };
         if (ask.VIDX == 0)
             return answer;
         Refusal.Unless(Constants.TUTORIAL_PVE_STAGE.Contains((int)ask.VIDX));
-        var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, isNew && Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
+        Refusal.Unless(added is 0 or BattleStep && (~Me.Tutorial & BattleStep - 1) == 0);
+        var won = Book(DataHelper.GetWorldmapData(ask.VIDX)!, added != 0 && Me.Stars.GetValueOrDefault(ask.VIDX) < 3 ? 3 : 0);
         (answer.money, answer.stage, answer.rboxes) = (won.money, won.stage, won.rboxes);
         (answer.steal, answer.bill) = (won.steal, won.bill);
         return answer;

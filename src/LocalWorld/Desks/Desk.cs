@@ -28,8 +28,7 @@ abstract class Desk
     /// <summary>Who asks. Nobody at the desk for signing in.</summary>
     public Account Me { get; private set; } = null!;
 
-    /// <summary>Whether developers may sign in with an id that nothing proves.</summary>
-    public bool TakesTypedIds { get; private set; }
+    public Admission Admission { get; private set; }
 
     /// <summary>The server's second. A request's own TIME is when the player acted.</summary>
     protected static long Now => NetTimer.Now;
@@ -39,9 +38,9 @@ abstract class Desk
 
     protected Wire.Money Money => Me.Stock.ToMoney();
 
-    public void Open(Realm realm, Account? me, bool takesTypedIds)
+    public void Open(Realm realm, Account? me, Admission admission)
     {
-        (Realm, Me, TakesTypedIds) = (realm, me!, takesTypedIds);
+        (Realm, Me, Admission) = (realm, me!, admission);
         if (me is not null)
             achievementsBefore = me.AchievementRecords();
     }

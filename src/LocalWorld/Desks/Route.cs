@@ -31,10 +31,10 @@ sealed class Route(MethodInfo method)
     }
 
     /// <summary>An answer, or the bytes of a file.</summary>
-    public object Serve(PacketReqWeb ask, Realm realm, Account? me, bool takesTypedIds)
+    public object Serve(PacketReqWeb ask, Realm realm, Account? me, Admission admission)
     {
         var desk = (Desk)Activator.CreateInstance(method.DeclaringType!)!;
-        desk.Open(realm, me, takesTypedIds);
+        desk.Open(realm, me, admission);
         return invoker.Invoke(desk, ask)!;
     }
 

@@ -5,6 +5,11 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
+/// <summary>On which terms players are let in.</summary>
+/// <param name="TakesTypedIds">Developers may sign in with an id that nothing proves.</param>
+/// <param name="GivesLessons">A new account is guided through its first run.</param>
+readonly record struct Admission(bool TakesTypedIds, bool GivesLessons);
+
 /// <summary>The only desk for those who have no cookie: it makes accounts, and lets their players in.</summary>
 [AnyTime]
 sealed class SignInDesk : Desk
@@ -12,7 +17,7 @@ sealed class SignInDesk : Desk
     /// <summary>What players are called until they choose a name; their uid follows.</summary>
     public const string FirstName = "Captain";
 
-    /// <summary>Nothing guides through the first steps yet, so all of them count as done.</summary>
+    /// <summary>The mask of an account that gets no lessons.</summary>
     const int AllSteps = int.MaxValue;
 
     public AnsLogin SignIn(ReqLogin ask) => SignIn(Typed(ask.ID), ask.device);
@@ -36,7 +41,7 @@ sealed class SignInDesk : Desk
 
     public AnsRegist Register(ReqRegist_GameCenter ask) => Register(Identity.Of(ask.identity), ask.LANGUAGE);
 
-    Identity Typed(string id) => TakesTypedIds ? new Identity(NONE, id) : throw new Refusal();
+    Identity Typed(string id) => Admission.TakesTypedIds ? new Identity(NONE, id) : throw new Refusal();
 
     AnsLogin SignIn(Identity identity, LoginDevice device)
     {
@@ -71,11 +76,22 @@ sealed class SignInDesk : Desk
         account.Settle(Lands.Home, [], Now);
         account.Receive(Constants.BASIC_RESOURCE);
         account.ReceiveGems(Constants.BASIC_FREE_CASH);
+        if (Admission.GivesLessons)
+            Enrol(account);
         account.Mail("POST_WELCOME", Parcels.Find(POST_ITEM_TYPE.RANDOM_BOX, account.LevelRow().freeRandomboxId)!, 1, Now);
         account.Mail("POST_UNLOCK", Parcels.ChestAbove(0)!, 1, Now);
         Store.Add(account);
         Store.Link(identity, uid);
         return new() { id = identity.Platform is GUEST or NONE ? identity.Secret : uid.ToString() };
+    }
+
+    /// <summary>The first run needs an empty slot for the rocketeers, and the parts for the drone's second level.</summary>
+    static void Enrol(Account account)
+    {
+        account.Tutorial = 0;
+        account.Decks[0] = [.. account.Decks[0].Select(static id => id == OrvoC.TutorialUseInfo.MultiMisailID ? 0 : id)];
+        uint[] parts = Constants.TUTORIAL_PARTS_ID_COUNT;
+        account.Materials.Put(parts[0], (int)parts[1]);
     }
 
     static string? LanguageOf(string? code) => code is { Length: > 0 and <= 8 } ? code : null;

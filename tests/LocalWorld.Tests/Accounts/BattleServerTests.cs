@@ -68,6 +68,19 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(stars, Me.Do(new Packet.Account.ReqTutorialInfo { TUTORIAL = 0x7F, VIDX = 1 }).stage.star);
     }
 
+    [Theory]
+    [InlineData(0, -1, 1u)]
+    [InlineData(0, 1 << 15, 0u)]
+    [InlineData(0, 0x7F, 1u)]
+    [InlineData(0, 0x40, 1u)]
+    [InlineData(0x3F, 0xBF, 1u)]
+    public void Unknown_steps_are_refused_and_no_other_step_wins_the_first_stage(int lessons, int told, uint stage)
+    {
+        world.Host.Order($"tutorial={lessons}");
+        Assert.NotEqual(RESULT_CODE.SUCCESS, Me.Ask(new Packet.Account.ReqTutorialInfo { TUTORIAL = told, VIDX = stage }).result);
+        Assert.Equal((lessons, 0), (world.Host.Look()!.Tutorial, world.Host.Look()!.Stars.Count));
+    }
+
     [Fact]
     public void All_stages_can_be_won_and_all_their_stars_rewarded()
     {
