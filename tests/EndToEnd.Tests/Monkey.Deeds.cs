@@ -37,7 +37,7 @@ sealed partial class Monkey
         (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0),
         (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
-        (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, 1), (Restart, 0.4),
+        (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, Pilot.IsInLesson ? 0 : 1), (Restart, 0.4),
     ]);
 
     /// <summary>It prefers what came up last, and what it has seldom pressed. All rows of a list count as one.</summary>

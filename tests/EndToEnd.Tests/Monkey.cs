@@ -56,16 +56,24 @@ sealed partial class Monkey : IDisposable
         && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
 
     /// <summary>Null when all went well; else what did not, after which deeds.</summary>
-    public string? Play(int deeds)
+    public string? Play(int deeds) => Watch(() =>
+    {
+        string[] orders = accounts[seed % accounts.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        pilot.SetWorld(null, [$"luck={seed}", .. orders]);
+        pilot.Enter();
+        ChangeHobby();
+        for (int i = 0; i < deeds; i++)
+            Do(Choose());
+    });
+
+    public void Dispose() => pilot.Host.Dispose();
+
+    /// <summary>Plays, goes home, and tells what went wrong on the way.</summary>
+    string? Watch(Action play)
     {
         try
         {
-            string[] orders = accounts[seed % accounts.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            pilot.SetWorld(null, [$"luck={seed}", .. orders]);
-            pilot.Enter();
-            ChangeHobby();
-            for (int i = 0; i < deeds; i++)
-                Do(Choose());
+            play();
             Do(GoHome);
             return null;
         }
@@ -77,8 +85,6 @@ sealed partial class Monkey : IDisposable
             return string.Join('\n', [.. diary.TakeLast(12), faults.FirstOrDefault() ?? fault.Message, pilot.Folder]);
         }
     }
-
-    public void Dispose() => pilot.Host.Dispose();
 
     void Begin(GameHost host)
     {

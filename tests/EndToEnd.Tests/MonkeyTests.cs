@@ -15,12 +15,18 @@ public class MonkeyTests
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void NothingThatAPlayerDoesBreaksTheGame(int seed)
+    public void NothingThatAPlayerDoesBreaksTheGame(int seed) => LetLoose(seed, monkey => monkey.Play(Deeds));
+
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void NothingThatAPlayerDoesStopsTheLessons(int seed) => LetLoose(seed, monkey => monkey.Learn());
+
+    static void LetLoose(int seed, Func<Monkey, string?> play)
     {
         string folder = Directory.CreateTempSubdirectory("orvo-monkey-").FullName;
         string? fault;
         using (var monkey = new Monkey(seed, folder))
-            fault = monkey.Play(Deeds);
+            fault = play(monkey);
         Assert.True(fault is null, fault);
         Directory.Delete(folder, recursive: true); // after a fault its diary and a picture stay
     }

@@ -84,6 +84,9 @@ sealed class Sight(Stage stage)
         return IsInWindow(point) && hits.Count == 0;
     }
 
+    /// <summary>Whether a press at a point of the window goes to a page.</summary>
+    public bool IsUnderPage(Vector2 point) => !IsOpenGround(point) && hits.Exists(static hit => hit.Graphic is not null);
+
     /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
     public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
 

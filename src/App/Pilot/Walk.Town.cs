@@ -11,6 +11,9 @@ namespace Orvo.App;
 /// arrive                       as "enter", but stops at the calendars with today's gifts
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
+/// guided                       before the account is made: it gets the first run and the later lessons
+/// follow                       clicks where the arrows point and reads every scene until no lesson runs; follow 6: until step 6
+/// arrow                        clicks where one arrow points        picture-lessons: saves every line and arrow from now on
 /// story                        waits for a scene of the story, and reads it to its end
 /// agree                        with the server's account
 /// store refuses                ads empty: how the pretend store and advertiser behave, until a restart
@@ -52,6 +55,17 @@ public sealed partial class Walk
                 return _ => GameContext.Of<AdSettings>().Manner = ads;
             case ["story"]:
                 return static pilot => pilot.ReadStory();
+            case ["follow"]:
+                return static pilot => pilot.FollowLessons();
+            case ["follow", _]:
+                var step = (TutorialSupervisor.TutorialStep)number(1);
+                return pilot => pilot.FollowLessons(step);
+            case ["arrow"]:
+                return static pilot => pilot.ClickArrow();
+            case ["guided"]:
+                return static pilot => pilot.SetWorld(new Conditions { Lessons = Lessons.On });
+            case ["picture-lessons"]:
+                return static pilot => pilot.PicturesLessons = true;
             case ["agree"]:
                 return static pilot => pilot.ExpectAgreement();
             case ["same"]:

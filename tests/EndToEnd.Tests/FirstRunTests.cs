@@ -1,0 +1,109 @@
+using Orvo.App;
+using Orvo.Game;
+using Orvo.LocalWorld;
+using Orvo.Runtime;
+
+namespace Orvo.EndToEnd.Tests;
+
+/// <summary>The first run, cut off wherever it can be. The walks "first-run" go through it in one piece.</summary>
+public sealed class FirstRunTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("orvo-lessons-").FullName;
+    readonly List<string> log = [];
+    readonly Pilot pilot;
+
+    public FirstRunTests()
+    {
+        pilot = new Pilot(new GameHost(new HostSettings
+        {
+            Screen = Screen.None, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
+        }));
+        pilot.Host.Stage.Log.Listener = log.Add;
+        pilot.SetWorld(new Conditions { Lessons = Lessons.On });
+        pilot.Enter();
+    }
+
+    public void Dispose()
+    {
+        pilot.Host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void GoesOnAfterARestartAtEveryStep() => CutOffEverywhere(() => pilot.Restart(TimeSpan.Zero));
+
+    [Fact]
+    public void LeavesNothingOverTheTitleAndGoesOnAfterALogin() => CutOffEverywhere(() =>
+    {
+        SystemUI.GoToTitleScene();
+        do
+            pilot.Sleep(0.1);
+        while (Director.sceneChanging);
+        Assert.Equal(OrvoC.Scenes.Title, Director.curSceneKey);
+        Assert.Null(Director.tutorial.playingCutScene);
+        Assert.Null(pilot.FindArrow());
+        pilot.ExpectNot(LocalHelper.GetText("TUTORIAL_FREE_ATTACK"));
+    });
+
+    [Fact]
+    public void BattleWhoseReportIsRefusedIsFoughtAgain()
+    {
+        pilot.FollowLessons(until: TutorialSupervisor.TutorialStep.NewStep6);
+        pilot.SetWorld(null, "fail=ERROR:acc/update_tutorial");
+        FollowUntil(() => SystemUI.HasMessages);
+        pilot.ClickElement("_confirm");
+        FollowUntil(() => Director.curSceneKey == OrvoC.Scenes.Title);
+        pilot.Enter();
+        Assert.Equal(TutorialSupervisor.TutorialStep.NewStep6, Director.tutorial.tutorialUseStepId);
+        pilot.FollowLessons();
+        ExpectFreedom();
+    }
+
+    /// <summary>Cuts the run off at each sub-step at which the player is first shown something.</summary>
+    void CutOffEverywhere(Action cutOff)
+    {
+        HashSet<(TutorialSupervisor.TutorialStep, int)> met = [];
+        FollowUntil(() =>
+        {
+            var tutorial = Director.tutorial;
+            bool isShown = tutorial.playingCutScene is not null || pilot.FindArrow() is not null;
+            if (Pilot.IsInLesson && isShown && !Director.sceneChanging
+                && met.Add((tutorial.tutorialUseStepId, tutorial.subStepCurr)))
+            {
+                cutOff();
+                pilot.Enter();
+            }
+            return !Pilot.IsInLesson;
+        });
+        Assert.Equal(8, met.DistinctBy(moment => moment.Item1).Count());
+        ExpectFreedom();
+    }
+
+    void FollowUntil(Func<bool> isReached)
+    {
+        for (int glances = 0; !isReached(); glances++)
+        {
+            if (glances == 5000)
+                Assert.Fail($"{Director.tutorial.tutorialUseStepId}, {Director.tutorial.subStepCurr}: {pilot.Describe()}");
+            pilot.FollowHint();
+            pilot.Sleep(0.3);
+        }
+    }
+
+    void ExpectFreedom()
+    {
+        pilot.Sleep(3);
+        while (!Pilot.IsInTown)
+        {
+            pilot.Press(Key.Escape);
+            pilot.Sleep(1);
+        }
+        pilot.SettleInTown();
+        pilot.ExpectAgreement();
+        Assert.Equal(0x41FF, pilot.Host.World!.Look()!.Tutorial & 0x41FF);
+        Assert.All(
+            (string[])["btnQuest", "btnBuildingShop", "btnBattle", "bt_gold"],
+            name => Assert.Contains(pilot.FindControls(), found => found.Control.Name == name));
+        Assert.Empty(log);
+    }
+}
