@@ -18,18 +18,21 @@ static class ComputerGuilds
     /// <summary>The guild of a crew, still without members.</summary>
     public static Guild Describe(int crew)
     {
-        string[] facts = entries[crew][0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] facts = FactsOf(crew);
         return new Guild
         {
             Crew = crew, Name = facts[0] + ComputerCaptain.Mark, Emblem = GuildRules.OfferedMarks()[crew].id,
             Region = LocationDataCollection.inst.FirstRows().First(region => region.code == facts[1]).id,
             Joining = Enum.Parse<GUILD_JOIN_TYPE>(facts[2]), LeastTier = DataHelper.GetTierData(Order.Number(facts[3])).id,
-            BookedEver = Order.Number(facts[4]),
         };
     }
+
+    public static int PointsAtBirth(int crew) => Order.Number(FactsOf(crew)[4]);
 
     /// <param name="place">Among the crew, from the largest town down and from 0.</param>
     public static MemberGrade GradeAt(int place) => officers.ElementAtOrDefault(place);
 
     public static string IntroOf(Guild guild, Account reader) => entries[guild.Crew][reader.Language == "ko" ? 2 : 1];
+
+    static string[] FactsOf(int crew) => entries[crew][0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -150,8 +150,11 @@ sealed partial class Guilds : Feature
         {
             var guild = ComputerGuilds.Describe(crew);
             guild.Id = crew + 1;
+
+            // The crew has been aboard for a week, so the first player finds today's and this week's points under way.
             foreach (var (place, captain) in Roster.Crew(crew).Reverse().Index())
-                Enter(guild, captain.Uid, Calendar.Born, ComputerGuilds.GradeAt(place));
+                Enter(guild, captain.Uid, Calendar.Born - Calendar.Week, ComputerGuilds.GradeAt(place));
+            guild.BookedEver = ComputerGuilds.PointsAtBirth(crew) - guild.PointsEver(Calendar.Born);
             Store.SaveGuild(guild);
         }
     }
