@@ -20,6 +20,7 @@ sealed partial class Monkey
         ["btnMeta", "btnActionRecord", "ui_battleRecord", "ui_invadedPopup", "_doAttack", "bt_ok"],
         ["btnMeta", "btnPostBox", "btnInventory", "ui_userInfos/content", "ui_rewardPopup", "_btnTown", "bt_ok"],
         ["btnDailyMission", "_rewardReceive", "btnEvent", "ui_event", "btnAttendance", "btnMeta", "btnAchievement", "_btnGet"],
+        ["btnGuild", "ui_guildMain/content", "ui_tooltipGuildAdmin", "_btnConfirm", "_doFriendly", "bt_ok"],
         ["Armory", "Lab", "ui_buildSelect", "ui_arm", "ui_materialLab", "bt_ok"],
     ];
 
@@ -37,6 +38,7 @@ sealed partial class Monkey
         (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0),
         (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
+        (StirGuild, CanStirGuild ? 1 : 0),
         (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, Pilot.IsInLesson ? 0 : 1), (Restart, 0.4),
     ]);
 

@@ -17,9 +17,10 @@ sealed partial class Monkey : IDisposable
     static readonly string[] accounts =
     [
         "",
-        "town=Dagny gems=3000 stages=12 raid=Bo item=202:3 item=211:2 item=221:2 item=222 letters=40 pennants=950",
+        "town=Dagny gems=3000 stages=12 raid=Bo item=202:3 item=211:2 item=221:2 item=222 letters=40 pennants=950"
+            + " guild=own applicant",
         "gems=20000 gold=900 wood=900",
-        "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500",
+        "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500 guild=Puffins guildpoints=700",
         "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin "
             + string.Join(' ', Enumerable.Range(50009, 6).Select(id => $"material={id}:300")),
     ];
@@ -91,7 +92,7 @@ sealed partial class Monkey : IDisposable
         FirstScene.Begin(host);
         host.World!.Refused += (path, code, where) =>
         {
-            if (!fairRefusals.Contains(code))
+            if (!fairRefusals.Contains(code) && !IsFairOfGuild(code))
                 faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
         };
         if (Lag > 0)

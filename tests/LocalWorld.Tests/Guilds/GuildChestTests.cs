@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The real page of the guild's missions on the local world. The crew is held back, so all points are the player's.</summary>
+/// <summary>The real page of the guild's missions on the local world. No crew comes, so all points are the player's.</summary>
 public sealed class GuildChestTests : IDisposable
 {
     readonly PlayedGame game = PlayedGame.SignedIn("town=Dagny", "gems=0");
@@ -33,7 +33,7 @@ public sealed class GuildChestTests : IDisposable
 
     void OpenPage(params string[] orders)
     {
-        game.Flush();
+        game.RunUntil(static () => Packet.IsEmpty && !Kernel.net.isSending); // a request under way would come days late
         game.World.Order(orders);
         game.Game.Stage.RunFrame();
         Director.ui.CloseAllPopup();
@@ -94,7 +94,6 @@ public sealed class GuildChestTests : IDisposable
     [Fact]
     public void Yesterdays_chest_comes_first_midnight_turns_the_open_page_and_both_ends_have_the_same()
     {
-        game.World.Refused += (path, code, where) => Console.WriteLine($"DBG {path} {code} {NetTimer.Now} {where}");
         FoundAlone();
         OpenPage("guildpoints=100", "skip=1d", "guildpoints=120");
         Assert.Contains("[100/100]", Day.Reads());

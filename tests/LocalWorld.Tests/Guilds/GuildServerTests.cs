@@ -26,8 +26,10 @@ public sealed class GuildServerTests : IDisposable
     long[] Applicants => [.. Me.Do(new ReqGuildJoinList()).guildReqJoinUserInfos.Select(user => user!.Value.uid)];
 
     /// <summary>All guilds as one text, which a refusal must leave as it is.</summary>
-    string GuildBooks => world.Host.Inspect(realm => string.Join(
-        '\n', realm.Store.AllGuilds().Select(guild => JsonSerializer.Serialize(guild, GuildJson.Default.Guild))));
+    string GuildBooks => world.Host.Inspect(BooksOf);
+
+    internal static string BooksOf(Realm realm) =>
+        string.Join('\n', realm.Store.AllGuilds().Select(guild => JsonSerializer.Serialize(guild, GuildJson.Default.Guild)));
 
     /// <summary>Whatever a test has done, the lists of the guilds and the table of memberships say the same.</summary>
     public void Dispose()
@@ -89,7 +91,7 @@ public sealed class GuildServerTests : IDisposable
         {
             var members = Me.Do(new ReqVisitGuild { GIDX = guild.guildIdx }).guildMemeberInfos.OfType<GuildMemeberInfo>();
             Assert.All(members.Select(member => member.nick).Append(guild.g_name), name => Assert.EndsWith(" (AI)", name));
-            Assert.Equal([3, 2, 2, 1, 1, 0, 0, 0, 0, 0], members.OrderByDescending(each => each.uid).Select(each => each.memberGrade));
+            Assert.Equal([0, 0, 0, 0, 0, 1, 1, 2, 2, 3], members.OrderBy(each => each.uid).Select(each => each.memberGrade));
         }
         Assert.Equal("Breakers Helmsfolk Lanterns Pearlers Puffins Whalesong", Names(Mine.searchGuildInfos));
     }
@@ -97,7 +99,8 @@ public sealed class GuildServerTests : IDisposable
     [Fact]
     public void A_search_goes_by_word_region_joining_tier_and_size()
     {
-        int any = (int)GuildRules.AnyRegion, europe = (int)LocationDataCollection.inst.FirstRows().Single(each => each.code == "EU").id;
+        int any = (int)GuildRules.AnyRegion;
+        int europe = (int)LocationDataCollection.inst.FirstRows().Single(each => each.code == "EU").id;
         world.Host.Order("guild=Pearlers");
         Assert.Equal("Breakers Pearlers Sunchasers", Found(new() { GN = " ERS", RG = any, GMC = 1 }));
         Assert.Equal("Lanterns", Found(new() { RG = europe }));
@@ -143,7 +146,8 @@ public sealed class GuildServerTests : IDisposable
             Assert.Equal(count, Members.Length);
         }
         long[] first = [.. Members.Skip(1).Select(member => member.uid)];
-        Assert.Equal([5, 5, 4, 6], world.Host.Inspect(realm => first.Select(uid => realm.Roster.Find(uid)!.Lighthouse).ToArray()));
+        int[] lighthouses = world.Host.Inspect(realm => Array.ConvertAll(first, uid => realm.Roster.Find(uid)!.Lighthouse));
+        Assert.Equal([5, 5, 4, 6], lighthouses);
 
         world.Wait(6 * Day);
         Assert.Equal(11, Members.Length);
@@ -209,10 +213,9 @@ public sealed class GuildServerTests : IDisposable
     [Fact]
     public void Applications_are_limited_on_both_ends()
     {
-        _ = Mine;
         for (long id = Puffins; id <= Pearlers; id++)
             Change(id, guild => guild.Joining = APPROVAL);
-        Change(Puffins, guild => guild.Applications = [.. Enumerable.Range(5000, 50).Select(uid => new GuildCaller(uid, Me.Now))]);
+        Change(Puffins, guild => guild.Applications.AddRange(Enumerable.Repeat(new GuildCaller(5000, Me.Now), 50)));
         AssertRefused(GUILD_POPUP_DESC_ERROR_REQUST_JOIN_LIST_MAX, new ReqReqJoin { GIDX = Puffins });
         Change(Puffins, guild => guild.Applications = []);
         for (long id = Lanterns; id <= Pearlers; id++)
@@ -221,12 +224,12 @@ public sealed class GuildServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Two_who_ask_for_the_last_place_at_once_get_one()
+    public void Two_who_ask_for_the_last_place_at_once_get_one()
     {
         for (int members = 10; members < Constants.GUILD_MAX_MEMBERS - 1; members++)
             NewPlayer().Caller.Do(new ReqReqJoin { GIDX = Puffins });
         Caller[] rivals = [Me, NewPlayer().Caller];
-        var answers = await Task.WhenAll(rivals.Select(rival => Task.Run(() => rival.Ask(new ReqReqJoin { GIDX = Puffins }).result)));
+        var answers = rivals.AsParallel().Select(rival => rival.Ask(new ReqReqJoin { GIDX = Puffins }).result).ToArray();
         Assert.Equal([SUCCESS, GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL], answers.Order());
     }
 
@@ -426,4 +429,29 @@ public sealed class GuildServerTests : IDisposable
     }
 
     static ReqGuildReward Chest(int type, int period, int step = 0) => new() { MT = type, DT = period, SP = step };
+}
+
+public sealed class GuildTimeTests
+{
+    [Fact]
+    public void A_guild_is_the_same_whether_it_is_asked_every_hour_or_once() => Assert.Equal(After(1), After(10 * 7 * 24));
+
+    /// <summary>Ten weeks under a computer master, with a captain who was refused and one who was excluded.</summary>
+    static string After(int questions)
+    {
+        using var world = new TestWorld("town=Dagny", "guild=own", "applicant", "guildpoints=70");
+        var me = world.Me;
+        long[] members = [.. me.Do(new ReqGuildInfo()).guildMemeberInfos.Select(member => member!.Value.uid)];
+        me.Do(new ReqDecisionReqJoin { UID = me.Do(new ReqGuildJoinList()).guildReqJoinUserInfos[0]!.Value.uid, DC = 0 });
+        me.Do(new ReqExileMember { UID = members[1] });
+        me.Do(new ReqSetGrade { UID = members[2], TYPE = (int)SetGrade.Delegation });
+        for (int question = 0; question < questions; question++)
+        {
+            world.Wait(10 * Calendar.Week / questions);
+            me.Do(new ReqRankGuild());
+        }
+        var end = me.Do(new ReqGuildInfo());
+        Assert.Equal(12, end.guildMemeberInfos.Length);
+        return $"{end.guildInfo}\n{string.Join('\n', end.guildMemeberInfos)}\n{world.Host.Inspect(GuildServerTests.BooksOf)}";
+    }
 }

@@ -1,0 +1,33 @@
+using Orvo.Game;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.EndToEnd.Tests;
+
+sealed partial class Monkey
+{
+    /// <summary>Whether it was ever excluded. Until it looks at its guild again, the game cannot know.</summary>
+    bool wasExcluded;
+
+    bool CanStirGuild => Pilot.IsInTown && Director.my!.joinedGuild && !wasExcluded;
+
+    /// <summary>The guild's pages offer these deeds, and leave it to the server to say no.</summary>
+    bool IsFairOfGuild(RESULT_CODE code) =>
+        code is GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD or GUILD_POPUP_DESC_ERROR_KICKOUT_TIME
+            or GUILD_POPUP_DESC_ERROR_JOIN_CONDITION_HIGH or GUILD_POPUP_DESC_ERROR_REQUST_JOIN_ALREADY
+            or GUILD_POPUP_DESC_ERROR_GUILD_NAME_OVER or GUILD_POPUP_DESC_ERROR_NO_MORE_DEMOTION
+            or GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO or GUILD_POPUP_DESC_ERROR_DISSOLUTION_GUILD
+        || wasExcluded && code is GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD or INCORRECT_FMATCH_GUILD_IDX;
+
+    /// <summary>What the others in its guild do meanwhile.</summary>
+    void StirGuild()
+    {
+        string order = Pick("applicant", "applicant", "guildpoints=120", "guildpoints=400", "excluded");
+        Note($"orders {order}");
+        AwaitCalm();
+        pilot.AwaitAnswers(); // leaving waits for the chat first
+        if (!CanStirGuild)
+            return;
+        wasExcluded = order == "excluded";
+        pilot.SetWorld(null, order);
+    }
+}

@@ -1,0 +1,175 @@
+using Orvo.Game.Net.Struct;
+using Orvo.Runtime;
+using static Orvo.Game.GuildHelper;
+using static Orvo.Game.Packet.Guild;
+using static Orvo.Game.RESULT_CODE;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>The guild popup on a line whose answers the tests write: what the local world seldom or never says.</summary>
+public sealed class GuildPageTests : IDisposable
+{
+    readonly TestTown town = new(hqLevel: 5);
+
+    static UI2D_GuildMain Popup => Director.ui.GetUI<UI2D_GuildMain>("ui_guildMain")!;
+    static UIBase Profile => Popup.GetUIComponent<UIBase>("information")!;
+    static UIBase Tooltip => Director.tooltip.GetTooltipGuildAdmin()!;
+    static UIBase Message => Director.ui.GetUI("ui_gamePopup")!;
+    static string Toast => Director.ui.GetUI("ui_alarm")!.Reads();
+
+    public void Dispose() => town.Dispose();
+
+    static T[] Rows<T>() where T : UIBase => [.. Popup.Object.GetAllInChildren<T>()];
+
+    static SearchGuildInfo Listed(uint id, int points) =>
+        new() { guildIdx = id, g_name = $"G{id}", exp = points, rank = (int)id };
+
+    /// <summary>The player, and one member of each grade up to first mate, who are listed in that order.</summary>
+    static AnsGuildInfo Own(MemberGrade grade) => new()
+    {
+        guildInfo = new() { guildIdx = 7, g_name = "<b>Foxes", intro = "<color=#f00>Ahoy", tag = "#7" },
+        guildMemeberInfos =
+        [
+            new() { uid = My.uid, nick = "Me", memberGrade = (int)grade, mapIdx = -1 },
+            .. Enumerable.Range(0, 3).Select(other =>
+                new GuildMemeberInfo { uid = 50 + other, nick = $"<i>M{other}", memberGrade = other, tp = 9 - other }),
+        ],
+    };
+
+    void Open(AnsGuildInfo answer, RESULT_CODE result = SUCCESS)
+    {
+        Director.ui.GetUI("ui_townMain")!.GetUIComponent<Button>("btnGuild")!.Clicked!();
+        town.Line.Answer(answer, result);
+        town.TakeSent();
+    }
+
+    [Theory]
+    [InlineData(MemberGrade.Normal, "Leave|Crew|Wars", "", "")]
+    [InlineData(MemberGrade.Excellent, "Leave|Crew|Requests|Wars", "", "")]
+    [InlineData(MemberGrade.ViceMaster, "Leave|Settings|Crew|Requests|Wars", "Promote|Demote|Exclude", "")]
+    [InlineData(
+        MemberGrade.Master, "Disband|Settings|Crew|Requests|Wars", "Promote|Demote|Make captain|Exclude",
+        "Demote|Make captain|Exclude")]
+    public void A_grade_is_offered_what_it_may_do(MemberGrade grade, string buttons, string onSailor, string onFirstMate)
+    {
+        Open(Own(grade));
+        Assert.Contains($"Region|{buttons}|", Profile.Reads());
+        Assert.Equal((onSailor, onFirstMate, ""), (ActionsOn(0), ActionsOn(2), ActionsOn(3)));
+
+        static string ActionsOn(int row)
+        {
+            Tooltip.Hide();
+            Rows<UI2D_GuildMember_Item>()[row].Press("_btnMemberItem");
+            return Tooltip.isShow ? Tooltip.Reads() : "";
+        }
+    }
+
+    [Fact]
+    public void Tags_in_what_players_write_stay_plain_text()
+    {
+        Open(Own(MemberGrade.Normal));
+        var written = Popup.Object.GetAllInChildren<Text>().Where(text => text.Value.Contains('<')).ToList();
+        Assert.Equal(5, written.Count);
+        Assert.DoesNotContain(written, text => text.HasTags);
+    }
+
+    [Fact]
+    public void Members_are_sorted_by_strength_or_by_their_week()
+    {
+        var guild = new GuildInfo();
+        guild.SetMembers(
+        [
+            new() { uid = 6, wmp = 1 }, new() { uid = 5 }, null, new() { uid = 4, memberGrade = 1 }, new() { uid = 3, lv = 1 },
+            new() { uid = 2, tp = 1 }, new() { uid = 1, tier = 1 },
+        ]);
+        guild.SortMembers(forMission: false);
+        Assert.Equal([1, 2, 3, 4, 5, 6], guild.members.Select(member => member.uid));
+        guild.SortMembers(forMission: true);
+        Assert.Equal((1, 2), (guild.GetMember(6)!.index, guild.GetMember(1)!.index));
+    }
+
+    [Fact]
+    public void Searches_wait_for_the_cooldown_and_a_visit_leads_back_to_its_list()
+    {
+        Open(new() { searchGuildInfos = [Listed(1, 900), null, Listed(2, 400)] });
+        Popup.Press("search._btnSearch");
+        Assert.Equal("", town.TakePaths());
+        Assert.Equal(["G2", "G1"], Rows<UI2D_GuildSearchPage_Item>().Select(row => row.Reads("_name")));
+        town.Run(6.1f);
+        Popup.Press("search._btnSearch");
+        town.Line.Answer(new AnsSearchGuild());
+        Assert.Equal(("guild/search_guild", "There is no such guild."), (town.TakePaths(), Toast));
+
+        Popup.Press("tabRanking");
+        town.Line.Answer(new AnsRankGuild { rankGuildInfos = [Listed(1, 900)] });
+        Rows<UI2D_GuildPageRank_Item>().Single().Press("_btnGuildInfo");
+        town.Line.Answer(new AnsVisitGuild { guildInfo = new() { guildIdx = 1 } });
+        Assert.Contains("Join|Crew|Wars|Back to the list", Profile.Reads());
+        Profile.Press("_subPage._btnPrev");
+        Assert.Single(Rows<UI2D_GuildPageRank_Item>());
+        Assert.Equal("guild/top_rank_list guild/visit_guild", town.TakePaths());
+    }
+
+    [Fact]
+    public void A_double_click_promotes_once_and_a_refused_disbanding_is_not_reported_as_done()
+    {
+        Open(Own(MemberGrade.Master));
+        Rows<UI2D_GuildMember_Item>()[0].Press("_btnMemberItem");
+        Tooltip.Press("_btnPromotion");
+        Tooltip.Press("_btnPromotion");
+        Assert.Equal("guild/set_grade", town.TakePaths());
+        town.Line.Answer(new AnsSetGrade(), GUILD_POPUP_DESC_ERROR_NOT_AUTHORIZED);
+        Assert.True(Tooltip.interactable);
+
+        Profile.Press("_btnDisband");
+        town.Line.Answer(new AnsDisband(), GUILD_POPUP_DESC_ERROR_BREAK_UP_REMAIN_MEMBER);
+        Assert.Equal(("guild/disband", ""), (town.TakePaths(), Toast));
+    }
+
+    [Fact]
+    public void A_member_leaves_without_a_chat_and_only_once()
+    {
+        Open(Own(MemberGrade.Normal));
+        Profile.Press("_btnLeave");
+        Message.Press("bt_centerOk");
+        Profile.Press("_btnLeave");
+        Assert.Equal((false, "guild/withdraw_member"), (Message.isShow, town.TakePaths()));
+        town.Line.Answer(new AnsWithdraw());
+        town.Line.Answer(new AnsGuildInfo());
+        Assert.Equal((false, GuildPageIndexes.Search), (My.joinedGuild, Popup.CurPageIdx));
+    }
+
+    [Fact]
+    public void Who_was_excluded_while_changing_something_lands_on_the_search_and_is_told()
+    {
+        Open(Own(MemberGrade.ViceMaster));
+        Profile.Press("_btnSetting");
+        Popup.Press("foundation._btnSaveSetting");
+        town.Line.Answer(new AnsSetGuildInfo());
+        town.Line.Answer(new AnsGuildInfo(), GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER);
+        Assert.Equal((false, GuildPageIndexes.Search), (My.joinedGuild, Popup.CurPageIdx));
+        Assert.StartsWith("No longer in the guild", Message.Reads());
+    }
+
+    [Theory]
+    [InlineData(3, 2, 10, 90, 100, "10.00 %", true, false)]
+    [InlineData(2, 2, 10, 11, 100, "10.00 %", false, true)]
+    [InlineData(2, 2, 50, 50, 100, "50.00 %", false, false)]
+    [InlineData(0, 0, 0, 0, 0, "0.00 %", false, false)]
+    public void A_past_war_is_won_by_stars_and_then_by_ruins(
+        int stars, int theirStars, int ruins, int theirRuins, int buildings, string share, bool isWon, bool isLost)
+    {
+        Open(Own(MemberGrade.Normal));
+        Profile.Press("_subPage.wars");
+        var war = new GuildWarResultHistInfo
+        {
+            gwStar = stars, oppGwStar = theirStars, gwBdDestructionCnt = ruins, oppGwBdDestructionCnt = theirRuins,
+            gwDbCnt = buildings, oppGwDbCnt = buildings, endDate = NetTimer.Now + 500,
+        };
+        town.Line.Answer(new Packet.GuildWar.AnsWarHistory { rhlist = [war] });
+        var row = Rows<UI2D_GuildMain_WarRecordItem>().Single();
+        Assert.Equal((isWon, isLost), (row.GetUIObject("_left._winImg")!.Active, row.GetUIObject("_right._winImg")!.Active));
+        Assert.Contains($"{share}|1m ago", row.Reads());
+    }
+}
