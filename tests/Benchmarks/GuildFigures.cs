@@ -39,6 +39,8 @@ static class GuildFigures
                 ? () => PageSamples.Open(page)
                 : () => Director.ui.GetUI(page)!.GetUIComponent<Toggle>(tab)!.On = true;
             bench.Print($"guild pages: {name}", TownPageFigures.LongestFrame(host, open), "ms", 25);
+            if (!Director.ui.IsShow(page))
+                throw new InvalidOperationException($"{page} has not opened within the frames that were measured.");
         }
         Director.ui.CloseAllPopup();
         bench.Print("guild pages: the town at rest afterwards, allocated", TownPageFigures.AllocatedAtRest(host), "bytes", 0);

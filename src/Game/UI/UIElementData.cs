@@ -33,7 +33,7 @@ public sealed record UIElementData(
         new("ui_battle", attached: "UI2D_BattleMain", isHeavy: true),
         new("ui_battleReplayResult", attached: "UI2D_ReplayResult"),
         new("ui_timeup", isHeavy: true),
-        new("ui_guildMain", visibleResource: true),
+        new("ui_guildMain", visibleResource: true, isHeavy: true),
         new("ui_guildLocation"),
         new("ui_guildMark"),
         new("ui_chatting", visibleResource: true),

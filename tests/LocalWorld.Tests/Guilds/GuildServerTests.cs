@@ -447,7 +447,9 @@ public sealed class GuildTimeTests
         me.Do(new ReqSetGrade { UID = members[2], TYPE = (int)SetGrade.Delegation });
         for (int question = 0; question < questions; question++)
         {
-            world.Wait(10 * Calendar.Week / questions);
+            long span = 10 * Calendar.Week / questions;
+            world.Host.Order($"skip={span}"); // without a frame, which would add its own time
+            me.Now += span;
             me.Do(new ReqRankGuild());
         }
         var end = me.Do(new ReqGuildInfo());
