@@ -1,3 +1,4 @@
+using Orvo.App;
 using Orvo.Game;
 using static Orvo.Game.RESULT_CODE;
 
