@@ -128,13 +128,13 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
-    public void A_member_leaves_without_a_chat_and_only_once()
+    public void A_member_leaves_without_a_chat_and_can_do_nothing_else_meanwhile()
     {
         Open(Own(MemberGrade.Normal));
         Profile.Press("_btnLeave");
         Message.Press("bt_centerOk");
-        Profile.Press("_btnLeave");
-        Assert.Equal((false, "guild/withdraw_member"), (Message.isShow, town.TakePaths()));
+        Assert.Equal("guild/withdraw_member", town.TakePaths());
+        Assert.True(SystemUI.canvas.Object.GetInChildren<UISys_Waiting>()?.isShow);
         town.Line.Answer(new AnsWithdraw());
         town.Line.Answer(new AnsGuildInfo());
         Assert.Equal((false, GuildPageIndexes.Search), (My.joinedGuild, Popup.CurPageIdx));

@@ -77,17 +77,20 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
         });
     }
 
-    /// <summary>Says goodbye in the chat first: afterwards the guild would not hear it.</summary>
+    /// <summary>
+    /// Says goodbye in the chat first: afterwards the guild would not hear it. No input is taken meanwhile, since a duel that
+    /// reached the server after the leaving would send the player to the title.
+    /// </summary>
     void ReqWithdraw()
     {
-        interactable = false;
+        SystemUI.Waiting(true);
         Director.clientNet.SendGuildChatMessage(
             ChatHelper.GenMsg_Guild_Leave(), sentCallback: () => Packet.Guild.ReqWithdraw.Send(PCK_Withdraw));
     }
 
     void PCK_Withdraw(Packet.Guild.AnsWithdraw ans)
     {
-        interactable = true;
+        SystemUI.Waiting(false);
         if (ans.result != RESULT_CODE.SUCCESS)
             return;
         Director.clientNet.SendGuildLeave(mCurGuildInfo.guildUID);
