@@ -39,6 +39,9 @@ public static class PageSamples
             case UI2D_CutScene story:
                 story.PlayCutScene(PiratesStory, null);
                 break;
+            case UI2D_InputFieldPopup share:
+                share.Show(new(Director.my!.uid, Kernel.version.replayVersion, "sample", "Coral Vex", "", 0, 3, "A"), null);
+                break;
             case UI2D_Review review:
                 review.Show(null);
                 break;

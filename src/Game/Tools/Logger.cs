@@ -76,12 +76,14 @@ public sealed class Logger : Component
     {
         Stage.Log.Received += HandleLog;
         GameContext.Of<Reports>().Added += OnReport;
+        GameContext.Of<NNet.ClientManager.Trace>().Added += OnReport;
     }
 
     protected override void OnDisabled()
     {
         Stage.Log.Received -= HandleLog;
         GameContext.Of<Reports>().Added -= OnReport;
+        GameContext.Of<NNet.ClientManager.Trace>().Added -= OnReport;
     }
 
     protected override void OnEachFrame()

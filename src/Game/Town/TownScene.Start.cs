@@ -131,8 +131,7 @@ public sealed partial class TownScene
             OpenRequested(mParam);
         if (Director.userEvent.IsEventPeriod())
             Director.userEvent.ReqStatus(null);
-        if (Director.clientNet.isClosed)
-            Director.clientNet.Connect(My.chattingURI);
+        Director.clientNet.KeepOpen();
         Director.uxNavi.BeginSceneProcess();
         mReadyToRunTown = value;
     }

@@ -8,7 +8,6 @@ public static class AwaitedClasses
 {
     public static readonly IReadOnlyList<string> Names =
     [
-        "UI2D_Chatting", "UI2D_InputFieldPopup", "UI2D_Shop", "UI2D_Shop_ProductItem", "UI2D_TutorialCniema",
-        "UI2D_TutorialSkip", "UIEX_ChatView", "UIPS_ChatBox", "UIPS_ChatButton_BattleLog", "UIPS_ChatButton_GuildJoin",
+        "UI2D_Shop", "UI2D_Shop_ProductItem", "UI2D_TutorialCniema", "UI2D_TutorialSkip",
     ];
 }

@@ -284,13 +284,14 @@ public sealed class TownPageTests
     }
 
     [Fact]
-    public void The_ticker_takes_only_newer_lines_and_only_their_first()
+    public void The_ticker_takes_no_older_lines_and_only_the_first_of_each()
     {
         using var town = new TestTown();
         var main = (UI2D_TownMain)Page("ui_townMain");
-        foreach (var (time, text) in new[] { (5, "one\ntwo"), (5, "late"), (6, "three") })
+        foreach (var (time, text) in new[] { (5, "one\ntwo"), (4, "late"), (5, "<three>") })
             main.SetChatlineLastMessage(
                 time, "Bo", text, ChatHelper.ChatKind.GUILD, ChatHelper.MsgType.TALK, ChatHelper.OwnerType.OTHER);
-        Assert.Equal("Bo:one|Bo:three", main.Reads("btnChat"));
+        Assert.Equal(
+            ["Bo: one", "Bo: ‹three›"], main.GetUIObject("btnChat")!.GetAllInChildren<Text>().Select(text => text.Shown));
     }
 }

@@ -53,10 +53,14 @@ public static class TextHelper
     }
 
     /// <summary>A rough time of one or two units. It never says seconds: less than a minute is a minute, or nothing.</summary>
-    public static string GetMinuteTime(long seconds, bool hideMinute)
+    public static string GetMinuteTime(long seconds, bool hideMinute) =>
+        WriteMinuteTime(new StringBuilder(), seconds, hideMinute).ToString();
+
+    /// <summary>As <see cref="GetMinuteTime"/>, in place of what a builder holds.</summary>
+    public static StringBuilder WriteMinuteTime(StringBuilder to, long seconds, bool hideMinute)
     {
         var span = Span(seconds);
-        var text = new Units(2);
+        var text = new Units(to.Clear(), 2);
         if (span.Days != 0)
         {
             text.Add("COMMON_DAY", span.Days);
@@ -71,7 +75,7 @@ public static class TextHelper
             text.Add("COMMON_MINUTE", span.Minutes == 0 ? 1 : span.Minutes);
         else if (span.Minutes >= 1)
             text.Add("COMMON_MINUTE", span.Minutes);
-        return text.ToString();
+        return to;
     }
 
     /// <summary>The battle clock: 185 s are 3:05.</summary>

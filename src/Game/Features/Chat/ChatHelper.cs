@@ -67,6 +67,14 @@ public static class ChatHelper
         return text;
     }
 
+    /// <summary>Typed text as it is sent: without the tag, surplus blanks and empty lines.</summary>
+    public static string Tidy(string text)
+    {
+        var lines = WithoutSysTag(text).Replace('\t', ' ').Split('\n')
+            .Select(static line => string.Join(' ', line.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+        return string.Join('\n', lines.Where(static line => line.Length > 0)).Trim();
+    }
+
     /// <summary>A notice as it travels.</summary>
     public static string GenMsg(string sid, params ReadOnlySpan<string> names) => $"{SYS_TAG}{sid}#{string.Join('#', names)}";
 

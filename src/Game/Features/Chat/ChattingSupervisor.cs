@@ -133,7 +133,8 @@ public sealed class ChattingSupervisor(ChatKind kind)
         static NoticeRecorder ReadTime =>
             Director.playerPrefs.GetRecorder<PlayerPrefsManager.GuildChatTimeRecorder>(PlayerPrefsManager.guildChatTime);
 
-        static bool IsBeingRead => Director.ui.IsShow("ui_chatting");
+        static bool IsBeingRead =>
+            Director.ui.IsLoaded<UI2D_Chatting>("ui_chatting") is { isShow: true, viewPage: ChatKind.GUILD };
 
         internal void Count(long time) => (mUnreadCount, mLastTime) = (mUnreadCount + 1, long.Max(mLastTime, time));
 

@@ -31,8 +31,13 @@ public static partial class NNet
 
         sealed record SentCallback(string eventName, Action callback, double deadline);
 
-        /// <summary>Takes a line for every event that is sent or received. The game's log is kept for faults.</summary>
-        public Action<string>? logger { get; set; }
+        /// <summary>A line for all that happens on the channel, for the developers' console. The log is for faults.</summary>
+        public sealed class Trace
+        {
+            public Action<string>? Added;
+        }
+
+        static Action<string>? logger => GameContext.Of<Trace>().Added;
 
         public bool hasSocketManager => mSocketManager is not null;
         public SocketState socketState => mSocketManager?.State ?? SocketState.Closed;
@@ -44,6 +49,13 @@ public static partial class NNet
         static long MyGuildUID => Director.my?.guildInfo?.guildUID ?? 0;
 
         static double Now => Stage.Current.Clock.RealTime;
+
+        /// <summary>Opens the channel unless it is open or on its way there.</summary>
+        public void KeepOpen()
+        {
+            if (isClosed && Director.my is { } my)
+                Connect(my.chattingURI);
+        }
 
         /// <summary>Opens a new connection. The login's cookie proves who speaks. Without a port there is no chat.</summary>
         public void Connect(string uri)
@@ -133,7 +145,7 @@ public static partial class NNet
         /// <summary>Sends nothing: the server reads the name from its books for each line.</summary>
         public void SendGuildChangeNickname() => CheckGuild();
 
-        bool CheckGuild()
+        static bool CheckGuild()
         {
             if (MyGuildUID == 0)
                 LogInfo("not join guild !!!!");
@@ -199,7 +211,7 @@ public static partial class NNet
             SendGuildChatMessage(ChatHelper.GenMsg_Guild_Connect());
         }
 
-        void RecvGuildChatPage(string[] args)
+        static void RecvGuildChatPage(string[] args)
         {
             if (args is not [_, _, ['[', ..] records, var number, ..])
                 return;
@@ -222,13 +234,13 @@ public static partial class NNet
             }
         }
 
-        void LogInfo(string msg) => logger?.Invoke("Net2 >> " + msg);
+        static void LogInfo(string msg) => logger?.Invoke("Net2 >> " + msg);
 
-        void LogSend(string eventName) => logger?.Invoke("Net2 Send > " + eventName);
+        static void LogSend(string eventName) => logger?.Invoke("Net2 Send > " + eventName);
 
-        void LogRecv(string eventName, string[] args) =>
+        static void LogRecv(string eventName, string[] args) =>
             logger?.Invoke($"Net2 Recv < {eventName} :{string.Concat(args.Select(static arg => $" [{arg}]"))}");
 
-        void LogError(string msg) => logger?.Invoke("Net2 Error !!! >> " + msg);
+        static void LogError(string msg) => logger?.Invoke("Net2 Error !!! >> " + msg);
     }
 }

@@ -75,6 +75,13 @@ public class InputField : Selectable, IDrag, ITakesKeys
 
     public Action? Selected { get; set; }
 
+    /// <summary>Places the text anew so that the caret is seen: for a field that has changed its size.</summary>
+    public void ShowCaret()
+    {
+        label?.Rect.AnchoredPosition = default;
+        Show();
+    }
+
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);

@@ -1,15 +1,5 @@
 namespace Orvo.Game;
 
-/// <summary>What a guild's chat is told of a battle that is shared.</summary>
-public readonly record struct ShareInfo(
-    long pid, int reqVer, string bsk, string enemyName, string enemyGuildName, uint enemyGuildEmblem, int star, string att);
-
-/// <summary>The page that asks for some words to go with a shared battle. It calls back when the battle was sent.</summary>
-public interface IReplaySharePage
-{
-    void Show(ShareInfo shareInfo, Action action);
-}
-
 /// <summary>What the player can do with a battle of the history: watch it, share it, avenge it.</summary>
 public static class BattleRecordDeeds
 {
@@ -17,7 +7,8 @@ public static class BattleRecordDeeds
 
     static MyPlayer My => Director.my!;
 
-    static NoticeRecorder Shared =>
+    /// <summary>The keys of the battles that were shared with the guild.</summary>
+    public static NoticeRecorder Shared =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReplayBskRecorder>(PlayerPrefsManager.replayBsk);
 
     extension(BattleRecord record)
@@ -39,7 +30,7 @@ public static class BattleRecordDeeds
             OrvoC.Scenes.Replay, release: true,
             new ReplaySceneParam { replaySession = record.bsk, pid = (uint)My.uid, viewCount = record.rep_view });
 
-        public void Share(Action onShared) => (Director.ui.Visit("ui_inputFieldPopup") as IReplaySharePage)?.Show(
+        public void Share(Action onShared) => Director.ui.GetUI<UI2D_InputFieldPopup>("ui_inputFieldPopup")?.Show(
             new(My.uid, record.rep_ver, record.bsk, record.t_n, record.guildName, record.guildEmblemID, record.star, record.att),
             onShared);
 

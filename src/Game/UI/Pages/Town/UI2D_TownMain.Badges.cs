@@ -37,6 +37,7 @@ public sealed partial class UI2D_TownMain
         Director.userEvent.onChangeEvents += SetEventButton;
         Director.generalChat.OnUI_ChatLastMessage += SetChatlineLastMessage;
         Director.guildChat.OnUI_ChatLastMessage += SetChatlineLastMessage;
+        Director.guildChat.onRelease += ClearGuildChatLines;
         Director.guildChat.unreadMsg.OnUpdateBadge += imgChatBadge.SetActive;
         Director.ads.onFreechestUpdated += imgShopBadge.SetActive;
         Director.guild.war.onChangeInfo += OnChangeGuildWarInfo;
@@ -61,6 +62,7 @@ public sealed partial class UI2D_TownMain
         Director.userEvent.onChangeEvents -= SetEventButton;
         Director.generalChat.OnUI_ChatLastMessage -= SetChatlineLastMessage;
         Director.guildChat.OnUI_ChatLastMessage -= SetChatlineLastMessage;
+        Director.guildChat.onRelease -= ClearGuildChatLines;
         Director.guildChat.unreadMsg.OnUpdateBadge -= imgChatBadge.SetActive;
         Director.ads.onFreechestUpdated -= imgShopBadge.SetActive;
         Director.guild.war.onChangeInfo -= OnChangeGuildWarInfo;

@@ -26,12 +26,19 @@ public sealed partial class UI2D_TownMain
 
     void InitChatting()
     {
-        foreach (var lines in (ReadOnlySpan<LastChatMsg[]>)[lastChatlineGeneral, lastChatlineGuild])
-        {
-            foreach (var line in lines)
-                line.txtMessage.Value = line == lines[^1] ? LocalHelper.GetText("UI_CHAT_DESC_ABLE") : "";
-        }
+        ClearLastChatLines(lastChatlineGeneral);
+        ClearGuildChatLines();
         ChangeLastChatLine(ChatKind.GENERAL);
+        if (My.joinedGuild)
+            Director.ui.GetUI<UI2D_Chatting>("ui_chatting")?.viewPage = ChatKind.GUILD;
+    }
+
+    void ClearGuildChatLines() => ClearLastChatLines(lastChatlineGuild);
+
+    static void ClearLastChatLines(LastChatMsg[] lines)
+    {
+        foreach (var line in lines)
+            (line.time, line.txtMessage.Value) = (0, line == lines[^1] ? LocalHelper.GetText("UI_CHAT_DESC_ABLE") : "");
     }
 
     public void ChangeLastChatLine(ChatKind chatKind)
@@ -47,13 +54,17 @@ public sealed partial class UI2D_TownMain
     {
         ChangeLastChatLine(chatKind);
         var lines = chatKind == ChatKind.GUILD ? lastChatlineGuild : lastChatlineGeneral;
-        if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time >= time)
+        if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time > time)
             return;
         for (int i = 0; i + 1 < lines.Length; i++)
             lines[i].txtMessage.Value = lines[i + 1].txtMessage.Value;
-        string first = message.Split('\n')[0];
-        lines[^1].time = time;
-        lines[^1].txtMessage.Value = Text.WithoutTags(msgType == MsgType.SYSTEM ? first : $"{nickname}:{first}");
+        string first = Text.WithoutTags(message.Split('\n')[0]);
+        if (msgType != MsgType.SYSTEM)
+        {
+            string name = UIHelper.ColorHashCode(Text.WithoutTags(nickname) + ":", CV.Table!["common_yellow"]);
+            first = $"{name} {(first.Length > 0 ? first : LocalHelper.GetText("CHAT_SHARED_BATTLE"))}";
+        }
+        (lines[^1].time, lines[^1].txtMessage.Value) = (time, first);
     }
 
     /// <summary>The banner that stands for a way of selling, if there is one.</summary>

@@ -263,7 +263,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
     void OnOpenChat()
     {
         ReleasePlayer();
-        Director.ui.Open("ui_chatting");
+        Director.ui.GetUI<UI2D_Chatting>("ui_chatting")?.Show(ChatHelper.ChatKind.GUILD);
     }
 
     void OnMapEdit()

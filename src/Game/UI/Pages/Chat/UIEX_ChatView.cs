@@ -1,0 +1,191 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Game.ChatHelper;
+
+namespace Orvo.Game;
+
+/// <summary>The lines of one chat store as a column of boxes, the newest at the bottom. Who reads there is taken along.</summary>
+public sealed class UIEX_ChatView : ScrollView
+{
+    public const int MostBoxes = 100;
+
+    readonly List<UIPS_ChatBox> mChatBoxes = [];
+    [Setting] float _chatScrollSpeed = 1;
+    [Wired] UIRect _parentTM = null!;
+    [Wired] SceneObject _presetTM = null!;
+    [Wired] UIPS_ChatBox _chatBox = null!;
+    [Wired] UIPS_ChatButton_BattleLog _chatButton_BattleLog = null!;
+    [Wired] UIPS_ChatButton_GuildJoin _chatButton_GuildJoin = null!;
+    ChattingSupervisor mChatSV = null!;
+    MsgType mFilter;
+    float mMaxBoxWidth;
+
+    /// <summary>What is left of the automatic scroll, from 1 down to 0.</summary>
+    float mChatScrollTime;
+
+    /// <summary>The second for which the boxes tell their age.</summary>
+    long mShownTime;
+
+    public ChatKind kind { get; private set; } = ChatKind.NONE;
+
+    /// <summary>Whether it takes new lines from its store.</summary>
+    public bool isFollowing { get; set; }
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<UIPS_ChatBox> boxes => mChatBoxes;
+
+    bool LacksGuild => kind == ChatKind.GUILD && Director.my is not { joinedGuild: true };
+
+    /// <summary>Within about one box of the bottom.</summary>
+    bool IsAtBottom => mChatScrollTime > 0 || mChatBoxes is not [.., var last]
+        || NormalizedY <= last.RTM.Size.Y / float.Max(_parentTM.Size.Y, 1);
+
+    public void Initialize(float maxBoxWidth, ChatKind ck)
+    {
+        if (kind != ChatKind.NONE || ck == ChatKind.NONE)
+            return;
+        (mMaxBoxWidth, kind, mChatSV) = (maxBoxWidth, ck, ck == ChatKind.GUILD ? Director.guildChat : Director.generalChat);
+        _chatBox.CreateMiniPool(_presetTM, containOriginal: false);
+        _chatButton_BattleLog.CreateMiniPool(_presetTM, containOriginal: false);
+        _chatButton_GuildJoin.CreateMiniPool(_presetTM, containOriginal: false);
+        mChatSV.onRelease += OnRelease;
+    }
+
+    protected override void OnDestroyed() => mChatSV?.onRelease -= OnRelease;
+
+    void OnRelease()
+    {
+        if (isFollowing)
+            InitMessage(mFilter);
+    }
+
+    public void Show(MsgType msgFilter)
+    {
+        Object.SetActive(isFollowing = true);
+        InitMessage(msgFilter);
+        if (kind == ChatKind.GUILD)
+            mChatSV.unreadMsg.RefreshTimeRecorder();
+    }
+
+    public void Hide() => Object.SetActive(isFollowing = false);
+
+    /// <summary>Makes the column anew from all stored lines that pass a filter.</summary>
+    public void InitMessage(MsgType msgFilter)
+    {
+        mFilter = msgFilter;
+        mChatBoxes.ForEach(static box => box.Despawn());
+        mChatBoxes.Clear();
+        _chatButton_GuildJoin.MiniPoolDespawnAll();
+        if (LacksGuild)
+            ShowGuildJoin();
+        else
+            ShowStored();
+        (mChatScrollTime, NormalizedY) = (0, 0);
+    }
+
+    void ShowGuildJoin()
+    {
+        var button = _chatButton_GuildJoin.MiniPoolSpawn(_parentTM.Object);
+        button.Initialize();
+        button.Show();
+    }
+
+    void ShowStored()
+    {
+        while (mChatSV.PopMessage() is not null)
+        {
+        }
+        mChatSV.MergeMessages();
+        var passing = mChatSV.mergedMessages.Where(msg => mFilter == MsgType.ALL || mFilter == msg.msgType).ToList();
+        foreach (var msg in passing.SkipLast(MostBoxes))
+            mChatSV.RemoveMessage(msg);
+        foreach (var msg in passing.TakeLast(MostBoxes))
+            AddNewMessage(msg);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (isFollowing && !LacksGuild)
+        {
+            TakeNewMessages();
+            ShowAges();
+        }
+        base.OnLateFrame();
+        ScrollToBottom();
+    }
+
+    /// <summary>What arrives while somebody reads is shown whatever the filter.</summary>
+    void TakeNewMessages()
+    {
+        if (mChatSV.PopMessage() is not { } line)
+            return;
+        if (IsAtBottom) // a scroll that is under way must not start slowly again, or a busy chat would never move
+            mChatScrollTime = mChatScrollTime > 0 ? float.Max(mChatScrollTime, 0.6f) : 1;
+        for (; line is not null; line = mChatSV.PopMessage())
+        {
+            if (mChatSV.MergeMessage(line))
+                AddMsgToLast(mChatSV.mergedMessages[^1]);
+            else
+                InitMessage(mFilter); // the history has come after a newer line
+        }
+    }
+
+    /// <summary>Shows the store's last box: in place of the last one here if it has grown out of that.</summary>
+    void AddMsgToLast(ChatMessage msg)
+    {
+        if (mChatBoxes is [.., var last] && msg.joined is [var first, ..] && first == last.ChatMsg.lines[0])
+            last.SetData(msg, mMaxBoxWidth, _chatButton_BattleLog);
+        else
+            AddNewMessage(msg);
+    }
+
+    void AddNewMessage(ChatMessage msg)
+    {
+        var box = CheckMsgLimit() ?? _chatBox.MiniPoolSpawn(_parentTM.Object);
+        box.SetData(msg, mMaxBoxWidth, _chatButton_BattleLog);
+        mChatBoxes.Add(box);
+    }
+
+    /// <summary>In a full column the oldest box gives up its lines and moves to the end. What is being read stays put.</summary>
+    UIPS_ChatBox? CheckMsgLimit()
+    {
+        if (mChatBoxes.Count < MostBoxes)
+            return null;
+        var oldest = mChatBoxes[0];
+        mChatBoxes.RemoveAt(0);
+        mChatSV.RemoveMessage(oldest.ChatMsg);
+        _parentTM.AnchoredPosition -= new Vector2(0, float.Clamp(_parentTM.AnchoredPosition.Y, 0, oldest.RTM.Size.Y));
+        oldest.Object.MoveToFront();
+        return oldest;
+    }
+
+    void ShowAges()
+    {
+        if (mShownTime == NetTimer.Now)
+            return;
+        mShownTime = NetTimer.Now;
+        foreach (var box in mChatBoxes)
+            box.ShowAge();
+    }
+
+    void ScrollToBottom()
+    {
+        if (mChatScrollTime <= 0)
+            return;
+        float u = float.Clamp(1 - mChatScrollTime, 0, 1), smooth = u * u * (3 - 2 * u);
+        mChatScrollTime = float.Max(0, mChatScrollTime - Stage.Clock.Delta * _chatScrollSpeed);
+        NormalizedY = mChatScrollTime > 0 ? NormalizedY * (1 - smooth) : 0;
+    }
+
+    public override void OnDragPossible(PointerEvent e)
+    {
+        mChatScrollTime = 0;
+        base.OnDragPossible(e);
+    }
+
+    public override void OnPointerWheel(PointerEvent e)
+    {
+        mChatScrollTime = 0;
+        base.OnPointerWheel(e);
+    }
+}
