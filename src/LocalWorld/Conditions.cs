@@ -63,6 +63,9 @@ public sealed record Conditions
     /// <summary>Where nothing is said, they are on for a real clock and off for a pretended one.</summary>
     public Lessons? Lessons { get; init; }
 
+    /// <summary>Whether the chat server takes no connections and drops those on which anything is said.</summary>
+    public bool IsChatDown { get; init; }
+
     /// <summary>Reads lines such as "service = maintenance". Those that begin with # are remarks.</summary>
     /// <exception cref="FormatException">A line says nothing that is known.</exception>
     public static Conditions Read(IEnumerable<string> lines)
@@ -80,7 +83,8 @@ public sealed record Conditions
                 "line" => read with { Line = Word<LineState>(value) },
                 "downloads" => read with { Downloads = Word<LineState>(value) },
                 "lessons" => read with { Lessons = Word<Lessons>(value) },
-                _ => throw new FormatException($"\"{line}\": there are service, minutes, line, downloads and lessons."),
+                "chat" when value is "steady" or "down" => read with { IsChatDown = value == "down" },
+                _ => throw new FormatException($"\"{line}\": there are service, minutes, line, downloads, lessons and chat."),
             };
         }
         return read;

@@ -18,12 +18,14 @@ sealed class GameServer : IDisposable
     const int SeenEvery = 60;
 
     readonly Store store;
+    readonly Chat chat;
     readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
 
     /// <param name="store">The accounts, which it closes at its end.</param>
     /// <param name="folder">Where developers leave orders; null for nowhere.</param>
     /// <param name="log">Takes what goes wrong.</param>
-    public GameServer(Store store, string? folder, Log log)
+    /// <param name="address">Where clients reach the world.</param>
+    public GameServer(Store store, string? folder, Log log, System.Net.IPEndPoint address)
     {
         this.store = store;
         try
@@ -31,6 +33,7 @@ sealed class GameServer : IDisposable
             DataTables.LoadAll("Korean"); // brings the banned words of both languages
             Realm = new Realm(store, new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"))), log);
             Switches = new Switches(Realm, folder);
+            (chat = Realm.Get<Chat>()).Open(address);
             store.Sweep(NetTimer.Now);
         }
         catch
@@ -77,10 +80,26 @@ sealed class GameServer : IDisposable
     static Answer Wrap(Endpoint endpoint, byte[] body) =>
         new(endpoint.AnswerType is null ? "application/octet-stream" : "application/json; charset=utf-8", body);
 
+    /// <summary>Deals with what comes from a line of the chat, in one transaction.</summary>
+    public void Hear(SocketMessage message)
+    {
+        Switches.ReadOrders();
+        Realm.CatchUp();
+        chat.Deliver();
+        store.Transact(() =>
+        {
+            chat.Hear(message);
+            return true;
+        });
+    }
+
     /// <summary>For the time between requests: it changes no account.</summary>
     public void LookAhead()
     {
         Realm.Time.Update();
+        if (chat.HasGuests && !WorldTime.IsPretended)
+            Realm.CatchUp(); // who listens to the chat hears of an arrival when it happens
+        chat.Deliver();
         Realm.Raiders.LookAhead(NetTimer.Now);
     }
 
@@ -187,5 +206,9 @@ sealed class GameServer : IDisposable
         return answer.ToBody();
     }
 
-    public void Dispose() => store.Dispose();
+    public void Dispose()
+    {
+        chat.CutAll();
+        store.Dispose();
+    }
 }

@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The servers that the game talks to, in this program: game server, service information, notice board, content and a few pages.
-/// They live on a thread of their own, in a game context of their own, and answer on this machine only.
+/// The servers that the game talks to, in this program: game server, service information, notice board, content, chat and a few
+/// pages. They live on a thread of their own, in a game context of their own, and answer on this machine only.
 /// </summary>
 public sealed class LocalWorldHost : IOwnWorld, IDisposable
 {
@@ -39,7 +39,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         this.accountFolder = accountFolder;
         content = new ContentServer(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content", "server"));
         Conditions = new ConditionFile(conditions, log);
-        web = new WebSide(question => OnThread(() => Reply(question)), () => Conditions.Now, log);
+        web = new WebSide(
+            question => OnThread(() => Reply(question)), message => OnThread(() => Hear(message)), () => Conditions.Now, log);
         information = new InformationService(Endpoint, content, Conditions, () => ServesOthers ? Server.Realm.Store.WorldId : "");
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
@@ -57,7 +58,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// </summary>
     public static async Task WarmUp()
     {
-        using var web = new WebSide(_ => Task.FromResult(Answer.NotFound), () => new Conditions(), new Log());
+        using var web = new WebSide(
+            _ => Task.FromResult(Answer.NotFound), _ => Task.CompletedTask, () => new Conditions(), new Log());
         using var client = WebCall.MakeClient();
         using var answer = await client.GetAsync("http://" + web.Endpoint);
         Account.Read(new Account().Write());
@@ -106,8 +108,12 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
 
     bool GivesLessons => Conditions.Now.Lessons is { } said ? said == Lessons.On : clock is not PretendedClock;
 
+    /// <summary>For tests: how long new lines of the chat wait for their clients.</summary>
+    internal SocketTimes SocketTimes { set => web.SocketTimes = value; }
+
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
-    GameServer Server => server ??= new GameServer(AccountFile.Open(accountFolder, NoteRestored), accountFolder, log)
+    GameServer Server => server ??= new GameServer(
+        AccountFile.Open(accountFolder, NoteRestored), accountFolder, log, web.Endpoint)
     {
         Refused = (path, refusal) => Refused?.Invoke(path, refusal.Code, refusal.StackTrace),
         SignedIn = () => trouble = WorldTrouble.None,
@@ -148,6 +154,22 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
             }
         });
         return done.Task;
+    }
+
+    /// <summary>False when the accounts cannot be kept; that line of the chat is cut then.</summary>
+    bool Hear(SocketMessage message)
+    {
+        try
+        {
+            Server.Hear(message);
+            return true;
+        }
+        catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)
+        {
+            NoteTrouble(fault);
+            message.From.Cut();
+            return false;
+        }
     }
 
     Answer Reply(Question question)

@@ -51,10 +51,6 @@ sealed partial class Store
     public void SetMembership(long uid, Membership membership) => Run(
         "INSERT OR REPLACE INTO members VALUES ($1, $2, $3, $4)", uid, membership.Guild, membership.Left, membership.IsExcluded);
 
-    /// <summary>Adds a line to a guild's chat, which delivers it after the commit.</summary>
-    public void AddLine(long guild, long time, byte[] state) =>
-        Run("INSERT INTO lines (guild, time, state) VALUES ($1, $2, $3)", guild, time, state);
-
     /// <summary>Keeps a replay for a guild to watch. Showing it again keeps it for longer.</summary>
     public void AddShow(string key, long guild, int version, long expires, byte[] bytes) => Run(
         "INSERT INTO shows VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO UPDATE SET expires = max(expires, $4)",

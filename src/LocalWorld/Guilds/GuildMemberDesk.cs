@@ -19,7 +19,7 @@ sealed class GuildMemberDesk : GuildDeskBase
         Refusal.Unless(!guild.IsFull, GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL);
         if (guild.Joining == GUILD_JOIN_TYPE.INSTANT)
         {
-            Guilds.Admit(guild, Me.Uid, Now);
+            Guilds.Admit(guild, Me.Uid, Now, isAnnounced: false);
             return new() { isResultType = 1 };
         }
         Refusal.Unless(!guild.HasApplied(Me.Uid), GUILD_POPUP_DESC_ERROR_REQUST_JOIN_ALREADY);

@@ -66,13 +66,15 @@ sealed partial class Guilds : Feature
     }
 
     /// <summary>Somebody without a guild joins one that has room. All their applications are taken back.</summary>
-    public void Admit(Guild guild, long uid, long time)
+    /// <param name="isAnnounced">False for a player who joins at once: their game tells the guild's chat itself.</param>
+    public void Admit(Guild guild, long uid, long time, bool isAnnounced = true)
     {
         WithdrawApplications(uid, guild, time);
         guild.Applications.RemoveAll(application => application.Uid == uid);
         guild.Arrivals.RemoveAll(arrival => arrival.Uid == uid);
         Enter(guild, uid, time, MemberGrade.Normal);
         Store.SaveGuild(guild);
+        Realm.Get<Chat>().Greet(guild, Roster.Find(uid)!, time, isAnnounced);
     }
 
     public void Apply(Guild guild, long uid, long time)

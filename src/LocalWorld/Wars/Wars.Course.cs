@@ -69,6 +69,8 @@ sealed partial class Wars
         }
         war.Rival = SideOf(rival, crew);
         war.Rival.LineUp();
+        if (Store.FindGuild(war.Caller.Guild) is { } own)
+            Realm.Get<Chat>().Announce(own, Phrases.War, rival.Name, time);
     }
 
     /// <summary>A guild of the computer, one without players if there is any, and never the last one again.</summary>
@@ -103,8 +105,11 @@ sealed partial class Wars
         arena ??= new WarArena(Realm.Log);
         var outcome = arena.Fight(war, captain, target, Dice("war battle", war, captain));
         var attack = war.Book($"{war.Key}-{captain.Uid}", captain, target, outcome?.Damage, time);
-        if (outcome is not null)
-            Show(war, attack, outcome.Replay, version: null);
+        if (outcome is null)
+            return;
+        Show(war, attack, outcome.Replay, version: null);
+        if (war.SideOf(captain) == war.Caller)
+            Realm.Get<Chat>().AnnounceAttack(war, attack);
     }
 
     void End(War war, long time)

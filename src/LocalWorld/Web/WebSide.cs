@@ -1,10 +1,13 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.WebSockets;
 using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
 using Orvo.Runtime;
 using static Microsoft.AspNetCore.Http.StatusCodes;
 using BadHttpRequestException = Microsoft.AspNetCore.Http.BadHttpRequestException;
@@ -21,6 +24,7 @@ sealed class WebSide : IDisposable
     static readonly TimeSpan lastWords = TimeSpan.FromSeconds(0.25);
 
     readonly Func<Question, Task<Answer>> answer;
+    readonly Func<SocketMessage, Task> hear;
     readonly Func<Conditions> conditions;
     readonly Log log;
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -30,9 +34,10 @@ sealed class WebSide : IDisposable
     readonly ManualResetEventSlim pageWasRead = new();
 
     /// <summary>The port is open at once, while Kestrel starts in the background. Who is early waits in the backlog.</summary>
-    public WebSide(Func<Question, Task<Answer>> answer, Func<Conditions> conditions, Log log)
+    public WebSide(Func<Question, Task<Answer>> answer, Func<SocketMessage, Task> hear, Func<Conditions> conditions, Log log)
     {
         this.answer = answer;
+        this.hear = hear;
         this.conditions = conditions;
         this.log = log;
         listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
@@ -43,15 +48,17 @@ sealed class WebSide : IDisposable
     }
 
     public IPEndPoint Endpoint { get; }
+    public SocketTimes SocketTimes { get; set; } = SocketTimes.Usual;
 
     async Task<IServer> Start()
     {
         var options = new KestrelServerOptions { AddServerHeader = false };
         Limits.Apply(options.Limits);
         options.Listen(Endpoint, port => port.Protocols = HttpProtocols.Http1);
-        var kestrel = new KestrelServer(
-            Microsoft.Extensions.Options.Options.Create(options), new Port(listener), NullLoggerFactory.Instance);
-        await kestrel.StartAsync(new Application(Serve), CancellationToken.None);
+        var kestrel = new KestrelServer(Options.Create(options), new Port(listener), NullLoggerFactory.Instance);
+        var sockets = new WebSocketMiddleware(
+            Serve, Options.Create(new WebSocketOptions { KeepAliveInterval = TimeSpan.Zero }), NullLoggerFactory.Instance);
+        await kestrel.StartAsync(new Application(sockets.Invoke), CancellationToken.None);
         return kestrel;
     }
 
@@ -71,13 +78,11 @@ sealed class WebSide : IDisposable
         try
         {
             if (Refuse(context.Request) is { } status)
-            {
                 context.Response.StatusCode = status;
-                return;
-            }
-            var question = await Read(context.Request, gone.Token);
-            context.Features.GetRequiredFeature<Activity>().Note();
-            await Reply(question, context, gone.Token);
+            else if (context.Request.Path.StartsWithSegments("/socket.io", StringComparison.Ordinal))
+                await ServeSocket(context);
+            else
+                await Reply(await Read(context.Request, gone.Token), context, gone.Token);
         }
         catch (BadHttpRequestException fault)
         {
@@ -103,6 +108,28 @@ sealed class WebSide : IDisposable
         bool isAllowed = HttpMethods.IsPost(request.Method)
             || (HttpMethods.IsGet(request.Method) && !Begins(request.Path.Value, GameServer.Root));
         return isAllowed ? null : Status405MethodNotAllowed;
+    }
+
+    async Task ServeSocket(HttpContext context)
+    {
+        var query = context.Request.Query;
+        if (!context.WebSockets.IsWebSocketRequest || !SocketSession.IsAskedFor(query["EIO"], query["transport"]))
+            throw new BadHttpRequestException("Only Engine.IO 4 over WebSocket is spoken here.");
+        if (conditions().IsChatDown)
+        {
+            context.Response.StatusCode = Status503ServiceUnavailable;
+            return;
+        }
+        using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        await new SocketSession(socket, SocketTimes, context.Features.GetRequiredFeature<Activity>()).Run(Hear, end.Token);
+    }
+
+    Task Hear(SocketMessage message)
+    {
+        if (message is SocketMessage.Gone || !conditions().IsChatDown)
+            return hear(message);
+        message.From.Cut();
+        return Task.CompletedTask;
     }
 
     bool IsOwn(string? host) => ownHosts.Contains(host, StringComparer.OrdinalIgnoreCase);
@@ -147,6 +174,7 @@ sealed class WebSide : IDisposable
 
     async Task Reply(Question question, HttpContext context, CancellationToken gone)
     {
+        context.Features.GetRequiredFeature<Activity>().Note();
         var line = StateOf(question);
         if (line == LineState.Down)
         {

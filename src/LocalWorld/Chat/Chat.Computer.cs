@@ -1,0 +1,89 @@
+using Orvo.Game;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>The few things that the computer says, from "crews.txt". It never pretends to converse.</summary>
+static class Phrases
+{
+    public const string Welcome = "welcome", War = "war", Attack = "attack", Alone = "alone";
+
+    /// <summary>In English, where the phrase is not there in the language.</summary>
+    public static string Say(string key, string language, string name = "")
+    {
+        var texts = CrewsText.Section("lines").Select(line => line.Split(' ', 3)).Where(parts => parts[0] == key).ToList();
+        return (texts.Find(parts => parts[1].Equals(language, StringComparison.OrdinalIgnoreCase)) ?? texts[0])[2]
+            .Replace("{0}", name);
+    }
+}
+
+/// <summary>What the server writes into the chat by itself.</summary>
+sealed partial class Chat
+{
+    /// <summary>Between the uids of the neighbours and those of the crews.</summary>
+    const long HarbourUid = CrewCaptain.FirstUid - 1;
+
+    public override IEnumerable<(string Word, Func<string, Order> Read)> Orders =>
+    [
+        ("say", Order.World(text => text, (_, text) => Say(text))),
+        ("tell", Order.Player(text => text, (me, _, text) => TellGuildOf(me, text))),
+        ("hangup", Order.World(text => text, (_, _) => CutAll())),
+    ];
+
+    /// <summary>Says that somebody came aboard, if that is wanted. A computer master welcomes a player.</summary>
+    public void Greet(Guild guild, Islander newcomer, long time, bool isAnnounced)
+    {
+        string notice = ChatHelper.GenMsg(ChatHelper.SID.GUILD_JOIN_MEMBER, newcomer.Name);
+        if (isAnnounced)
+            Store.AddLine(guild.Id, new ChatLine(LineOf(newcomer, notice, time)));
+        if (!Roster.IsComputer(newcomer.Uid))
+            Announce(guild, Phrases.Welcome, newcomer.Name, time);
+    }
+
+    /// <summary>Has a computer master say one of the <see cref="Phrases"/>. Nothing is said in a player's name.</summary>
+    public void Announce(Guild guild, string phrase, string about, long time)
+    {
+        if (Roster.Find(guild.Master.Uid) is CrewCaptain master)
+            Store.AddLine(guild.Id, new ChatLine(LineOf(master, phrase, time), IsPhrase: true, about));
+    }
+
+    /// <summary>A captain of the guild that has called a war shares his attack, whose replay is among its shows.</summary>
+    public void AnnounceAttack(War war, WarAttack attack)
+    {
+        var line = LineOf(Roster.Find(attack.Attacker)!, Phrases.Attack, attack.End) with
+        {
+            pid = attack.Attacker,
+            bsk = attack.Key,
+            att = PK.BATTLE_RECORD_TYPE_ATTACK,
+            star = attack.Stars,
+            t_n = Roster.Find(attack.Defender)?.Name ?? "",
+            gn = war.Rival.Name,
+            em = (int)war.Rival.Emblem,
+        };
+        Store.AddLine(war.Caller.Guild, new ChatLine(line, IsPhrase: true));
+    }
+
+    /// <summary>Somebody who talks to nobody is told so, once.</summary>
+    void TellIfAlone(Guest guest)
+    {
+        if (guests.Count > 1 || guest.KnowsOfSolitude)
+            return;
+        guest.KnowsOfSolitude = true;
+        string text = Phrases.Say(Phrases.Alone, guest.Language);
+        SendToAll(new ChattingMessage(HarbourUid, "Harbour" + ComputerCaptain.Mark, text, Now));
+    }
+
+    void Say(string text)
+    {
+        Deliver(); // an earlier order may have ended a login
+        SendToAll(LineOf(Roster.Captains[0], text, Now));
+    }
+
+    void TellGuildOf(Account me, string text)
+    {
+        var guild = Realm.Get<Guilds>().Of(me.Uid) ?? throw Order.None("guild");
+        var captain = guild.Members.Find(member => Roster.IsComputer(member.Uid)) ?? throw Order.None("captain in the guild");
+        Store.AddLine(guild.Id, new ChatLine(LineOf(Roster.Find(captain.Uid)!, text, Now)));
+    }
+
+    static ChattingMessage LineOf(Islander speaker, string text, long time) => new(speaker.Uid, speaker.Name, text, time);
+}

@@ -1,0 +1,233 @@
+using System.Globalization;
+using System.Net;
+using Orvo.Game;
+using static Orvo.Game.ChatHelper;
+using static Orvo.Game.NNet.ClientManager;
+
+namespace Orvo.LocalWorld;
+
+/// <summary>
+/// The chat server. The cookie of the handshake says who is on a line; name and guild are read from the books each time, and
+/// whatever a client says of them is ignored. Every event is answered with one of its name, because clients wait for that:
+/// where a line is dropped, with one that has no arguments.
+/// </summary>
+sealed partial class Chat : Feature
+{
+    /// <summary>Who sends more events in so many seconds is no person.</summary>
+    const int MostEvents = 30, EventSpan = 10;
+
+    readonly List<Guest> guests = [];
+
+    /// <summary>The last row of the guilds' lines that was sent out.</summary>
+    long delivered;
+
+    /// <summary>A player who is connected.</summary>
+    sealed class Guest(SocketSession session, Cookie cookie, Account account)
+    {
+        public SocketSession Session => session;
+        public long Uid => cookie.Uid;
+        public string Language { get; } = account.Language;
+        public int ReplayVersion { get; } = account.ReplayVersion;
+        public Queue<long> EventTimes { get; } = [];
+        public bool KnowsOfSolitude { get; set; }
+
+        /// <summary>The account was saved in a state that would end the line, if that is committed.</summary>
+        public bool IsInDoubt { get; set; }
+
+        public bool IsAdmittedBy(Account? me) =>
+            me is { Status: STATUS.N } && me.Session.Knows(cookie) && me.BannedUntil <= Now;
+    }
+
+    /// <summary>Where clients find it.</summary>
+    public IPEndPoint? Address { get; private set; }
+
+    public bool HasGuests => guests.Count > 0;
+
+    public void Open(IPEndPoint address)
+    {
+        Address = address;
+        Store.Saved += account =>
+            guests.Find(guest => guest.Uid == account.Uid && !guest.IsAdmittedBy(account))?.IsInDoubt = true;
+    }
+
+    public override void Tell(Account me, PacketAnsWeb answer)
+    {
+        if (answer is Packet.Account.AnsUserInfo info && Address is not null)
+            (info.gc_url, info.gc_port) = (Address.Address.ToString(), (ushort)Address.Port);
+    }
+
+    public void Hear(SocketMessage message)
+    {
+        var guest = guests.Find(guest => guest.Session == message.From);
+        switch (message)
+        {
+            case SocketMessage.Connect connect:
+                Admit(connect.From, Cookie.Read(connect.Cookie));
+                break;
+            case SocketMessage.Event said when guest is not null:
+                if (Store.Load(guest.Uid) is { } me && guest.IsAdmittedBy(me) && !IsFlooding(guest))
+                    Answer(guest, me, said.Name, said.Args);
+                else
+                    Dismiss(guest);
+                break;
+            case SocketMessage.Gone when guest is not null:
+                guests.Remove(guest);
+                break;
+        }
+    }
+
+    /// <summary>Between transactions: ends the lines of logins that have ended, and sends out the guilds' new lines.</summary>
+    public void Deliver()
+    {
+        if (!HasGuests)
+            return;
+        foreach (var guest in guests.FindAll(guest => guest.IsInDoubt))
+        {
+            guest.IsInDoubt = false;
+            if (!guest.IsAdmittedBy(Store.Load(guest.Uid)))
+                Dismiss(guest);
+        }
+        foreach (var (id, guild, line) in Store.LinesAfter(delivered))
+        {
+            delivered = id;
+            SendToGuild(guild, line);
+        }
+    }
+
+    /// <summary>A player has one line. The one before has broken without the server noticing, or is no game's.</summary>
+    void Admit(SocketSession session, Cookie? cookie)
+    {
+        var me = cookie is null ? null : Store.Load(cookie.Value.Uid);
+        var guest = me is null ? null : new Guest(session, cookie!.Value, me);
+        if (guest?.IsAdmittedBy(me) != true)
+        {
+            session.Refuse(nameof(RESULT_CODE.WRONG_COOKIE));
+            return;
+        }
+        guests.FindAll(other => other.Uid == guest.Uid).ForEach(Dismiss);
+        if (!HasGuests)
+            delivered = Store.LastLineId();
+        guests.Add(guest);
+        session.Accept();
+    }
+
+    void Dismiss(Guest guest)
+    {
+        guests.Remove(guest);
+        guest.Session.Dismiss();
+    }
+
+    /// <summary>The clients come back by themselves.</summary>
+    public void CutAll()
+    {
+        guests.ForEach(guest => guest.Session.Cut());
+        guests.Clear();
+    }
+
+    static bool IsFlooding(Guest guest)
+    {
+        while (guest.EventTimes.TryPeek(out long time) && time <= Now - EventSpan)
+            guest.EventTimes.Dequeue();
+        guest.EventTimes.Enqueue(Now);
+        return guest.EventTimes.Count > MostEvents;
+    }
+
+    void Answer(Guest guest, Account me, string name, string[] args)
+    {
+        string first = args.FirstOrDefault() ?? "";
+        switch (name)
+        {
+            case EVENT_JOIN_CHATROOM:
+                guest.Session.Emit(name, me.Uid);
+                break;
+            case EVENT_GUILD_JOIN or EVENT_GUILD_LEAVE:
+                guest.Session.Emit(name, first);
+                break;
+            case EVENT_GENERAL_MESSAGE when Clean(first) is { Length: > 0 } text:
+                SendToAll(new ChattingMessage(me.Uid, me.Nick, text, Now));
+                TellIfAlone(guest);
+                break;
+            case EVENT_GUILD_MESSAGE when Store.GuildOf(me.Uid) is > 0 and var guild && Read(me, guild, args) is { } line:
+                if (line.msg == GenMsg(SID.GUILD_CONNECT, me.Nick))
+                    SendToGuild(guild, new ChatLine(line));
+                else
+                    Store.AddLine(guild, new ChatLine(line));
+                break;
+            case EVENT_GENERAL_MESSAGE or EVENT_GUILD_MESSAGE:
+                guest.Session.Emit(name);
+                break;
+            case EVENT_GUILD_MESSAGE_HISTORY:
+                var records = Store.HistoryOf(Store.GuildOf(me.Uid), Now)
+                    .ConvertAll(line => line.For(guest.Language, guest.ReplayVersion).ToHistoryRecord());
+                guest.Session.Emit(name, 0, Constants.GUILD_CHAT_SAVE_MAX_NUMBER - 1, records, records.Count);
+                break;
+        }
+    }
+
+    /// <summary>The guild line that a member's event stands for; null for an empty one or a forged battle.</summary>
+    ChattingMessage? Read(Account me, long guild, string[] args)
+    {
+        string said = args.FirstOrDefault() ?? "", key = args.ElementAtOrDefault(3) ?? "";
+        var line = new ChattingMessage(me.Uid, me.Nick, Clean(said), Now);
+        if (key.Length > 0)
+            return Share(me, guild, key, line);
+        if (ReadNotice(said, me.Nick) is { } notice)
+            return line with { msg = notice };
+        return line.msg.Length > 0 ? line : null;
+    }
+
+    /// <summary>Copies the replay for the guild, which may watch it for longer than the sender's history keeps it.</summary>
+    ChattingMessage? Share(Account me, long guild, string key, ChattingMessage line)
+    {
+        if (me.History.Find(battle => battle.Key == key) is not { ReplayVersion: > 0 } battle
+            || Store.FindReplay(key) is not { } replay)
+            return null;
+        var theirs = Realm.Get<Guilds>().Of(battle.Enemy);
+        Store.DropShows(Now);
+        Store.AddShow(key, guild, battle.ReplayVersion, Now + UIPS_ChatButton_BattleLog.ReplayLife, replay);
+        return line with
+        {
+            pid = me.Uid,
+            req_ver = battle.ReplayVersion,
+            bsk = key,
+            star = battle.Stars,
+            att = battle.Side,
+            t_n = Roster.Find(battle.Enemy)?.Name ?? "",
+            gn = theirs?.Name ?? "",
+            em = (int)(theirs?.Emblem ?? 0),
+        };
+    }
+
+    /// <summary>Null unless the text is one of the guild's notices and names the sender as the one who acts.</summary>
+    static string? ReadNotice(string text, string sender) => !text.StartsWith(SYS_TAG, StringComparison.Ordinal) ? null
+        : text[SYS_TAG.Length..].Split('#') switch
+        {
+            [SID.GUILD_JOIN_MEMBER or SID.GUILD_LEAVE_MEMBER or SID.GUILD_CONNECT, var actor] when actor == sender => text,
+            [SID.GUILD_KICKOUT_MEMBER, var other, var actor] when actor == sender =>
+                GenMsg(SID.GUILD_KICKOUT_MEMBER, CleanName(other), actor),
+            [var sid, var actor, var other] when SID.IsGradeChange(sid) && actor == sender =>
+                GenMsg(sid, actor, CleanName(other)),
+            _ => null,
+        };
+
+    static string CleanName(string name) => ChattingMessage.Cut(
+        Clean(name).Replace('\n', ' '), Constants.NICKNAME_MAX_CHARACTER_NUMBER + ComputerCaptain.Mark.Length);
+
+    /// <summary>Without characters that nobody sees, the tag of notices, excess length and banned words.</summary>
+    static string Clean(string text)
+    {
+        string seen = string.Concat(text.Where(letter => letter is '\n' or '\t'
+            || char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)));
+        return ProhibitedWordFilter.ReplaceFilter(
+            OrvoC.TextFilterType.Chat, ChattingMessage.Cut(Tidy(seen), Constants.GUILD_CHAT_INPUT_MAX_NUMBER));
+    }
+
+    void SendToAll(ChattingMessage line) =>
+        guests.ForEach(guest => guest.Session.Emit(EVENT_GENERAL_MESSAGE, line.ToGeneralMessage()));
+
+    void SendToGuild(long guild, ChatLine line)
+    {
+        foreach (var guest in guests.Where(guest => Store.GuildOf(guest.Uid) == guild))
+            guest.Session.Emit(EVENT_GUILD_MESSAGE, line.For(guest.Language, guest.ReplayVersion).ToGuildMessage());
+    }
+}
