@@ -1,0 +1,45 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Orvo.Fixtures;
+
+/// <summary>A script of "tests/Peers" in a Node process, talked to line by line. Without Node the test is skipped.</summary>
+public sealed class Peer : IDisposable
+{
+    readonly Process process = new();
+
+    public Peer(string script, params string[] arguments)
+    {
+        Assert.SkipUnless(Directory.Exists(Path.Combine(Folder(), "node_modules")), "npm has not installed the chat's peers.");
+        process.StartInfo = new ProcessStartInfo("node", [script, .. arguments])
+        {
+            WorkingDirectory = Folder(), RedirectStandardInput = true, RedirectStandardOutput = true,
+            StandardInputEncoding = new UTF8Encoding(false), StandardOutputEncoding = Encoding.UTF8,
+        };
+        try
+        {
+            process.Start();
+        }
+        catch (Win32Exception)
+        {
+            Assert.Skip("Node is not installed.");
+        }
+    }
+
+    public void Write(string line) => process.StandardInput.WriteLine(line);
+
+    public string Read() => process.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60)).Result
+        ?? throw new InvalidOperationException("The peer has ended.");
+
+    public void Kill() => process.Kill();
+
+    public void Dispose()
+    {
+        Kill();
+        process.Dispose();
+    }
+
+    static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "..", "Peers");
+}

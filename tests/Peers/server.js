@@ -1,0 +1,23 @@
+// A real Socket.IO server for the game's client. It prints its port, then the name of each event that it hears.
+import { createServer } from "node:http";
+import { Server } from "socket.io";
+
+const web = createServer();
+const io = new Server(web, { transports: ["websocket"] });
+io.use((socket, next) => next(socket.handshake.auth.cookie === "right" ? undefined : new Error("wrong cookie")));
+io.on("connection", socket => {
+    socket.onAny(name => console.log(name));
+    socket.on("disconnect", () => console.log("disconnect"));
+    socket.on("echo", (...args) => socket.emit("echo", ...args));
+    socket.on("cut", () => socket.conn.transport.socket.terminate());
+    socket.on("dismiss", () => socket.disconnect());
+    socket.on("nonsense", () => {
+        socket.emit("huge", "x".repeat(500_000));
+        socket.emit("bytes", Buffer.from([1, 2, 3]));
+        for (const packet of ["2[no JSON", "2{}", "2[]", "2[7]", "9", ""])
+            socket.conn.write(packet);
+        socket.emit("nonsense");
+    });
+});
+web.listen(0, "127.0.0.1", () => console.log(web.address().port));
+process.stdin.on("end", () => process.exit()).resume();
