@@ -119,6 +119,16 @@ public sealed partial class Pilot
     public void AwaitAnswers() =>
         WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
 
+    /// <summary>
+    /// A pretended clock waits for the echoes of the chat, but not for what the server says unasked. That has arrived when the
+    /// echo of a later event has.
+    /// </summary>
+    public void Listen()
+    {
+        Director.clientNet.SendGuildJoin(Director.my!.guildInfo?.guildUID ?? 0);
+        Sleep(0.5);
+    }
+
     /// <summary>Waits until all is told, and compares what the player has with the server's account.</summary>
     public void ExpectAgreement()
     {

@@ -230,7 +230,8 @@ public sealed partial class Pilot
     void WaitUntil(Func<bool> isReached, double seconds, Func<string> fault)
     {
         var clock = host.Stage.Clock;
-        double until = clock.RealTime + seconds, last = clock.RealTime;
+        double allowance = clock is PretendedClock ? 1 : 6; // in real time, a busy machine makes everything late
+        double until = clock.RealTime + seconds * allowance, last = clock.RealTime;
         long since = Stopwatch.GetTimestamp();
         while (!isReached())
         {

@@ -15,6 +15,7 @@ namespace Orvo.App;
 /// follow                       clicks where the arrows point and reads every scene until no lesson runs; follow 6: until step 6
 /// arrow                        clicks where one arrow points        picture-lessons: saves every line and arrow from now on
 /// story                        waits for a scene of the story, and reads it to its end
+/// listen                       waits until all that the chat server has said so far has arrived
 /// agree                        with the server's account
 /// store refuses                ads empty: how the pretend store and advertiser behave, until a restart
 /// restart 8h                   same: the island shows what it showed before
@@ -37,6 +38,8 @@ public sealed partial class Walk
                 };
             case ["town"]:
                 return static pilot => pilot.SettleInTown();
+            case ["listen"]:
+                return static pilot => pilot.Listen();
             case ["tap", "woods", _]:
                 uint obstacle = (uint)number(2);
                 return pilot => pilot.TapWoods(obstacle);

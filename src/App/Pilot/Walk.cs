@@ -9,6 +9,7 @@ namespace Orvo.App;
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
 /// window 1280 720              before the program starts; also: language Korean; country KR; dev; controls
+/// server 127.0.0.1:40001       also before: plays on a world that was started with --serve, in real time
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
 /// type "Port Amber"            key escape        drag 640 360 400 300        wheel -3
@@ -60,6 +61,9 @@ public sealed partial class Walk
     public string? Language { get; private set; }
     public string? Country { get; private set; }
 
+    /// <summary>Of a world that runs with "--serve". Its time cannot be pretended, so the walk goes by the clock.</summary>
+    public string? Server { get; private set; }
+
     /// <summary>
     /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
     /// that did not, what was on the screen, and where to see it.
@@ -80,7 +84,8 @@ public sealed partial class Walk
             Market = market,
             DataFolder = data,
             HasTools = hasTools,
-            IsPretended = true,
+            Server = Server,
+            IsPretended = Server is null,
             Begin = begin,
         });
         var pilot = new Pilot(host, folder);
@@ -157,6 +162,9 @@ public sealed partial class Walk
             case [("title", false), (var title, true)]:
                 step = pilot => pilot.ExpectTitle(title);
                 break;
+            case [("server", false), var address] when isFirst:
+                Server = address.Text;
+                return;
             case [("wait", false), (var sought, true)]:
                 step = pilot => pilot.WaitFor(sought);
                 break;

@@ -1,0 +1,98 @@
+using Orvo.App;
+
+namespace Orvo.EndToEnd.Tests;
+
+/// <summary>Two games on one served world. They go by the clock, and wait for each other's words.</summary>
+public class TwoGamesTests
+{
+    const string Founding = """
+        town
+        click btnGuild
+        click "New guild"
+        click _inputFieldGuildName
+        type "Salt Foxes"
+        click "Start the guild"
+        wait "Disband"
+        """;
+
+    const string Ann = """
+        town
+        click btnChat
+        click _inputMessage
+        type "Who dares a duel?"
+        key enter
+        wait "결투!" 60
+        wait "Your turn" 60
+        click "Watch"
+        result
+        expect "Captain1002"
+        click "Done"
+        wait "Your turn" 30
+        click _inputMessage
+        type "Seen it!"
+        key enter
+        wait "Seen it!"
+        """;
+
+    const string Bo = """
+        town
+        click btnChat
+        click "Guild"
+        click "Find a guild"
+        click _inputFieldGuildName
+        type "Salt"
+        click _btnSearch
+        sleep 2
+        click "Visit"
+        click "Join"
+        wait "Leave"
+        town
+        click btnChat
+        wait "Who dares a duel?"
+        click _inputMessage
+        type "결투!"
+        key enter
+        town
+        click btnGuild
+        click "Duel"
+        click _doFriendlyBtn
+        battle
+        give-up
+        result
+        click _btnPre
+        town
+        click btnMeta
+        click "Battles"
+        click "Duels"
+        wait "Captain1001"
+        click bt_share
+        click _inputField
+        type "Your turn"
+        click _btnConfirm
+        town
+        wait "Seen it!" 60
+        """;
+
+    [Fact]
+    public async Task They_meet_in_a_guild_talk_duel_and_watch_the_shared_replay()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "The server is started by a shell.");
+        string folder = Directory.CreateTempSubdirectory("orvo-two-").FullName;
+        using (var server = new ServerProcess(folder))
+        {
+            Order("town=Nerea", "gold=100000"); // for the first who signs in
+            await Play("ann", Founding);
+            await Play("bo", "enter");
+            Order("town=Nerea");
+            await Task.WhenAll(Play("ann", Ann), Play("bo", Bo));
+
+            void Order(params string[] orders) =>
+                File.WriteAllLines(Path.Combine(Directory.CreateDirectory(folder + "/world").FullName, "orders.txt"), orders);
+
+            Task Play(string player, string steps) => Task.Factory.StartNew(
+                () => Assert.Null(new Walk(player, $"server {server.Endpoint}\n{steps}").Run(Path.Combine(folder, player))),
+                TaskCreationOptions.LongRunning);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+}
