@@ -69,9 +69,9 @@ static class IslandFigures
 
         var tool = new SceneObject("Tool").Add<StageTool>();
         var markers = tool.Object.Add<MarkerRenderer>();
-        bench.Time("island: opened in the editor", 150, 3, () => tool.Load(ToolFolder.Islands.PathOf("Lighthouse_10")));
+        bench.Time("island: opened in the editor", 35, 3, () => tool.Load(ToolFolder.Islands.PathOf("Lighthouse_10")));
         (tool.editMode, tool.viewGrids, tool.viewBuildTiles) = (StageTool.Mode.Building, true, true);
-        bench.Time("island: all the editor's markers drawn anew", 1, 50, () =>
+        bench.Time("island: all the editor's markers drawn anew", 0.4, 50, () =>
         {
             EGizmo.Begin(markers);
             tool.DrawMarkers();

@@ -103,15 +103,26 @@ public sealed partial class StageTool : Component
     /// <summary>Loads the tables that all instances work with.</summary>
     public static void LoadDefaults()
     {
-        MainEditor.LoadDataTables_LevelEditor();
-        MainEditor.LoadTable(ThemeDataCollection.inst);
+        try
+        {
+            MainEditor.LoadDataTables_LevelEditor();
+            MainEditor.LoadTable(ThemeDataCollection.inst);
+        }
+        finally
+        {
+            LoadIcons(); // where a table is refused the game's own serves, and the tool works all the same
+            (Shared.HasDefaults, Shared._ThemeIDs) = (true, null);
+        }
+    }
+
+    static void LoadIcons()
+    {
         foreach (var row in IconDataCollection.inst.FirstRows())
         {
             string?[] names =
                 [row.UIImg0, row.UIImg1, row.UIImg2, row.UIImg3, row.UIImgResource0, row.UIImgResource1, row.UIImgResource2];
             Shared.Icons[row.IconName] = names.Select(LoadIcon).FirstOrDefault(static sprite => sprite is not null);
         }
-        Shared.HasDefaults = true;
     }
 
     public static Sprite? LoadIcon(string? name) => string.IsNullOrEmpty(name) ? null : IconHelper.iconTable?[name];

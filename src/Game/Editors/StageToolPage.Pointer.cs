@@ -117,7 +117,8 @@ public sealed partial class StageToolPage
 
     protected override void OnEachFrame()
     {
-        if (interactable && !Director.ui.hasPopup && Stage.Parts.Get<Input>().WentDown(Key.Delete))
+        bool isAsking = Director.ui.hasPopup || Director.ui.IsShow("ui_gamePopup");
+        if (interactable && !isAsking && Stage.Parts.Get<Input>().WentDown(Key.Delete))
             Editing(Remove)();
     }
 

@@ -77,8 +77,7 @@ public sealed partial class StageToolPage : EditorPage
     {
         tool = holder.Add<StageTool>();
         tool.Initialize();
-        if (!Workshop.Try(LoadDefaults))
-            MainEditor.RestoreTables();
+        Workshop.Try(LoadDefaults);
         tool.paintSelectedSection = true;
         tool.SetEditBuildingType(BUILDING_TYPE.HQ);
         tool.New();

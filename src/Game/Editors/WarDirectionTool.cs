@@ -35,9 +35,9 @@ public sealed class WarDirectionTool : Component
 
     public void LoadDefaults()
     {
+        mIsLoadDefaults = true; // a damaged table is refused once, and the game's own serves
         MainEditor.LoadTable(ActorDataCollection.inst);
         MainEditor.LoadTable(ThemeDataCollection.inst);
-        mIsLoadDefaults = true;
     }
 
     /// <summary>A missing file changes nothing. Where its island is missing, the one that is shown stays.</summary>
@@ -114,6 +114,7 @@ public sealed class WarDirectionTool : Component
     /// <exception cref="ToolException">It was not written.</exception>
     public void Save(string path)
     {
+        ToolFolder.Demand(MapName != "", path, "needs an island to be fought on");
         var script = Export();
         ToolFolder.Write(path, script);
         mWarDirectionData = script;

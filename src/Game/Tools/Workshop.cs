@@ -22,7 +22,8 @@ public static partial class Workshop
 
         protected override void OnEachFrame()
         {
-            bool isWanted = Director.ui.IsShow("ui_townMain") && !Director.tutorial.isGeneralTutorialState;
+            bool isWanted = Director.ui.IsShow("ui_townMain")
+                && Director.tutorial is { isGeneralTutorialState: false, isPartTutorialState: false };
             if (isWanted == isShown)
                 return;
             isShown = isWanted;
