@@ -147,7 +147,8 @@ public sealed partial class TownScene : SceneBase
         if (!isRunning)
             return;
         Town.FixedUpdate(deltaTime);
-        Director.ranking.Update(deltaTime);
+        if (!Director.ui.IsShow("ui_match")) // the season's popups wait: they would cover a target that is held for seconds
+            Director.ranking.Update(deltaTime);
         Director.uxNavi.Update();
         Director.userEvent.Update();
         UpdateGuildWarState();

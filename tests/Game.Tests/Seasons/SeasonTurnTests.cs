@@ -75,13 +75,14 @@ public sealed class SeasonTurnTests
         using var town = TestSeason.Town(ans => ans.season_pass = new() { pass = true, point = 120 });
         town.Skip(2 * Hour + 1);
         town.Run(0.5f);
-        Assert.Equal("You dropped anchor in this tier.|Silver|2|OK|Season 3 is over", Popup.Reads());
+        town.Line.Answer(new AnsSeasonRoundInfo { roundInfo = Ranking.roundInfo, tierPoint = 600 });
+        Assert.Equal("You dropped anchor in this tier.|Silver|1|OK|Season 3 is over", Popup.Reads());
         Assert.Equal((true, 120), (Ranking.isOffSeason, My.seasonPassInfo.point));
 
         town.Skip(Hour);
         town.Run(0.5f);
         Assert.Equal((true, 4, 0), (Ranking.isRankSeason, Ranking.curSeasonInfo.season, Ranking.nxtSeasonInfo.season));
-        Assert.Equal((460, default), (My.preTierInfo.tierPoint, My.seasonPassInfo));
+        Assert.Equal((600, default), (My.preTierInfo.tierPoint, My.seasonPassInfo));
     }
 
     [Fact]

@@ -65,9 +65,14 @@ public sealed partial class RankingSupervisor
     /// <summary>Looks once a minute whether the round is over, and then fetches the next one.</summary>
     void UpdateRound()
     {
-        if (mRoundInfoUpdateReq || !isValidRound || !PassThrottle(ref mRoundInfoUpdateReqTime)
-            || roundInfo.closeTime >= NetTimer.Now)
-            return;
+        if (!mRoundInfoUpdateReq && isValidRound && PassThrottle(ref mRoundInfoUpdateReqTime)
+            && roundInfo.closeTime < NetTimer.Now)
+            RefreshRound();
+    }
+
+    /// <summary>Fetches the round with the tier points and coins, without holding the player up.</summary>
+    void RefreshRound()
+    {
         mRoundInfoUpdateReq = true;
         ReqSeasonRoundInfo.Send(ans =>
         {

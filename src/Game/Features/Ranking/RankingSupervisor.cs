@@ -105,6 +105,7 @@ public sealed partial class RankingSupervisor
         {
             CloseSeason();
             My.ChangeSeasonMissionCheck(false);
+            RefreshRound(); // the last round has been paid, and between two seasons nothing else asks
         }
         else if (isRankSeason && !mRoundFirstChecked)
         {
@@ -127,7 +128,9 @@ public sealed partial class RankingSupervisor
         }
         isRankSeason = true;
         mRankRecord.seasonOpenTime = curSeasonInfo.openTime;
-        mRoundFirstChecked = true; // the round is announced after the season's popup, which asks for it
+
+        // The round's notice must not cover the season's popup, which asks for the round when it closes.
+        (mRoundFirstChecked, mRoundInfoUpdateReqTime) = (true, NetTimer.Now);
         mRoundInfoReqTime = mSeasonRankInfoReqTime = 0;
         onChangeSeason?.Invoke();
     }

@@ -35,6 +35,7 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
     {
         base.Show();
         mRewardEnable = false;
+        Director.my!.onChangeTier -= ShowFinalTier;
         _centerTier.SetActive(false);
         _leftTier.SetActive(false);
         _reward.SetActive(false);
@@ -48,6 +49,7 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
     {
         if (!isShow)
             return;
+        Director.my!.onChangeTier -= ShowFinalTier;
         if (mRewardEnable)
             Ranking.ReqSeasonReward(OnReward);
         else
@@ -58,8 +60,11 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
     void ShowClosing()
     {
         _txtTitle.Value = LocalHelper.GetTextFormat("UI_SEASON_TITLE_SEASON_CLOSE", Ranking.curSeasonInfo.name);
-        ShowCenterTier("UI_SEASON_DESC_SEASON_CLOSE", Director.my!.curTierInfo.tierPoint);
+        ShowFinalTier();
+        Director.my!.onChangeTier += ShowFinalTier; // the last round's points arrive a moment later
     }
+
+    void ShowFinalTier() => ShowCenterTier("UI_SEASON_DESC_SEASON_CLOSE", Director.my!.curTierInfo.tierPoint);
 
     /// <summary>Takes no input until it knows whether a reward waits.</summary>
     void ShowOpening()
