@@ -129,7 +129,7 @@ sealed class GameServer : IDisposable
         if (Realm.CatchUp(me))
             store.Save(me);
         int changes = store.Changes;
-        object served = Deal(me, () => route?.Serve(ask, Realm, me, admission) ?? ClosedDesk.Answer(endpoint, me));
+        object served = Deal(me, () => route?.Serve(ask, Realm, me, admission) ?? ClosedDesk.Answer(endpoint));
         if (served is not PacketAnsWeb answer)
             return (byte[])served;
         bool isDeed = me.HasChanged() || store.Changes != changes;

@@ -8,14 +8,16 @@ static class Belongings
 {
     public static string Of(MyPlayer my) => Write(
         my.resources, my.zephCoin, my.exp, my.buildings, my.openObstacleIDs,
-        [Shield(my.barrierEndTime), .. Counts("item", my.equipments), .. Counts("material", my.materias),
+        [Shield(my.barrierEndTime), Season(my.curTierInfo.tierPoint, my.seasonPassInfo.pass, my.seasonPassInfo.point),
+            .. Counts("item", my.equipments), .. Counts("material", my.materias),
             .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level))),
             .. Counts("stars", my.worldStages.Select(stage => KeyValuePair.Create(stage.dataID, stage.bestStar))),
             .. my.completeQuestIDs.Select(id => $"star reward {id}")]);
 
     public static string Of(Account me) => Write(
         me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
-        [Shield(me.ShieldEnd), .. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
+        [Shield(me.ShieldEnd), Season(me.TierPoints, me.HasSeasonPass, me.PassPoints),
+            .. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
             .. Counts("stars", me.Stars), .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
 
     /// <summary>The missions of the day and the progress in events, as the game counts them.</summary>
@@ -48,6 +50,9 @@ static class Belongings
         $"event {info.idx} with {info.pt} pennants, taken {info.rw}: {string.Join(", ", info.sec ?? [])}";
 
     static string Shield(long end) => end > NetTimer.Now ? $"shield until {end}" : "no shield";
+
+    static string Season(int tierPoints, bool hasPass, int passPoints) =>
+        $"tier points {tierPoints}, pass points {passPoints} {(hasPass ? "with" : "without")} the pass";
 
     static IEnumerable<string> Counts(string kind, IEnumerable<KeyValuePair<uint, int>> counts) =>
         counts.Where(static count => count.Value != 0).Select(count => $"{kind} {count.Key}: {count.Value}");

@@ -77,6 +77,24 @@ public sealed partial class Pilot
             () => "The town does not begin to run.");
     }
 
+    /// <summary>Goes to the town and closes what greets the player there, up to the greeting that shows a text.</summary>
+    public void AwaitGreeting(string text)
+    {
+        Enter();
+        TakeGifts();
+        WaitUntil(
+            () =>
+            {
+                Sleep(0.5);
+                bool isShown = sight.Find(text) is not null;
+                if (!isShown && !ReadStoryIfAny() && Director.ui.hasPopup)
+                    Press(Key.Escape);
+                return isShown;
+            },
+            30,
+            () => $"Nothing greets the player with \"{text}\".");
+    }
+
     /// <summary>Taps a building by its name in the tables; the first of its kind is 1.</summary>
     public void Tap(string name, int number) => Click(Reach(FindBuilding(name, number).actor.Object));
 

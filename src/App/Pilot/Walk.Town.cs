@@ -9,6 +9,7 @@ namespace Orvo.App;
 /// <code>
 /// enter                        from the start to the town; "town" also closes all popups and waits until it runs
 /// arrive                       as "enter", but stops at the calendars with today's gifts
+/// greeting "Season 1"          as "town", but stops at the popup that shows this text
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
 /// guided                       before the account is made: it gets the first run and the later lessons
@@ -40,6 +41,8 @@ public sealed partial class Walk
                 return static pilot => pilot.SettleInTown();
             case ["listen"]:
                 return static pilot => pilot.Listen();
+            case ["greeting", var text]:
+                return pilot => pilot.AwaitGreeting(text);
             case ["tap", "woods", _]:
                 uint obstacle = (uint)number(2);
                 return pilot => pilot.TapWoods(obstacle);

@@ -16,6 +16,10 @@ public static class SeasonPassRules
 
     public static bool IsComplete(int points) => points > DataHelper.GetBattleMissionPageList()[^1].maxScore;
 
+    /// <summary>The pass is sold to those who may fight in the season, have none yet, and have the time to use it.</summary>
+    public static bool IsOnSale(bool hasPass, int level, long secondsOfSeason) =>
+        !hasPass && level >= Constants.REQUIRED_PVP_USER_LEVEL && secondsOfSeason > Constants.SEASON_PASS_END_CRITERION;
+
     /// <summary>Whether the rest of a page, from 0, can be bought.</summary>
     public static bool CanJump(int page, int points, bool hasPass) => hasPass && page == PageOf(points) && !IsComplete(points);
 

@@ -28,7 +28,6 @@ public sealed partial class Account
     public int[] Stock = new int[ResHelper.MAX];
     public int Coins, Exp, TierPoints;
     public long ShieldEnd;
-    public bool HasSeasonPass;
 
     public List<OwnBuildingInfo> Buildings = [];
     public long LastBuildingUid;

@@ -24,7 +24,7 @@ sealed class AccountDesk : Desk
         {
             account = new() { uid = Me.Uid, nick = Me.Nick, nick_mod = Me.NickChanges }, status = Me.Status, reg = Me.Registered,
             money = Money, level = Me.LevelRecord(), barrierEndTime = Me.ShieldEnd, zephCoin = Me.Coins,
-            tutorial = Me.Tutorial, option = Me.OptionRecord(), season_pass = Me.PassRecord(),
+            tutorial = Me.Tutorial, option = Me.OptionRecord(),
 
             buildings = Me.BuildingRecords(), obs = Me.Cleared.ToInts(), cur_map = Me.LiveSlot, guild_map = Me.GuildSlot,
             mapInfos = [.. Enumerable.Range(1, (int)Constants.MAPEDIT_MAX_SLOTS).Select(slot => Me.MapRecord(slot))],

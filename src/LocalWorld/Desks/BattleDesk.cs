@@ -1,4 +1,5 @@
 using Orvo.Game;
+using static Orvo.Game.ACHIEVMENT_TYPE;
 using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
@@ -58,6 +59,25 @@ abstract class BattleDesk : Desk
             Refusal.Unless(Me.Arms.ContainsKey(id));
             Me.Count(counted, id, int.Min(count, mostUses));
         }
+    }
+
+    /// <summary>Counts an attack on another captain's town for the achievements and the profile.</summary>
+    protected void CountAttack(int stars, BattleSupervisor.BattleInfo report, IEnumerable<OwnBuildingInfo> buildings)
+    {
+        var ruins = report.EBID!.Zip(report.EBHP!).Where(hit => hit.Second <= 0).Select(hit => hit.First).ToHashSet();
+        foreach (var building in buildings.Where(building => ruins.Contains(building.uid)))
+            Me.Count(PVPBUILDINGDESTROY, building.dataID);
+        if (stars == 0)
+        {
+            Me.AttacksLost++;
+            return;
+        }
+        Me.AttacksWon++;
+        for (int reached = 1; reached <= stars; reached++)
+            Me.Count(PVPSTARWIN, reached);
+        var limits = AchievementDataCollection.inst.FirstRows().Where(goal => goal.achievmentType == PVPTIMEWIN);
+        foreach (int seconds in limits.Select(goal => goal.achievmentObject).Where(seconds => report.BT <= seconds).Distinct())
+            Me.Count(PVPTIMEWIN, seconds);
     }
 
     /// <summary>What a share of the loot and a running booster add to it.</summary>

@@ -33,7 +33,7 @@ sealed class RaidDesk : BattleDesk
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
     {
         Refusal.Unless(!battle.IsRevenge); // or one grudge would save the search again and again
-        return Book(battle, BattleType.Plunder, ask.STAR, ask.info);
+        return Book(battle, BattleType.Plunder, ask.STAR, ask.info, ask.RBT);
     });
 
     /// <summary>A revenge starts like every raid; only its end says what it was for.</summary>
@@ -42,7 +42,7 @@ sealed class RaidDesk : BattleDesk
     {
         var raid = Unavenged(ask.UID, battle.Began).FirstOrDefault(raid => raid.Key == ask.REVENGE_BSK) ?? throw new Refusal();
         raid.IsAvenged = true;
-        return Book(battle, BattleType.Revenge, ask.STAR, ask.info);
+        return Book(battle, BattleType.Revenge, ask.STAR, ask.info, ask.RBT);
     });
 
     /// <summary>
@@ -83,7 +83,7 @@ sealed class RaidDesk : BattleDesk
         return new() { bill = bill, money = Money, battle_session_key = key };
     }
 
-    (AnsEnd, Fought) Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report)
+    (AnsEnd, Fought) Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report, int secondsLeft)
     {
         // Never more than lay there.
         var (buildings, _, loot) = Lands.Find(battle.Enemy)!.As(Me, battle.Began);
@@ -93,7 +93,8 @@ sealed class RaidDesk : BattleDesk
         int[] won = ResHelper.AdditiveSafe(taken, bonus), income = Me.Store(won);
 
         UseUp(report.USEDSKILL, report.AIDX, report.AUC, PVPARMSUSE);
-        CountDeeds(stars, taken, report, buildings);
+        CountLoot(taken);
+        CountAttack(stars, report, buildings);
         Me.Refund = stars > 0 ? 0 : battle.Fuel;
         if (stars > 0 || taken.Sum() > 0)
             new Strikes(Me, Lands).Provoke(battle.Enemy, Now, wasRevenge: type == BattleType.Revenge);
@@ -101,32 +102,18 @@ sealed class RaidDesk : BattleDesk
         var answer = new AnsEnd
         {
             steal = won.ToMoney(), stealBonus = bonus.ToMoney(), bill = income.ToMoney(), money = Money,
-            achievements = Achievements(), guideQuests = Quests(), season_pass = Me.PassRecord(),
+            achievements = Achievements(), guideQuests = Quests(),
         };
-        return (answer, new Fought(battle, stars, report, buildings) { Type = type, Loot = income });
+        return (answer, new Fought(battle, stars, report, buildings) { Type = type, Loot = income, SecondsLeft = secondsLeft });
     }
 
-    void CountDeeds(int stars, int[] taken, BattleSupervisor.BattleInfo report, List<OwnBuildingInfo> buildings)
+    void CountLoot(int[] taken)
     {
         foreach (var (resource, amount) in taken.Index())
         {
             Me.Count(RESOURCEPILLAGE, resource, amount);
             Me.CountRecord(RESOURCEPILLAGEONCE, resource, amount);
         }
-        var ruins = report.EBID!.Zip(report.EBHP!).Where(hit => hit.Second <= 0).Select(hit => hit.First).ToHashSet();
-        foreach (var building in buildings.Where(building => ruins.Contains(building.uid)))
-            Me.Count(PVPBUILDINGDESTROY, building.dataID);
-        if (stars == 0)
-        {
-            Me.AttacksLost++;
-            return;
-        }
-        Me.AttacksWon++;
-        for (int reached = 1; reached <= stars; reached++)
-            Me.Count(PVPSTARWIN, reached);
-        var limits = AchievementDataCollection.inst.FirstRows().Where(goal => goal.achievmentType == PVPTIMEWIN);
-        foreach (int seconds in limits.Select(goal => goal.achievmentObject).Where(seconds => report.BT <= seconds).Distinct())
-            Me.Count(PVPTIMEWIN, seconds);
     }
 
     bool IsShielded(Neighbour neighbour) => neighbour.ShieldEnd(Me) > Now;

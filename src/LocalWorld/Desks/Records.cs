@@ -61,8 +61,6 @@ static class Records
     {
         public Wire.Level LevelRecord() => new() { total_exp = me.Exp };
 
-        public Wire.SeasonPassInfo PassRecord() => new() { pass = me.HasSeasonPass };
-
         public Wire.Option OptionRecord() => new() { push = me.Push, ingame = me.InGame, lang = me.Language };
 
         public Wire.WorldMapStage StageRecord(uint stage) => new() { vidx = stage, star = me.Stars.GetValueOrDefault(stage) };

@@ -86,7 +86,7 @@ sealed class ShopDesk : Desk
         Refusal.Unless(Me.Bought.GetValueOrDefault(id) is not { } bought
             || ProductRules.IsBelowLimit(product, bought.Count, bought.Last, Now)
             && ProductRules.BarrierWait(product, bought.Last, Now) <= Drift);
-        Refusal.Unless(product.itemType != ITEM_TYPE.SEASON_TICKET || !Me.HasSeasonPass);
+        Refusal.Unless(product.itemType != ITEM_TYPE.SEASON_TICKET || Realm.Get<SeasonPass>().IsOnSale(Me));
         Refusal.Unless(product.purchaseLimitGroup == 0
             || !Me.Buffs.Exists(buff => buff.End > Now && PackOf(buff)?.purchaseLimitGroup == product.purchaseLimitGroup));
         return product;
@@ -144,7 +144,7 @@ sealed class ShopDesk : Desk
     {
         bill = goods.Resources.ToMoney(), money = Money, barrier_end = Me.ShieldEnd,
         cooltime = Records.ToRecord(product.id, Me.Bought[product.id]), materia = goods.Materials.ToMaterials(),
-        rboxes = cards.ToBoxes(), season_pass = Me.PassRecord(), equipments = goods.Items.ToItems(), buffs = Me.BuffRecords(Now),
+        rboxes = cards.ToBoxes(), equipments = goods.Items.ToItems(), buffs = Me.BuffRecords(Now),
         zephCoin = Me.Coins,
     };
 

@@ -20,6 +20,7 @@ sealed class DailyMissions : Feature
         if (battle.Type is not (BattleType.Single or BattleType.Plunder or BattleType.Revenge or BattleType.Ranked))
             return;
         me.CountMission(PVPPLAY, battle.Type == BattleType.Single ? 0 : 1);
+        me.CountMission(SEASONSCOREAQUIRE, Realm.Get<SeasonPass>().PointsOf(me, battle));
         me.CountMission(ITEMUSE, battle.Skills.Distinct().Count());
         me.CountMission(RESOURCERAID, ResHelper.GetTotalValue(battle.Loot));
         me.CountMission(CHESTOPEN, battle.HasChests ? 1 : 0);

@@ -15,16 +15,16 @@ sealed record Fought(OrvoC.BattleType Type, long Enemy, long Began, int Stars)
     public Fought(OpenBattle battle, int stars, BattleSupervisor.BattleInfo report, IEnumerable<OwnBuildingInfo> town)
         : this(battle, stars)
     {
-        SecondsLeft = LeftAfter(report.BT);
         DefencesDestroyed = int.Clamp(report.DDBC, 0, town.Count(each => BattleProcedure.IsDefenseBuilding(each.data)));
         (Skills, EventPoints) = (report.USEDSKILL ?? [], Pair(report.EVI, report.EVP));
     }
 
     /// <summary>With all that the report of a stage tells.</summary>
     public Fought(OpenBattle battle, int stars, BattleSupervisor.PVEBattleInfo report) : this(battle, stars) =>
-        (SecondsLeft, Skills, EventPoints) = (LeftAfter(report.BT), report.USEDSKILL ?? [], Pair(report.EVI, report.EVP));
+        (Skills, EventPoints) = (report.USEDSKILL ?? [], Pair(report.EVI, report.EVP));
 
-    public int SecondsLeft { get; }
+    /// <summary>On the battle's clock, with the time that ruins have added. Only raids and ranked battles tell it.</summary>
+    public int SecondsLeft { get; init; }
 
     /// <summary>Never more than the town has.</summary>
     public int DefencesDestroyed { get; }
@@ -40,8 +40,6 @@ sealed record Fought(OrvoC.BattleType Type, long Enemy, long Began, int Stars)
 
     /// <summary>Whether it has brought chests.</summary>
     public bool HasChests { get; init; }
-
-    static int LeftAfter(int seconds) => (int)Constants.BATTLE_TIME - int.Clamp(seconds, 0, (int)Constants.BATTLE_TIME);
 
     static (uint, int)[] Pair(uint[]? events, int[]? points) =>
         [.. (events ?? []).Zip(points ?? []).DistinctBy(each => each.First)];

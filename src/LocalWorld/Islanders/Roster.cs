@@ -6,7 +6,7 @@ sealed class Roster(Realm realm)
     public const int Crews = 12, CrewSize = 10;
 
     /// <summary>Lists look at no more players than these.</summary>
-    const int MostPlayers = 200;
+    public const int MostPlayers = 200;
 
     /// <summary>The towns of lower lighthouses are too small for a crew.</summary>
     const int LeastLighthouse = 3;

@@ -54,7 +54,6 @@ public sealed class Order
             me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),
         ["item"] = Player(Stack, (me, _, stack) =>
             me.Items.Put((DataHelper.GetEquipmentData(stack.Id) ?? throw None("item")).id, stack.Count)),
-        ["pass"] = Player(text => text, (me, _, _) => me.HasSeasonPass = true),
         ["stages"] = Player(Number, (me, _, last) =>
             me.Stars = DataHelper.GetWorldmapDataList().Where(stage => stage.id <= last).ToDictionary(stage => stage.id, _ => 3)),
         ["luck"] = Player(Number, (me, _, seed) => me.Luck = (uint)seed),

@@ -88,14 +88,14 @@ public sealed partial class TownSupervisor
 
     // Packs
 
-    /// <summary>The season pass, for those who may fight in the season, have none yet, and have the time to use it.</summary>
+    /// <summary>The season pass, while it is on sale to the player.</summary>
     public SaleProduct? ProductDataToSaleProduct_Seasonpass()
     {
         var my = Director.my!;
         long closes = Director.ranking.curSeasonInfo.closeTime;
-        if (my.seasonPassInfo.pass || my.level < Constants.REQUIRED_PVP_USER_LEVEL
+        if (!SeasonPassRules.IsOnSale(my.seasonPassInfo.pass, my.level, closes - NetTimer.Now)
             || FindPackage(row => row.salesMethodType == SALES_METHOD.SEASON_TICKET) is not { } row
-            || !CheckProductData_Date(row) || closes - NetTimer.Now <= Constants.SEASON_PASS_END_CRITERION)
+            || !CheckProductData_Date(row))
             return null;
         return new SaleProduct
         {

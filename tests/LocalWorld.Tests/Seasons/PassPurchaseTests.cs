@@ -3,14 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The local world has no seasons, so the game is told of one.</summary>
-public sealed class SeasonPassTests
+public sealed class PassPurchaseTests
 {
     [Fact]
     public void The_pass_is_bought_once_and_opens_the_third_deck()
     {
         using var game = PlayedGame.SignedIn("town=Dagny");
-        Director.ranking.UpdateSeasonInfo(new() { name = "Spring", closeTime = NetTimer.Now + 30 * (long)NetTimer.DAY2SEC });
         Director.town.RefreshSaleProducts();
         var offer = Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")!;
         offer.Show(Director.town.GetSaleProduct_Seasonpass()!);

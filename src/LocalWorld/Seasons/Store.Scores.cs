@@ -1,0 +1,31 @@
+namespace Orvo.LocalWorld;
+
+/// <summary>What a player or a computer captain has gathered in one round.</summary>
+/// <param name="League">The lighthouse of the opponents.</param>
+/// <param name="Battles">Those that have counted.</param>
+readonly record struct Score(long Uid, int League, int Points = 0, int Battles = 0);
+
+sealed partial class Store
+{
+    /// <summary>Null until the player's first battle of the round.</summary>
+    public Score? ScoreOf(Round round, long uid) => Scores(round, "uid", uid) is [var found] ? found : null;
+
+    public List<Score> ScoresOf(Round round, int league) => Scores(round, "league", league);
+
+    public void SetScore(Round round, Score score) => Run(
+        "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, $5)",
+        round.Id, score.Uid, score.League, score.Points, score.Battles);
+
+    /// <summary>The players who have fought in a season; of too many, those who played last.</summary>
+    public List<long> Fighters(Season season, int most) => All(
+        row => row.GetInt64(0),
+        """
+        SELECT uid FROM accounts WHERE uid IN (SELECT uid FROM scores WHERE round >= $1 AND round < $2)
+        ORDER BY seen DESC LIMIT $3
+        """,
+        season.Round(1).Id, season.Next.Round(1).Id, most);
+
+    List<Score> Scores(Round round, string column, long value) => All(
+        row => new Score(row.GetInt64(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3)),
+        $"SELECT uid, league, points, battles FROM scores WHERE round = $1 AND {column} = $2", round.Id, value);
+}
