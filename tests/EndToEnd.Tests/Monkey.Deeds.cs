@@ -17,6 +17,8 @@ sealed partial class Monkey
         ["ui_buildSelect", "bt_upgrade", "ani/row/bt_cash", "TimeReduction", "Canvas3D", "bt_ok", "ui_quest"],
         ["btnBuildingShop", "ui_shopBuilding/content", "ui_buildSelect", "Canvas3D", "bt_ok"],
         ["btnBattle", "ui_battleMode", "_doAttack", "_doSearch", "WorldMap3DUI", "bt_ok", "ui_battleResult"],
+        ["btnBattle", "_toggles[0]", "_modes[0]", "_doRanked", "ui_rankGuide", "ui_battleResult", "ui_season"],
+        ["btnSeasonPass", "ui_seasonPass", "bt_ok"],
         ["btnMeta", "btnActionRecord", "ui_battleRecord", "ui_invadedPopup", "_doAttack", "bt_ok"],
         ["btnMeta", "btnPostBox", "btnInventory", "ui_userInfos/content", "ui_rewardPopup", "_btnTown", "bt_ok"],
         ["btnDailyMission", "_rewardReceive", "btnEvent", "ui_event", "btnAttendance", "btnMeta", "btnAchievement", "_btnGet"],
@@ -148,7 +150,7 @@ sealed partial class Monkey
     /// <summary>No request may be on its way while time jumps: it would be hours late.</summary>
     void SkipTime()
     {
-        string time = Pick("1m", "10m", "2h", "1d");
+        string time = Pick("1m", "10m", "2h", "1d", "round");
         Note($"skips {time}");
         AwaitCalm();
         if (Pilot.IsInTown) // a battle that has begun meanwhile would expire

@@ -20,7 +20,8 @@ sealed partial class Monkey : IDisposable
         "town=Dagny gems=3000 stages=12 raid=Bo item=202:3 item=211:2 item=221:2 item=222 letters=40 pennants=950"
             + " guild=own applicant",
         "gems=20000 gold=900 wood=900",
-        "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500 guild=Puffins guildpoints=700",
+        "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500 guild=Puffins guildpoints=700"
+            + " tier=590 round=5000:5 passpoints=150",
         "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin "
             + string.Join(' ', Enumerable.Range(50009, 6).Select(id => $"material={id}:300")),
     ];

@@ -25,6 +25,8 @@ public static partial class Workshop
 
         // Pages
         Sample("Coupon", "ui_redeem"),
+        Sample("Leaderboard", "ui_leaderBoard"),
+        Sample("Match result", "ui_pvpMatchResult"),
         Sample("Reward", "ui_rewardPopup"),
         Sample("Notices", "ui_noticePopup"),
         new("Recorder", static () => Director.ui.OpenRecordUI(Gamecast.Type.Record)),
