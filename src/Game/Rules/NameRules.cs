@@ -11,14 +11,15 @@ public static class NameRules
 
     /// <summary>The banned words must be loaded.</summary>
     public static bool IsAllowed(string name, long shortest, long longest) =>
-        name.Length >= shortest && name.Length <= longest && IsPlain(name) && name != PK.null_str
-        && !ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _);
+        name.Length >= shortest && name.Length <= longest && name == name.Trim() && !name.Contains("  ")
+        && name != PK.null_str && !HasUnfitSigns(name) && !ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _);
 
-    static bool IsPlain(string name)
+    /// <summary>Whether it has a character that is not on the list, or mixes alphabets that look alike.</summary>
+    public static bool HasUnfitSigns(string name)
     {
         var scripts = name.Select(ScriptOf).ToHashSet();
-        int lookAlikes = scripts.Count(script => script is Script.Latin or Script.Greek or Script.Cyrillic);
-        return name == name.Trim() && !name.Contains("  ") && !scripts.Contains(Script.None) && lookAlikes <= 1;
+        return scripts.Contains(Script.None)
+            || scripts.Count(script => script is Script.Latin or Script.Greek or Script.Cyrillic) > 1;
     }
 
     static Script ScriptOf(char sign) => sign switch

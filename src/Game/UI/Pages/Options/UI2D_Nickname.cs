@@ -37,7 +37,7 @@ public sealed class UI2D_Nickname : UIPopupBase
 
     /// <summary>The first thing that is wrong with a name; null for a good one.</summary>
     public static NickNameErrorType? FindError(string nickName) =>
-        ProhibitedWordFilter.CheckingSpecialText(nickName) ? NickNameErrorType.specialChar
+        ProhibitedWordFilter.CheckingSpecialText(nickName) || NameRules.HasUnfitSigns(nickName) ? NickNameErrorType.specialChar
         : nickName.Contains(' ') ? NickNameErrorType.space
         : nickName.Length < Constants.NICKNAME_MIN_CHARACTER_NUMBER ? NickNameErrorType.minChar
         : nickName.Length > Constants.NICKNAME_MAX_CHARACTER_NUMBER ? NickNameErrorType.maxChar
