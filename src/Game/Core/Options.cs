@@ -30,7 +30,10 @@ public static class Options
         {
             string stored = Store.GetText(_LANGUAGE_);
             if (stored.Length == 0)
-                Store.Set(_LANGUAGE_, stored = LocalHelper.SystemLanguageToSID(GameContext.Of<DeviceLocale>().Language));
+            {
+                stored = LocalHelper.SystemLanguageToSID(GameContext.Of<DeviceLocale>().Language);
+                Store.Set(_LANGUAGE_, stored = stored == "Korean" && !Text.HasHangul ? "English" : stored);
+            }
             return stored;
         }
         set => Store.Set(_LANGUAGE_, value);

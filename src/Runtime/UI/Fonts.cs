@@ -23,9 +23,11 @@ sealed class Fonts
         plain = Chain("SemiBold");
         strong = Chain("ExtraBold");
 
-        FontFace[] Chain(string first) =>
-            [.. faces.OrderBy(face => face.Key.Contains(first) ? 0 : face.Key.Contains("Pretendard") ? 1 : 2)
-                .Select(face => face.Face)];
+        FontFace[] Chain(string weight) =>
+        [
+            .. faces.OrderBy(face => !face.Key.Contains("Pretendard")).ThenBy(face => !face.Key.Contains(weight))
+                .Select(face => face.Face),
+        ];
     }
 
     public GlyphAtlas Atlas { get; } = new();
@@ -43,6 +45,8 @@ sealed class Fonts
 
     /// <summary>The face that gives a text its lines; null where there is no font at all.</summary>
     public FontFace? Main(bool isStrong) => (isStrong ? strong : plain) is [var first, ..] ? first : null;
+
+    public bool Has(int character) => plain.Any(face => face.Find(character) != 0);
 
     public Glyph Find(int character, bool isStrong)
     {

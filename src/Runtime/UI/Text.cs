@@ -144,6 +144,9 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>Whether there is any font at all to write with.</summary>
     public static bool HasFonts => Stage.Current.Parts.Get<Fonts>().Main(isStrong: false) is not null;
 
+    /// <summary>False in a program that was built without npm, which brings the only font that has it.</summary>
+    public static bool HasHangul => Stage.Current.Parts.Get<Fonts>().Has('한');
+
     /// <summary>A player's text, to be put into one of ours that has tags.</summary>
     public static string WithoutTags(string text) => text.Replace('<', '‹').Replace('>', '›');
 

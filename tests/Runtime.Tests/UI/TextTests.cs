@@ -47,6 +47,7 @@ public sealed class TextTests : IDisposable
     [InlineData("", 100, 28, "", 1)]
     public void It_wraps_shrinks_and_ends_in_an_ellipsis(string value, float width, float height, string shown, float shrunkTo)
     {
+        Assert.SkipUnless(Text.HasHangul, "These are the measures of the font that npm fetches.");
         var text = Make(value, width, height);
         Assert.Equal(shown, text.Shown);
         Assert.Equal(shrunkTo, text.ShrunkTo, 0.01f);
