@@ -40,6 +40,7 @@ public sealed class AssetPackage : Thing
     {
         Path = path;
         this.archive = archive;
+        assets.OpenArchives.Add(archive);
         foreach (var entry in archive.Entries)
         {
             if (!entry.FullName.EndsWith('/'))
@@ -65,12 +66,27 @@ public sealed class AssetPackage : Thing
     {
         if (Directory.Exists(path))
             return TryOpen(path, () => new AssetPackage(path));
-        return File.Exists(path) ? TryOpen(path, () => new AssetPackage(path, ZipFile.OpenRead(path))) : null;
+        return File.Exists(path) ? TryOpen(path, () => new AssetPackage(path, OpenArchive(path))) : null;
     }
 
     /// <summary>Opens the bytes of a zip file; null where they are none.</summary>
     public static AssetPackage? Open(byte[] bytes, string name = "package") =>
         TryOpen(name, () => new AssetPackage(name, new ZipArchive(new MemoryStream(bytes, false))));
+
+    /// <summary>An update may replace the file meanwhile, which Windows allows only when asked.</summary>
+    static ZipArchive OpenArchive(string path)
+    {
+        var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+        try
+        {
+            return new ZipArchive(file);
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+    }
 
     static AssetPackage? TryOpen(string path, Func<AssetPackage> open)
     {
@@ -146,7 +162,8 @@ public sealed class AssetPackage : Thing
         if (IsDestroyed)
             return;
         IsDestroyed = true;
-        archive?.Dispose();
+        if (archive is not null && assets.OpenArchives.Remove(archive))
+            archive.Dispose();
         if (withAssets)
         {
             foreach (var first in entries.Values)

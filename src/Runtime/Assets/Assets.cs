@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Reflection;
 
 namespace Orvo.Runtime;
@@ -12,7 +13,7 @@ public delegate void AttributeMaker(TemplateReader reader, Element element, Scen
 /// What one stage knows of assets: the words of its templates, the components and data that these can name, and a loader for
 /// each kind of file. The other rooms of the engine and the program put theirs in at the start.
 /// </summary>
-public sealed class Assets
+public sealed class Assets : IDisposable
 {
     readonly Dictionary<string, ElementMaker> elements = [];
     readonly Dictionary<string, AttributeMaker> attributes = [];
@@ -67,6 +68,19 @@ public sealed class Assets
 
     /// <summary>The assets that came with the program. Every template can name them.</summary>
     public AssetPackage? BuiltIn { get; set; }
+
+    /// <summary>The zip files of packages that were not unloaded. They are closed with the stage.</summary>
+    internal HashSet<ZipArchive> OpenArchives { get; } = [];
+
+    public void Dispose()
+    {
+        foreach (var archive in OpenArchives)
+        {
+            lock (archive) // a file of it may just be read beside the frames
+                archive.Dispose();
+        }
+        OpenArchives.Clear();
+    }
 
     /// <summary>A built-in asset by its path without extension, such as "system/version"; null where there is none.</summary>
     public T? Resource<T>(string path) where T : Thing => BuiltIn?.FindAt<T>(path);

@@ -143,7 +143,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
                 await Copy(from, to, silence);
                 to.Flush(flushToDisk: true);
             }
-            System.IO.File.Move(unfinished, file, overwrite: true);
+            Disk.MoveOver(unfinished, file);
             return [];
         }
         finally

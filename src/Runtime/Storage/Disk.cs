@@ -6,8 +6,16 @@ public static class Disk
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
-    public static void Replace(string file, ReadOnlySpan<byte> bytes) =>
-        File.Move(WriteBeside(file, bytes), file, overwrite: true);
+    public static void Replace(string file, ReadOnlySpan<byte> bytes) => MoveOver(WriteBeside(file, bytes), file);
+
+    /// <summary>Renames a file into another's place, also while that is open. Windows has a call of its own for this.</summary>
+    public static void MoveOver(string source, string file)
+    {
+        if (OperatingSystem.IsWindows() && File.Exists(file))
+            File.Replace(source, file, destinationBackupFileName: null);
+        else
+            File.Move(source, file, overwrite: true);
+    }
 
     /// <summary>
     /// Writes what is to take a file's place, readable by its owner only, and gives its name once it is on the disk.

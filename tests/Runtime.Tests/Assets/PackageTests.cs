@@ -184,9 +184,10 @@ public sealed class PackageTests : IDisposable
         faults.Clear();
         Assert.Null(package.Find("broken"));
         Assert.Null(package.Find("broken"));
-        Assert.Equal("package/broken.png: no PNG picture", Assert.Single(faults));
+        Assert.Equal($"{Path.Combine("package", "broken.png")}: no PNG picture", Assert.Single(faults));
         faults.Clear();
         Assert.Empty(package.Find<SceneObject>("snake")!.Children);
-        Assert.Equal(["package/Snake.xml: needs itself", "package/Snake.xml:1: there is no template \"Snake\""], faults);
+        string snake = Path.Combine("package", "Snake.xml");
+        Assert.Equal([$"{snake}: needs itself", $"{snake}:1: there is no template \"Snake\""], faults);
     }
 }

@@ -253,7 +253,7 @@ public sealed class PatchManager
                 string unfinished = file + ".new";
                 if (!PackageCompress.UncompressGZip(bytes, unfinished, out IsDiskFull))
                     return false;
-                File.Move(unfinished, file, overwrite: true);
+                Disk.MoveOver(unfinished, file);
                 return true;
             });
             Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
