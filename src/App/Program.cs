@@ -27,6 +27,8 @@ const string help = """
       --help              this list
     """;
 
+ParentConsole.Attach();
+
 // The system asks a program to end in three ways; the first time, each is as good as closing the window.
 using var closing = new CancellationTokenSource();
 using PosixSignalRegistration terminated = EndOn(PosixSignal.SIGTERM), interrupted = EndOn(PosixSignal.SIGINT),

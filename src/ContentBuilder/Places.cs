@@ -30,7 +30,7 @@ public sealed class Places(string root)
     /// <summary>The files below a folder, in an order that is the same everywhere.</summary>
     public IReadOnlyList<string> Files(string folder, string pattern = "*")
     {
-        string path = Path.Combine(root, folder);
+        string path = Path.GetFullPath(Path.Combine(root, folder)); // with the separators of this system
         return Directory.Exists(path)
             ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories)
                 .Where(file => !Path.GetRelativePath(path, file)
