@@ -21,6 +21,7 @@ public sealed class ProgramTests : IDisposable
 
     Process Start(string? home = null)
     {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux runs the whole program without a screen.");
         string program = Path.Combine(home ?? AppContext.BaseDirectory, "Orvo.App.dll");
         string data = Path.Combine(folder, "data");
         started.Add(Process.Start(new ProcessStartInfo("dotnet", [program, "--size", "160x90", "--data", data])
@@ -41,7 +42,6 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public void A_second_program_leaves_the_folder_to_the_first_which_a_signal_ends_like_a_closed_window()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no such signals here.");
         var first = Start();
         string settings = Path.Combine(folder, "data", "settings.json");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(settings) || first.HasExited, TimeSpan.FromMinutes(2)));

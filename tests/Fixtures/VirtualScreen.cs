@@ -21,7 +21,7 @@ public static class VirtualScreen
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
             using var half = Start(
                 Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number),
-                ("SDL_VIDEO_DRIVER", "x11"));
+                ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"));
             string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
             await half.WaitForExitAsync(TestContext.Current.CancellationToken);
             Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);

@@ -25,7 +25,7 @@ public sealed unsafe class Window : IDisposable
     {
         using var _ = gate.EnterScope();
         NativeMemory.Keep();
-        if (!(hidden && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -37,15 +37,21 @@ public sealed unsafe class Window : IDisposable
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
-            throw new NoWindowException($"The graphics driver has no OpenGL 3.3: {SDL_GetError()}.");
+        {
+            string advice = SDL_GetCurrentVideoDriver() == "offscreen"
+                ? " Drawing without a screen needs EGL: on Debian and Ubuntu, install the packages libegl1 and libgl1."
+                : "";
+            throw new NoWindowException($"The graphics driver has no OpenGL 3.3: {SDL_GetError()}.{advice}");
+        }
         SDL_GL_SetSwapInterval(1);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
     }
 
+    /// <summary>This driver draws through EGL, which only Linux has. Elsewhere a hidden window is a usual one.</summary>
     static bool InitWithoutScreen()
     {
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         bool isDone = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         return isDone;
