@@ -21,6 +21,12 @@ public sealed partial class UserEventSupervisor
     public bool GetExistEquipmentBuff(EQUIPMENT_TYPE type, out PlayerBuffInfo? activeBuff) =>
         (activeBuff = buffInfos.Find(buff => buff.isPeriod && buff.referEquipmentData?.equipmentType == type)) is not null;
 
+    public bool GetExistRewardBoostBuff() => GetExistRewardBoostBuff(out _);
+
+    /// <summary>Whether a booster of loot works now, and the first that does.</summary>
+    public bool GetExistRewardBoostBuff(out PlayerBuffInfo? boostBuff) => (boostBuff =
+        buffInfos.Find(static buff => buff is { isPeriod: true, buffType: BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES })) is not null;
+
     /// <summary>The caller gets the answer, whatever it says.</summary>
     public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns)
     {

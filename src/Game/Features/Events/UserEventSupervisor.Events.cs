@@ -66,11 +66,16 @@ public sealed partial class UserEventSupervisor
         {
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
-            EventInfos.Clear();
-            EventInfos.AddRange(ans.eventInfos.OfType<EventInfo>());
-            RefreshCurEventInfos();
+            PCK_ReqStatus(ans);
             action?.Invoke();
         });
+
+    void PCK_ReqStatus(AnsStatus ans)
+    {
+        EventInfos.Clear();
+        EventInfos.AddRange(ans.eventInfos.OfType<EventInfo>());
+        RefreshCurEventInfos();
+    }
 
     /// <param name="id">The event.</param>
     /// <param name="repeat">The number of boxes.</param>

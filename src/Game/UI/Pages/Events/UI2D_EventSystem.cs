@@ -121,6 +121,7 @@ public sealed class UI2D_EventSystem : UIPopupBase
         float rows = _summaryItem.RTM.Size.Y + mSectionRows.Count * _item.RTM.Size.Y;
         Content.SizeDelta = Content.SizeDelta with { Y = 2 * _rightContent.Spacing + rows };
         _rightScroll.Enabled = Events[index].IsEventStart;
+        _rightScroll.VerticalBar?.Object.SetActive(_rightScroll.Enabled);
     }
 
     void SetBackDeco(int index)

@@ -10,7 +10,7 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
 {
     const string ShieldIcon = "ResourceIcomShield";
 
-    readonly StringBuilder mTimeText = new();
+    readonly StringBuilder mTimeText = new(), mOneTime = new();
     [Wired] UIRaypassButton _clickObj = null!;
     [Wired] SceneObject _objUse = null!, _objApply = null!, _objSldr = null!;
     [Wired] Button _btnUse = null!, _btnApply = null!, _btnItemDecrease = null!, _btnItemIncrease = null!;
@@ -102,15 +102,16 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
     {
         mShownSecond = NetTimer.Now;
         long left = long.Max(mEquipBuffEndTime - mShownSecond, 0);
-        WriteTime(mTimeText.Clear(), left);
+        mTimeText.Clear().Append(TimeText(left));
         if (IsBarrier)
-            WriteTime(mTimeText.Append(" -> "), left + mUseCount * (long)mEquipData.timeValue);
+            mTimeText.Append(" -> ").Append(TimeText(left + mUseCount * (long)mEquipData.timeValue));
         _txtApplyCount.Write(mTimeText);
         _applySelectIcon.Activate(IsBarrier || left > 0);
-
-        static StringBuilder WriteTime(StringBuilder to, long seconds) =>
-            seconds > 0 ? TextHelper.WriteTime2Digit(to, seconds, false) : to.Append(LocalHelper.GetText("BARRIER_DEACTIVATE"));
     }
+
+    StringBuilder TimeText(long seconds) => seconds > 0
+        ? TextHelper.WriteTime2Digit(mOneTime, seconds, false)
+        : mOneTime.Clear().Append(LocalHelper.GetText("BARRIER_DEACTIVATE"));
 
     /// <summary>Asks first where a running booster would be lost.</summary>
     void OnApply()

@@ -11,6 +11,9 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class UI2D_PostBox : UIBase
 {
+    /// <summary>The lower edge of the list, with and without the buttons that take many letters.</summary>
+    const float ListAboveButtons = 90, ListToBottom = 12;
+
     static readonly string[] tabNames =
         ["COMMON_RESOURCE", "COMMON_CASH", "POSTBOX_CHANGE_PAGE_BUTTON_ITEMS", "UI_TAB_CARD", "POSTBOX_TAB_EVENT"];
 
@@ -126,6 +129,9 @@ public sealed partial class UI2D_PostBox : UIBase
         _btnAllGet.Object.SetActive(tab is Tab.GEM or Tab.EQUIPMENT_ITEM);
         _btnAllGetPart.Object.SetActive(tab == Tab.MATERIAL);
         _btnAllGetChest.Object.SetActive(tab == Tab.MATERIAL);
+        var list = _parentSlot.Object.Get<UIRect>()!;
+        bool hasButtons = _btnAllGet.Object.Active || _btnAllGetPart.Object.Active;
+        list.OffsetMin = list.OffsetMin with { Y = hasButtons ? ListAboveButtons : ListToBottom };
     }
 
     void FillSlot(UIPS_PostBoxSlot slot, int index)
@@ -168,11 +174,13 @@ public sealed partial class UI2D_PostBox : UIBase
             >= EQUIPMENT_ITEM and <= CARDARMS_ITEM => DataHelper.GetEquipmentName(attachment.itemId),
             _ => null,
         };
-        InitPostList();
         if (name is null)
+        {
             ReqPostList(); // a chest sends a part of its contents, and the next level's chest, as new letters
-        else
-            Director.ui.Alarm(LocalHelper.GetTextFormat("ONETEXT_RECEIVED_POST", name, post.recvItemCnt), true);
+            return;
+        }
+        InitPostList();
+        Director.ui.Alarm(LocalHelper.GetTextFormat("ONETEXT_RECEIVED_POST", name, post.recvItemCnt), true);
     }
 
     void PostGetFailed(RESULT_CODE result)

@@ -103,7 +103,7 @@ public sealed class UI2D_UserInfos : UIPopupBase
         mShownSecond = NetTimer.Now;
         if (mShownSecond < mTimeLimitTime)
         {
-            _closeNoticeLabel.Write(TextHelper.WriteTime2Digit(mTimeText.Clear(), mTimeLimitTime - mShownSecond, false));
+            _closeNoticeLabel.Write(TextHelper.WriteTime2Digit(mTimeText, mTimeLimitTime - mShownSecond, false));
             return;
         }
         (mOnClose, mTimeLimitTime) = (null, 0);
