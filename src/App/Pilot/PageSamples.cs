@@ -83,6 +83,12 @@ public static class PageSamples
             case UI2D_TooltipRandomBox chest:
                 chest.Show(VerticalFirst, Target, RandomboxDataCollection.inst.FirstRows().MaxBy(box => box.totalCount)!);
                 break;
+            case UI2D_TooltipEventSystem legs when Director.userEvent.CurEventInfos is [var listed, ..]:
+                legs.Show(HorizonFirst, Target, 0, listed, true);
+                break;
+            case UI2D_EventBoxReward box when Director.userEvent.CurEventInfos is [var listed, ..]:
+                box.Show(listed.data.id, listed.curGroupInfos[0].curSectionInfos[0].data.id, 5, null);
+                break;
             case UI2D_TooltipPart parts:
                 parts.Show(HorizonFirst, Target, chances);
                 break;

@@ -58,6 +58,21 @@ public sealed partial class Pilot
         static bool IsCalendarOpen() => Director.ui.IsShow("ui_attendance") || Director.ui.IsShow("ui_attendance_monthly");
     }
 
+    /// <summary>Clicks the controls of a name, such as the "Take" of each row, until none is left.</summary>
+    public void ClickEach(string name)
+    {
+        ClickElement(name);
+        WaitUntil(
+            () =>
+            {
+                AwaitAnswers();
+                Sleep(0.3);
+                return !TryClick(FindElement(name));
+            },
+            60,
+            () => $"There is no end of {name}.");
+    }
+
     /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
     public void SettleInTown()
     {

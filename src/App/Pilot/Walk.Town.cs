@@ -10,6 +10,7 @@ namespace Orvo.App;
 /// enter                        from the start to the town; "town" also closes all popups and waits until it runs
 /// arrive                       as "enter", but stops at the calendars with today's gifts
 /// greeting "Season 1"          as "town", but stops at the popup that shows this text
+/// click-each _btnGet           as long as one of that name can be clicked, at least once
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
 /// guided                       before the account is made: it gets the first run and the later lessons
@@ -37,6 +38,8 @@ public sealed partial class Walk
                     pilot.Enter();
                     pilot.TakeGifts();
                 };
+            case ["click-each", var element]:
+                return pilot => pilot.ClickEach(element);
             case ["town"]:
                 return static pilot => pilot.SettleInTown();
             case ["listen"]:

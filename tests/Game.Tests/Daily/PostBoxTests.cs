@@ -1,0 +1,132 @@
+using Orvo.Game.Net.Struct;
+using static Orvo.Game.Packet.PostBox;
+using static Orvo.Game.POST_ITEM_TYPE;
+using static Orvo.Game.RESULT_CODE;
+
+namespace Orvo.Game.Tests;
+
+public sealed class PostBoxTests : IDisposable
+{
+    readonly TestTown town = new();
+
+    static MyPlayer My => Director.my!;
+    static UI2D_UserInfos Popup => Director.ui.GetUI<UI2D_UserInfos>("ui_userInfos")!;
+    static UI2D_PostBox Page => Popup.Object.GetInChildren<UI2D_PostBox>()!;
+    static List<UIPS_PostBoxSlot> Rows => [.. Page.Object.GetAllInChildren<UIPS_PostBoxSlot>()];
+    static string Shown => string.Join(' ', Rows.Select(row => row.postId));
+
+    public void Dispose() => town.Dispose();
+
+    /// <summary>A later id is a newer letter.</summary>
+    static UserPostInfo Letter(int id, POST_ITEM_TYPE kind) => new()
+    {
+        idx = id, regTime = id, expireTime = NetTimer.Now + 3600, recvItemCnt = 5,
+        postItemIdx = (int)PostItemDataCollection.inst.FirstRows().First(row => row.itemType == kind).id,
+    };
+
+    void Open(string? tab, params UserPostInfo[] letters)
+    {
+        Popup.Show(UI2D_UserInfos.Page.POSTBOX);
+        List(letters);
+        if (tab is not null)
+            Page.Object.GetAllInChildren<UIPS_CategoryTab>().First(chip => chip.Reads().StartsWith(tab)).Select(true);
+        town.TakeSent();
+    }
+
+    void List(params UserPostInfo[] letters)
+    {
+        town.Line.AnswerLast<ReqPostGetList>(new AnsPostGetList { postList = letters });
+        town.Run();
+    }
+
+    void Pay(RESULT_CODE result = SUCCESS) => town.Line.AnswerLast<ReqPostTake>(
+        new AnsPostTake { postMoney = new(cash: 5), money = new(cash: My.GetCash() + 5) }, result);
+
+    string Asked => string.Join(' ', town.TakeSent().OfType<ReqPostTake>().Select(request => request.IDX));
+
+    [Fact]
+    public void Take_all_reaches_the_letters_that_no_row_shows_and_sums_them_up()
+    {
+        Open("Gems", [.. Enumerable.Range(1, 40).Select(id => Letter(id, CASH)), Letter(41, GOLD)]);
+        Assert.InRange(Rows.Count, 7, 12);
+        Page.Press("_btnAllGet");
+        for (int i = 0; i < 40; i++)
+            Pay();
+        Assert.Equal(string.Join(' ', Enumerable.Range(1, 40).Reverse()), Asked);
+        Assert.Contains("|200|", Director.ui.GetUI("ui_rewardPopup")!.Reads());
+        Assert.Equal(("", 1), (Shown, My.postboxCount));
+    }
+
+    [Theory]
+    [InlineData(CANNOT_FOUND_POST, "ui_gamePopup", "The letter is gone", "1")]
+    [InlineData(INCORRECT_POST, "ui_alarm", "cannot be taken now", "2 1")]
+    [InlineData(RESULT_CODE.UNKNOWN, null, null, "2 1")]
+    public void A_failure_in_the_middle_of_take_all_is_told_and_loses_no_letter(
+        RESULT_CODE result, string? page, string? word, string left)
+    {
+        Open("Gems", Letter(1, CASH), Letter(2, CASH), Letter(3, CASH));
+        Page.Press("_btnAllGet");
+        Pay();
+        Pay(result);
+        town.Run();
+        Assert.Equal(("3 2", left, left.Split(' ').Length), (Asked, Shown, My.postboxCount));
+        if (page is null)
+            Assert.True(SystemUI.HasMessage("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        else
+            Assert.Contains(word!, Director.ui.GetUI(page)!.Reads());
+
+        Rows[^1].Press("_btnGet"); // one letter, not the rest of the run
+        Pay();
+        Assert.Equal(("1", false), (Asked, Director.ui.IsShow("ui_rewardPopup")));
+    }
+
+    [Fact]
+    public void After_a_chest_the_letters_with_the_rest_of_it_are_fetched_and_the_tab_stays()
+    {
+        Open("Parts", Letter(1, RANDOM_BOX));
+        Rows[0].Press("_btnGet");
+        Pay();
+        List(Letter(2, MATERIAL), Letter(3, GOLD));
+        Assert.Equal(("2", 2), (Shown, My.postboxCount));
+    }
+
+    [Fact]
+    public void The_shortcut_opens_the_level_chests_once_and_their_tab_goes_with_the_last_one()
+    {
+        My.postBoxshortCutTab = OrvoC.PostCategoryEx.SYSTEM_RANDOMBOX;
+        Open(null, Letter(1, SYSTEMRANDOM_BOX), Letter(2, GOLD));
+        Assert.Equal("1", Shown);
+        Rows[0].Press("_btnGet");
+        Pay();
+        List(Letter(2, GOLD));
+        Assert.Equal(("2", -1), (Shown, My.postBoxshortCutTab));
+        Assert.DoesNotContain("Level chests", Page.Reads());
+    }
+
+    [Fact]
+    public void Letters_stay_new_until_the_page_closes_and_those_that_ran_out_leave_the_badge()
+    {
+        My.Postbox_UpdateCount(9);
+        Open("Gems", Letter(1, CASH), Letter(2, CASH));
+        Rows[0].Press("_btnGet");
+        Pay();
+        Assert.Equal((true, 1), (Rows.Single().isNew, My.postboxCount));
+        Popup.Hide();
+        Open("Gems", Letter(1, CASH));
+        Assert.False(Rows.Single().isNew);
+    }
+
+    [Theory]
+    [InlineData(10, 1, "1m 5s")]
+    [InlineData(80, 0, "")]
+    public void Closing_calls_back_only_within_the_time_limit(int seconds, int calls, string left)
+    {
+        int called = 0;
+        Popup.Show(UI2D_UserInfos.Page.PROFILE, () => called++, NetTimer.Now + 75);
+        town.Skip(seconds);
+        Assert.Equal(left, Popup.GetUIObject("_closeNotice")!.Active ? Popup.Reads("_closeNoticeLabel") : "");
+        Popup.Hide();
+        Popup.Hide();
+        Assert.Equal(calls, called);
+    }
+}
