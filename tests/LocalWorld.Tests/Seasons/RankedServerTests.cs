@@ -232,6 +232,41 @@ public sealed class RankedServerTests : IDisposable
     }
 
     [Fact]
+    public void Seasons_end_alike_whether_the_player_asks_every_hour_or_once() => Assert.Equal(After(1), After(10 * 7 * 24));
+
+    /// <summary>The books, the standing and the group after ten weeks with so many questions.</summary>
+    static string After(int questions)
+    {
+        using var own = new TestWorld("town=Dagny", "luck=1", "tier=1240", "round=9000:9", "pass", "passpoints=310");
+        for (int question = 0; question < questions; question++)
+        {
+            long span = 10 * Calendar.Week / questions;
+            own.Host.Order($"skip={span}"); // without a frame, which would add its own time
+            own.Me.Now += span;
+            own.Me.Do(new Packet.Account.ReqSeasonRoundInfo());
+        }
+        Assert.Equal([60], own.Letters("POST_SEASON"));
+        return $"{own.Books}\n{own.Me.Standing().curr_season_rank}\n{string.Join('\n', own.Me.Group())}";
+    }
+
+    [Fact]
+    public void Another_player_can_be_the_opponent_and_loses_nothing()
+    {
+        var rival = world.Account;
+        var other = world.NewCaller();
+        other.LogIn();
+        world.Host.Order("town=Dagny");
+        for (int battles = 0; other.Do(new ReqMatch()).t_uid != rival.Uid; battles++)
+        {
+            Assert.InRange(battles, 0, 200);
+            other.FightRanked(0);
+        }
+        Assert.Equal(30, other.FightRanked(3).acquireTierPoint);
+        world.Host.Order($"as={rival.Nick}");
+        Assert.Equal(rival.Write(), world.Account.Write());
+    }
+
+    [Fact]
     public void A_search_for_a_raid_carries_the_season_and_the_tier()
     {
         world.Host.Order("tier=1250");
