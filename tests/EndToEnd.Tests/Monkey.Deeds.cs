@@ -154,7 +154,7 @@ sealed partial class Monkey
         Note($"skips {time}");
         AwaitCalm();
         if (Pilot.IsInTown) // a battle that has begun meanwhile would expire
-            pilot.SetWorld(null, $"skip={time}");
+            pilot.SetWorld(null, $"skip={time}", "skip=5"); // in its last second a round is not over yet
     }
 
     void Restart()
