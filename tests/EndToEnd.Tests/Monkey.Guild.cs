@@ -22,7 +22,8 @@ sealed partial class Monkey
     /// <summary>What the others in its guild do meanwhile.</summary>
     void StirGuild()
     {
-        string order = Pick("applicant", "applicant", "guildpoints=120", "guildpoints=400", "excluded");
+        bool isMaster = Director.my!.guildInfo!.GetMyGrade() == (int)GuildHelper.MemberGrade.Master;
+        string order = Pick("applicant", "guildpoints=120", "guildpoints=400", isMaster ? "applicant" : "excluded");
         Note($"orders {order}");
         AwaitCalm();
         pilot.AwaitAnswers(); // leaving waits for the chat first
