@@ -154,6 +154,7 @@ public sealed partial class Pilot
             world.Conditions.Now = conditions;
         if (orders.Length > 0)
             world.Order(orders);
+        Game.NetTimer.Update(); // after a skip, the next frame's fixed steps would else send with the time from before
     }
 
     /// <summary>Closes the window, and starts the program again after some time.</summary>

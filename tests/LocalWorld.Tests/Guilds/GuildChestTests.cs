@@ -35,7 +35,7 @@ public sealed class GuildChestTests : IDisposable
     {
         game.RunUntil(static () => Packet.IsEmpty && !Kernel.net.isSending); // a request under way would come days late
         game.World.Order(orders);
-        game.Game.Stage.RunFrame();
+        NetTimer.Update(); // a frame's fixed steps would else send with the time from before
         Director.ui.CloseAllPopup();
         Popup.Show();
         game.Flush();
