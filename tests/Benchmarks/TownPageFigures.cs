@@ -55,12 +55,12 @@ static class TownPageFigures
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>The longest of the frames in which something opens; the first has the deed in it.</summary>
+    /// <summary>The longest frame from a deed until the server has answered and the page is open.</summary>
     public static double LongestFrame(GameHost host, Action open)
     {
         double start = Bench.OwnTime, longest = 0;
         open();
-        for (int frame = 0; frame < 12; frame++, start = Bench.OwnTime)
+        for (int frame = 0; frame < 12; frame = Kernel.net.isSending ? 0 : frame + 1, start = Bench.OwnTime)
         {
             host.RunFrame();
             longest = double.Max(longest, Bench.OwnTime - start);
