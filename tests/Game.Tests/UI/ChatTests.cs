@@ -87,7 +87,7 @@ public sealed class ChatTests : IDisposable
         History(
             Line("a/b/", -900).ToHistoryRecord(), "short/record", "x/Bo/no uid/0/0///0///0/5",
             (Battle(-600) with { gn = "A/B" }).ToHistoryRecord(), Line("now").ToHistoryRecord());
-        town.Run();
+        town.Run(0.5f);
         Assert.Equal(
             ["Bo|a/b/|15m ago", "Bo|My defence\nLook|Vex|A-B|Watch|10m ago", "Bo|now|1m ago"],
             View.boxes.Select(box => box.Reads()));

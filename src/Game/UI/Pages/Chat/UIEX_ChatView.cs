@@ -9,6 +9,9 @@ public sealed class UIEX_ChatView : ScrollView
 {
     public const int MostBoxes = 100;
 
+    /// <summary>Seconds between two additions to the column. Each rebuilds the canvas, so a busy chat adds in batches.</summary>
+    const float BatchTime = 0.1f;
+
     readonly List<UIPS_ChatBox> mChatBoxes = [];
     [Setting] float _chatScrollSpeed = 1;
     [Wired] UIRect _parentTM = null!;
@@ -22,6 +25,8 @@ public sealed class UIEX_ChatView : ScrollView
 
     /// <summary>What is left of the automatic scroll, from 1 down to 0.</summary>
     float mChatScrollTime;
+
+    double mNextBatch;
 
     /// <summary>The second for which the boxes tell their age.</summary>
     long mShownTime;
@@ -117,8 +122,9 @@ public sealed class UIEX_ChatView : ScrollView
     /// <summary>What arrives while somebody reads is shown whatever the filter.</summary>
     void TakeNewMessages()
     {
-        if (mChatSV.PopMessage() is not { } line)
+        if (Stage.Clock.RealTime < mNextBatch || mChatSV.PopMessage() is not { } line)
             return;
+        mNextBatch = Stage.Clock.RealTime + BatchTime;
         if (IsAtBottom) // a scroll that is under way must not start slowly again, or a busy chat would never move
             mChatScrollTime = mChatScrollTime > 0 ? float.Max(mChatScrollTime, 0.6f) : 1;
         for (; line is not null; line = mChatSV.PopMessage())
