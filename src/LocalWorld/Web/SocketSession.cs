@@ -64,7 +64,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
     public void Dismiss() => End(Disconnect);
 
     /// <summary>Breaks the line off, as a network would.</summary>
-    public void Cut() => deadline.CancelAfter(0);
+    public void Cut() => _ = deadline.CancelAsync();
 
     /// <summary>Serves the line until it ends. The next packet is read when the one before was dealt with.</summary>
     public async Task Run(Func<SocketMessage, Task> hear, CancellationToken end)

@@ -46,6 +46,12 @@ public static partial class NNet
         /// <summary>Whether a line that is sent now will leave.</summary>
         public bool isOpen => socketState == SocketState.Open;
 
+        /// <summary>
+        /// The server seems to know better whether the player is in a guild: a guild's line has come to somebody who has none,
+        /// or a member's line was dropped. Whoever asks the game server clears it.
+        /// </summary>
+        public bool isGuildInDoubt { get; set; }
+
         static long MyGuildUID => Director.my?.guildInfo?.guildUID ?? 0;
 
         static double Now => Stage.Current.Clock.RealTime;
@@ -95,7 +101,7 @@ public static partial class NNet
         {
             if (mGuildUID == MyGuildUID)
                 return;
-            mGuildUID = MyGuildUID;
+            (mGuildUID, isGuildInDoubt) = (MyGuildUID, false);
             Director.guildChat.ReleaseChatInfos();
             if (mGuildUID != 0 && isOpen)
                 SendGuildChatPage(0, LastOfHistory);
@@ -194,7 +200,11 @@ public static partial class NNet
                     Director.generalChat.PushMessage(line);
                     break;
                 case EVENT_GUILD_MESSAGE when ChattingMessage.Parse_GuildMessage(args) is { } line:
+                    isGuildInDoubt |= MyGuildUID == 0;
                     Director.guildChat.PushMessage(line);
+                    break;
+                case EVENT_GUILD_MESSAGE when args is []:
+                    isGuildInDoubt = true;
                     break;
                 case EVENT_GUILD_MESSAGE_HISTORY:
                     RecvGuildChatPage(args);

@@ -91,6 +91,15 @@ public sealed class UI2D_Chatting : UIPopupBase
         base.Hide();
     }
 
+    /// <summary>Who was accepted or excluded while playing finds out on the guild's tab.</summary>
+    protected override void OnEachFrame()
+    {
+        if (!isShow || viewPage != ChatKind.GUILD || !Director.clientNet.isGuildInDoubt)
+            return;
+        Director.clientNet.isGuildInDoubt = false;
+        Director.guild.ReqGuildInfo(null);
+    }
+
     public void OnSelectToggle(int index, bool isOn)
     {
         if (!isOn || index >= _chatPages.Count)
