@@ -96,10 +96,14 @@ public sealed partial class BattleSupervisor
 
     /// <summary>Where the layout wants the eye, or else the middle of the open ground: most towns lie along one shore.</summary>
     [OnlyShows]
-    public Vector3 FindFocus()
+    public Vector3 FindFocus() => mStageData is { cameraType: not 0 } stage
+        ? map!.position + map.Local2World(stage.cameraPos) // that only turns it
+        : FindOpenCenter();
+
+    /// <summary>The middle of the open ground.</summary>
+    [OnlyShows]
+    public Vector3 FindOpenCenter()
     {
-        if (mStageData is { cameraType: not 0 } stage)
-            return map!.position + map.Local2World(stage.cameraPos); // that only turns it
         var open = map!.buildTiles.Cast<TileB>().Where(tile => tile.isEnable).Select(tile => tile.position).ToList();
         return open.Count == 0 ? map.battleBounds.Center : open.Aggregate(Vector3.Add) / open.Count;
     }

@@ -38,7 +38,7 @@ public sealed partial class TutorialSupervisor
     static CameraProperty View => Director.cam.GetCurrInfo()!.prop;
     static float NearestDistance => View.minDistance;
     static bool IsInBattle => Director.curSceneKey == OrvoC.Scenes.Battle;
-    static Vector3 MiddleOfLand => IsInBattle ? Battle.FindFocus() : Town.GetEnableCenterPos();
+    static Vector3 MiddleOfLand => IsInBattle ? Battle.FindOpenCenter() : Town.GetEnableCenterPos();
 
     /// <summary>Points at what the player is to press next: on a page, or with <paramref name="is3D"/> on a sign.</summary>
     public void SetTutorialArrow2D(SceneObject? parent, bool is3D)
