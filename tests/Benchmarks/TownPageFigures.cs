@@ -14,7 +14,7 @@ static class TownPageFigures
     [
         "ui_buildSelect", "ui_building", "ui_buildingTimeReduction", "ui_gamePopup", "ui_tooltipTop", "ui_optionN", "ui_nickname",
         "ui_credit", "ui_review", "ui_rewardPopup", "ui_lvUpPopup", "ui_unlockArms", "ui_receivePopup", "ui_alarm",
-        "ui_support",
+        "ui_support", "ui_tutorialCutScene",
     ];
 
     public static void Run(Bench bench)

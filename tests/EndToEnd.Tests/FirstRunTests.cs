@@ -59,6 +59,19 @@ public sealed class FirstRunTests : IDisposable
         ExpectFreedom();
     }
 
+    [Theory]
+    [InlineData(6)] // before the scanner has shown the tower
+    [InlineData(9)] // with the lighthouse standing
+    [InlineData(10)] // before the scene about its fall
+    public void BattleThatEndsEarlyStillLeadsHome(int subStep)
+    {
+        pilot.FollowLessons(until: TutorialSupervisor.TutorialStep.NewStep6);
+        FollowUntil(() => Director.tutorial.subStepCurr == subStep && Director.battle.timeScale > 0);
+        Director.battle.EndPlaying(OrvoC.BattleEndType.TimeOver);
+        pilot.FollowLessons();
+        ExpectFreedom();
+    }
+
     /// <summary>Cuts the run off at each sub-step at which the player is first shown something.</summary>
     void CutOffEverywhere(Action cutOff)
     {

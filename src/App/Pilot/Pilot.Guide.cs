@@ -29,6 +29,13 @@ public sealed partial class Pilot
         ReadStoryIfAny();
     }
 
+    /// <summary>Plays a scene by its id, which no person could, and reads it: for looking at any of the story.</summary>
+    public void ReadStory(uint id)
+    {
+        Tutorial.PlayTutorialCutScene(id, null);
+        ReadStoryIfAny();
+    }
+
     /// <summary>Reads the scene that plays to its end. False where none plays.</summary>
     public bool ReadStoryIfAny()
     {

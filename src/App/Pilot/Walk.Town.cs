@@ -16,7 +16,7 @@ namespace Orvo.App;
 /// guided                       before the account is made: it gets the first run and the later lessons
 /// follow                       clicks where the arrows point and reads every scene until no lesson runs; follow 6: until step 6
 /// arrow                        clicks where one arrow points        picture-lessons: saves every line and arrow from now on
-/// story                        waits for a scene of the story, and reads it to its end
+/// story                        waits for a scene of the story, and reads it to its end; story 206: plays that one
 /// listen                       waits until all that the chat server has said so far has arrived
 /// agree                        with the server's account
 /// store refuses                ads empty: how the pretend store and advertiser behave, until a restart
@@ -64,6 +64,9 @@ public sealed partial class Walk
                 return _ => GameContext.Of<AdSettings>().Manner = ads;
             case ["story"]:
                 return static pilot => pilot.ReadStory();
+            case ["story", _]:
+                uint scene = (uint)number(1);
+                return pilot => pilot.ReadStory(scene);
             case ["follow"]:
                 return static pilot => pilot.FollowLessons();
             case ["follow", _]:
