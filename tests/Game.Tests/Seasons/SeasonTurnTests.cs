@@ -64,7 +64,7 @@ public sealed class SeasonTurnTests
         town.Line.AnswerLast<ReqSeasonRoundInfo>(
             new AnsSeasonRoundInfo { roundInfo = Round(3) with { roundRank = [2, 1, -1, -1] }, tierPoint = 550, zephCoin = 184 });
         town.Run(1);
-        Assert.Equal(("Round 3 begins!|90|184", 550, 184), (Notice.Reads(), My.curTierInfo.tierPoint, My.zephCoin));
+        Assert.Equal(("Round 3 begins!|+90|+184", 550, 184), (Notice.Reads(), My.curTierInfo.tierPoint, My.zephCoin));
         town.Run(2.5f);
         Assert.False(Notice.isShow);
     }

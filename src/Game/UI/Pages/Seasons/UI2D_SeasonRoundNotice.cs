@@ -29,9 +29,9 @@ public sealed class UI2D_SeasonRoundNotice : UIPopupBase
             : LocalHelper.GetText("UI_LEADERBOARD_TITLE_ROUND_FINAL");
         mRewards.Clear();
         if (tierPoint > 0)
-            mRewards.Next().Show(ResHelper.tierPointIcon, tierPoint);
+            mRewards.Next().Show(ResHelper.tierPointIcon, TextHelper.SignedNumberText(tierPoint));
         if (zephCoin > 0)
-            mRewards.Next().Show(ResHelper.zephCoinIcon, zephCoin);
+            mRewards.Next().Show(ResHelper.zephCoinIcon, TextHelper.SignedNumberText(zephCoin));
         _resObj.SetActive(mRewards.Count > 0);
         _ani.SetTrigger(ani_trigger);
     }
