@@ -59,15 +59,8 @@ sealed partial class Wars
         (war.Step, war.StepEnd) = (PREPARATORY_GW, time + (long)Constants.CLANWAR_PREPARE_TIME);
         war.Caller.LineUp();
         var rival = DrawRival(war);
-        var captains = CaptainsOf(rival);
-        List<long> crew = [];
-        foreach (int lighthouse in war.Caller.Members.Select(member => member.Island.Lighthouse.level))
-        {
-            var equal = captains.MinBy(captain => int.Abs(captain.Lighthouse - lighthouse))!;
-            captains.Remove(equal);
-            crew.Add(equal.Uid);
-        }
-        war.Rival = SideOf(rival, crew);
+        var crew = EqualsOf(war.Caller.Members.Select(member => member.Island.Lighthouse.level), CaptainsOf(rival));
+        war.Rival = SideOf(rival, crew.Select(captain => captain.Uid));
         war.Rival.LineUp();
         if (Store.FindGuild(war.Caller.Guild) is { } own)
             Realm.Get<Chat>().Announce(own, Phrases.War, rival.Name, time);

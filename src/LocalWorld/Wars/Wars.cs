@@ -114,16 +114,31 @@ sealed partial class Wars : Feature
     List<Islander> CaptainsOf(Guild guild) =>
         [.. guild.Members.Select(member => member.Uid).Where(Roster.IsComputer).Order().Select(uid => Roster.Find(uid)!)];
 
-    /// <summary>A player, the willing ones who played last, and then the captains nearest to them; null if too few.</summary>
+    /// <summary>For each of some lighthouses another one of the captains: the nearest who is left.</summary>
+    static List<Islander> EqualsOf(IEnumerable<int> lighthouses, List<Islander> captains)
+    {
+        List<Islander> chosen = [];
+        foreach (int level in lighthouses.Take(captains.Count))
+            chosen.Add(captains.Except(chosen).MinBy(captain => int.Abs(captain.Lighthouse - level))!);
+        return chosen;
+    }
+
+    /// <summary>
+    /// A player, the willing ones who played last, and then the captains nearest to them; null if they are too few. Each player
+    /// sails in place of his equal: all crews have the same towns, so the rival can then match every island.
+    /// </summary>
     List<long>? CrewAround(Account me, Guild guild)
     {
         int places = Constants.CLANWAR_ATTENDEE_COUNT;
         var others = guild.Members.Where(member => member.IsWilling && !member.IsComputer && member.Uid != me.Uid)
             .Select(member => Store.Load(member.Uid)).OfType<Account>().Where(player => player.HasWarLayout());
         List<Account> players = [.. others.OrderByDescending(player => player.Seen).Prepend(me).Take(places)];
-        var captains = CaptainsOf(guild)
-            .OrderBy(captain => players.Min(player => int.Abs(player.HQ().level - captain.Lighthouse)));
-        List<long> crew = [.. players.Select(player => player.Uid).Concat(captains.Select(captain => captain.Uid)).Take(places)];
+        List<int> levels = players.ConvertAll(player => player.HQ().level);
+        var captains = CaptainsOf(guild);
+        var replaced = EqualsOf(levels, captains);
+        var nearest = captains.OrderBy(replaced.Contains)
+            .ThenBy(captain => levels.Min(level => int.Abs(level - captain.Lighthouse)));
+        List<long> crew = [.. players.Select(player => player.Uid).Concat(nearest.Select(captain => captain.Uid)).Take(places)];
         return crew.Count == places ? crew : null;
     }
 }

@@ -197,6 +197,26 @@ public sealed class WarBattleTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_that_fails_is_logged_and_does_no_damage_and_the_others_are_fought()
+    {
+        war.Order("war=fight", "becalm=own");
+        long broken = war.World.Host.Inspect(realm =>
+        {
+            var stored = realm.Store.CurrentWar(realm.Store.GuildOf(war.Uid))!;
+            var first = stored.TargetOf(stored.NextSailor!, 0)!;
+            first.Island.Cleared = null!;
+            realm.Store.Save(stored);
+            return first.Uid;
+        });
+        war.Order("war=over");
+        Assert.Contains("An attack in a guild war", Assert.Single(war.World.Log));
+        war.World.Log.Clear();
+        var failed = Assert.Single(war.Battles(broken).defHist)!.Value;
+        Assert.Equal((0, 0, -1), (failed.star, failed.destorydBdCnt, failed.replayVer));
+        Assert.Equal(4, war.Side(Enemies).Count(enemy => war.Battles(enemy.uid).attHist!.Value.replayPath is not null));
+    }
+
+    [Fact]
     public void Each_replay_of_the_computer_ends_as_it_was_booked_also_on_ruins()
     {
         war.Order("war=fight");

@@ -42,15 +42,14 @@ public sealed class WarCourseTests
     [Fact]
     public void The_rival_enters_equals_and_is_never_the_own_guild_or_the_last_one()
     {
-        using var war = new WarWorld(OpenGuild);
+        using var war = new WarWorld(OpenGuild, town: "Nerea");
         long last = 0;
         for (int i = 0; i < 12; i++)
         {
             war.Order("war=prepare");
             var (ours, theirs) = (war.Side(Friends), war.Side(Enemies));
             Assert.Equal(ours.OrderByDescending(member => member.hqLv), ours);
-            Assert.Equal(theirs.OrderByDescending(member => member.hqLv), theirs);
-            Assert.All(ours.Zip(theirs), pair => Assert.InRange(pair.First.hqLv - pair.Second.hqLv, -1, 1));
+            Assert.Equal(ours.Select(member => member.hqLv), theirs.Select(member => member.hqLv));
             long rival = war.Brief.oppGuildWarInfo!.Value.guildIdx;
             Assert.DoesNotContain(rival, new[] { last, war.GuildId });
             last = rival;

@@ -11,7 +11,7 @@ namespace Orvo.LocalWorld.Tests;
 /// </summary>
 public sealed class WarOddsTests(ITestOutputHelper output)
 {
-    static readonly string[] towns = ["Yuna", "Dagny", "Rin", "Nerea"];
+    static readonly string[] towns = ["Yuna", "Rin", "Ines", "Nerea"];
 
     [Theory]
     [InlineData(true, 0.6)]
@@ -21,7 +21,7 @@ public sealed class WarOddsTests(ITestOutputHelper output)
         Assert.SkipUnless(int.TryParse(Environment.GetEnvironmentVariable("ORVO_WARS"), out int count), "ORVO_WARS is not set.");
         var wars = towns.SelectMany(town => Fight(town, count, takesThreeStars)).ToList();
         Assert.InRange(wars.Average(war => war.gwResult == GUILD_WAR_RESULT_TYPE.win ? 1 : 0), odds - 0.15, odds + 0.15);
-        Assert.InRange(wars.Average(war => war.oppGwStar) / Constants.CLANWAR_ATTENDEE_COUNT, 1.6, 2.4);
+        Assert.InRange(wars.Average(war => war.oppGwStar), 8, 12); // about two for each of five captains
     }
 
     List<GuildWarResultHistInfo> Fight(string town, int count, bool takesThreeStars)
