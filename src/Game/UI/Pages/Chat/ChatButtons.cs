@@ -43,9 +43,17 @@ public sealed class UIPS_ChatButton_BattleLog : UIBase
     static int GetColorIndex(ChatBattleLog log) =>
         log.att switch { PK.BATTLE_RECORD_TYPE_DEFENSE => 1, PK.BATTLE_RECORD_TYPE_FRIENDLY => 2, _ => 0 };
 
-    void OnButtonBattleView() => Director.ChangeScene(
-        OrvoC.Scenes.Replay, release: true,
-        new ReplaySceneParam { replaySession = mBattleLog.bsk, from = OrvoC.ReplayFrom.Chatting, pid = (uint)mBattleLog.pid });
+    /// <summary>The replay may have expired since the card was drawn.</summary>
+    void OnButtonBattleView()
+    {
+        _btnView.IsInteractable = IsReplayable(mBattleLog);
+        if (!_btnView.IsInteractable)
+            return;
+        Director.ChangeScene(OrvoC.Scenes.Replay, release: true, new ReplaySceneParam
+        {
+            replaySession = mBattleLog.bsk, from = OrvoC.ReplayFrom.Chatting, pid = (uint)mBattleLog.pid,
+        });
+    }
 }
 
 /// <summary>Stands in the guild's view of somebody who has no guild, and leads to one.</summary>
