@@ -81,7 +81,7 @@ public sealed record UIElementData(
         new("ui_townMain", isHeavy: true),
         new("ui_battleMode", visibleResource: true, isHeavy: true),
         new("ui_guildWarMatch"),
-        new("ui_guildWarMain"),
+        new("ui_guildWarMain", isHeavy: true),
         new("ui_guildStorage", visibleResource: true),
         new("ui_etcBt"),
         new("ui_buildSelect", isHeavy: true),

@@ -11,7 +11,7 @@ public sealed partial class GuildSupervisor
     {
         /// <summary>Asks who was entered while a search runs, and otherwise who could be.</summary>
         public void ReqMatchInfo(Action<GuildWar.AnsMatchInfo>? onAns) =>
-            GuildWar.ReqMatchInfo.Send(Awaited<GuildWar.AnsMatchInfo>(ans =>
+            GuildWar.ReqMatchInfo.Send(Waiting<GuildWar.AnsMatchInfo>(ans =>
             {
                 mEntryMembers.Clear();
                 if (ans.result == GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE)
@@ -27,7 +27,7 @@ public sealed partial class GuildSupervisor
             mEntryMembers.Clear();
             foreach (var member in entryMemberUIDs.Select(Director.my!.guildInfo!.GetMember).OfType<GuildMemberInfo>())
                 mEntryMembers.Add(new GuildWarMemberInfo(member, mEntryMembers.Count + 1));
-            GuildWar.ReqMatch.Send(entryMemberUIDs, Awaited<GuildWar.AnsMatch>(ans =>
+            GuildWar.ReqMatch.Send(entryMemberUIDs, Waiting<GuildWar.AnsMatch>(ans =>
             {
                 Announce(ans.gwState);
                 onMatching?.Invoke(ans);
@@ -44,7 +44,7 @@ public sealed partial class GuildSupervisor
                 onMatchCancel?.Invoke();
                 return;
             }
-            GuildWar.ReqMatchCancel.Send(Awaited<GuildWar.AnsMatchCancel>(ans =>
+            GuildWar.ReqMatchCancel.Send(Waiting<GuildWar.AnsMatchCancel>(ans =>
             {
                 if (ans.result == GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE)
                     CatchUp();
@@ -61,7 +61,7 @@ public sealed partial class GuildSupervisor
                 onAns(known);
                 return;
             }
-            GuildWar.ReqTargetInfo.Send(warSession, uid, Awaited<GuildWar.AnsTargetInfo>(ans =>
+            GuildWar.ReqTargetInfo.Send(warSession, uid, Waiting<GuildWar.AnsTargetInfo>(ans =>
             {
                 var history = ans.result == SUCCESS ? new GuildWarMemberHistory(ans.uid, ans.attHist, ans.defHist) : null;
                 if (history is not null)
@@ -72,7 +72,7 @@ public sealed partial class GuildSupervisor
 
         /// <summary>Moves as much from the vault as the stores hold.</summary>
         public void ReqStorageReward(Action<GuildWar.AnsReward>? onReward) =>
-            GuildWar.ReqReward.Send(Awaited<GuildWar.AnsReward>(ans =>
+            GuildWar.ReqReward.Send(Waiting<GuildWar.AnsReward>(ans =>
             {
                 if (ans.result == SUCCESS)
                 {
@@ -84,14 +84,14 @@ public sealed partial class GuildSupervisor
 
         /// <summary>The past wars of any guild.</summary>
         public void ReqHistory(long guildUID, Action<GuildWar.AnsWarHistory>? onAns) =>
-            GuildWar.ReqWarHistory.Send(guildUID, Awaited(onAns));
+            GuildWar.ReqWarHistory.Send(guildUID, Waiting<GuildWar.AnsWarHistory>(ans => onAns?.Invoke(ans)));
 
         /// <summary>Says whether the player wants to take part in wars. A wish that is known already is not answered.</summary>
         public void ReqChangeParticipation(bool participation, Action<bool>? onChanged)
         {
             if (Me() is not { } before || before.warParticipation == participation)
                 return;
-            Guild.ReqWarParticipation.Send(participation ? 1 : 0, Awaited<Guild.AnsWarParticipation>(ans =>
+            Guild.ReqWarParticipation.Send(participation ? 1 : 0, Waiting<Guild.AnsWarParticipation>(ans =>
             {
                 if (ans.result == SUCCESS)
                 {
@@ -125,17 +125,6 @@ public sealed partial class GuildSupervisor
         {
             SystemUI.Waiting(true);
             ReqBriefInfo(null);
-        }
-
-        /// <summary>Raises the waiting indicator, and gives a callback that lowers it before it takes the answer.</summary>
-        static Action<T> Awaited<T>(Action<T>? take)
-        {
-            SystemUI.Waiting(true);
-            return ans =>
-            {
-                SystemUI.Waiting(false);
-                take?.Invoke(ans);
-            };
         }
     }
 }

@@ -101,6 +101,7 @@ public sealed partial class UI2D_Match
         _playerInfo.nickname.Value = Text.WithoutTags(target.nickName);
         _playerInfo.lv.Value = $"{target.level}";
         _playerInfo.tier.Apply(target.curTierData?.sid);
+        _playerInfo.tier.Activate(mBattleType != OrvoC.BattleType.ClanWar); // a war does not tell it
         _playerInfo.guildMark.Apply(GuildHelper.GetGuildMark(target.guildEmblemID));
         _playerInfo.guildName.Value = Text.WithoutTags(GuildHelper.GetGuildName(target.guildName));
     }
@@ -114,7 +115,7 @@ public sealed partial class UI2D_Match
             "GUILDWAR_MATCH_DESC_DESTROY_RATIO", target.destructionPerc.ToString("0.00", CultureInfo.InvariantCulture));
 
         var verdict = War.CanAttackable(target);
-        if (verdict == GuildWarBattleMatch.Enable)
+        if (verdict == GuildWarBattleMatch.Enable && ResHelper.GetValidResourceCount(target.pillagableRes) > 0)
             _clanWarMode.Show(target.pillagableRes, My.IsEnableRes);
         else if (verdict == GuildWarBattleMatch.NotWarDay)
         {
@@ -122,11 +123,12 @@ public sealed partial class UI2D_Match
             _defaultMode.Show(War.GetWarStepText(), LocalHelper.GetTextFormat("COMMON_REMAIN", left));
         }
         else
-            _defaultMode.Show("", WhyNot(verdict));
+            _defaultMode.Show("", WhyNoPrize(verdict));
     }
 
-    static string WhyNot(GuildWarBattleMatch verdict) => verdict switch
+    static string WhyNoPrize(GuildWarBattleMatch verdict) => verdict switch
     {
+        GuildWarBattleMatch.Enable => LocalHelper.GetText("GUILDWAR_BATTLERESULT_DESC_ALREADY_OBTAIN_BONUS"),
         GuildWarBattleMatch.MyGuildMember => LocalHelper.GetText("GUILDWAR_MATCH_DESC_SAME_CLAN"),
         GuildWarBattleMatch.ImNotWarMember => LocalHelper.GetText("GUILDWAR_UI_DESC_NOT_ENTRY"),
         GuildWarBattleMatch.DestroyAll => LocalHelper.GetText("GUILDWAR_UI_DESC_ALL_DESTROY"),

@@ -42,7 +42,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         [Wired] public IconSet myClanEmblem = null!, enemyClanEmblem = null!;
         [Wired] public Text myClanName = null!, enemyClanName = null!, result = null!;
         [Wired] public Text myScore = null!, enemyScore = null!, myDestruction = null!, enemyDestruction = null!;
-        [Wired] public SceneObject rewardsTM = null!;
+        [Wired] public SceneObject rewardsTM = null!, rays = null!, plainRibbon = null!, lostRibbon = null!;
         [Wired] public UIPS_ResourceItem rewardPrefab = null!;
         [Wired] public Button showMap = null!, startWar = null!;
     }
@@ -57,7 +57,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
     [Wired] IconSet _viewClanMark = null!;
     [Wired] InformationElements _myInfo = null!, _enemyInfo = null!;
     [Wired] UIPS_ResourceItem _victoryPrefab = null!;
-    [Wired] SceneObject _match = null!, _welcomePage = null!, _searchingPage = null!, _resultPage = null!;
+    [Wired] SceneObject _match = null!, _welcomePage = null!, _welPause = null!, _searchingPage = null!, _resultPage = null!;
     [Wired] Button _welConfirm = null!, _searchCancel = null!;
     [Wired] UIInfiniteScroll _entryMemebers = null!;
     [Wired] SceneObject? _chatBadge;
@@ -216,6 +216,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         _match.SetActive(War.step is none or CANCEL_MATCH or REQ_MATCH);
         _welcomePage.SetActive(War.step is none or CANCEL_MATCH);
         _welConfirm.Object.SetActive(War.step == none);
+        _welPause.SetActive(War.step == CANCEL_MATCH);
         _searchingPage.SetActive(War.step == REQ_MATCH);
         if (War.step != REQ_MATCH)
             return;
@@ -287,7 +288,11 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         (int Stars, float Ruins) theirs = (War.enemyGuild?.gainedStar ?? 0, War.CalcDestructionPerc(false));
         ShowGuild(War.myGuild, _result.myClanEmblem, _result.myClanName);
         ShowGuild(War.enemyGuild, _result.enemyClanEmblem, _result.enemyClanName);
-        _result.result.Value = BattleRules.WarResult(mine, theirs) switch
+        var outcome = BattleRules.WarResult(mine, theirs);
+        _result.rays.SetActive(outcome == GUILD_WAR_RESULT_TYPE.win);
+        _result.plainRibbon.SetActive(outcome != GUILD_WAR_RESULT_TYPE.lose);
+        _result.lostRibbon.SetActive(outcome == GUILD_WAR_RESULT_TYPE.lose);
+        _result.result.Value = outcome switch
         {
             GUILD_WAR_RESULT_TYPE.win => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_WIN"),
             GUILD_WAR_RESULT_TYPE.lose => LocalHelper.GetText("GUILDWAR_POPUP_TITLE_WARRESULT_LOSE"),

@@ -68,7 +68,9 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
     }
 
     void OnTargetMemberFill(UI2D_GuildWarMatch_TargetMemberItem row, int index) =>
-        row.Show(mTargetMembers[index], IsSelectable, _ => SetSelectState());
+        row.Show(mTargetMembers[index], IsSelectable, OnTargetMemeberSelected);
+
+    void OnTargetMemeberSelected(SelState state) => SetSelectState();
 
     /// <summary>A member without a war layout has no island to enter with, and the master is told so.</summary>
     static bool IsSelectable(SelState state)
