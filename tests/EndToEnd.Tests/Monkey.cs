@@ -93,7 +93,7 @@ sealed partial class Monkey : IDisposable
         FirstScene.Begin(host);
         host.World!.Refused += (path, code, where) =>
         {
-            if (!fairRefusals.Contains(code) && !IsFairOfGuild(code))
+            if (!fairRefusals.Contains(code) && !IsFairOfGuild(code) && !IsFairOfWar(path, code))
                 faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
         };
         if (Lag > 0)
