@@ -132,7 +132,7 @@ public sealed partial class Pilot
             throw Fault("No building is selected.");
         var from = Reach(actor.Object);
         Move(from);
-        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        Press();
         for (int i = 1; i <= 10 && !Director.IsDragging(actor); i++)
             Move(from + new Vector2(4 * i, 0)); // until it has come loose
         Director.cam.ctrl.GetRayPos(new Vector3(FromTop(hand), 0), out var ground);

@@ -94,8 +94,16 @@ public sealed partial class Pilot
     public void Click(Vector2 point)
     {
         Move(point);
-        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        Press();
         Feed(new InputEvent(InputKind.PointerReleased, hand));
+    }
+
+    /// <summary>Like a person, it looks at what has appeared under the pointer before it presses again.</summary>
+    void Press()
+    {
+        while (host.Stage.Parts.Get<Input>().WouldDropPress(FromTop(hand)))
+            Sleep(0.05);
+        Feed(new InputEvent(InputKind.PointerPressed, hand));
     }
 
     /// <summary>Types into the field that was clicked.</summary>
@@ -118,7 +126,7 @@ public sealed partial class Pilot
     {
         const int moves = 12;
         Move(from);
-        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        Press();
         for (int i = 1; i <= moves; i++)
             Move(Vector2.Lerp(from, to, i / (float)moves));
         Feed(new InputEvent(InputKind.PointerReleased, hand));

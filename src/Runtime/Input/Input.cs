@@ -20,6 +20,7 @@ public sealed class Input
     readonly List<Touch> touches = [];
     readonly HashSet<Key> keys = [];
     readonly HashSet<Key> keysDown = [];
+    readonly SteadyHand hand = new(Stage.Current.Clock);
     int buttons;
     int buttonsDown;
     int buttonsUp;
@@ -86,6 +87,10 @@ public sealed class Input
             waiting.Enqueue(e);
     }
 
+    /// <summary>Whether a press would now be dropped as the second of a double click.</summary>
+    /// <param name="position">In window points from the lower left.</param>
+    public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
+
     /// <summary>Lets an input method write beside a text, or ends that.</summary>
     /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>
     public void TakeText(Rect? area)
@@ -108,7 +113,9 @@ public sealed class Input
             if (IsMove(e) && waiting.TryPeek(out var next) && next.Kind == e.Kind && next.Pointer == e.Pointer)
                 continue; // only where it ends matters
             var position = e.Position with { Y = ScreenSize.Y - e.Position.Y };
-            Note(e, position);
+            if (hand.Take(e, position, pointers) is not { } steady)
+                continue;
+            Note(e, steady);
             bool isUsed = pointers.Take(e, position);
             if (isUsed && e.Kind == InputKind.KeyPressed)
                 keysDown.Remove(e.Key);

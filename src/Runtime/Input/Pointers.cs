@@ -106,6 +106,13 @@ public sealed class Pointers
         return null;
     }
 
+    /// <summary>What a press at a point would go to; null where nothing takes it.</summary>
+    internal SceneObject? ControlAt(Vector2 position)
+    {
+        var over = MakeEvent(position).Hit.Object;
+        return FindTaker(over, PointerMoment.Click) ?? FindTaker(over, PointerMoment.Down);
+    }
+
     internal void Add(Raycaster raycaster) => raycasters.Add(raycaster);
 
     internal void Remove(Raycaster raycaster) => raycasters.Remove(raycaster);

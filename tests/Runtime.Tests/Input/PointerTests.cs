@@ -81,6 +81,40 @@ public class PointerTests
         Assert.Equal((false, false), (panel.Input.WentDown(), panel.Input.WentUp()));
     }
 
+    [Theory]
+    [InlineData(10, 52, 0)]
+    [InlineData(25, 52, 1)]
+    [InlineData(10, 70, 1)]
+    public void The_second_click_of_a_double_click_does_not_answer_the_question_that_the_first_has_raised(
+        int frames, float x, int bought)
+    {
+        using var panel = new Panel();
+        int clicks = 0;
+        panel.Add("card", 0, 0, 100, 100).Add<Button>().Clicked =
+            () => panel.Add("yes", 0, 0, 100, 100).Add<Button>().Clicked = () => clicks++;
+        panel.Click(50, 50);
+        panel.Stage.RunFrames(frames);
+        panel.Click(x, 50);
+        Assert.Equal((bought, bought == 1, bought == 1), (clicks, panel.Input.WentDown(), panel.Input.WentUp()));
+    }
+
+    [Fact]
+    public void A_pressed_pointer_stands_still_until_it_has_left_the_drag_distance()
+    {
+        using var panel = new Panel();
+        (InputKind Kind, float X, float Seen)[] steps =
+        [
+            (Press, 50, 50), (Move, 58, 50), (Release, 59, 50), (Move, 100, 100),
+            (Press, 100, 100), (Move, 111, 111), (Move, 102, 102), (Release, 103, 103),
+        ];
+        Assert.All(steps, step =>
+        {
+            panel.Feed(step.Kind, step.X, 50);
+            panel.Stage.RunFrame();
+            Assert.Equal(step.Seen, panel.Input.Position.X);
+        });
+    }
+
     [Fact]
     public void A_short_touch_shows_each_of_its_phases()
     {
@@ -181,7 +215,7 @@ public class PointerTests
         Assert.Equal(house, panel.Pointers.Selected);
         Assert.True(panel.Pointers.IsOverObject());
         ray.Enabled = false;
-        panel.Click(500, 50);
+        panel.Click(600, 50);
         Assert.Null(panel.Pointers.Selected);
         Assert.False(panel.Pointers.IsOverObject());
     }
