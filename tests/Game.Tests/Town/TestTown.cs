@@ -79,8 +79,16 @@ sealed class TestTown : IDisposable
     public static BuildingController Building(uint id, int index = 0) =>
         Town.buildingCtrls.Where(ctrl => ctrl.info.dataID == id).ElementAt(index);
 
-    /// <summary>Plays for some seconds.</summary>
-    public void Run(float seconds = 0.1f) => Game.Stage.RunFrames((int)MathF.Ceiling(seconds / 0.05f));
+    /// <summary>Plays for some seconds. Frames in which the clock waits for a server or the disk do not count.</summary>
+    public void Run(float seconds = 0.1f)
+    {
+        for (int left = (int)MathF.Ceiling(seconds / 0.05f); left > 0;)
+        {
+            double before = Game.Stage.Clock.RealTime;
+            Game.Stage.RunFrame();
+            left -= Game.Stage.Clock.RealTime > before ? 1 : 0;
+        }
+    }
 
     /// <summary>Moves the date on without playing, then takes a step.</summary>
     public void Skip(double seconds)
