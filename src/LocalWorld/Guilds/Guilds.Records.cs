@@ -34,7 +34,7 @@ sealed partial class Guilds
         }
     }
 
-    public static int LevelOf(Guild guild) => LevelAt(guild.PointsEver(Now));
+    public static int LevelOf(Guild guild, long time) => LevelAt(guild.PointsEver(time));
 
     /// <summary>All guilds with their places, by all points ever earned. Among equals the older comes first.</summary>
     public List<(Guild Guild, Wire.SearchGuildInfo Record)> Ranking() =>
@@ -98,7 +98,7 @@ sealed partial class Guilds
         var points = new GuildChests(guild, me).Record();
         return new()
         {
-            guildIdx = (uint)guild.Id, g_name = guild.Name, lv = LevelOf(guild), emblemIdx = guild.Emblem,
+            guildIdx = (uint)guild.Id, g_name = guild.Name, lv = LevelOf(guild, Now), emblemIdx = guild.Emblem,
             memberGrade = (int)guild.Find(me.Uid)!.Grade,
             dmValue = points.dmValue, dmValueLatest = points.dmValueLatest, dmResetDate = points.dmResetDate,
             wmValue = points.wmValue, wmValueLatest = points.wmValueLatest, wmResetDate = points.wmResetDate,

@@ -60,7 +60,7 @@ sealed partial class Wars
         war.Caller.LineUp();
         var rival = DrawRival(war);
         var crew = EqualsOf(war.Caller.Members.Select(member => member.Island.Lighthouse.level), CaptainsOf(rival));
-        war.Rival = SideOf(rival, crew.Select(captain => captain.Uid));
+        war.Rival = SideOf(rival, crew.Select(captain => captain.Uid), time);
         war.Rival.LineUp();
         if (Store.FindGuild(war.Caller.Guild) is { } own)
             Realm.Get<Chat>().Announce(own, Phrases.War, rival.Name, time);

@@ -72,7 +72,7 @@ sealed partial class Wars : Feature
             last.Close();
             Store.Save(last);
         }
-        Store.Save(new War { Called = Now, Step = REQ_MATCH, StepEnd = Now + SearchTime, Caller = SideOf(guild, crew) });
+        Store.Save(new War { Called = Now, Step = REQ_MATCH, StepEnd = Now + SearchTime, Caller = SideOf(guild, crew, Now) });
     }
 
     public void Cancel(War war)
@@ -100,11 +100,11 @@ sealed partial class Wars : Feature
 
     static int[] VaultSize(Account player) => player.HQ().data.clanBonusStorageResource;
 
-    WarSide SideOf(Guild guild, IEnumerable<long> crew)
+    WarSide SideOf(Guild guild, IEnumerable<long> crew, long time)
     {
         var side = new WarSide
         {
-            Guild = guild.Id, Name = guild.Name, Tag = guild.Tag, Emblem = guild.Emblem, Level = Guilds.LevelOf(guild),
+            Guild = guild.Id, Name = guild.Name, Tag = guild.Tag, Emblem = guild.Emblem, Level = Guilds.LevelOf(guild, time),
             Members = [.. crew.Select(uid => new WarMember { Uid = uid })],
         };
         side.Members.ForEach(Survey);

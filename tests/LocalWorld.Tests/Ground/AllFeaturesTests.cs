@@ -41,7 +41,8 @@ public sealed class AllFeaturesTests
         using var game = PlayedGame.SignedIn($"date={date}");
         game.Flush();
         Assert.Equal(date, NetTimer.ToDate(NetTimer.Now).ToString("yyyy-MM-dd"));
-        Assert.Equal((false, true), (Director.ranking.isOffSeason, Director.userEvent.IsEventPeriod()));
+        Assert.InRange(NetTimer.Now, Director.ranking.curSeasonInfo.openTime, Director.ranking.curSeasonInfo.closeTime - 1);
+        Assert.True(Director.userEvent.IsEventPeriod());
         game.RunUntil(() => ((TownScene)Director.FindScene(OrvoC.Scenes.Town)!).isRunning);
     }
 }
