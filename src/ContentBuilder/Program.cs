@@ -1,8 +1,17 @@
+using System.Globalization;
 using Orvo.ContentBuilder;
 
 // build           what the normal build runs: makes what has changed, and names every fault; another project's folder can follow
 // check           the same, and says so when there is none
 // icons FILE.png  draws all icons on one picture
+// film NAME FILE.png [SECONDS ...]  draws moments of a film on one picture
+if (args is ["film", var film, var sheet, .. var moments])
+{
+    string script = Path.Combine(Places.Find().Content, "films", film + ".xml");
+    float[] seconds = Array.ConvertAll(moments, moment => float.Parse(moment, CultureInfo.InvariantCulture));
+    File.WriteAllBytes(sheet, FilmScript.MakeSheet(script, seconds));
+    return 0;
+}
 if (args is ["icons", var picture])
 {
     var places = Places.Find();

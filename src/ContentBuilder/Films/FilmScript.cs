@@ -1,6 +1,6 @@
+using System.Numerics;
 using Orvo.Runtime;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace Orvo.ContentBuilder;
 
@@ -10,7 +10,7 @@ namespace Orvo.ContentBuilder;
 /// </summary>
 public sealed class FilmScript
 {
-    readonly int width, height, rate, frames;
+    readonly int width, height, rate, frames, edgeStep;
     readonly List<FilmPart> parts;
     readonly Sound? sound;
 
@@ -18,134 +18,60 @@ public sealed class FilmScript
     {
         (width, height) = (root.Value("width", 1280), root.Value("height", 720));
         rate = root.Value("rate", 24);
+        edgeStep = int.Max(1, root.Value("edgeStep", 1));
         frames = (int)(root.Number("length", 4) * rate);
         sound = root.Children.Where(child => child.Name == "sound")
             .Select(child => new SoundPatch(child).Make()).FirstOrDefault();
-        parts = FilmPart.ReadAll(root);
+        parts = FilmPart.ReadAll(root, []);
     }
 
-    public static byte[] Make(string file) => Sheet.Read(file, "film", root => new FilmScript(root).Draw());
+    public static byte[] Make(string file) => Sheet.Read(file, "film", root => new FilmScript(root).Write());
 
-    byte[] Draw()
+    /// <summary>The pictures of some moments side by side, as a PNG. Without any, 24 from all of the film.</summary>
+    public static byte[] MakeSheet(string file, float[] moments) =>
+        Sheet.Read(file, "film", root => new FilmScript(root).DrawSheet(moments));
+
+    byte[] Write()
     {
-        var writer = new FilmWriter(width, height, rate);
+        var writer = new FilmWriter(width, height, rate, edgeStep);
+        var picture = new Pixels(width, height);
         using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         for (int frame = 0; frame < frames; frame++)
         {
-            canvas.Clear(SKColors.Black);
-            foreach (var part in parts)
-                part.Draw(canvas, (float)frame / rate, 1);
-            writer.Add(new Pixels(width, height, bitmap.Bytes));
+            Draw(canvas, (float)frame / rate);
+            bitmap.GetPixelSpan().CopyTo(picture.Bytes);
+            writer.Add(picture);
         }
         return writer.Finish(sound);
     }
-}
 
-/// <summary>One thing in a film, with all that moves with it.</summary>
-sealed class FilmPart
-{
-    static readonly string[] names = ["x", "y", "scale", "stretch", "turn", "alpha", "drawn"];
-
-    readonly List<FilmPart> inner;
-    readonly Track[] tracks;
-    readonly SKPath? path;
-    readonly SKColor? fill, line;
-    readonly float lineWidth;
-    readonly SKPicture? art;
-
-    /// <summary>One value over time. It goes softly from key to key; one that "swings" goes past its goal and back.</summary>
-    sealed record Track(float Rest, List<(float Time, float Value, string Way)> Keys)
+    byte[] DrawSheet(float[] moments)
     {
-        public float At(float time)
+        const int usualCount = 24, sheetWidth = 1920;
+        if (moments.Length == 0)
+            moments = [.. Enumerable.Range(0, usualCount).Select(i => (i + 0.5f) * frames / rate / usualCount)];
+        int columns = (int)MathF.Sqrt(moments.Length), rows = (moments.Length + columns - 1) / columns;
+        float scale = float.Min(1, (float)sheetWidth / columns / width);
+        using var bitmap = new SKBitmap((int)(columns * width * scale), (int)(rows * height * scale));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Scale(scale);
+        foreach (var (i, moment) in moments.Index())
         {
-            if (Keys.Count == 0)
-                return Rest;
-            int next = Keys.FindIndex(key => key.Time > time);
-            if (next <= 0)
-                return next == 0 ? Keys[0].Value : Keys[^1].Value;
-            var (a, b) = (Keys[next - 1], Keys[next]);
-            float t = (time - a.Time) / (b.Time - a.Time), u = t - 1;
-            float part = b.Way switch
-            {
-                "even" => t,
-                "swing" => 1 + 2.2f * u * u * u + 1.2f * u * u,
-                "land" => 1 + u * u * u,
-                _ => t * t * (3 - 2 * t),
-            };
-            return a.Value + (b.Value - a.Value) * part;
+            using var restore = new SKAutoCanvasRestore(canvas);
+            canvas.Translate(i % columns * width, i / columns * height);
+            canvas.ClipRect(new SKRect(0, 0, width, height));
+            Draw(canvas, moment);
         }
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
     }
 
-    FilmPart(Element element)
+    void Draw(SKCanvas canvas, float time)
     {
-        tracks = Array.ConvertAll(names, name => new Track(
-            element.Number(name, name is "scale" or "stretch" or "alpha" or "drawn" ? 1 : 0),
-            [.. element.Children.Where(key => key.Name == "key" && key.Has(name))
-                .Select(key => (key.Number("at"), key.Number(name), key.Text("way", "soft")))]));
-        if (element.Text("path") is { } drawing)
-            path = SKPath.ParseSvgPathData(drawing)
-                ?? throw new FaultException(element.File, element.Line, "this path cannot be drawn");
-        fill = ReadColour(element, "fill");
-        line = ReadColour(element, "line");
-        lineWidth = element.Number("width", 4);
-        if (element.Text("art") is { } name)
-        {
-            string file = Path.Combine(Path.GetDirectoryName(element.File)!, name);
-            art = new SKSvg().Load(file)
-                ?? throw new FaultException(element.File, element.Line, $"there is no drawing \"{name}\"");
-        }
-        inner = ReadAll(element);
+        canvas.Clear(SKColors.Black);
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        foreach (var part in parts)
+            part.Draw(canvas, paint, time, Vector4.One);
     }
-
-    public static List<FilmPart> ReadAll(Element element) =>
-        [.. element.Children.Where(child => child.Name is not ("key" or "sound")).Select(child => new FilmPart(child))];
-
-    public void Draw(SKCanvas canvas, float time, float alpha)
-    {
-        float Now(int track) => tracks[track].At(time);
-        alpha *= Math.Clamp(Now(5), 0, 1);
-        if (alpha <= 0)
-            return;
-        int before = canvas.Save();
-        canvas.Translate(Now(0), Now(1));
-        canvas.RotateDegrees(Now(4));
-        canvas.Scale(Now(2) * Now(3), Now(2));
-        if (alpha < 1 && (art is not null || inner.Count > 0)) // fades as one thing, so nothing shows through
-        {
-            using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(alpha * 255)) };
-            canvas.SaveLayer(veil);
-            alpha = 1;
-        }
-        if (art is not null)
-            canvas.DrawPicture(art, -art.CullRect.MidX, -art.CullRect.MidY);
-        if (path is not null)
-        {
-            using var paint = new SKPaint { IsAntialias = true };
-            if (fill is { } face)
-            {
-                paint.Color = face.WithAlpha((byte)(alpha * face.Alpha));
-                canvas.DrawPath(path, paint);
-            }
-            if (line is { } edge && Now(6) is > 0 and var drawn)
-            {
-                paint.Color = edge.WithAlpha((byte)(alpha * edge.Alpha));
-                paint.IsStroke = true;
-                paint.StrokeWidth = lineWidth;
-                paint.StrokeCap = SKStrokeCap.Round;
-                paint.StrokeJoin = SKStrokeJoin.Round;
-                using var trim = drawn < 1 ? SKPathEffect.CreateTrim(0, drawn) : null;
-                paint.PathEffect = trim;
-                canvas.DrawPath(path, paint);
-            }
-        }
-        foreach (var part in inner)
-            part.Draw(canvas, time, alpha);
-        canvas.RestoreToCount(before);
-    }
-
-    static SKColor? ReadColour(Element element, string name) =>
-        element.Has(name) ? new SKColor(Swap(element.Value(name, Colour.White).Packed)) : null;
-
-    static uint Swap(uint rgba) => rgba & 0xFF00FF00 | (rgba & 0xFF) << 16 | rgba >> 16 & 0xFF;
 }

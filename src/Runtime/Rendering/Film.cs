@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
@@ -101,8 +102,18 @@ sealed class FilmReader(Film film) : IDisposable
 }
 
 /// <summary>Writes a film picture by picture.</summary>
-public sealed class FilmWriter(int width, int height, int rate)
+/// <param name="width">In pixels.</param>
+/// <param name="height">In pixels.</param>
+/// <param name="rate">Pictures a second.</param>
+/// <param name="edgeStep">
+/// How coarse the colour of a pixel may be that is unlike both its neighbours. In a film of flat shapes these are the smoothed
+/// edges, which take most of its size. 1 keeps every pixel as it is.
+/// </param>
+public sealed class FilmWriter(int width, int height, int rate, int edgeStep = 1)
 {
+    /// <summary>In seconds. The sound of a longer film is packed, or it would outweigh the pictures.</summary>
+    const int LongestPlainSound = 10;
+
     readonly MemoryStream pictures = new();
     readonly Pixels before = new(width, height);
     BrotliStream? packed;
@@ -110,7 +121,7 @@ public sealed class FilmWriter(int width, int height, int rate)
 
     public void Add(Pixels picture)
     {
-        packed ??= new BrotliStream(pictures, CompressionLevel.Optimal, leaveOpen: true);
+        packed ??= new BrotliStream(pictures, new BrotliCompressionOptions { Quality = 5 }, leaveOpen: true);
         int across = FilmReader.TilesOf(width), count = across * FilmReader.TilesOf(height);
         byte[] changes = new byte[(count + 7) / 8];
         using var tiles = new MemoryStream();
@@ -133,7 +144,7 @@ public sealed class FilmWriter(int width, int height, int rate)
     public byte[] Finish(Sound? sound = null)
     {
         packed?.Dispose();
-        byte[] wave = sound?.Write() ?? [];
+        byte[] wave = sound?.Write(packed: frames > LongestPlainSound * rate) ?? [];
         byte[] file = new byte[Film.HeadLength + wave.Length + pictures.Length];
         Film.Mark.CopyTo(file);
         BinaryPrimitives.WriteUInt16LittleEndian(file.AsSpan(8), (ushort)width);
@@ -157,15 +168,29 @@ public sealed class FilmWriter(int width, int height, int rate)
         return true;
     }
 
-    static void WriteRow(Stream to, ReadOnlySpan<byte> from)
+    void WriteRow(Stream to, ReadOnlySpan<byte> from)
     {
-        byte red = 0, green = 0, blue = 0;
-        for (int i = 0; i < from.Length; i += 4)
+        var pixels = MemoryMarshal.Cast<byte, uint>(from);
+        Span<byte> row = stackalloc byte[pixels.Length * 3], last = stackalloc byte[3];
+        for (int i = 0; i < pixels.Length; i++)
         {
-            to.WriteByte((byte)(from[i] - red));
-            to.WriteByte((byte)(from[i + 1] - green));
-            to.WriteByte((byte)(from[i + 2] - blue));
-            (red, green, blue) = (from[i], from[i + 1], from[i + 2]);
+            bool isEdge = i > 0 && i < pixels.Length - 1 && pixels[i] != pixels[i - 1] && pixels[i] != pixels[i + 1];
+            for (int part = 0; part < 3; part++)
+            {
+                int change = from[i * 4 + part] - last[part];
+                if (isEdge)
+                    change = Coarse(change, last[part]);
+                row[i * 3 + part] = (byte)change;
+                last[part] += (byte)change;
+            }
         }
+        to.Write(row);
+    }
+
+    /// <summary>The nearest multiple of the step, unless that would lead out of a byte's range.</summary>
+    int Coarse(int change, byte from)
+    {
+        int rounded = (change + int.Sign(change) * edgeStep / 2) / edgeStep * edgeStep;
+        return from + rounded is >= 0 and <= byte.MaxValue ? rounded : change;
     }
 }

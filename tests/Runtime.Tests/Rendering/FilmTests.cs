@@ -40,6 +40,19 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
+    public void Coarse_edges_stay_near_their_colour_and_flat_areas_keep_theirs()
+    {
+        byte[] reds = [9, 9, 90, 254, 3, 201, 201, 40];
+        var picture = new Pixels(reds.Length, 1, [.. reds.SelectMany(red => new byte[] { red, 7, 7, 255 })]);
+        var writer = new FilmWriter(reds.Length, 1, Rate, edgeStep: 48);
+        writer.Add(picture);
+        File.WriteAllBytes(file, writer.Finish());
+        player.Prepare();
+        var shown = ((PixelTexture)player.Texture!).Pixels;
+        Assert.Equal<byte>([9, 9, 105, 249, 9, 201, 201, 40], shown.Bytes.Chunk(4).Select(one => one[0]));
+    }
+
+    [Fact]
     public void Each_picture_comes_at_its_time()
     {
         player.Output = player.Object.Add<SoundSource>();
