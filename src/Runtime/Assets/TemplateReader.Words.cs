@@ -96,7 +96,7 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>Another template in place. What is written inside goes below its element "content", or below its root.</summary>
-    SceneObject? MakeUse(Element element, SceneObject parent)
+    SceneObject? MakeUse(Element element, SceneObject? parent)
     {
         string name = element.Text("template", "");
         if (FindAsset<SceneObject>(name) is not { } template)
@@ -104,9 +104,11 @@ public sealed partial class TemplateReader
             element.Fault($"there is no template \"{name}\"");
             return null;
         }
-        var copy = template.Clone(parent);
+        var copy = parent is null ? Copier.CopyApart(template) : template.Clone(parent);
         copy.Name = element.Text("name", copy.Name);
-        if (parent.Layer != Layers.Default)
+        if (parent is null)
+            scope = copy.Get<Scope>();
+        else if (parent.Layer != Layers.Default)
             copy.SetLayer(parent.Layer);
         ReadChildren(element, copy.Get<Scope>()?.Find<SceneObject>("content") ?? copy, copy);
         return copy;

@@ -47,6 +47,8 @@ public sealed partial class TemplateReader
 
     SceneObject? ReadRoot(Element root)
     {
+        if (root.Name == "use")
+            return ReadVariant(root);
         if (root.Name is not ("page" or "template" or "item"))
         {
             root.Fault($"<{root.Name}> is no page, template or item");
@@ -66,6 +68,15 @@ public sealed partial class TemplateReader
             return made;
         }
         OpenScope(root, made);
+        Complete(root, made);
+        return made;
+    }
+
+    /// <summary>A file that begins with "use" is another template under a new name, with a class or parts of its own.</summary>
+    SceneObject? ReadVariant(Element root)
+    {
+        if (MakeUse(root, null) is not { } made)
+            return null;
         Complete(root, made);
         return made;
     }

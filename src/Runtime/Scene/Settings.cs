@@ -101,12 +101,19 @@ static class Copier
     public static SceneObject Copy(SceneObject source, SceneObject? parent, bool keepWorldPlacement)
     {
         var (position, rotation, scale) = (source.Position, source.Rotation, source.LossyScale);
-        var copy = CopyObjects(source);
-        CopySettings(source);
-        Forget(source);
+        var copy = CopyApart(source);
         copy.SetParent(parent, keepWorldPlacement: false);
         if (keepWorldPlacement)
             copy.SetWorldPlacement(position, rotation, scale);
+        return copy;
+    }
+
+    /// <summary>A copy that is not on the stage, as templates are not.</summary>
+    public static SceneObject CopyApart(SceneObject source)
+    {
+        var copy = CopyObjects(source);
+        CopySettings(source);
+        Forget(source);
         return copy;
     }
 
