@@ -139,6 +139,7 @@ public static partial class Director
         var change = Change;
         EnabledRaycaster(false);
         tooltip.CloseAll();
+        ui.CloseAllPopups();
         change.Current!.OnStartChange();
         if (change.Changer is not null)
             yield return change.Changer.FadeIn();

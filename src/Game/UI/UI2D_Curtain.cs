@@ -14,36 +14,46 @@ public class DefaultSceneChanger : UIBase, ISceneChanger
         mCanvasGroup = Object.Get<CanvasGroup>()!;
     }
 
-    public virtual IEnumerator FadeIn()
+    public virtual IEnumerator FadeIn() => Cover(mCanvasGroup, OnBeginFadeIn);
+
+    public virtual IEnumerator FadeOut() => Uncover(mCanvasGroup);
+
+    protected virtual void OnBeginFadeIn() { }
+
+    internal static IEnumerator Cover(CanvasGroup cover, Action onBegin)
     {
-        Object.SetActive(true);
-        OnBeginFadeIn();
+        cover.Object.SetActive(true);
+        onBegin();
         for (float t = 0; t < 1;)
         {
-            mCanvasGroup.Alpha = t;
-            t += Stage.Clock.Delta;
+            cover.Alpha = t;
+            t += cover.Stage.Clock.Delta;
             yield return null;
         }
-        mCanvasGroup.Alpha = 1;
+        cover.Alpha = 1;
     }
 
-    public virtual IEnumerator FadeOut()
+    internal static IEnumerator Uncover(CanvasGroup cover)
     {
         for (float t = 1; t > 0;)
         {
-            mCanvasGroup.Alpha = t;
-            t -= Stage.Clock.Delta;
+            cover.Alpha = t;
+            t -= cover.Stage.Clock.Delta;
             yield return null;
         }
-        mCanvasGroup.Alpha = 0;
-        Object.SetActive(false);
+        cover.Alpha = 0;
+        cover.Object.SetActive(false);
     }
-
-    protected virtual void OnBeginFadeIn() { }
 }
 
 /// <summary>The curtain between two scenes, with a tip to read.</summary>
 public sealed class UI2D_Curtain : DefaultSceneChanger
+{
+    protected override void OnBeginFadeIn() => Object.Get<LoadingTip>()!.Draw();
+}
+
+/// <summary>The tip on a loading screen.</summary>
+public sealed class LoadingTip : Component
 {
     [Wired] SceneObject _normal = null!;
     [Wired] Text _txtNormalTip = null!;
@@ -51,7 +61,8 @@ public sealed class UI2D_Curtain : DefaultSceneChanger
     [Wired] Text _txtEventTitle = null!;
     [Wired] Text _txtEventDate = null!;
 
-    protected override void OnBeginFadeIn()
+    /// <summary>Shows a new one, drawn at random. Without any, the last one stays.</summary>
+    public void Draw()
     {
         if (!Director.tip.isLoaded || Director.tip.GetLoadTip() is not { } tip)
             return;

@@ -16,13 +16,7 @@ public sealed partial class UIManager
     /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {
-        popup.TM.MoveToFront();
-        int children = popup.parent?.Children.Count ?? 0;
-        mPopupList.Remove(popup);
-        mPopupList.Add(popup);
-        InsertionSort(mPopupList, static (a, b) => a.popOrder.CompareTo(b.popOrder));
-        for (int i = 0; i < mPopupList.Count; i++)
-            mPopupList[i].TM.SiblingIndex = children - mPopupList.Count + i;
+        PutOnTop(popup, mPopupList, static open => open.popOrder);
         RefreshResourcesTM();
     }
 
@@ -35,20 +29,34 @@ public sealed partial class UIManager
     /// <summary>Places the resource bar right above the top-most popup that wants to see it, else below all popups.</summary>
     public void RefreshResourcesTM()
     {
-        if (GetUI("ui_resource") is not IResourceBar bar)
-            return;
-        for (int i = mPopupList.Count - 1; i >= 0; i--)
+        if (GetUI("ui_resource") is IResourceBar bar)
+            PlaceBar(bar, mPopupList, static popup => popup.visibleResource);
+    }
+
+    /// <summary>Adds a popup to the open ones, and gives these the last places on their canvas, by their order.</summary>
+    static void PutOnTop<T>(T popup, List<T> open, Func<T, int> orderOf) where T : Component
+    {
+        popup.Object.MoveToFront();
+        int children = popup.Object.Parent?.Children.Count ?? 0;
+        open.Remove(popup);
+        open.Add(popup);
+        InsertionSort(open, (a, b) => orderOf(a).CompareTo(orderOf(b)));
+        for (int i = 0; i < open.Count; i++)
+            open[i].Object.SiblingIndex = children - open.Count + i;
+    }
+
+    static void PlaceBar<T>(IResourceBar bar, List<T> open, Predicate<T> needsBar) where T : Component
+    {
+        if (open.FindLast(needsBar) is { } topMost)
         {
-            if (!mPopupList[i].visibleResource)
-                continue;
-            MoveBeside(bar.TM, mPopupList[i].TM, above: true);
+            MoveBeside(bar.TM, topMost.Object, above: true);
             bar.Overlay();
             return;
         }
-        if (mPopupList.Count == 0)
+        if (open.Count == 0)
             bar.TM.MoveToFront();
         else
-            MoveBeside(bar.TM, mPopupList[0].TM, above: false);
+            MoveBeside(bar.TM, open[0].Object, above: false);
         bar.Underlay();
     }
 

@@ -16,8 +16,21 @@ public class UIPage : Component
     readonly List<SceneTask> mTasks = [];
     bool mInitialized;
     bool mInteractable;
+    UIRect? mCachedRT;
 
-    public UIRect RTM => Object.Get<UIRect>()!;
+    public SceneObject TM => Object;
+    public SceneObject GO => Object;
+    public SceneObject? parentTM => Object.Parent;
+
+    public UIRect RTM
+    {
+        get
+        {
+            CheckTM();
+            return mCachedRT!;
+        }
+    }
+
     public bool isShow { get; private set; }
 
     /// <summary>The top of the tree it is shown in; null while hidden.</summary>
@@ -49,7 +62,7 @@ public class UIPage : Component
         if (isShow)
             return false;
         parentPage = parent;
-        parent?.mChildPages.Add(this);
+        parent?.AddChild(this);
         rootPage = parent is null ? this : parent.rootPage;
         isShow = true;
         ChangeInteractable(true);
@@ -69,7 +82,7 @@ public class UIPage : Component
         ChangeInteractable(false);
         if (this is IBackButton receiver)
             Director.ui?.RemoveBackButton(receiver);
-        parentPage?.mChildPages.Remove(this);
+        parentPage?.RemoveChild(this);
         parentPage = null;
         foreach (var child in mChildPages.ToArray())
             child.Hide();
@@ -78,6 +91,13 @@ public class UIPage : Component
         rootPage = null;
         OnHide();
     }
+
+    /// <summary>Looks its rectangle up, once.</summary>
+    public void CheckTM() => mCachedRT ??= Object.Get<UIRect>();
+
+    public void AddChild(UIPage child) => mChildPages.Add(child);
+
+    public void RemoveChild(UIPage child) => mChildPages.Remove(child);
 
     public void SetActive(bool active) => Object.SetActive(active);
 
@@ -162,7 +182,8 @@ public class UIPage : Component
         OnInitialize();
     }
 
-    void ChangeInteractable(bool value)
+    /// <summary>Switches input on or off, for the pages below it too.</summary>
+    public void ChangeInteractable(bool value)
     {
         mInteractable = value;
         OnChangeInteractable(value);

@@ -1,5 +1,4 @@
 using Orvo.Runtime;
-using static Orvo.Game.OrvoC.PopupTypes;
 using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
@@ -31,38 +30,15 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
     readonly Stack<MessageBoxParam> mMessages = [];
     MessageBoxParam? mCurParam;
     ItemList<ResItem> mResItems = null!;
-
-    [Wired("bt_close")] Button mBtnClose = null!;
-    [Wired("txt_title")] Text mTxtTitle = null!;
-    [Wired("txt_subTxt")] Text mTxtSub = null!;
-    [Wired("lay_resource")] SceneObject mResourceRow = null!;
+    MessageBoxView mView = null!;
     [Wired("img_resource")] SceneObject mResItemTemplate = null!;
-    [Wired("bt1ea")] SceneObject mSingleRow = null!;
-    [Wired("bt2ea")] SceneObject mDoubleRow = null!;
-    [Wired("bt_ok")] Button mBtnOk = null!;
-    [Wired("txt_ok")] Text mTxtOk = null!;
-    [Wired("bt_cancel")] Button mBtnCancel = null!;
-    [Wired("txt_cancel")] Text mTxtCancel = null!;
-    [Wired("bt_cashOk")] Button mBtnCashOk = null!;
-    [Wired("icon_cash")] IconSet mIconCash = null!;
-    [Wired("txt_cashOk")] Text mTxtCashOk = null!;
-    [Wired("bt_centerOk")] Button mBtnCenterOk = null!;
-    [Wired("txt_centerOk")] Text mTxtCenterOk = null!;
-    [Wired("tutorialPoint_cash")] SceneObject mTutorialPointCash = null!;
-    [Wired("tutorialPoint_ok2")] SceneObject mTutorialPointOk2 = null!;
-
-    static bool IsMapEditLesson =>
-        Director.tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialStep.PartStep_MapEdit };
 
     public override void Initialize()
     {
         base.Initialize();
         mResItems = new(mResItemTemplate.Add<ResItem>());
-        AddListenerToButton(mBtnClose, OnClickBackButton);
-        AddListenerToButton(mBtnOk, _OnOK);
-        AddListenerToButton(mBtnCashOk, _OnOK);
-        AddListenerToButton(mBtnCenterOk, _OnOK);
-        AddListenerToButton(mBtnCancel, _OnCancel);
+        mView = Object.Get<MessageBoxView>()!;
+        mView.Listen(AddListenerToButton, _OnOK, _OnCancel, OnClickBackButton);
     }
 
     public void Show(MessageBoxParam param)
@@ -76,7 +52,7 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
     /// <summary>Closes the box and drops all that waits in it, without any of their actions.</summary>
     public override void Hide()
     {
-        if (isShow && IsMapEditLesson)
+        if (isShow && MessageBoxView.IsMapEditLesson)
             Director.tutorial.PartTutorialStart();
         Director.ui.RemoveBackButton(this);
         mMessages.Clear();
@@ -116,55 +92,11 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
 
     void OpenMessage(MessageBoxParam param)
     {
-        FollowTutorial();
         mCurParam = param;
-        mTxtTitle.Value = param.title;
-        mTxtSub.Value = param.subTxt;
-        ShowCosts(param);
-        ShowButtons(param);
-        Show();
-    }
-
-    /// <summary>Two lessons leave only one way out of the box, and point at it.</summary>
-    void FollowTutorial()
-    {
-        bool isUpgradeLesson = Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
-        mBtnClose.Object.SetActive(!isUpgradeLesson && !IsMapEditLesson);
-        mBtnCancel.IsInteractable = !IsMapEditLesson;
-        if (isUpgradeLesson || IsMapEditLesson)
-            Director.tutorial.SetTutorialArrow2D(isUpgradeLesson ? mTutorialPointCash : mTutorialPointOk2, false);
-    }
-
-    void ShowCosts(MessageBoxParam param)
-    {
-        mResourceRow.SetActive(param.itemValues is not null);
-        if (param.itemValues is not { } values)
-            return;
+        mView.Fill(param, isCloseable: true);
         mResItems.Clear();
-        for (int i = 0; i < (param.itemIconIDs?.Length ?? values.Length); i++)
-        {
-            if (param.itemIconIDs is { } icons)
-                mResItems.Next().InitShow(icons[i], values[i], param.itemValueUnsignedColor);
-            else if (values[i] != 0)
-                mResItems.Next().InitShow((RESOURCE_TYPE)i, values[i], param.itemValueUnsignedColor);
-        }
-    }
-
-    void ShowButtons(MessageBoxParam param)
-    {
-        var type = param.popupType;
-        if (type > YESNO)
-            return;
-        mSingleRow.SetActive(type < OKCANCEL);
-        mDoubleRow.SetActive(type >= OKCANCEL);
-        mBtnCashOk.Object.SetActive(type == CASHOK);
-        mBtnCenterOk.Object.SetActive(type != CASHOK);
-        mTxtOk.Value = LocalHelper.OrText(param.button1Txt, type == YESNO ? "COMMON_YES" : "COMMON_CONFIRM");
-        mTxtCenterOk.Value = mTxtOk.Value;
-        mTxtCancel.Value = LocalHelper.OrText(param.button2Txt, type == YESNO ? "COMMON_NO" : "COMMON_CANCEL");
-        if (type != CASHOK)
-            return;
-        mIconCash.Apply(ResHelper.IconName(param.resourceType));
-        mTxtCashOk.Value = param.cashFree ? LocalHelper.GetText("COMMON_FREE") : TextHelper.NumberText(param.cashValue);
+        foreach (var (icon, value) in MessageBoxView.CostsOf(param))
+            mResItems.Next().InitShow(icon, value, param.itemValueUnsignedColor);
+        Show();
     }
 }

@@ -49,3 +49,55 @@ public sealed class GlidingNumber(float? speed = null)
         return true;
     }
 }
+
+/// <summary>
+/// A resource with a store: its gliding number, a mark for "full", and two gauges, of which the pale one shows the larger amount
+/// while they differ.
+/// </summary>
+public sealed class StockGauge(Text value, Slider gauge, Slider rising, SceneObject full)
+{
+    readonly GlidingNumber amount = new();
+
+    /// <summary>Without one the gauges stand still.</summary>
+    public int Cap { get; private set; }
+
+    public void Set(int shown, int target, int max)
+    {
+        amount.Set(shown, target);
+        Cap = max;
+        value.Value = TextHelper.NumberText(shown);
+        MarkFull(false);
+    }
+
+    public void SetCap(int max)
+    {
+        Cap = max;
+        GlideTo(amount.Target);
+    }
+
+    public void GlideTo(int target)
+    {
+        amount.GlideTo(target);
+        if (target < Cap)
+            MarkFull(false);
+    }
+
+    public void Advance(float seconds)
+    {
+        if (!amount.Advance(seconds))
+            return;
+        value.Value = TextHelper.NumberText(amount.Whole);
+        if (Cap == 0)
+            return;
+        gauge.Value = (float)(double.Min(amount.Shown, amount.Target) / Cap);
+        rising.Value = (float)(double.Max(amount.Shown, amount.Target) / Cap);
+        if (!amount.IsChanging)
+            MarkFull(amount.Target >= Cap);
+    }
+
+    void MarkFull(bool isFull)
+    {
+        full.SetActive(isFull);
+        value.Colour = CV.Table![isFull ? "common_yellow" : OrvoC.ST_WHITE];
+    }
+}

@@ -21,7 +21,8 @@ public sealed partial class UI2D_Resources
             Value = page.GetUIComponent<Text>("txt_" + word)!;
             Icon = page.GetUIComponent<Animator>("img_" + word)!;
             var anchor = page.GetUIComponent<UIRect>($"img_{word}bg")!;
-            page.AddListenerToButton(Button, () => OpenTooltip(anchor, (RESOURCE_TYPE)type));
+            var resource = (RESOURCE_TYPE)type;
+            page.AddListenerToButton(Button, () => OpenTooltip(anchor, resource, GetProduceInfo(resource)));
         }
     }
 
@@ -33,67 +34,28 @@ public sealed partial class UI2D_Resources
             page.AddListenerToButton(Add = page.GetUIComponent<Button>($"bt_{word}Add")!, OpenCashShop);
     }
 
-    /// <summary>A resource with a store. Of its two gauges the pale one shows the larger amount while they differ.</summary>
-    sealed class Slot(UIBase page, int type, string word) : Cell(page, type, word)
+    /// <summary>A resource with a store.</summary>
+    sealed class Slot : Cell
     {
-        readonly Slider gauge = page.GetUIComponent<Slider>("prog_" + word)!;
-        readonly Slider rising = page.GetUIComponent<Slider>($"prog_{word}Up")!;
-        readonly SceneObject full = page.GetUIObject($"img_{word}Full")!;
-        readonly GlidingNumber amount = new();
-        int cap;
+        public readonly StockGauge Stock;
 
-        public void Set(int shown, int target, int max)
-        {
-            amount.Set(shown, target);
-            cap = max;
-            Value.Value = TextHelper.NumberText(shown);
-            MarkFull(false);
-        }
-
-        public void SetCap(int max)
-        {
-            cap = max;
-            GlideTo(amount.Target);
-        }
-
-        public void GlideTo(int target)
-        {
-            amount.GlideTo(target);
-            if (target < cap)
-                MarkFull(false);
-        }
-
-        public void Advance(float seconds)
-        {
-            if (cap == 0 || !amount.Advance(seconds))
-                return;
-            Value.Value = TextHelper.NumberText(amount.Whole);
-            gauge.Value = (float)(double.Min(amount.Shown, amount.Target) / cap);
-            rising.Value = (float)(double.Max(amount.Shown, amount.Target) / cap);
-            if (!amount.IsChanging)
-                MarkFull(amount.Target >= cap);
-        }
-
-        void MarkFull(bool isFull)
-        {
-            full.SetActive(isFull);
-            Value.Colour = CV.Table![isFull ? "common_yellow" : OrvoC.ST_WHITE];
-        }
+        public Slot(UIBase page, int type, string word) : base(page, type, word) => Stock = new(
+            Value, page.GetUIComponent<Slider>("prog_" + word)!, page.GetUIComponent<Slider>($"prog_{word}Up")!,
+            page.GetUIObject($"img_{word}Full")!);
     }
 
-    static void OpenCashShop() => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.RESOURCE, null);
+    internal static void OpenCashShop() => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")?.Show(SHOP_CATEGORY.RESOURCE, null);
 
-    static void OpenTooltip(UIRect anchor, RESOURCE_TYPE type)
+    internal static void OpenTooltip(UIRect anchor, RESOURCE_TYPE type, ProduceInfo info)
     {
         string name = type == RESOURCE_TYPE.CASH ? "ETERNALSTONE" : type.ToString();
-        Director.tooltip.Tell(anchor, $"TOP_UI_{name}_TITLE", $"TOP_UI_{name}_DESC", GetResourceProps(type));
+        Director.tooltip.Tell(anchor, $"TOP_UI_{name}_TITLE", $"TOP_UI_{name}_DESC", GetResourceProps(type, info));
     }
 
-    static List<UI2D_Tooltip.Property>? GetResourceProps(RESOURCE_TYPE type)
+    static List<UI2D_Tooltip.Property>? GetResourceProps(RESOURCE_TYPE type, ProduceInfo info)
     {
         if (type == RESOURCE_TYPE.CASH)
             return null;
-        var info = GetProduceInfo(type);
         List<UI2D_Tooltip.Property> rows =
             [Row("TOP_UI_RESOURCE_INFO1", info.yield), Row("TOP_UI_RESOURCE_INFO4", info.totalStorage)];
         if (type != RESOURCE_TYPE.FUEL)
@@ -103,7 +65,7 @@ public sealed partial class UI2D_Resources
         static UI2D_Tooltip.Property Row(string key, int value) => new(LocalHelper.GetText(key), TextHelper.NumberText(value));
     }
 
-    public static ProduceInfo GetProduceInfo(RESOURCE_TYPE type)
+    public static ProduceInfo GetProduceInfo(RESOURCE_TYPE type, MidpointRounding halves = MidpointRounding.AwayFromZero)
     {
         var info = new ProduceInfo();
         foreach (var building in My.buildings)
@@ -118,7 +80,7 @@ public sealed partial class UI2D_Resources
             if (row.buildingType != BUILDING_TYPE.PROTECT)
                 continue;
             long percent = ResHelper.GetArrayValueSafe(row.resourceProtectionPercent, (int)type);
-            info.totalProtection = Math.RoundToInt(My.GetResource(type) * percent * 0.01);
+            info.totalProtection = (int)double.Round(My.GetResource(type) * percent * 0.01, halves);
         }
         return info;
     }

@@ -130,7 +130,10 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
             Apply(change.type, change.value);
         float seconds = Stage.Clock.Delta;
         foreach (var slot in mSlots)
-            slot.Advance(seconds);
+        {
+            if (slot.Stock.Cap != 0)
+                slot.Stock.Advance(seconds);
+        }
         if (mCash.Advance(seconds))
             mTopGems.Value.Value = mTownGems.Value.Value = TextHelper.NumberText(mCash.Whole);
         if (mZephCoin.Advance(seconds))
@@ -140,7 +143,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
     void Apply(int type, int value)
     {
         if (type < MAX_RES)
-            mSlots[type].GlideTo(value);
+            mSlots[type].Stock.GlideTo(value);
         else
             (type == ZEPH_COIN ? mZephCoin : mCash).GlideTo(value);
     }
@@ -160,7 +163,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
         {
             int amount = GetArrayValueSafe(amounts, type);
             mSlots[type].Button.Object.SetActive(type != TITANIUM || My.IsActiveTitanium);
-            mSlots[type].Set(fromNothing ? 0 : amount, amount, My.GetMaxResource(type));
+            mSlots[type].Stock.Set(fromNothing ? 0 : amount, amount, My.GetMaxResource(type));
         }
         mCash.Set(fromNothing ? 0 : My.GetCash(), My.GetCash());
     }
@@ -202,6 +205,6 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
     void OnChangeMaxResources()
     {
         for (int type = 0; type < MAX_RES; type++)
-            mSlots[type].SetCap(My.GetMaxResource(type));
+            mSlots[type].Stock.SetCap(My.GetMaxResource(type));
     }
 }

@@ -1,0 +1,86 @@
+using Orvo.Runtime;
+using static Orvo.Game.OrvoC.PopupTypes;
+using static Orvo.Game.TutorialSupervisor;
+
+namespace Orvo.Game;
+
+/// <summary>The texts and buttons of a message box: of the game's, and of that of the window family.</summary>
+public sealed class MessageBoxView : Component
+{
+    [Wired("bt_close")] Button mBtnClose = null!;
+    [Wired("txt_title")] Text mTxtTitle = null!;
+    [Wired("txt_subTxt")] Text mTxtSub = null!;
+    [Wired("lay_resource")] SceneObject mResourceRow = null!;
+    [Wired("bt1ea")] SceneObject mSingleRow = null!;
+    [Wired("bt2ea")] SceneObject mDoubleRow = null!;
+    [Wired("bt_ok")] Button mBtnOk = null!;
+    [Wired("txt_ok")] Text mTxtOk = null!;
+    [Wired("bt_cancel")] Button mBtnCancel = null!;
+    [Wired("txt_cancel")] Text mTxtCancel = null!;
+    [Wired("bt_cashOk")] Button mBtnCashOk = null!;
+    [Wired("icon_cash")] IconSet mIconCash = null!;
+    [Wired("txt_cashOk")] Text mTxtCashOk = null!;
+    [Wired("bt_centerOk")] Button mBtnCenterOk = null!;
+    [Wired("txt_centerOk")] Text mTxtCenterOk = null!;
+    [Wired("tutorialPoint_cash")] SceneObject mTutorialPointCash = null!;
+    [Wired("tutorialPoint_ok2")] SceneObject mTutorialPointOk2 = null!;
+
+    public SceneObject CostRow => mResourceRow;
+
+    public static bool IsMapEditLesson =>
+        Director.tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialStep.PartStep_MapEdit };
+
+    /// <summary>Binds the buttons through the page, which passes clicks on only while it takes input.</summary>
+    public void Listen(Action<Button, Action> addListener, Action ok, Action cancel, Action close)
+    {
+        addListener(mBtnClose, close);
+        addListener(mBtnOk, ok);
+        addListener(mBtnCashOk, ok);
+        addListener(mBtnCenterOk, ok);
+        addListener(mBtnCancel, cancel);
+    }
+
+    /// <summary>Shows all of a message but the items of its costs, which are the page's own.</summary>
+    public void Fill(MessageBoxParam param, bool isCloseable)
+    {
+        FollowTutorial(isCloseable);
+        mTxtTitle.Value = param.title;
+        mTxtSub.Value = param.subTxt;
+        mResourceRow.SetActive(param.itemValues is not null);
+        ShowButtons(param);
+    }
+
+    /// <summary>With icons of their own all amounts are shown; of resources only those that are not 0.</summary>
+    public static IEnumerable<(string Icon, int Value)> CostsOf(MessageBoxParam param) =>
+        param.itemValues is not { } values ? []
+        : param.itemIconIDs?.Zip(values)
+            ?? values.Select((value, type) => (ResHelper.IconName(type), value)).Where(cost => cost.value != 0);
+
+    /// <summary>Two lessons leave only one way out of the box, and point at it.</summary>
+    void FollowTutorial(bool isCloseable)
+    {
+        bool isUpgradeLesson = Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
+        mBtnClose.Object.SetActive(isCloseable && !isUpgradeLesson && !IsMapEditLesson);
+        mBtnCancel.IsInteractable = !IsMapEditLesson;
+        if (isUpgradeLesson || IsMapEditLesson)
+            Director.tutorial.SetTutorialArrow2D(isUpgradeLesson ? mTutorialPointCash : mTutorialPointOk2, false);
+    }
+
+    void ShowButtons(MessageBoxParam param)
+    {
+        var type = param.popupType;
+        if (type > YESNO)
+            return;
+        mSingleRow.SetActive(type < OKCANCEL);
+        mDoubleRow.SetActive(type >= OKCANCEL);
+        mBtnCashOk.Object.SetActive(type == CASHOK);
+        mBtnCenterOk.Object.SetActive(type != CASHOK);
+        mTxtOk.Value = LocalHelper.OrText(param.button1Txt, type == YESNO ? "COMMON_YES" : "COMMON_CONFIRM");
+        mTxtCenterOk.Value = mTxtOk.Value;
+        mTxtCancel.Value = LocalHelper.OrText(param.button2Txt, type == YESNO ? "COMMON_NO" : "COMMON_CANCEL");
+        if (type != CASHOK)
+            return;
+        mIconCash.Apply(ResHelper.IconName(param.resourceType));
+        mTxtCashOk.Value = param.cashFree ? LocalHelper.GetText("COMMON_FREE") : TextHelper.NumberText(param.cashValue);
+    }
+}
