@@ -42,6 +42,27 @@ public sealed class ShopPageTests
     }
 
     [Fact]
+    public void The_tabbed_shop_turns_to_a_pack_among_those_of_its_kind()
+    {
+        using var town = new TestTown(9);
+        var shop = Workshop.Page<UI2D_Shop>("ui_shop");
+        shop.Show(PACKAGE);
+        foreach (var pack in Town.GetSaleProducts(PACKAGE)!.Select(entry => entry.productData!).Reverse())
+        {
+            shop.Show(pack);
+            town.Run(2);
+            var cards = shop.Object.GetAllInChildren<UI2D_Shop_ItemBase>();
+            Assert.All(cards, card => Assert.Equal(pack.shopPackageCategory, card.info.productData!.shopPackageCategory));
+            Assert.Equal(cards.Select(card => card.info.productData == pack),
+                shop.GetUIObject("_pageIndicatorTM")!.GetAllInChildren<Toggle>().Select(dot => dot.On));
+            Assert.Equal(
+                UIManager.GetRectFromRT(shop.GetUIComponent<UIRect>("_packageScroll")!).Center.X,
+                UIManager.GetRectFromRT(shop.focusPointTM!).Center.X, tolerance: 2);
+            Assert.DoesNotMatch("[{_]", Words(shop));
+        }
+    }
+
+    [Fact]
     public void Too_few_gems_lead_to_the_gems_alone()
     {
         using var town = new TestTown();

@@ -70,6 +70,15 @@ static class ProductLabels
         _ => null,
     };
 
+    /// <summary>The key of the reason why it is not for sale. "Later" is said only where waiting helps.</summary>
+    public static string WhyNot(SaleProduct info) => info.productData switch
+    {
+        { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT, purchaseLimitValue: > 0 } when PurchasesLeft(info) < 1 =>
+            "UI_SHOP_SOLD_OUT",
+        { itemType: ITEM_TYPE.RESOURCE } when info.notForSaleLeftTime == 0 => "UI_SHOP_NO_ROOM",
+        _ => "COMMON_LATER",
+    };
+
     public static string AgainIn(string time) => LocalHelper.GetTextFormat("UI_SHOP_DESC_COOLTIME", time);
 
     /// <summary>Writes how long an offer stays open. False once it has closed.</summary>
@@ -79,6 +88,28 @@ static class ProductLabels
         label.Value = TextHelper.GetTimeText2Digit(left, false);
         return left > 0;
     }
+
+    /// <summary>Opens the tooltip with a chest's contents at a button, if there is such a chest.</summary>
+    public static void TellOfChest(uint randomboxId, Button at)
+    {
+        if (DataHelper.GetRandomboxData(randomboxId) is { } box)
+        {
+            Director.ui.GetUI<UI2D_TooltipRandomBox>("ui_tooltipRandomBox")
+                ?.Show(UITooltipBase.Type.VerticalFirst, at.Object.Get<UIRect>()!, box);
+        }
+    }
+
+    /// <summary>The question of cards that sell without a popup of their own.</summary>
+    public static void AskToBuy(string name, RESOURCE_TYPE currency, int price, Action buy) =>
+        Director.ui.MessageBox(new MessageBoxParam
+        {
+            title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_BUYPRODUCT"),
+            subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", name),
+            popupType = OrvoC.PopupTypes.CASHOK,
+            resourceType = currency,
+            cashValue = price,
+            button1Action = buy,
+        });
 
     public static bool NeedsRefundNotice(ProductData data) => Director.town.IsShowNonRefundable() && !data.isRefundable;
 }

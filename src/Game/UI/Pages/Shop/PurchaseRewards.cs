@@ -14,6 +14,15 @@ static class PurchaseRewards
 
     public static void ShowResources(Money resources) => Receive(RewardInfo.Of(resources));
 
+    public static void ShowFreechest(Packet.Advertising.AnsRewards ans)
+    {
+        if (ans.result == RESULT_CODE.SUCCESS && ans.rbox.isValid)
+            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(ans.rbox, null, freechestReward: true);
+    }
+
+    /// <summary>For what has nothing to unpack.</summary>
+    public static void ShowThanks() => Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_BUYCOMPLETE"), true);
+
     public static void ShowPackage(ProductData data, AnsBuyProduct ans)
     {
         if (ans.rboxes.Length == 0)

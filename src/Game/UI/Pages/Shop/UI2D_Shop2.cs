@@ -18,9 +18,6 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
     ShopType mShopType;
     Action? mOnClosed;
 
-    static ReadOnlySpan<SHOP_CATEGORY> NormalTabs =>
-        [SHOP_CATEGORY.TODAY, SHOP_CATEGORY.PACKAGE, SHOP_CATEGORY.BOX, SHOP_CATEGORY.RESOURCE, SHOP_CATEGORY.CONVENIENCE];
-
     protected override UI2D_Shop_ItemBase Card => _productItem;
 
     protected override void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry) =>
@@ -116,6 +113,4 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
         if (isShow)
             OnRefresh();
     }
-
-    static void OnClickNonRefundable() => AddressOpener.OpenURL(Service.URL.PURCHASE_CANCELLATION);
 }

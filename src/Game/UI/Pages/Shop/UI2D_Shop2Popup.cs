@@ -123,7 +123,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
                 PurchaseRewards.ShowResources(ans.bill);
                 break;
             case ITEM_TYPE.BARRIER:
-                Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_BUYCOMPLETE"), true);
+                PurchaseRewards.ShowThanks();
                 break;
             case ITEM_TYPE.SEASON_TICKET:
                 PurchaseRewards.ShowSeasonPass();

@@ -125,20 +125,11 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
     {
         _btnBuy.IsInteractable = isBuyable;
         _disabled.SetActive(!isBuyable);
-        _disabledText.Value = LocalHelper.GetText(WhyNot());
+        _disabledText.Value = LocalHelper.GetText(WhyNot(info));
         _icon.SetMaterial(isBuyable ? null : UIHelper.GetShopGrayedMaterial());
         _price.Object.SetActive(isBuyable && !IsFreechestProduct());
         _freechestAcquirable.SetActive(isBuyable && IsFreechestProduct());
     }
-
-    /// <summary>"Later" is said only where waiting helps.</summary>
-    string WhyNot() => info.productData switch
-    {
-        { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT, purchaseLimitValue: > 0 } when PurchasesLeft(info) < 1 =>
-            "UI_SHOP_SOLD_OUT",
-        { itemType: ITEM_TYPE.RESOURCE } when info.notForSaleLeftTime == 0 => "UI_SHOP_NO_ROOM",
-        _ => "COMMON_LATER",
-    };
 
     // The free chest
 
@@ -175,7 +166,6 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
     void OnAcquiredFreechest(Packet.Advertising.AnsRewards ans)
     {
         RefreshItem();
-        if (ans.result == RESULT_CODE.SUCCESS && ans.rbox.isValid)
-            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(ans.rbox, null, freechestReward: true);
+        PurchaseRewards.ShowFreechest(ans);
     }
 }

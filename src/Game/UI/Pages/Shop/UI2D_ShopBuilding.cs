@@ -88,14 +88,6 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
         SetAlarms();
     }
 
-    void SetAlarms()
-    {
-        foreach (var tab in mCategoryTabs.Shown)
-            tab.SetAlarm(HasAlarm(tab));
-    }
-
-    static bool HasAlarm(UI2D_Shop_CategoryTab tab) => Director.town.GetSaleProduct_Alarm(tab.category) > 0;
-
     UI2D_Shop_ItemBase? Focus(SHOP_CATEGORY category, Predicate<BuildingData> fits)
     {
         InitFocusCategory(category);

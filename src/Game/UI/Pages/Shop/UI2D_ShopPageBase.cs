@@ -4,21 +4,29 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What both shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.
+/// What all shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.
 /// </summary>
 public abstract class UI2D_ShopPageBase : UIPopupBase
 {
     [Wired] protected Button _close = null!;
     [Wired] SceneObject _categoryTM = null!;
     [Wired] UI2D_Shop_CategoryTab _categoryTab = null!;
-    [Wired] UIRect _commonItemGridRTM = null!;
+    [Wired] protected UIRect _commonItemGridRTM = null!;
     [Wired] ScrollView _commonScroll = null!;
     [Wired] HorizontalLayoutGroup _commonItemGridLayout = null!;
 
     protected ItemList<UI2D_Shop_CategoryTab> mCategoryTabs = null!;
     protected ItemList<UI2D_Shop_ItemBase> mItems = null!;
-    SHOP_CATEGORY mSelectedCategory = SHOP_CATEGORY.TODAY;
     SceneTask? mTimerRoutine;
+
+    /// <summary>The tabs of what is sold for gems and money.</summary>
+    protected static ReadOnlySpan<SHOP_CATEGORY> NormalTabs =>
+        [SHOP_CATEGORY.TODAY, SHOP_CATEGORY.PACKAGE, SHOP_CATEGORY.BOX, SHOP_CATEGORY.RESOURCE, SHOP_CATEGORY.CONVENIENCE];
+
+    protected SHOP_CATEGORY mSelectedCategory { get; private set; } = SHOP_CATEGORY.TODAY;
+
+    /// <summary>The cards that are shown, in their order.</summary>
+    protected virtual IEnumerable<UI2D_Shop_ItemBase> Cards => mItems.Shown;
 
     /// <summary>What the cards are copies of.</summary>
     protected abstract UI2D_Shop_ItemBase Card { get; }
@@ -74,6 +82,17 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         }
     }
 
+    /// <summary>Puts a badge on each tab that has news.</summary>
+    protected void SetAlarms()
+    {
+        foreach (var tab in mCategoryTabs.Shown)
+            tab.SetAlarm(HasAlarm(tab));
+    }
+
+    protected static bool HasAlarm(UI2D_Shop_CategoryTab tab) => Director.town.GetSaleProduct_Alarm(tab.category) > 0;
+
+    protected static void OnClickNonRefundable() => AddressOpener.OpenURL(Service.URL.PURCHASE_CANCELLATION);
+
     /// <summary>Chooses a tab for the player, and shows its cards from the first one on.</summary>
     protected void InitFocusCategory(SHOP_CATEGORY category)
     {
@@ -93,7 +112,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         MoveRow(RowAfterTabChange);
     }
 
-    void BuildItems()
+    protected virtual void BuildItems()
     {
         mItems.Clear();
         foreach (var entry in Director.town.GetSaleProducts(mSelectedCategory) ?? [])
@@ -103,7 +122,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     /// <summary>Brings the first card that fits towards the middle, as far as the row's ends allow.</summary>
     protected UI2D_Shop_ItemBase? FocusItem(Predicate<TownSupervisor.SaleProduct> fits)
     {
-        var card = mItems.Shown.FirstOrDefault(card => fits(card.info));
+        var card = Cards.FirstOrDefault(card => fits(card.info));
         if (card is not null)
             StartTask(UpdateFocusItem(card));
         return card;
@@ -118,7 +137,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         _commonScroll.NormalizedX = float.Clamp(_commonScroll.NormalizedX, 0, 1);
     }
 
-    void MoveRow(float x)
+    protected virtual void MoveRow(float x)
     {
         _commonScroll.Velocity = default;
         _commonItemGridRTM.AnchoredPosition = _commonItemGridRTM.AnchoredPosition with { X = x };
@@ -128,8 +147,8 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     {
         for (var second = Wait.Seconds(1); isShow;)
         {
-            for (int i = 0; i < mItems.Count; i++)
-                mItems[i].UpdateTimer();
+            foreach (var card in Cards)
+                card.UpdateTimer();
             yield return second;
         }
     }

@@ -66,14 +66,7 @@ public abstract class UI2D_Shop_PackItemBase : UI2D_Shop_ItemBase
             ShowResourcePrice(_price, data);
     }
 
-    void OnTooltip()
-    {
-        if (DataHelper.GetRandomboxData(info.productData!.randomboxId) is { } box)
-        {
-            Director.ui.GetUI<UI2D_TooltipRandomBox>("ui_tooltipRandomBox")
-                ?.Show(UITooltipBase.Type.VerticalFirst, _tooltipBtn.Object.Get<UIRect>()!, box);
-        }
-    }
+    void OnTooltip() => TellOfChest(info.productData!.randomboxId, _tooltipBtn);
 
     public override void OnClick()
     {
@@ -82,14 +75,8 @@ public abstract class UI2D_Shop_PackItemBase : UI2D_Shop_ItemBase
             Director.town.ReqPurchaseCashProduct2(data, ans => OnCompleted(data, ans));
         else
         {
-            Director.ui.MessageBox(new MessageBoxParam
-            {
-                title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_BUYPRODUCT"),
-                subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", LocalHelper.GetText(data.nameKey)),
-                popupType = OrvoC.PopupTypes.CASHOK,
-                cashValue = ProductRules.GemPrice(data),
-                button1Action = () => OnBuyProduct(data, ProductRules.GemPrice(data)),
-            });
+            int price = ProductRules.GemPrice(data);
+            AskToBuy(LocalHelper.GetText(data.nameKey), RESOURCE_TYPE.CASH, price, () => OnBuyProduct(data, price));
         }
         base.OnClick();
     }
