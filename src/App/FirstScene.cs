@@ -10,7 +10,8 @@ public static class FirstScene
     public static void Begin(GameHost host)
     {
         host.FindServers();
-        Entry.Start(host.Settings.HasTools ? static () => Workshop.Install(PageSamples.Open) : null);
+        Entry.Start(host.Settings.HasTools ? static () => Workshop.Install(PageSamples.Open) : null)
+            .mainInfo.showsIntro = host.Settings.ShowsIntro;
     }
 
     /// <summary>All controls to see, and a dialog to try them, without the game around them.</summary>

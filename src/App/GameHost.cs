@@ -34,6 +34,9 @@ public sealed record HostSettings
     /// <summary>Whether the game comes with the developers' tools.</summary>
     public bool HasTools { get; init; }
 
+    /// <summary>Whether a new account sees the film before its first step.</summary>
+    public bool ShowsIntro { get; init; }
+
     /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
     public string? DataFolder { get; init; }
 

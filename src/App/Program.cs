@@ -20,6 +20,7 @@ const string help = """
       --market one        sell through the second store, which pretends like the first
       --store late        how the pretend store behaves: asks, late, refuses, dies, closed
       --ads empty         and the pretend advertiser: plays, empty, breaks
+      --intro             a new account sees the film before its first step
       --dev               for developers: a test panel and editors in the town, and a console on Tab
       --battle Crown_5    a battle against an island, or the replay of a .rep file, in place of the game;
                           --hq 5 is the attacker's town, --deck Riflemen:3,Rocket,RainSkill its cards
@@ -42,7 +43,7 @@ try
             "size", "language", "country", "zone", "data", "server", "google", "facebook", "market", "store", "ads",
             "frames", "battle", "hq", "deck",
         ],
-        ["full-screen", "phone", "typed-accounts", "dev", "serve", "help"]);
+        ["full-screen", "phone", "typed-accounts", "intro", "dev", "serve", "help"]);
     if (arguments.Words.Count > 0)
         throw new UsageException($"\"{arguments.Words[0]}\" is no option.");
     if (arguments.Has("help"))
@@ -60,6 +61,7 @@ try
         Height = height,
         IsFullScreen = arguments.Has("full-screen"),
         IsPhone = arguments.Has("phone"),
+        ShowsIntro = arguments.Has("intro"),
         HasTools = arguments.Has("dev"),
         Language = arguments.Text("language"),
         Country = arguments.Text("country"),

@@ -18,10 +18,10 @@ public sealed partial class Pilot
     public void Enter()
     {
         SignIn();
-        WaitUntil(() => IsInTown, 30, () => "The town does not come.");
+        WaitUntil(() => IsInTown || Director.movie.isActive, 30, () => "The town does not come.");
     }
 
-    /// <summary>Skips the film and agrees to all that the title asks, until it gives way to the town.</summary>
+    /// <summary>Skips the studio's film and agrees to all that the title asks, until the town or the intro comes.</summary>
     public void SignIn() => WaitUntil(
         () =>
         {
@@ -30,7 +30,7 @@ public sealed partial class Pilot
             else if (Director.curSceneKey == OrvoC.Scenes.Title)
                 _ = TryClick(sight.Find(LocalHelper.GetText("COMMON_UPDATE"))?.Object) || TryClick(FindElement("_ok"))
                     || TryClick(FindElement("_signGuest"));
-            return Director.curSceneKey == OrvoC.Scenes.Town;
+            return Director.curSceneKey is OrvoC.Scenes.Town or OrvoC.Scenes.TutorialDefense;
         },
         60,
         () => "The title does not lead to the town.");

@@ -8,7 +8,7 @@ namespace Orvo.App;
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:
 /// <code>
 /// fresh                        an empty data folder; without it, the one of the last walk
-/// window 1280 720              before the program starts; also: language Korean; country KR; dev; controls
+/// window 1280 720              before the program starts; also: language Korean; country KR; dev; intro; controls
 /// server 127.0.0.1:40001       also before: plays on a world that was started with --serve, in real time
 /// wait "Guest" 20              until something readable shows this text, at most 20 s of game time
 /// click "Guest"                or click _signGuest, by element name; or click 640 360
@@ -28,7 +28,7 @@ public sealed partial class Walk
     readonly List<Step> steps = [];
     readonly string name;
     Action<GameHost> begin = FirstScene.Begin;
-    bool hasTools;
+    bool hasTools, showsIntro;
     StoreMarket market;
 
     /// <summary>The first exception that the program has logged: it goes on after one, a walk does not.</summary>
@@ -84,6 +84,7 @@ public sealed partial class Walk
             Market = market,
             DataFolder = data,
             HasTools = hasTools,
+            ShowsIntro = showsIntro,
             Server = Server,
             IsPretended = Server is null,
             Begin = begin,
@@ -138,6 +139,9 @@ public sealed partial class Walk
                 return;
             case [("dev", false)] when isFirst:
                 hasTools = true;
+                return;
+            case [("intro", false)] when isFirst:
+                showsIntro = true;
                 return;
             case [("skirmish", false), (var island, false), (var deck, false)] when isFirst:
                 begin = FirstScene.BeginBattle(island, 5, deck);

@@ -6,7 +6,7 @@ namespace Orvo.ContentBuilder;
 
 /// <summary>
 /// Reads, proves and packs the islands: the land of every captain, the neighbours' towns, and each island of the sea chart at the
-/// levels at which the chart asks for it.
+/// levels at which the chart asks for it. Also the script of the staged raid, which plays on one of them.
 /// </summary>
 public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
 {
@@ -18,6 +18,7 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
 
     readonly IslandCheck check = new(tables, faults);
     readonly string townFile = Path.Combine(places.Content, "stages", "Town.txt");
+    readonly string raidFile = Path.Combine(places.Content, "stages", "raid.txt");
     readonly IReadOnlyList<string> islandFiles = places.Files("content/stages/islands", "*.txt");
     readonly IReadOnlyList<string> neighbourFiles = places.Files("content/stages/neighbours", "*.txt");
 
@@ -30,13 +31,27 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
             yield break;
         string key = FileHelper.EncryptionKey;
         string[] from = [townFile, .. islandFiles, .. neighbourFiles, .. places.Files("content/tables"), .. TableRecipe.Code];
-        yield return new Job("stagedata", "stages", from, output =>
+        yield return Enciphered("stagedata", "stages", from, Make);
+        if (File.Exists(raidFile))
         {
-            using var context = new GameContext(); // jobs run on threads of their own
-            GameContext.Of<CipherKeys>().File = key;
-            Make((name, stage) => output.Write(name + ".bytes", stage.ToJsonBuffer()));
-        });
+            yield return Enciphered("wardirectiondata", "staged raid", [raidFile, .. from],
+                write => write(OrvoPath.BUNDLE_NAME_WARDIRECTION, new RaidText(raidFile, tables, FindCharted).Read()));
+        }
+
+        Job Enciphered(string package, string name, string[] sources, Action<Action<string, IJsonSerializable>> make) =>
+            new(package, name, sources, output =>
+            {
+                using var context = new GameContext(); // jobs run on threads of their own
+                GameContext.Of<CipherKeys>().File = key;
+                make((file, document) => output.Write(file + ".bytes", document.ToJsonBuffer()));
+            });
     }
+
+    /// <summary>The island of a layout such as "Market_3", if a stage of the sea chart has it.</summary>
+    IslandText? FindCharted(string layout) =>
+        tables.RowsOf(typeof(WorldmapData)).Any(made => ((WorldmapData)made.Row).mapName == layout)
+        && islandFiles.FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == Contents.WithoutLevel(layout)) is { } file
+            ? new IslandText(file, Kinds) : null;
 
     void Make(Action<string, StageAsset> write)
     {

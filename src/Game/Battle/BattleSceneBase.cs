@@ -40,7 +40,7 @@ public abstract class BattleSceneBase : SceneBase
     }
 
     /// <summary>Gets the effects ready and sets a battle up.</summary>
-    protected static IEnumerator Load(IEnumerator setUp)
+    protected internal static IEnumerator Load(IEnumerator setUp)
     {
         const int stepsPerFrame = 12;
         return Tasks.Hurry(Both(), stepsPerFrame);

@@ -28,6 +28,9 @@ public sealed partial class BattleSupervisor
     /// <summary>There is one island; null before it is made.</summary>
     public Map? map => mRegion?.GetMap();
 
+    /// <summary>The staged raid has no end and shows no gauges.</summary>
+    static bool IsStaged => IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0) || Director.mainProps.testWarDirection;
+
     public Map? FindMap(Vector3 point) => map;
 
     public Map? FindMap(int mapIndex) => map;
@@ -70,7 +73,7 @@ public sealed partial class BattleSupervisor
     /// <param name="replayCover">Whether it is watched from the defender's side.</param>
     public IEnumerator TutorialBuildPlay(OrvoC.BattleType type, Player enemy, Player player, bool replayCover)
     {
-        (battleSession, roundPointEnable) = (null, false);
+        (battleSession, roundPointEnable, pveStageID) = (null, false, 0);
         InitSides(type, player, enemy, null, DrawSeed(), replayCover);
         yield return Build(0);
         lazyRemainPlayTime = remainPlayTime = TutorialTime;

@@ -63,7 +63,7 @@ public sealed partial class BattleSupervisor
     {
         if (actor.isAlive)
         {
-            if (hasPicture && !mGauges.ContainsKey(actor.actRef) && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
+            if (hasPicture && !mGauges.ContainsKey(actor.actRef) && !IsStaged)
                 ShowGauge(actor);
         }
         else if (mGauges.Remove(actor.actRef, out var gauge))

@@ -149,7 +149,7 @@ public sealed partial class BattleSupervisor
     /// <summary>Ends it, by an event like all else. A replay ends when its record says.</summary>
     public void EndPlaying(OrvoC.BattleEndType type)
     {
-        if (isPlaying && !IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0))
+        if (isPlaying && !IsStaged)
             SendOutcome(
                 -1, EventMessage.EndGame, new EndGameEventArg { type = type, winnerIndex = gainedStarPoint >= 1 ? 0 : 1 });
     }

@@ -177,6 +177,9 @@ public sealed class MainProperties
     /// <summary>The same for people, who are much smaller.</summary>
     public Vector3 unitCameraPosition = new(0, 3.4f, 7.2f), unitCameraRotation = new(20, 180, 0);
 
+    /// <summary>Whether a new account sees the film before its first step.</summary>
+    public bool showsIntro;
+
     // Developer switches, off in a release.
     public bool testWarDirection;
     public bool testNoFilm;

@@ -139,9 +139,11 @@ public sealed partial class TitleScene
     static void GoTown()
     {
         Director.ResetManager();
-        if (Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep0)
-            Director.tutorial.GeneralTutorialStart();
-        else
+        if (Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep0)
             Director.ChangeScene(OrvoC.Scenes.Town, release: false, new TownSceneParam());
+        else if (Director.mainProps.showsIntro)
+            Director.ChangeScene(OrvoC.Scenes.TutorialDefense);
+        else
+            Director.tutorial.GeneralTutorialStart();
     }
 }

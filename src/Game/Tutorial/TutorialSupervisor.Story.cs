@@ -8,8 +8,8 @@ public sealed partial class TutorialSupervisor
 {
     const string CutScenePage = "ui_tutorialCutScene", SkipPage = "ui_tutorialSkip";
 
-    /// <summary>The page with which the film and the staged raid are skipped.</summary>
-    public UIBase? introTutorialSkip => Director.ui.GetUI(SkipPage);
+    /// <summary>The page with which the film is skipped.</summary>
+    public UI2D_TutorialSkip? introTutorialSkip => Director.ui.GetUI<UI2D_TutorialSkip>(SkipPage);
 
     /// <summary>The story's page while it plays a scene.</summary>
     public UI2D_CutScene? playingCutScene =>

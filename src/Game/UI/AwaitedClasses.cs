@@ -6,8 +6,5 @@ namespace Orvo.Game;
 /// </summary>
 public static class AwaitedClasses
 {
-    public static readonly IReadOnlyList<string> Names =
-    [
-        "UI2D_Shop", "UI2D_Shop_ProductItem", "UI2D_TutorialCniema", "UI2D_TutorialSkip",
-    ];
+    public static readonly IReadOnlyList<string> Names = [];
 }

@@ -5,6 +5,7 @@ namespace Orvo.Game.Tests;
 /// <summary>Breaks a copy of one real island, and looks at the line that the build names.</summary>
 public sealed class IslandCheckTests : IDisposable
 {
+    const string Market = "islands/Market.txt", Raid = "raid.txt";
     const string Cove = "islands/Cove.txt", Marit = "neighbours/Marit.txt", Town = "Town.txt";
 
     readonly string root = Directory.CreateTempSubdirectory("orvo-").FullName;
@@ -30,10 +31,15 @@ public sealed class IslandCheckTests : IDisposable
     [InlineData(Marit, "stock 420", "stock 420000", "Marit.txt(6): its stores hold")]
     [InlineData(Marit, "player 2", "player 1", "sections are cleared; level 1 allows")]
     [InlineData(Marit, "ggg", "CCC", "a lighthouse of level 1 allows 0 of Gun")]
+    [InlineData(Raid, "Market_3 own", "Market_99 own", "raid.txt(11): the sea chart has no island Market_99")]
+    [InlineData(Raid, "scene 110", "scene 4711", "the story has no scene 4711")]
+    [InlineData(Raid, "Bomber", "Tower", "there are no arms Tower of level")]
+    [InlineData(Raid, "strike 27 34", "strike 2 2", "the tile 2 2 is no open ground")]
+    [InlineData(Raid, "speed 0\n", "speed -1\n", "a number is too small or too large")]
     public void A_fault_is_named_with_its_line(string file, string right, string wrong, string expected)
     {
         var real = Places.Find();
-        foreach (string name in (string[])[Cove, Marit, Town])
+        foreach (string name in (string[])[Cove, Marit, Town, Market, Raid])
         {
             string text = File.ReadAllText(Path.Combine(real.Content, "stages", name));
             FileHelper.WriteFile(

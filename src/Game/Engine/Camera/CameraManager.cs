@@ -139,19 +139,25 @@ public sealed class CameraManager
         translate = true;
         var (from, near) = (info.ground, info.distance);
         float distance = wantedDistance ?? near;
-        for (float t = 0; t < 1;)
+        try
         {
-            t = duration > 0 ? SimMath.Clamp01(t + Stage.Current.Clock.Delta / duration) : 1;
-            info.distance = SimMath.Lerp(near, distance, curve?.At(t) ?? t);
-            UpdateCurve(info.distance, info.prop.hAngle);
-            SetCtrlPosition(SimMath.Lerp(from, ground, t) - mDirection * info.distance);
-            yield return null;
+            for (float t = 0; t < 1;)
+            {
+                t = duration > 0 ? SimMath.Clamp01(t + Stage.Current.Clock.Delta / duration) : 1;
+                info.distance = SimMath.Lerp(near, distance, curve?.At(t) ?? t);
+                UpdateCurve(info.distance, info.prop.hAngle);
+                SetCtrlPosition(SimMath.Lerp(from, ground, t) - mDirection * info.distance);
+                yield return null;
+            }
+        }
+        finally
+        {
+            translate = false; // also when the move is stopped, or the player could never move the camera again
         }
         info.ground = info.target = ground;
         info.distance = info.targetDist = distance;
         UpdateCurve(distance, info.prop.hAngle);
         Place(info);
-        translate = false;
         Kernel.input.Release();
     }
 
