@@ -22,8 +22,17 @@ public static partial class Workshop
         new("Texts", static () => Page<TextsToolPage>("ui_workshopTexts").Show()),
 
         // Film and staged raid
+        new("Play the film", static () => Director.ChangeScene(OrvoC.Scenes.TutorialDefense, release: true)),
+        new("Play the staged raid", PlayStagedRaid),
+
+        // The window family
+        new("Window bar", SwitchBars),
+        new("Window box", ShowWindowBoxes),
+        new("Window tooltip", ShowWindowTooltip),
+        new("Loading screen", static () => Director.ChangeCurScene(release: true, changer: Director.ui.GetLoadingMain())),
 
         // Pages
+        new("Tabbed shop", static () => Page<UI2D_Shop>("ui_shop").Show()),
         Sample("Coupon", "ui_redeem"),
         Sample("Leaderboard", "ui_leaderBoard"),
         Sample("Match result", "ui_pvpMatchResult"),
@@ -54,6 +63,14 @@ public static partial class Workshop
         if (!Own.OpenSample!(page))
             Director.ui.Alarm($"There is no page {page}.");
     });
+
+    static void PlayStagedRaid()
+    {
+        var script = Drafts.StagedRaid() ?? throw new ToolException("There is no script of a staged raid.");
+        var raid = new StagedRaidParam(script, Drafts.CreateEnemy(script.mapName!));
+        Director.mainProps.testWarDirection = true;
+        Director.ChangeScene(OrvoC.Scenes.TutorialDefense, release: true, raid);
+    }
 
     static IEnumerator ShowSigns()
     {
