@@ -4,7 +4,7 @@ using static Orvo.Game.ProductLabels;
 namespace Orvo.Game;
 
 /// <summary>A card of the shop: a product, which opens its popup, or the free chest, which plays a video.</summary>
-public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
+public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
 {
     [Wired] IconSet _icon = null!;
     [Wired] SceneObject _iconSeasonpass = null!;
@@ -30,26 +30,10 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
     /// <summary>Whether its line of time still counts.</summary>
     bool mUpdateTimer;
 
-    public bool IsFreechestProduct() => info.type == TownSupervisor.SaleProduct.Type.Freechest;
-
     public override void Initialize()
     {
         base.Initialize();
         mGoods = new(_goods, _goodsGrid);
-    }
-
-    public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
-    {
-        base.Show(info, onClick, onPurchased);
-        RefreshItem();
-        if (IsFreechestProduct())
-            Director.ads.onFreechestUpdated += OnChangeFreechest;
-    }
-
-    public override void Hide()
-    {
-        Director.ads.onFreechestUpdated -= OnChangeFreechest;
-        base.Hide();
     }
 
     public override void UpdateTimer()
@@ -66,7 +50,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
             Director.ads.Play(AD_TYPE.FREECHEST, OnAcquiredFreechest);
     }
 
-    void RefreshItem()
+    protected override void RefreshItem()
     {
         mUpdateTimer = false;
         if (info.productData is not { } data)
@@ -159,13 +143,5 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ItemBase
             : remaining < 1 ? LocalHelper.GetText("ADS_FREECHEST_OPEN_AFTER")
             : LocalHelper.GetTextFormat("UI_CHESTSHOP_FREE_REMAINTIME", TextHelper.GetTimeText2Digit(remaining, true)));
         return remaining > 0;
-    }
-
-    void OnChangeFreechest(bool acquirable) => RefreshItem();
-
-    void OnAcquiredFreechest(Packet.Advertising.AnsRewards ans)
-    {
-        RefreshItem();
-        PurchaseRewards.ShowFreechest(ans);
     }
 }

@@ -36,3 +36,33 @@ public class UI2D_Shop_ItemBase : UIBase
 
     public virtual void OnPurchased() => mOnPurchased?.Invoke();
 }
+
+/// <summary>The small card of either shop. It shows a product, or the free chest, whose changes it follows.</summary>
+public abstract class UI2D_Shop_ProductItemBase : UI2D_Shop_ItemBase
+{
+    public bool IsFreechestProduct() => info.type == TownSupervisor.SaleProduct.Type.Freechest;
+
+    public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
+    {
+        base.Show(info, onClick, onPurchased);
+        RefreshItem();
+        if (IsFreechestProduct())
+            Director.ads.onFreechestUpdated += OnChangeFreechest;
+    }
+
+    public override void Hide()
+    {
+        Director.ads.onFreechestUpdated -= OnChangeFreechest;
+        base.Hide();
+    }
+
+    protected abstract void RefreshItem();
+
+    void OnChangeFreechest(bool acquirable) => RefreshItem();
+
+    protected void OnAcquiredFreechest(Packet.Advertising.AnsRewards ans)
+    {
+        RefreshItem();
+        PurchaseRewards.ShowFreechest(ans);
+    }
+}

@@ -5,7 +5,7 @@ using static Orvo.Game.ProductLabels;
 namespace Orvo.Game;
 
 /// <summary>A card of the tabbed shop: a product, which it sells after one question, or the free chest.</summary>
-public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ItemBase
+public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
 {
     [Wired] IconSet _icon = null!;
     [Wired] Text _title = null!, _desc = null!;
@@ -27,26 +27,10 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ItemBase
 
     static MyPlayer My => Director.my!;
 
-    public bool IsFreechestProduct() => info.type == TownSupervisor.SaleProduct.Type.Freechest;
-
     public override void Initialize()
     {
         base.Initialize();
         AddListenerToButton(_tooltipBtn, OnTooltip);
-    }
-
-    public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
-    {
-        base.Show(info, onClick, onPurchased);
-        RefreshItem();
-        if (IsFreechestProduct())
-            Director.ads.onFreechestUpdated += OnChangeFreechest;
-    }
-
-    public override void Hide()
-    {
-        Director.ads.onFreechestUpdated -= OnChangeFreechest;
-        base.Hide();
     }
 
     public override void UpdateTimer()
@@ -78,7 +62,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ItemBase
 
     public void OnTooltip() => TellOfChest(info.productData?.randomboxId ?? My.GetLevelData().freeRandomboxId, _tooltipBtn);
 
-    void RefreshItem()
+    protected override void RefreshItem()
     {
         if (info.productData is not { } data)
         {
@@ -212,13 +196,5 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ItemBase
             ? LocalHelper.GetText("COMMON_REWARDRECEIVE")
             : LocalHelper.GetTextFormat("UI_CHESTSHOP_FREE_REMAINTIME", TextHelper.GetTimeText2Digit(remaining, true));
         return remaining > 0;
-    }
-
-    void OnChangeFreechest(bool acquirable) => RefreshItem();
-
-    void OnAcquiredFreechest(Packet.Advertising.AnsRewards ans)
-    {
-        RefreshItem();
-        PurchaseRewards.ShowFreechest(ans);
     }
 }
