@@ -24,10 +24,7 @@ public sealed class GridRenderer : Component
     [Setting] float uncoverSpeed = 20;
     [Setting] ParticleSystem? breakFx;
     [Setting] int breakFxParticleCount;
-
-    /// <summary>No light falls on it, so it is dyed as the night comes.</summary>
-    [Setting] Colour atNight = Colour.White;
-    [Setting] Colour thin = Colour.White;
+    [Setting] FogBank? clouds;
 
     readonly Mesh mMesh = new();
     readonly List<Point2> mUpdateGrids = new(128);
@@ -42,7 +39,15 @@ public sealed class GridRenderer : Component
 
     MeshRenderer mRenderer => field ??= Object.Get<MeshRenderer>()!;
 
-    public bool visible { get => mRenderer.Enabled; set => mRenderer.Enabled = value; }
+    public bool visible
+    {
+        get => mRenderer.Enabled;
+        set
+        {
+            mRenderer.Enabled = value;
+            clouds?.Object.SetActive(value && mType == OrvoC.MapType.Battle);
+        }
+    }
 
     protected override void OnWake() => mRenderer.SortingLayer = LayerHelper.S_GRID;
 
@@ -50,6 +55,8 @@ public sealed class GridRenderer : Component
     {
         (mXSize, mYSize, mMap, mType) = (xs, ys, map, type);
         GenMesh();
+        if (type == OrvoC.MapType.Battle && Stage.HasPicture)
+            clouds?.Build(map);
         Use(type == OrvoC.MapType.Battle ? battleMtrl : buildMtrl);
         ApplyGrids();
         UpdateMesh();
@@ -60,7 +67,9 @@ public sealed class GridRenderer : Component
     {
         if (material is not null)
             mRenderer.SharedMaterial = material;
-        mRenderer.Material.Colour = Colour.Lerp(Colour.White, atNight, Stage.Parts.Get<ScenePicture>().Mood.Night);
+        var mood = Stage.Parts.Get<ScenePicture>().Mood;
+        mRenderer.Material.Colour = mType == OrvoC.MapType.Battle ? mood.CloudShade : Colour.White;
+        breakFx?.StartColour = mood.Cloud;
     }
 
     public void GenMesh()
@@ -130,6 +139,7 @@ public sealed class GridRenderer : Component
             Write(quad / (mYSize + 1), quad % (mYSize + 1), isFog);
         foreach (var corner in mUpdateGrids)
             Write(corner.x, corner.y, isFog);
+        clouds?.Refresh(atOnce: mApplyAll);
         mUpdateGrids.Clear();
         mApplyAll = false;
         mMesh.Repainted();
@@ -144,15 +154,11 @@ public sealed class GridRenderer : Component
         for (int v = 0; v < Corners; v++)
         {
             ref var corner = ref mMesh.Corners[first + v];
-            corner.Colour = index == TILE.MI_NONE ? Colour.Clear : isFog ? FogAt(corner.Place) : Colour.White;
+            corner.Colour = index == TILE.MI_NONE ? Colour.Clear : Colour.White;
             var uv = CalcUV(index, v, isFog ? TEXTURE_MAGIC_DELTA : 0);
             mMesh.TexturePoints[first + v] = uv with { Y = 1 - uv.Y }; // meshes count from the top
         }
     }
-
-    /// <summary>It lies in banks, with thin places between them: in one colour it would look like a floor.</summary>
-    Colour FogAt(Vector3 place) =>
-        Colour.Lerp(thin, Colour.White, SimMath.Clamp01(0.55f + 2.2f * LandNoise.At(Math.ToVector2YFlat(place), 0.045f)));
 
     public int CalcTileIndex_Town(int x, int y) => CalcTileIndex(x, y, isFog: false);
 
@@ -191,10 +197,14 @@ public sealed class GridRenderer : Component
 
     public void UpdateDisappearFx()
     {
-        if (mDisappearRadius < 2 * mXSize)
-            mRenderer.Material.SetFloat(Material.DistanceProperty, mDisappearRadius += Stage.Clock.Delta * uncoverSpeed);
-        else
+        if (mDisappearRadius >= 2 * mXSize)
+        {
             visible = mDisappearFxPlaying = false;
+            return;
+        }
+        mDisappearRadius += Stage.Clock.Delta * uncoverSpeed;
+        mRenderer.Material.SetFloat(Material.DistanceProperty, mDisappearRadius);
+        clouds?.Clear(mRenderer.Material.GetVector(Material.CenterProperty).AsVector3(), mDisappearRadius);
     }
 
     /// <summary>Wisps where the fog has torn.</summary>

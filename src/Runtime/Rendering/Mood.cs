@@ -26,6 +26,10 @@ public sealed record Mood
     /// <summary>0 by day; at 1 windows and lamps are fully lit.</summary>
     public float Night { get; init; }
 
+    /// <summary>Clouds are painted, not lit: their tops and their shade, in sRGB.</summary>
+    public Colour Cloud { get; init; } = Colour.White;
+    public Colour CloudShade { get; init; } = Colour.FromBytes(0xB4, 0xBE, 0xE2);
+
     /// <summary>A light on the way from one mood to another.</summary>
     public static Mood Between(Mood from, Mood to, float t)
     {
@@ -42,6 +46,8 @@ public sealed record Mood
             Saturation = float.Lerp(from.Saturation, to.Saturation, t),
             Exposure = float.Lerp(from.Exposure, to.Exposure, t),
             Night = float.Lerp(from.Night, to.Night, t),
+            Cloud = Colour.Lerp(from.Cloud, to.Cloud, t),
+            CloudShade = Colour.Lerp(from.CloudShade, to.CloudShade, t),
         };
     }
 }

@@ -82,6 +82,27 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
+    public void Clouds_lie_on_every_covered_tile_and_leave_a_clearing_free()
+    {
+        var bank = Grid.Object.GetInChildren<FogBank>()!;
+        var tiles = Map.buildTiles.Cast<TileB>().ToList();
+        Map.Uncover(Map.GetBuildPointsInRadius(new Point2(20, 30), 6));
+        test.Game.Stage.RunFrames(60);
+        var clouds = bank.shown.ToArray().Where(cloud => cloud.Radius > 0).ToList();
+
+        // A cloud's thin rim may reach over a clearing, but not its dense middle.
+        Assert.All(tiles.Where(tile => tile.covered), tile => Assert.True(IsUnderCloud(tile, 1), $"{tile.point} is bare"));
+        Assert.All(tiles.Where(tile => tile.uncovered), tile => Assert.False(IsUnderCloud(tile, 0.4f), $"{tile.point} hidden"));
+
+        Map.UncoverAllFx(new Point2(20, 30));
+        test.Game.Stage.RunFrames(80);
+        Assert.DoesNotContain(bank.shown.ToArray(), cloud => cloud.Radius > 0);
+
+        bool IsUnderCloud(TileB tile, float share) => clouds.Exists(cloud =>
+            Math.DistanceOnYFlat(bank.Object.ToWorld(cloud.Place), tile.position) < cloud.Radius * share);
+    }
+
+    [Fact]
     public void The_fog_vanishes_in_five_seconds_and_the_next_one_has_no_hole()
     {
         Map.UncoverAllFx(new Point2(25, 25));
