@@ -16,6 +16,14 @@ out float vOpen, vGlow;
 vec3 parts8(float f) { return fract(vec3(f, floor(f / 256.), floor(f / 65536.)) / 256.) * 256. / 255.; }
 vec4 parts6(float f) { return fract(vec4(f, floor(f / 64.), floor(f / 4096.), floor(f / 262144.)) / 64.) * 64. / 63.; }
 
+// Half of a strong colour, such as the red of a hit, would already hide the thing: a third of that is shown. White and black
+// count in full, and so does a colour that is meant to cover.
+vec4 flashOf(float f) {
+  vec4 c = parts6(f);
+  float strength = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
+  return vec4(c.rgb, c.a * mix(1., c.a * sqrt(c.a), strength));
+}
+
 void main() {
   int i = (uFirst + gl_InstanceID) * 4;
   vec4 x = texelFetch(uThings, i), y = texelFetch(uThings, i + 1), z = texelFetch(uThings, i + 2), look = texelFetch(uThings, i + 3);
@@ -28,13 +36,13 @@ void main() {
   vec3 side = mix(aColour.rgb, parts8(look.y), aExtra.w) * uTint.rgb;
   vColour = side * side * (1. + look.x * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
 #ifdef PLAIN
-  vColour = shade(vColour, p, n, aColour.a, aExtra.z, parts6(look.z));
+  vColour = shade(vColour, p, n, aColour.a, aExtra.z, flashOf(look.z));
 #else
   vPlace = p;
   vNormal = n;
   vOpen = aColour.a;
   vGlow = aExtra.z;
-  vFlash = parts6(look.z);
+  vFlash = flashOf(look.z);
 #endif
   gl_Position = uView * vec4(p, 1);
 }
