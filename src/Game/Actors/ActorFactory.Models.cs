@@ -88,6 +88,9 @@ public static partial class ActorFactory
         Paint(root, enemy);
         if (data is not BuildingData)
             ShowAboveFog(root);
+        bool hasSpot = root.GetInChildren<Shadow>(true) is not null; // with the sun's shadow too, a flyer would have two
+        foreach (var mesh in root.GetAllInChildren<MeshRenderer>(inactiveToo: true))
+            (mesh.CastsShadow, mesh.ShowsThrough) = (!hasSpot, data is UnitData { unitCategory: UNIT_CATEGORY.ATTACK });
         if (data is AmmoData or GeneratorData)
             return model;
         if (root.GetInChildren<ModelAddColorFunction>() is null)

@@ -113,7 +113,7 @@ sealed unsafe class GlGpu : Gpu
         }
         Switch(EnableCap.DepthTest, wanted.DepthTest);
         gl.DepthMask(wanted.DepthWrite);
-        gl.DepthFunc(wanted.DepthEqual ? DepthFunction.Lequal : DepthFunction.Less);
+        gl.DepthFunc(wanted.DepthBehind ? DepthFunction.Greater : wanted.DepthEqual ? DepthFunction.Lequal : DepthFunction.Less);
         Switch(EnableCap.CullFace, wanted.Faces == Faces.Front);
         Switch(EnableCap.PolygonOffsetFill, wanted.Offset);
         state = wanted;

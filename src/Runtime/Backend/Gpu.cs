@@ -41,6 +41,9 @@ public readonly record struct DrawState(
 
     /// <summary>Whether what lies exactly at the depth that is there is drawn too: for the sky, behind all.</summary>
     public bool DepthEqual { get; init; }
+
+    /// <summary>Whether only what lies behind the depth that is there is drawn: for silhouettes.</summary>
+    public bool DepthBehind { get; init; }
 }
 
 /// <summary>

@@ -68,6 +68,9 @@ sealed class Crowd(Mesh mesh)
     /// </summary>
     public bool IsLively { get; private set; } = true;
 
+    public bool CastsShadow { get; private set; } = true;
+    public bool ShowsThrough { get; private set; }
+
     /// <summary>Where the mesh and its coarse form lie on the device.</summary>
     public MeshRange? Range { get; set; }
     public MeshRange? CoarseRange { get; set; }
@@ -113,6 +116,7 @@ sealed class Crowd(Mesh mesh)
         Items[thing.Slot] = thing.Instance;
         Spheres[thing.Slot] = SphereOf(mesh, place);
         Layers[thing.Slot] = 1 << thing.Object.Layer;
+        (CastsShadow, ShowsThrough) = (thing.CastsShadow, thing.ShowsThrough);
         quiet = 0;
     }
 

@@ -79,6 +79,28 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
+    /// <summary>Off for what shows a shadow of its own. It must be the same for all things with this mesh.</summary>
+    public bool CastsShadow
+    {
+        get;
+        set
+        {
+            field = value;
+            Queue();
+        }
+    } = true;
+
+    /// <summary>Whether a pale silhouette shows where it is hidden. It must be the same for all things with this mesh.</summary>
+    public bool ShowsThrough
+    {
+        get;
+        set
+        {
+            field = value;
+            Queue();
+        }
+    }
+
     private protected override Material DefaultMaterial =>
         mesh is { TexturePoints.Length: > 0 } ? base.DefaultMaterial : Stage.Parts.Get<BuiltInMaterials>().Solid;
 
@@ -153,6 +175,7 @@ public sealed class MeshRenderer : Renderer
         variation = from.variation;
         sideColour = from.sideColour;
         phase = from.phase;
+        (CastsShadow, ShowsThrough) = (from.CastsShadow, from.ShowsThrough);
         TakeRendererSettings(from);
     }
 }

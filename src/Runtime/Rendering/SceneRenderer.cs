@@ -144,8 +144,14 @@ public sealed class SceneRenderer : IDisposable
         gpu.SetViewport(area.X, area.Y, area.Width, area.Height);
         Clear(camera, area, target);
         gpu.SetState(DrawState.Solid);
-        DrawThings(kept.Still);
-        DrawThings(kept.Lively);
+        DrawThings(kept.Still, showingThrough: false);
+        DrawThings(kept.Lively, showingThrough: false);
+        gpu.SetState(new DrawState(Blend.Alpha, DepthTest: true, Faces: Faces.Front) { DepthBehind = true });
+        DrawSilhouettes(kept.Still);
+        DrawSilhouettes(kept.Lively);
+        gpu.SetState(DrawState.Solid);
+        DrawThings(kept.Still, showingThrough: true);
+        DrawThings(kept.Lively, showingThrough: true);
         foreach (var landscape in picture.Landscapes)
         {
             if ((camera.Layers & 1 << landscape.Object.Layer) != 0)
@@ -199,17 +205,35 @@ public sealed class SceneRenderer : IDisposable
         gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
         foreach (ref readonly var run in pack.Runs)
         {
+            if (!run.Crowd.CastsShadow)
+                continue;
             var range = run.Crowd.CoarseRange!;
             shaders.UseShadow(run.First);
             gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, run.Full + run.Coarse, range.FirstCorner);
         }
     }
 
-    void DrawThings(ViewPack pack)
+    /// <summary>Comes after all that can hide such things and before themselves, so that they do not count as hiding.</summary>
+    void DrawSilhouettes(ViewPack pack)
     {
         gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
         foreach (ref readonly var run in pack.Runs)
         {
+            if (!run.Crowd.ShowsThrough)
+                continue;
+            var range = run.Crowd.CoarseRange!;
+            shaders.UseSilhouette(run.First);
+            gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, run.Full + run.Coarse, range.FirstCorner);
+        }
+    }
+
+    void DrawThings(ViewPack pack, bool showingThrough)
+    {
+        gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
+        foreach (ref readonly var run in pack.Runs)
+        {
+            if (run.Crowd.ShowsThrough != showingThrough)
+                continue;
             DrawRun(run.Crowd.Range!, run.First, run.Full);
             var coarse = run.IsFar ? meshes.RangeOf((run.Crowd.Mesh.Coarse ?? run.Crowd.Mesh).Welded) : run.Crowd.CoarseRange!;
             DrawRun(coarse, run.First + run.Full, run.Coarse);

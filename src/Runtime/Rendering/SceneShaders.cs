@@ -17,7 +17,7 @@ sealed class SceneShaders : IDisposable
 
     // Those that hang on the quality are made when it is first wanted.
     readonly LandShader?[] lands = new LandShader?[6];
-    ThingShader? shadow, fineThing, plainThing;
+    ThingShader? shadow, silhouette, fineThing, plainThing;
 
     sealed class ThingShader(GpuShader shader)
     {
@@ -65,6 +65,8 @@ sealed class SceneShaders : IDisposable
 
     ThingShader Shadow => shadow ??= new(Make("thing", "shadow"));
 
+    ThingShader Silhouette => silhouette ??= new(Make("silhouette", "silhouette"));
+
     ThingShader Thing =>
         IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing"));
 
@@ -75,10 +77,12 @@ sealed class SceneShaders : IDisposable
     public void Prepare(bool isPlain)
     {
         IsPlain = isPlain;
-        _ = (Thing, isPlain ? null : Shadow, Land(LandKind.Lawn), Land(LandKind.Shore), Land(LandKind.Sea));
+        _ = (Thing, Silhouette, isPlain ? null : Shadow, Land(LandKind.Lawn), Land(LandKind.Shore), Land(LandKind.Sea));
     }
 
     public void UseShadow(int first) => Shadow.Use(gpu, first, default);
+
+    public void UseSilhouette(int first) => Silhouette.Use(gpu, first, default);
 
     public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
 

@@ -83,6 +83,23 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     [Fact]
+    public void A_thing_that_shows_through_changes_the_picture_only_where_it_is_hidden()
+    {
+        var soldier = AddCube(new SceneObject("soldier") { Position = new Vector3(0, 0, 3) }, green);
+        byte[] inTheOpen = Draw();
+        soldier.ShowsThrough = true;
+        Assert.Equal(inTheOpen, Draw());
+
+        AddCube(new SceneObject("wall") { LocalScale = new Vector3(2) }, red);
+        byte[] through = Draw();
+        soldier.ShowsThrough = false;
+        byte[] hidden = Draw();
+        Assert.NotEqual(hidden, through);
+        soldier.Enabled = false;
+        Assert.Equal(hidden, Draw());
+    }
+
+    [Fact]
     public void Sheets_lie_over_each_other_by_layer_and_order_not_by_distance()
     {
         Stage.Current.Parts.Get<Layers>().SortingNames = ["Default", "Ground", "Actor"];
