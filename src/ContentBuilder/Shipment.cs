@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.IO.Compression;
+using System.IO.Hashing;
 using System.Security.Cryptography;
 using Orvo.Game;
 using Version = Orvo.Game.Version;
@@ -74,7 +75,7 @@ sealed class Shipment(Places places)
         return new FILE.PackageInfo
         {
             File = name, Compress = true, Hash = Convert.ToHexStringLower(SHA256.HashData(content)),
-            CRC = Crc32.Of(content), Size = new FileInfo(packed).Length,
+            CRC = Crc32.HashToUInt32(content), Size = new FileInfo(packed).Length,
             Date = File.GetLastWriteTimeUtc(file).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
         };
     }

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using System.IO.Hashing;
 
 namespace Orvo.Runtime;
 
@@ -19,7 +20,6 @@ public static class Png
     const int MaxSide = 16384;
 
     static readonly byte[] signature = [137, 80, 78, 71, 13, 10, 26, 10];
-    static readonly uint[] remainders = MakeRemainders();
 
     enum ColourKind : byte { Grey = 0, Rgb = 2, Palette = 3, GreyAlpha = 4, Rgba = 6 }
 
@@ -110,7 +110,7 @@ public static class Png
         name = BinaryPrimitives.ReadUInt32BigEndian(file[4..]);
         var data = file.Slice(8, (int)length);
         uint sum = BinaryPrimitives.ReadUInt32BigEndian(file[(8 + (int)length)..]);
-        if (~Remainder(uint.MaxValue, file.Slice(4, (int)length + 4)) != sum)
+        if (Crc32.HashToUInt32(file.Slice(4, (int)length + 4)) != sum)
             throw new InvalidDataException("the PNG picture is damaged");
         file = file[(12 + (int)length)..];
         return data;
@@ -215,27 +215,10 @@ public static class Png
         file.Write(number);
         file.Write(name);
         file.Write(data);
-        BinaryPrimitives.WriteUInt32BigEndian(number, ~Remainder(Remainder(uint.MaxValue, name), data));
+        var checksum = new Crc32();
+        checksum.Append(name);
+        checksum.Append(data);
+        BinaryPrimitives.WriteUInt32BigEndian(number, checksum.GetCurrentHashAsUInt32());
         file.Write(number);
-    }
-
-    static uint Remainder(uint before, ReadOnlySpan<byte> data)
-    {
-        foreach (byte value in data)
-            before = remainders[(byte)(before ^ value)] ^ before >> 8;
-        return before;
-    }
-
-    static uint[] MakeRemainders()
-    {
-        var table = new uint[256];
-        for (uint i = 0; i < 256; i++)
-        {
-            uint value = i;
-            for (int bit = 0; bit < 8; bit++)
-                value = (value & 1) == 0 ? value >> 1 : 0xEDB88320 ^ value >> 1;
-            table[i] = value;
-        }
-        return table;
     }
 }

@@ -1,3 +1,4 @@
+using System.IO.Hashing;
 using System.Text.RegularExpressions;
 using Orvo.ContentBuilder;
 using Orvo.Runtime;
@@ -91,7 +92,7 @@ public sealed class ContentTests : IDisposable
         string target = Path.Combine(stage.Parts.Get<UserFolder>().Path, "datatables.qzp");
         Assert.True(PackageCompress.UncompressGZip(packed, target));
         Assert.Equal(File.ReadAllBytes(tables.Path), File.ReadAllBytes(target));
-        Assert.Equal(info.CRC, Crc32.Of(File.ReadAllBytes(target)));
+        Assert.Equal(info.CRC, Crc32.HashToUInt32(File.ReadAllBytes(target)));
     }
 
     [Fact]

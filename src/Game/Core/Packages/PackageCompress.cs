@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using System.IO.Hashing;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -64,13 +65,13 @@ public static class PackageCompress
             {
                 if (length > LargestPackage)
                     return false;
-                checksum.Add(chunk[..read]);
+                checksum.Append(chunk[..read]);
                 file.Write(chunk[..read]);
             }
             file.Flush(flushToDisk: true);
         }
         var trailer = bytes.AsSpan(^TrailerSize..);
-        return BinaryPrimitives.ReadUInt32LittleEndian(trailer) == checksum.Value
+        return BinaryPrimitives.ReadUInt32LittleEndian(trailer) == checksum.GetCurrentHashAsUInt32()
             && BinaryPrimitives.ReadUInt32LittleEndian(trailer[4..]) == length;
     }
 
