@@ -8,20 +8,25 @@ namespace Orvo.Fixtures;
 /// </summary>
 public static class VirtualScreen
 {
+    const string FolderVariable = "ORVO_SCREEN_FOLDER";
+
     /// <summary>Runs an explicit test of this project there; the calling one passes if that one does.</summary>
     public static async Task Run(string test, int width, int height)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
         Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
-        // The screen ends with its window, and by itself where the test is cut off.
-        using var screen = Start("timeout", $"60 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -nolisten tcp -terminate");
+        string folder = Directory.CreateTempSubdirectory("orvo-screen-").FullName;
+
+        // The screen ends by itself where the test is cut off.
+        using var screen = Start(
+            "timeout", $"300 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -fbdir {folder} -nolisten tcp -noreset");
         try
         {
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
             using var half = Start(
                 Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number),
-                ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"));
+                ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"), (FolderVariable, folder));
             string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
             await half.WaitForExitAsync(TestContext.Current.CancellationToken);
             Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
@@ -29,8 +34,14 @@ public static class VirtualScreen
         finally
         {
             screen.Kill(entireProcessTree: true);
+            Directory.Delete(folder, recursive: true);
         }
     }
+
+    /// <summary>What the screen shows now: blue, green, red and one unused byte for each pixel, the top row first.</summary>
+    public static byte[] Look(int width, int height) =>
+        File.ReadAllBytes(Path.Combine(Environment.GetEnvironmentVariable(FolderVariable)!, "Xvfb_screen0"))
+            [^(width * height * 4)..];
 
     /// <summary>Moves the mouse and presses keys, in the words of xdotool.</summary>
     public static void Do(string steps)
