@@ -9,7 +9,6 @@ public static class GameWords
     {
         assets.AddTypes(typeof(GameWords).Assembly, "Orvo.Game");
         assets.AddTypes(typeof(GameWords).Assembly, "Orvo.Game.OrvoE");
-        assets.Awaited = AwaitedClasses.Names;
         assets.MakeScope = static () => new UISet();
         assets.AddAttribute<Text>("key", nameof(UILocalizationText), "textSID");
         LayerHelper.Name(Stage.Current.Parts.Get<Layers>());

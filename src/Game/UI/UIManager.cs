@@ -64,18 +64,6 @@ public sealed partial class UIManager
 
     public void Show(string uiName) => GetUI(uiName)?.Show();
 
-    /// <summary>Shows a page that the player has asked for.</summary>
-    public void Open(string uiName) => Visit(uiName)?.Show();
-
-    /// <summary>A page that the player has asked for. Where it is missing they are told so, and no button seems dead.</summary>
-    public UIBase? Visit(string uiName)
-    {
-        var page = GetUI(uiName);
-        if (page is null)
-            Alarm(LocalHelper.GetText("UI_NOTICE_NOT_OPEN"));
-        return page;
-    }
-
     public void Hide(string uiName) => GetUI(uiName)?.Hide();
 
     /// <summary>Leaves a page to be seen, but deaf.</summary>

@@ -57,9 +57,6 @@ public sealed class Assets : IDisposable
     /// <summary>Also looks into what only shows when code runs: for the check of the content.</summary>
     public bool IsStrict { get; set; }
 
-    /// <summary>Components that templates may name although there are none yet: they are left out without a fault.</summary>
-    public IReadOnlyList<string> Awaited { get; set; } = [];
-
     /// <summary>Makes the component that holds the names of a template's elements.</summary>
     public Func<Scope> MakeScope { get; set; } = static () => new Scope();
 

@@ -127,7 +127,7 @@ public sealed partial class TemplateReader
             if (assets.FindType(name, typeof(Component)) is { } type)
                 expected.Add((ComponentKind.Of(type).Make(), made.Get<Scope>() ?? scope!));
             else
-                TellUnknown(element, name);
+                element.Fault($"unknown component {name}");
         }
     }
 

@@ -187,7 +187,7 @@ public sealed partial class TemplateReader
     {
         if (assets.FindType(name, typeof(Component)) is not { } type)
         {
-            TellUnknown(element, name);
+            element.Fault($"unknown component {name}");
             incomplete.Add(owner);
             return null;
         }
@@ -207,12 +207,6 @@ public sealed partial class TemplateReader
         owner.Attach(component);
         arrivals.Add(component);
         return component;
-    }
-
-    void TellUnknown(Element element, string component)
-    {
-        if (!assets.Awaited.Contains(component))
-            element.Fault($"unknown component {component}");
     }
 
     /// <summary>Fills in what names elements, now that all are there, and binds what is wired.</summary>

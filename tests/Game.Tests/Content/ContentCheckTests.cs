@@ -101,8 +101,4 @@ public sealed class ContentCheckTests : IDisposable
         new Build(new Places(root), faults).Run(jobs);
         Assert.EndsWith("makes the same \"gold.xml\"", Assert.Single(faults.Lines), StringComparison.Ordinal);
     }
-
-    [Fact]
-    public void No_class_is_awaited_that_is_there() =>
-        Assert.DoesNotContain(AwaitedClasses.Names, name => typeof(Director).Assembly.GetType($"Orvo.Game.{name}") is not null);
 }

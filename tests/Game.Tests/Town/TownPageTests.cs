@@ -263,11 +263,8 @@ public sealed class TownPageTests
         })
         {
             Director.ui.CloseAllPopup();
-            Director.ui.Hide("ui_alarm");
-            int pages = Director.canvas2DTM.Children.Count;
             Page(page).GetUIComponent<Button>(button)!.Clicked!();
-            Assert.Equal((button, Director.ui.hasPopup ? "" : "This is not open yet."), (button, Page("ui_alarm").Reads()));
-            Assert.True(Director.ui.hasPopup || Director.canvas2DTM.Children.Count == pages, "A missing page would flash up.");
+            Assert.True(Director.ui.hasPopup, button);
         }
     }
 

@@ -69,7 +69,7 @@ public sealed class UIPS_ChatButton_GuildJoin : UIBase
 
     static void ShowGuildMain()
     {
-        Director.ui.Open("ui_guildMain");
+        Director.ui.Show("ui_guildMain");
         Director.ui.Hide("ui_chatting");
     }
 }

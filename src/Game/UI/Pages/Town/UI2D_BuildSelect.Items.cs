@@ -212,7 +212,7 @@ public sealed partial class UI2D_BuildSelect
                 "TownIconGuild", LocalHelper.GetText("BUILDING_GUILDHOUSE_NAME"), Director.guild.CheckMissionRewardEnable());
         }
 
-        protected override void OnClick() => Director.ui.Open("ui_guildMain");
+        protected override void OnClick() => Director.ui.Show("ui_guildMain");
     }
 
     sealed class GuildStorageItem(UI2D_BuildSelect bar, BuildingController building)
@@ -222,7 +222,7 @@ public sealed partial class UI2D_BuildSelect
             "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"),
             Director.guild.CheckMissionRewardEnable());
 
-        protected override void OnClick() => Director.ui.Open("ui_guildStorage");
+        protected override void OnClick() => Director.ui.Show("ui_guildStorage");
     }
 
     /// <summary>What a workshop makes: a gauge until the first piece is ready.</summary>

@@ -45,7 +45,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
         AddListenerToButton(btnInventory, static () => Director.ui.OpenUserInfos(UI2D_UserInfos.Page.INVENTORY));
         AddListenerToButton(btnZephNews, static () => HelpShiftManager.instance?.ShowInbox());
 
-        void Opens(Button button, string page) => AddListenerToButton(button, () => Director.ui.Open(page));
+        void Opens(Button button, string page) => AddListenerToButton(button, () => Director.ui.Show(page));
     }
 
     public override void Show()
@@ -88,7 +88,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
     public void OnClickLeaderBoard()
     {
         if (My.level >= Constants.REQUIRED_PVP_USER_LEVEL)
-            Director.ui.Open("ui_leaderBoard");
+            Director.ui.Show("ui_leaderBoard");
         else
             Director.ui.Alarm(LocalHelper.GetText("UI_LEADERBOARD_DESC_NOT_USED"), true);
     }
@@ -128,7 +128,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
 
     void OnClickEvent()
     {
-        Director.ui.Open("ui_eventSystem");
+        Director.ui.Show("ui_eventSystem");
         EventRecorder.SetRecord(NetTimer.Now.ToString());
         SetEventBadge(true);
     }
@@ -137,6 +137,6 @@ public sealed partial class UI2D_TownMain : UIMainBase
     {
         mGuildWarStep = Director.guild.war.step;
         OnChangeGuildWarInfo(false);
-        Director.ui.Open("ui_battleMode");
+        Director.ui.Show("ui_battleMode");
     }
 }

@@ -67,7 +67,7 @@ static class WarDisplay
             ? ("ui_guildWarMain", IsMaster || War.InMatchedStep(), "ONETEXT_GUILDWAR_DESC_REQUIRED_MATCH")
             : ("ui_guildMain", Director.town.allianceController is not null, "ONETEXT_REQUIRED_GUILDHOUSE");
         if (mayGo)
-            Director.ui.Open(page);
+            Director.ui.Show(page);
         else
             Director.ui.Alarm(LocalHelper.GetText(whyNot), true);
         return mayGo;
