@@ -127,6 +127,30 @@ public sealed class GuildPageTests : IDisposable
         Assert.Equal(("guild/disband", ""), (town.TakePaths(), Toast));
     }
 
+    [Theory]
+    [InlineData(GUILD_WAR_STATE_TYPE.CANCEL_MATCH)]
+    [InlineData(GUILD_WAR_STATE_TYPE.START_GW)]
+    [InlineData(GUILD_WAR_STATE_TYPE.END_GW)]
+    public void During_a_war_the_master_is_told_that_he_cannot_disband(GUILD_WAR_STATE_TYPE step)
+    {
+        Open(Own(MemberGrade.Master));
+        Director.guild.Initialize(step, "war", NetTimer.Now + 500, null, null, default);
+        Profile.Press("_btnDisband");
+        Assert.Equal("", town.TakePaths());
+        Assert.StartsWith(LocalHelper.GetText("GAMEPOPUP_GUILDWAR_TITLE_CANNOT_DISBAND"), Message.Reads());
+    }
+
+    [Fact]
+    public void An_answer_that_comes_after_the_town_was_left_opens_nothing()
+    {
+        Popup.Show();
+        town.Game.Add(OrvoC.Scenes.World);
+        Director.ChangeScene(OrvoC.Scenes.World);
+        town.Run(1);
+        town.Line.Answer(Own(MemberGrade.Normal));
+        Assert.Equal((true, false), (My.joinedGuild, Popup.isShow));
+    }
+
     [Fact]
     public void A_member_leaves_without_a_chat_and_can_do_nothing_else_meanwhile()
     {

@@ -62,11 +62,17 @@ public sealed class UI2D_GuildMain : UIPopupBase
 
     public void Show(Action? callback) => ReqGuildInfo(callback);
 
-    public void ReqGuildInfo(Action? callback) => Director.guild.ReqGuildInfo(() =>
+    /// <summary>The popup stays closed if the scene is left meanwhile: it would lie over the next one.</summary>
+    public void ReqGuildInfo(Action? callback)
     {
-        Refresh();
-        callback?.Invoke();
-    });
+        OrvoC.Scenes? askedIn = Director.sceneChanging ? null : Director.curSceneKey;
+        Director.guild.ReqGuildInfo(() =>
+        {
+            if (Director.curSceneKey == askedIn)
+                Refresh();
+            callback?.Invoke();
+        });
+    }
 
     /// <summary>Fetches the guild for a page that stays open. It starts over only if the player is no member any more.</summary>
     public void UpdateGuild(Action onMember) => Director.guild.ReqGuildInfo(() =>
