@@ -16,6 +16,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         base.Initialize();
         AddListenerToButton(_btnSearch, SearchGuild);
         AddListenerToButton(_btnFilter, _guildSearchFilter.Show);
+        _inputFieldGuildName.Ended = OnEndOfInput;
         _guildSearchFilter.Initialize();
         _guildSearchFilter.InitView();
         _infiniteScroll.Bind<UI2D_GuildSearchPage_Item>((row, index) => row.Show(mSearchGuilds[index], false, null));
@@ -34,6 +35,13 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         base.Hide();
         _guildSearchFilter.Hide();
         Guilds.setting.Reset();
+    }
+
+    /// <summary>Enter searches; leaving the field in another way does not.</summary>
+    void OnEndOfInput(string text)
+    {
+        if (_inputFieldGuildName.IsConfirmed && interactable)
+            SearchGuild();
     }
 
     void SearchGuild() => Guilds.ReqSearchGuild(_inputFieldGuildName.Text, OnSearchAns);
