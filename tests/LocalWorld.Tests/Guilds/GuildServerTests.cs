@@ -367,6 +367,36 @@ public sealed class GuildServerTests : IDisposable
     }
 
     [Fact]
+    public void Raids_revenges_and_ranked_battles_bring_points_and_are_answered_with_the_guilds_numbers()
+    {
+        Me.Do(new ReqReqJoin { GIDX = Puffins });
+        world.Host.Order("raid=Bo");
+        var grudge = Me.LogIn().battleRecords[0];
+        string key = Me.Do(new PVP.ReqRevengeStart { UID = grudge.t_uid }).battle_session_key;
+        var revenge = new PVP.ReqRevengeEnd { UID = grudge.t_uid, REVENGE_BSK = grudge.bsk, BATTLE_SESSION_KEY = key, STAR = 1 };
+        AssertOwnPoints(5, () => Me.Do(revenge).guildMission);
+
+        foreach (int stars in (int[])[0, 2])
+        {
+            long enemy = Me.Do(new PVP.ReqMatch()).t_uid;
+            key = Me.Do(new PVP.ReqStart { UID = enemy }).battle_session_key;
+            var raid = new PVP.ReqEnd { UID = enemy, BATTLE_SESSION_KEY = key, STAR = stars };
+            AssertOwnPoints(5 + 5 * stars, () => Me.Do(raid).guildMission);
+        }
+
+        var ranked = Me.BeginRanked(stars: 3);
+        AssertOwnPoints(30, () => Me.Do(ranked).guildMission);
+
+        // Each report is sent twice, as after a lost answer.
+        void AssertOwnPoints(int points, Func<GuildMissionInfo?> report)
+        {
+            foreach (var told in new[] { report()!.Value, report()!.Value })
+                Assert.Equal((Mine.guildInfo!.Value.dmValue, Mine.guildInfo!.Value.wmValue), (told.dmValue, told.wmValue));
+            Assert.Equal((points, points), (Members[^1].dmp, Members[^1].wmp));
+        }
+    }
+
+    [Fact]
     public void A_crew_alone_reaches_the_daily_goal_on_one_day_of_ten()
     {
         const long first = 20_000 * Day;
