@@ -28,6 +28,18 @@ sealed partial class ServerProcess : IDisposable
     public string Endpoint { get; }
     public int OpenFiles => Directory.GetFileSystemEntries($"/proc/{process.Id}/fd").Length;
 
+    public bool HasThread(string name) => Directory.GetDirectories($"/proc/{process.Id}/task").Any(thread =>
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(thread, "comm")).TrimEnd() == name;
+        }
+        catch (IOException)
+        {
+            return false; // the thread has just ended
+        }
+    });
+
     /// <returns>What it was before.</returns>
     public unsafe ulong Set(Limit limit, ulong value)
     {

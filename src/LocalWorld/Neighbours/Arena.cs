@@ -24,6 +24,7 @@ static class Arena
     public static Task<T?> Open<T>(Log log, Func<T?> work) => Task.Factory.StartNew(
         () =>
         {
+            Thread.CurrentThread.Name = "Arena";
             using var context = new GameContext();
             using var stage = new Stage(new PretendedClock());
             stage.Log.Listener = log.Once;
