@@ -10,6 +10,10 @@ sealed partial class Store
     public War? CurrentWar(long guild) =>
         All(ReadWar, "SELECT id, state FROM wars WHERE guild = $1 AND due IS NOT NULL", guild).FirstOrDefault();
 
+    /// <summary>Those that were called after this one and are not history yet.</summary>
+    public List<War> CurrentWarsAfter(War war) =>
+        All(ReadWar, "SELECT id, state FROM wars WHERE id > $1 AND due IS NOT NULL", war.Id);
+
     public War LoadWar(long id) => War.Read(id, One<byte[]>("SELECT state FROM wars WHERE id = $1", id)!);
 
     /// <summary>The war in which something happens next.</summary>

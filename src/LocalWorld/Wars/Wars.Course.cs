@@ -110,13 +110,7 @@ sealed partial class Wars
         (war.Step, war.StepEnd, war.Ended) = (END_GW, time + (long)Constants.CLANWAR_RESULT_TIME, time);
         foreach (var member in war.Members)
             member.Hold = null;
-        int[] winnings = war.WinningsOf(war.Caller);
-        foreach (var player in war.Caller.Members.Select(member => Store.Load(member.Uid)).OfType<Account>())
-        {
-            var (held, size) = (Store.VaultOf(player.Uid), VaultSize(player));
-            Store.SetVault(
-                player.Uid, [.. held.Select((amount, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, amount, winnings[i], size[i]))]);
-        }
+        PayWinnings(war);
         foreach (var side in (WarSide[])[war.Caller, war.Rival])
         {
             if (Store.FindGuild(side.Guild) is not { } guild)
@@ -128,6 +122,23 @@ sealed partial class Wars
                 _ => guild.Draws++,
             };
             Store.SaveGuild(guild);
+        }
+    }
+
+    /// <summary>
+    /// A player who has since entered another guild's war gets nothing. Otherwise he could join one guild after the other, and
+    /// collect what the captains of all of them win.
+    /// </summary>
+    void PayWinnings(War war)
+    {
+        int[] winnings = war.WinningsOf(war.Caller);
+        var later = Store.CurrentWarsAfter(war).FindAll(other => other.IsMatched);
+        var paid = war.Caller.Members.Where(member => later.TrueForAll(other => other.Find(member.Uid) is null));
+        foreach (var player in paid.Select(member => Store.Load(member.Uid)).OfType<Account>())
+        {
+            var (held, size) = (Store.VaultOf(player.Uid), VaultSize(player));
+            Store.SetVault(
+                player.Uid, [.. held.Select((amount, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, amount, winnings[i], size[i]))]);
         }
     }
 

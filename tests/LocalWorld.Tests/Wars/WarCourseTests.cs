@@ -73,8 +73,31 @@ public sealed class WarCourseTests
         war.Order("skip=30");
         Assert.Equal(GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE, war.Me.Ask(new ReqMatchCancel()).result);
         Assert.Equal(GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE, war.Me.Ask(new ReqMatchInfo()).result);
-        Assert.Equal(GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW, war.Me.Ask(new Packet.Guild.ReqDisband()).result);
         Assert.Empty(war.Me.Do(new ReqWarHistory { GIDX = war.GuildId }).rhlist);
+    }
+
+    [Fact]
+    public void A_guild_is_disbanded_in_no_step_of_a_war_but_after_it()
+    {
+        using var war = new WarWorld();
+        war.Me.Do(new ReqMatch { BIDS = war.CrewWith() });
+        war.Me.Do(new ReqMatchCancel());
+        AssertRefusedIn(CANCEL_MATCH);
+        AssertRefusedIn(REQ_MATCH, "war=search");
+        AssertRefusedIn(PREPARATORY_GW, "war=prepare");
+        AssertRefusedIn(START_GW, "war=fight", "becalm=own", "becalm=rival");
+        AssertRefusedIn(END_GW, "war=over");
+        war.Order("skip=12h");
+        war.Me.Do(new Packet.Guild.ReqDisband());
+        Assert.Equal(0, war.GuildId);
+
+        void AssertRefusedIn(GUILD_WAR_STATE_TYPE step, params string[] orders)
+        {
+            war.Order(orders);
+            var before = (war.Brief.gwState, war.GuildId, war.Books);
+            Assert.Equal(GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW, war.Me.Ask(new Packet.Guild.ReqDisband()).result);
+            Assert.Equal(before, (step, war.GuildId, war.Books));
+        }
     }
 
     [Fact]
@@ -177,6 +200,23 @@ public sealed class WarCourseTests
         Assert.Equal(result, war.Me.Do(new ReqWarHistory { GIDX = war.GuildId }).rhlist[0]!.Value.gwResult);
         var guild = war.World.Host.Inspect(realm => realm.Get<Guilds>().Of(war.Uid)!);
         Assert.Equal(result == GUILD_WAR_RESULT_TYPE.win ? (1, 0) : (0, 1), (guild.Wins, guild.Losses));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_changes_guilds_is_paid_for_the_old_war_unless_he_has_entered_a_new_one(bool entersAnother)
+    {
+        using var war = new WarWorld(OpenGuild);
+        war.Order("war=fight", "becalm=own", "becalm=rival");
+        war.Me.Do(war.Attack(war.Side(Enemies)[0].uid));
+        int prize = war.Brief.myGuildWarInfo!.Value.victoryGold;
+        war.Order("skip=1h", "guild=Lanterns");
+        if (entersAnother)
+            war.Me.Do(new Packet.Guild.ReqWarParticipation { ptp = 1 });
+        war.Order("skip=23h");
+        Assert.True(prize > 0);
+        Assert.Equal(entersAnother ? 0 : prize, war.Brief.gwReward.gold);
     }
 
     [Fact]
