@@ -201,7 +201,10 @@ public sealed class GameHost : IDisposable
         {
             if (isClosed?.Invoke() == true)
                 Stage.EndProgram();
+            long start = Stopwatch.GetTimestamp();
             RunFrame();
+            if (pace is not null && Stage.IsSeen)
+                scene?.NoteFrame(Stopwatch.GetElapsedTime(start));
             pace?.Wait();
         }
     }

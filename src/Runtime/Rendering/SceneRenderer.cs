@@ -7,16 +7,19 @@ namespace Orvo.Runtime;
 /// <summary>How much the scene's picture may cost.</summary>
 public enum Quality
 {
-    /// <summary>
-    /// Half as wide and high, coarse forms lit by their corners, without shadows and antialiasing: runs on a processor alone.
-    /// </summary>
+    /// <summary>Half as wide and high, lit by corners, with contact shadows and no antialiasing.</summary>
     Plain,
+
+    /// <summary>The plain picture at full size: the best that a processor alone can do.</summary>
+    Sharp,
+
+    /// <summary>Lit by pixels, with the sun's shadows and antialiasing: for a graphics card.</summary>
     Full,
 }
 
 /// <summary>
-/// Draws what the cameras of a stage see. The scene has a target of its own and is copied to the window from there, so that the
-/// interface above it stays sharp in every quality.
+/// Draws what the cameras of a stage see. A scene that is halved or antialiased has a target of its own and is copied to the
+/// window from there, so that the interface above it stays sharp in every quality.
 /// </summary>
 public sealed class SceneRenderer : IDisposable
 {
@@ -35,10 +38,12 @@ public sealed class SceneRenderer : IDisposable
     readonly SceneShaders shaders;
     readonly MeshStore meshes;
     readonly LandDrawing land;
+    readonly ContactShadows contactShadows;
     readonly GpuBuffer sunFrame, eyeFrame;
     readonly GpuTexture white;
     readonly GpuTarget shadowMap;
     readonly List<(ulong Key, Renderer Renderer)> order = new(256);
+    readonly FrameRateWatch frameRate = new();
     GpuTarget? scene;
     Quality sceneQuality;
 
@@ -52,25 +57,37 @@ public sealed class SceneRenderer : IDisposable
         shaders = new SceneShaders(gpu);
         meshes = new MeshStore(gpu);
         land = new LandDrawing(gpu);
+        contactShadows = new ContactShadows(gpu);
         sunFrame = gpu.MakeBuffer(BufferKind.Uniforms);
         eyeFrame = gpu.MakeBuffer(BufferKind.Uniforms);
         shadowMap = gpu.MakeShadowMap(ShadowMapSize);
         white = gpu.MakeTexture(1, 1, PixelKind.Rgba8);
         white.Write([255, 255, 255, 255]);
-        Quality = gpu.IsSoftware ? Quality.Plain : Quality.Full;
+        Quality = gpu.IsSoftware ? Quality.Sharp : Quality.Full;
     }
 
-    /// <summary>Plain by itself where the processor draws, and wherever that is wanted.</summary>
-    public Quality Quality { get => picture.IsPlainWanted ? Quality.Plain : field; set; }
+    /// <summary>The device's best, unless the plain picture is wanted or the processor cannot keep up.</summary>
+    public Quality Quality
+    {
+        get => picture.IsPlainWanted || field == Quality.Sharp && frameRate.IsTooSlow ? Quality.Plain : field;
+        set;
+    }
 
     /// <summary>How many things the last frame showed, over all cameras.</summary>
     public int Things { get; private set; }
+
+    /// <summary>Tells how long a frame took. Tests and walks never do, so their pictures do not depend on the load.</summary>
+    public void NoteFrame(TimeSpan length)
+    {
+        if (!picture.IsPlainWanted)
+            frameRate.Add(length.TotalSeconds);
+    }
 
     /// <summary>Draws all cameras, and shows the scene in the window.</summary>
     public void Draw()
     {
         Things = 0;
-        shaders.Prepare(Quality == Quality.Plain);
+        shaders.Prepare(Quality != Quality.Full);
         picture.Settle();
         meshes.Follow(picture);
         GpuTarget? onScreen = null;
@@ -81,7 +98,7 @@ public sealed class SceneRenderer : IDisposable
             else
                 Draw(camera, onScreen ??= OpenScene());
         }
-        if (onScreen is not null)
+        if (onScreen is not null && onScreen != gpu.Screen)
             gpu.Copy(onScreen, gpu.Screen);
         gpu.DrawTo(gpu.Screen);
     }
@@ -91,7 +108,7 @@ public sealed class SceneRenderer : IDisposable
     {
         if (camera.Target is null)
             return;
-        shaders.Prepare(Quality == Quality.Plain);
+        shaders.Prepare(Quality != Quality.Full);
         picture.Settle();
         meshes.Follow(picture);
         DrawInto(camera, camera.Target);
@@ -107,7 +124,9 @@ public sealed class SceneRenderer : IDisposable
 
     GpuTarget OpenScene()
     {
-        int part = Quality == Quality.Full ? 1 : 2;
+        if (Quality == Quality.Sharp)
+            return gpu.Screen;
+        int part = Quality == Quality.Plain ? 2 : 1;
         int width = int.Max(1, gpu.Screen.Width / part), height = int.Max(1, gpu.Screen.Height / part);
         if (scene is null || scene.Width != width || scene.Height != height || sceneQuality != Quality)
         {
@@ -152,10 +171,10 @@ public sealed class SceneRenderer : IDisposable
         gpu.SetState(DrawState.Solid);
         DrawThings(kept.Still, showingThrough: true);
         DrawThings(kept.Lively, showingThrough: true);
-        foreach (var landscape in picture.Landscapes)
+        if (DrawLand(camera) && !isFull)
         {
-            if ((camera.Layers & 1 << landscape.Object.Layer) != 0)
-                land.Draw(landscape, shaders, picture.Ground);
+            contactShadows.Draw(kept.Still, shaders);
+            contactShadows.Draw(kept.Lively, shaders);
         }
         if (camera.Clear == CameraClear.Sky)
             DrawSky(back);
@@ -238,6 +257,20 @@ public sealed class SceneRenderer : IDisposable
             var coarse = run.IsFar ? meshes.RangeOf((run.Crowd.Mesh.Coarse ?? run.Crowd.Mesh).Welded) : run.Crowd.CoarseRange!;
             DrawRun(coarse, run.First + run.Full, run.Coarse);
         }
+    }
+
+    /// <summary>False where the camera sees no land.</summary>
+    bool DrawLand(Camera camera)
+    {
+        bool hasLand = false;
+        foreach (var landscape in picture.Landscapes)
+        {
+            if ((camera.Layers & 1 << landscape.Object.Layer) == 0)
+                continue;
+            land.Draw(landscape, shaders, picture.Ground);
+            hasLand = true;
+        }
+        return hasLand;
     }
 
     void DrawRun(MeshRange range, int first, int count)
@@ -326,6 +359,7 @@ public sealed class SceneRenderer : IDisposable
         sunFrame.Dispose();
         eyeFrame.Dispose();
         land.Dispose();
+        contactShadows.Dispose();
         meshes.Dispose();
         shaders.Dispose();
     }

@@ -18,6 +18,7 @@ sealed class SceneShaders : IDisposable
     // Those that hang on the quality are made when it is first wanted.
     readonly LandShader?[] lands = new LandShader?[6];
     ThingShader? shadow, silhouette, fineThing, plainThing;
+    ContactShader? contact;
 
     sealed class ThingShader(GpuShader shader)
     {
@@ -30,6 +31,19 @@ sealed class SceneShaders : IDisposable
             shader.Set(firstAt, first);
             if (tint != wantedTint)
                 shader.Set(tintAt, tint = wantedTint);
+        }
+    }
+
+    sealed class ContactShader(GpuShader shader)
+    {
+        readonly int firstAt = shader.Find("uFirst"), middleAt = shader.Find("uMiddle"), extentsAt = shader.Find("uExtents");
+
+        public void Use(Gpu gpu, int first, in Box bounds)
+        {
+            gpu.Use(shader);
+            shader.Set(firstAt, first);
+            shader.Set(middleAt, new Vector4(bounds.Center, 0));
+            shader.Set(extentsAt, new Vector4(bounds.Extents, 0));
         }
     }
 
@@ -67,6 +81,8 @@ sealed class SceneShaders : IDisposable
 
     ThingShader Silhouette => silhouette ??= new(Make("silhouette", "silhouette"));
 
+    ContactShader Contact => contact ??= new(Make("contact", "contact"));
+
     ThingShader Thing =>
         IsPlain ? plainThing ??= new(Make("thing", "thing", "PLAIN")) : fineThing ??= new(Make("thing", "thing"));
 
@@ -78,11 +94,14 @@ sealed class SceneShaders : IDisposable
     {
         IsPlain = isPlain;
         _ = (Thing, Silhouette, isPlain ? null : Shadow, Land(LandKind.Lawn), Land(LandKind.Shore), Land(LandKind.Sea));
+        _ = isPlain ? Contact : null;
     }
 
     public void UseShadow(int first) => Shadow.Use(gpu, first, default);
 
     public void UseSilhouette(int first) => Silhouette.Use(gpu, first, default);
+
+    public void UseContact(int first, in Box bounds) => Contact.Use(gpu, first, bounds);
 
     public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
 

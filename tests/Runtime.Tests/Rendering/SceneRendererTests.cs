@@ -31,6 +31,7 @@ public sealed class SceneRendererTests : IDisposable
 
     [Theory]
     [InlineData(Quality.Full)]
+    [InlineData(Quality.Sharp)]
     [InlineData(Quality.Plain)]
     public void The_same_frame_is_the_same_picture(Quality quality)
     {

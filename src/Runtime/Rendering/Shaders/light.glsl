@@ -1,4 +1,4 @@
-// Stands before every shader of the scene. PLAIN: without shadows, and lit by corners.
+// Stands before every shader of the scene. PLAIN: without a shadow map, and lit by corners.
 layout(std140) uniform Frame {   // one for the sun's view and one for the player's
   mat4 uView, uSunView;          // world to screen; world to shadow map, 0..1
   vec4 uEye;                     // place, w seconds
@@ -22,15 +22,27 @@ float sunlight(vec3 p, vec3 n) {
 #endif
 }
 
+vec3 lamp(vec4 place, vec3 colour, vec3 p, vec3 n) {
+  vec3 d = place.xyz - p;
+  float far = dot(d, d), k = max(0., 1. - far / max(place.w * place.w, 1e-4));
+  return colour * k * k * (.35 + .65 * max(dot(n, d) * inversesqrt(far + 1e-6), 0.));
+}
+
+// A software renderer runs a loop even when it is empty, and reads its arrays lane by lane: PLAIN takes the newest three.
+vec3 lamps(vec3 p, vec3 n) {
+#ifdef PLAIN
+  return lamp(uLamp[0], uLampColour[0].rgb, p, n) + lamp(uLamp[1], uLampColour[1].rgb, p, n) + lamp(uLamp[2], uLampColour[2].rgb, p, n);
+#else
+  vec3 sum = vec3(0);
+  for (int i = 0; i < int(uZenith.w); i++) sum += lamp(uLamp[i], uLampColour[i].rgb, p, n);
+  return sum;
+#endif
+}
+
 // open: how much sky a corner sees, baked.
 vec3 lit(vec3 colour, vec3 p, vec3 n, float open, float sun) {
   vec3 soft = mix(uBounce.rgb, uSky.rgb, dot(n, vec3(.15, .85, -.5)) * .5 + .5) * open; // the sky leans to the right: shade keeps its form
-  for (int i = 0; i < int(uZenith.w); i++) {
-    vec3 d = uLamp[i].xyz - p;
-    float k = max(0., 1. - dot(d, d) / (uLamp[i].w * uLamp[i].w));
-    soft += uLampColour[i].rgb * k * k * (.35 + .65 * max(dot(n, normalize(d)), 0.));
-  }
-  return colour * (soft + uSunColour.rgb * max(dot(n, uSun.xyz), 0.) * sun * mix(.55, 1., open));
+  return colour * (soft + lamps(p, n) + uSunColour.rgb * max(dot(n, uSun.xyz), 0.) * sun * mix(.55, 1., open));
 }
 
 // Haze, saturation, soft white, gamma 2.
@@ -38,7 +50,8 @@ vec3 finish(vec3 c, vec3 p) {
   vec3 d = p - uEye.xyz;
   c = mix(c, uHaze.rgb, 1. - exp(-dot(d, d) * uHaze.w)) * uBounce.w;
   c = max(mix(vec3(dot(c, vec3(.3, .55, .15))), c, uSky.w), 0.);
-  float top = max(c.r, max(c.g, c.b)), soft = 1. - log(1. + exp(7. * (1. - top))) / 7.; // straight up to 0.7, then a shoulder
+  float top = max(c.r, max(c.g, c.b)), bend = max(0., .41 - abs(top - 1.));
+  float soft = min(top, 1.) - bend * bend * .6; // straight up to 0.7, then a shoulder
   return sqrt(mix(c * (soft / max(top, 1e-4)), vec3(soft), .25 * smoothstep(.9, 1.8, top))); // bright paint keeps its colour
 }
 
