@@ -57,6 +57,9 @@ sealed partial class Monkey : IDisposable
     static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
         && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
 
+    /// <summary>The names of the pages that were open after one of its deeds.</summary>
+    public HashSet<string> SeenPages { get; } = [];
+
     /// <summary>Null when all went well; else what did not, after which deeds.</summary>
     public string? Play(int deeds) => Watch(() =>
     {
@@ -117,6 +120,8 @@ sealed partial class Monkey : IDisposable
         {
             Restart(); // it has asked the game to quit
         }
+        if (Director.initialized)
+            SeenPages.UnionWith(UIElementData.All.Select(page => page.templateName).Where(Director.ui.IsShow));
         if (Array.Find(badNews, news => SystemUI.HasMessage($"SYSTEMPOPUP_TITLE_{news}")) is { } told)
             faults.Enqueue($"The player is told {told}.");
         if (Director.initialized && Director.battle.replayStrayedAt is { } step)

@@ -1,11 +1,26 @@
+using Orvo.Game;
+
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
 /// "ORVO_MONKEYS=1-200" lets loose the monkeys of those seeds in place of the usual few, and "ORVO_DEEDS=2000" keeps each at it
-/// for longer.
+/// for longer. Such a run ends by naming the pages that no monkey has seen.
 /// </summary>
-public class MonkeyTests
+public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyTests.UnseenPages>
 {
+    public sealed class UnseenPages : IDisposable
+    {
+        /// <summary>Signs in the scene are left out: they are copies, which the page table does not know as open.</summary>
+        public SortedSet<string> Names { get; } =
+            [.. UIElementData.All.Where(page => page.is2D).Select(page => page.templateName)];
+
+        public void Dispose()
+        {
+            if (Environment.GetEnvironmentVariable("ORVO_MONKEYS") is not null)
+                Console.Error.WriteLine($"No monkey has seen: {string.Join(' ', Names)}");
+        }
+    }
+
     public static TheoryData<int> Seeds =>
         Environment.GetEnvironmentVariable("ORVO_MONKEYS")?.Split('-').Select(int.Parse).ToArray() is [var first, ..] range
             ? [.. Enumerable.Range(first, range[^1] - first + 1)]
@@ -21,12 +36,15 @@ public class MonkeyTests
     [MemberData(nameof(Seeds))]
     public void NothingThatAPlayerDoesStopsTheLessons(int seed) => LetLoose(seed, monkey => monkey.Learn());
 
-    static void LetLoose(int seed, Func<Monkey, string?> play)
+    void LetLoose(int seed, Func<Monkey, string?> play)
     {
         string folder = Directory.CreateTempSubdirectory("orvo-monkey-").FullName;
         string? fault;
         using (var monkey = new Monkey(seed, folder))
+        {
             fault = play(monkey);
+            unseen.Names.ExceptWith(monkey.SeenPages);
+        }
         Assert.True(fault is null, fault);
         Directory.Delete(folder, recursive: true); // after a fault its diary and a picture stay
     }
