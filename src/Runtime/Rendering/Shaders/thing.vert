@@ -35,14 +35,18 @@ void main() {
   n = normalize(vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n)));
   vec3 side = mix(aColour.rgb, parts8(look.y), aExtra.w) * uTint.rgb;
   vColour = side * side * (1. + look.x * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
+  vec4 flash = flashOf(look.z);
+  float white = flash.a * min(flash.r, min(flash.g, flash.b)); // white lights a thing up: laid over it, it would turn it grey
+  vColour *= 1. + 1.7 * white;
+  flash.a -= .96 * white;
 #ifdef PLAIN
-  vColour = shade(vColour, p, n, aColour.a, aExtra.z, flashOf(look.z));
+  vColour = shade(vColour, p, n, aColour.a, aExtra.z, flash);
 #else
   vPlace = p;
   vNormal = n;
   vOpen = aColour.a;
   vGlow = aExtra.z;
-  vFlash = flashOf(look.z);
+  vFlash = flash;
 #endif
   gl_Position = uView * vec4(p, 1);
 }
