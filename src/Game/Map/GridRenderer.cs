@@ -217,11 +217,17 @@ public sealed class BuildableArea : Component
     [Setting] Colour possible, impossible;
     BuildingActor? mActor;
 
+    /// <summary>The meshes of the building, which are drawn over its neighbours until it is put down.</summary>
+    List<MeshRenderer> mLifted = [];
+
     List<SpriteRenderer> mTiles => field ??= Object.GetAllInChildren<SpriteRenderer>(inactiveToo: true);
 
     public void SetActor(BuildingActor? actor)
     {
+        PutDown();
         mActor = actor;
+        mLifted = actor?.GetSolidMeshes() ?? [];
+        mLifted.ForEach(static mesh => mesh.IsInFront = true);
         int size = actor?.buildingData.gridSize ?? 0;
         for (int i = 0; i < mTiles.Count; i++)
         {
@@ -237,7 +243,18 @@ public sealed class BuildableArea : Component
     {
         foreach (var tile in mTiles)
             tile.Colour = buildable ? possible : impossible;
+        mActor?.modelColorFn?.isWarning = !buildable;
     }
+
+    void PutDown()
+    {
+        mLifted.ForEach(static mesh => mesh.IsInFront = false);
+        mLifted.Clear();
+        mActor?.modelColorFn?.isWarning = false;
+        mActor = null;
+    }
+
+    protected override void OnDisabled() => PutDown();
 
     protected override void OnLateFrame()
     {

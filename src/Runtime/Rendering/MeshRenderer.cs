@@ -101,6 +101,22 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
+    /// <summary>Draws a solid mesh last, over all of the scene that would hide it. It casts no shadow meanwhile.</summary>
+    public bool IsInFront
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Reshow();
+        }
+    }
+
+    /// <summary>Whether it is drawn together with all others of its mesh.</summary>
+    bool IsInCrowd => SharedMaterial.IsPlain && !IsInFront;
+
     private protected override Material DefaultMaterial =>
         mesh is { TexturePoints.Length: > 0 } ? base.DefaultMaterial : Stage.Parts.Get<BuiltInMaterials>().Solid;
 
@@ -111,7 +127,7 @@ public sealed class MeshRenderer : Renderer
         if (mesh is null)
             return;
         if (SharedMaterial.Surface == Surface.Solid)
-            pen.DrawSolid(mesh, Instance, SharedMaterial);
+            pen.DrawSolid(mesh, Instance, SharedMaterial, IsInFront);
         else
             pen.DrawMesh(mesh, Object.LocalToWorld, SharedMaterial);
     }
@@ -121,7 +137,7 @@ public sealed class MeshRenderer : Renderer
 
     internal override void OnMaterialChanged()
     {
-        if (SharedMaterial.IsPlain != Crowd is not null)
+        if (IsInCrowd != Crowd is not null)
             Reshow();
         else
             Queue();
@@ -133,7 +149,7 @@ public sealed class MeshRenderer : Renderer
     {
         if (mesh is null)
             return;
-        if (!SharedMaterial.IsPlain)
+        if (!IsInCrowd)
         {
             base.Show();
             return;

@@ -41,7 +41,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
             0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12), new VertexPart(2, 2, VertexKind.Float,
             16));
 
-    readonly List<Stroke> strokes = [];
+    readonly List<Stroke> strokes = [], frontStrokes = [];
     SheetCorner[] cornerItems = new SheetCorner[1024];
     uint[] indexItems = new uint[2048];
     int cornerCount, indexCount;
@@ -57,6 +57,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     {
         (Right, Up, Forward, Eye, things) = (camera.Right, camera.Up, camera.Forward, camera.Position, pack);
         strokes.Clear();
+        frontStrokes.Clear();
         cornerCount = indexCount = 0;
     }
 
@@ -156,17 +157,26 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     }
 
     /// <summary>A lit mesh with a tint of its own, see-through too.</summary>
-    public void DrawSolid(Mesh mesh, in Instance thing, Material material) =>
-        strokes.Add(new Stroke(material, null, things.Add(thing), 0, mesh));
+    public void DrawSolid(Mesh mesh, in Instance thing, Material material, bool isInFront = false) =>
+        (isInFront ? frontStrokes : strokes).Add(new Stroke(material, null, things.Add(thing), 0, mesh));
 
     /// <summary>Draws all strokes; the things that they use are on the device by now.</summary>
     public void Flush(SceneShaders shaders, MeshStore meshes, GpuTexture white)
     {
-        if (strokes.Count == 0)
+        if (strokes.Count + frontStrokes.Count == 0)
             return;
         corners.WriteFirst(cornerItems, cornerCount);
         indices.WriteFirst(indexItems, indexCount);
-        foreach (var stroke in CollectionsMarshal.AsSpan(strokes))
+        Draw(strokes, shaders, meshes, white);
+        if (frontStrokes.Count == 0)
+            return;
+        gpu.Clear(null); // of the depths alone: the meshes in front still hide one another
+        Draw(frontStrokes, shaders, meshes, white);
+    }
+
+    void Draw(List<Stroke> list, SceneShaders shaders, MeshStore meshes, GpuTexture white)
+    {
+        foreach (var stroke in CollectionsMarshal.AsSpan(list))
         {
             var material = stroke.Material;
             if (stroke.Solid is { } mesh)

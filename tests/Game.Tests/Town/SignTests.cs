@@ -139,6 +139,22 @@ public class SignTests
     }
 
     [Fact]
+    public void Building_in_hand_is_drawn_in_front_and_warns_until_it_is_let_go()
+    {
+        using var town = new TestTown();
+        var mill = Building(GoldMill).actor;
+        Director.selection = mill;
+        Drag(mill, Building(HQ).actor.centerPoint);
+        Assert.True(mill.modelColorFn!.isWarning);
+        Assert.NotEmpty(mill.GetSolidMeshes());
+        Assert.All(mill.GetSolidMeshes(), mesh => Assert.True(mesh.IsInFront));
+
+        Director.selection = null;
+        Assert.False(mill.modelColorFn.isWarning);
+        Assert.All(mill.GetSolidMeshes(), mesh => Assert.False(mesh.IsInFront));
+    }
+
+    [Fact]
     public void Balloon_of_the_armory_shows_new_arms_in_turn()
     {
         using var town = new TestTown(1);

@@ -18,6 +18,13 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public SceneObject GetSceneObject() => Object;
 
+    /// <summary>Those of its model and of its scaffold.</summary>
+    public List<MeshRenderer> GetSolidMeshes() =>
+    [
+        .. mBodyModels.Append(model).SelectMany(static body => body?.Object.GetAllInChildren<MeshRenderer>(true) ?? [])
+            .Where(static mesh => mesh.SharedMaterial.Surface == Surface.Solid),
+    ];
+
     public virtual void OnSelected()
     {
         (mIsSelected, mSelectedTime) = (true, 0);

@@ -13,6 +13,8 @@ public sealed class ModelAddColorFunction : Component
     public const float HALF_PI = MathF.PI / 2;
     public static readonly Colour BLINK_COLOR = Colour.White, Hit_COLOR = new(1, 0, 0);
 
+    static readonly Colour WarningColour = new(0.85f, 0, 0, 0.88f);
+
     /// <summary>The material of the meshes that take part; without one, that of the first solid mesh.</summary>
     [Setting] public Material? sharedMaterial;
 
@@ -23,6 +25,9 @@ public sealed class ModelAddColorFunction : Component
     float mDuration;
     float mAddTime;
     Colour mTarget;
+
+    /// <summary>Shows a steady red in place of the blink, for as long as that runs.</summary>
+    public bool isWarning { get; set; }
 
     public void PlayHit(float duration) => Play(Hit_COLOR, false, duration);
 
@@ -70,7 +75,7 @@ public sealed class ModelAddColorFunction : Component
     protected override void OnDisabled()
     {
         mRoutine?.Stop();
-        (mRoutine, mActivate, mLooping) = (null, false, false);
+        (mRoutine, mActivate, mLooping, isWarning) = (null, false, false, false);
     }
 
     void Play(Colour colour, bool loop, float duration)
@@ -88,7 +93,8 @@ public sealed class ModelAddColorFunction : Component
     {
         while (IsWorking())
         {
-            SetAddMaterialColor(mTarget.WithAlpha((SimMath.Cos(mAddTime / mDuration * HALF_PI) + 1) * 0.25f));
+            float strength = (SimMath.Cos(mAddTime / mDuration * HALF_PI) + 1) * 0.25f;
+            SetAddMaterialColor(isWarning ? WarningColour : mTarget.WithAlpha(strength));
             yield return null;
         }
         (mRoutine, mActivate) = (null, false);
