@@ -47,6 +47,7 @@ public static class OrvoPath
         ASSET_OBSTACLE_ENABLE = "ObstacleArea_1",
         ASSET_OBSTACLE_DISABLE = "ObstacleArea_0",
         ASSET_OBSTACLE_REMOVE = "ObstacleArea_2",
+        ASSET_OBSTACLE_CHOSEN = "ObstacleChosen",
         ASSET_RANGE_AREA = "RangeModel",
         ASSET_SECTOR_AREA = "SectorModel",
         ASSET_RECT_AREA = "MDArea",

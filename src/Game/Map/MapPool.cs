@@ -86,6 +86,9 @@ public static class MapPool
     public static SceneObject? SpawnMapObstacleRemovable(SceneObject parent) =>
         Special(OrvoPath.ASSET_OBSTACLE_REMOVE)?.Spawn(parent);
 
+    public static SceneObject? SpawnMapObstacleChosen(SceneObject parent) =>
+        Special(OrvoPath.ASSET_OBSTACLE_CHOSEN)?.Spawn(parent);
+
     public static void Despawn(Component? instance) => Despawn(instance?.Object);
 
     public static void Despawn(SceneObject? instance)

@@ -17,6 +17,9 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     Map mMap = null!;
     SceneObject? mMarkObj;
 
+    /// <summary>The corners around it while it is selected.</summary>
+    SceneObject? mChosenObj;
+
     public uint obstacleID { get; private set; }
     public MapSection? section { get; set; }
     public ObstacleData? data { get; private set; }
@@ -71,7 +74,14 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     public void Release()
     {
         ReleaseMark();
+        ReleaseChosen();
         MapPool.Despawn(this);
+    }
+
+    void ReleaseChosen()
+    {
+        MapPool.Despawn(mChosenObj);
+        mChosenObj = null;
     }
 
     /// <summary>Whether the player has not cleared anything yet.</summary>
@@ -99,6 +109,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
         else
         {
             section?.OnSelected();
+            mChosenObj ??= MapPool.SpawnMapObstacleChosen(Object);
             StartTask(Pulse());
             Director.OnSelectObject(this, GetType());
         }
@@ -107,6 +118,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     public void OnDeselect()
     {
         StopTasks();
+        ReleaseChosen();
         Object.LocalScale = Vector3.One;
         Director.OnDeselectObject(this, GetType());
         section?.OnDeselected();
