@@ -76,12 +76,16 @@ public sealed class UIMaterial(Tone tone) : Thing
 /// <summary>The materials that are there without any content, shared by all that need them.</summary>
 public sealed class UIMaterials
 {
+    /// <summary>For a picture that keeps its colours on a disabled button.</summary>
+    public UIMaterial Plain { get; } = new(Tone.Plain);
+
     public UIMaterial Grey { get; } = new(Tone.Grey);
     public UIMaterial Pale { get; } = new(Tone.Pale);
     public UIMaterial Silhouette { get; } = new(Tone.Silhouette);
 
     internal UIMaterial? Find(string name) => name switch
     {
+        "plain" => Plain,
         "grey" => Grey,
         "pale" => Pale,
         "silhouette" => Silhouette,

@@ -3,10 +3,17 @@ using static Orvo.Game.TownSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>A balloon of which the town has one; while it is shown it knows its building.</summary>
+/// <summary>A balloon of which the town has one. It knows its building while it is shown, and passes taps on to it.</summary>
 public abstract class UI3D_Balloon : UI3DBase
 {
+    [Wired] Button _btn = null!;
     BuildingController? mCtrl;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        AddListenerToButton(_btn, OnClick);
+    }
 
     public BuildingController? GetActorControl() => mCtrl;
 
@@ -20,6 +27,12 @@ public abstract class UI3D_Balloon : UI3DBase
     {
         mCtrl = null;
         base.Hide();
+    }
+
+    void OnClick()
+    {
+        if (mCtrl?.actor is { } actor)
+            Director.OnClickObject(actor, actor.GetType());
     }
 }
 

@@ -3,7 +3,7 @@ using static Orvo.Game.TownSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>Something to collect. While the store is full it fades, and taps go through it to the building.</summary>
+/// <summary>Something to collect. While the store is full it says so, and taps go through it to the building.</summary>
 public sealed class UI3D_BalloonResource : UI3DBase
 {
     const int btn_normal = 0, btn_max = 1;
@@ -12,6 +12,7 @@ public sealed class UI3D_BalloonResource : UI3DBase
     [Wired] ImageSet _imgBtn = null!;
     [Wired] IconSet _icon = null!;
     [Wired] ColorSet _clrStIcon = null!;
+    [Wired] SceneObject _objFull = null!;
     List<Graphic>? _mGraphics;
     BuildingController? mCtrl;
     int? mIconState;
@@ -43,6 +44,7 @@ public sealed class UI3D_BalloonResource : UI3DBase
             return;
         mIconState = state;
         _imgBtn.Apply(state);
+        _objFull.SetActive(state == btn_max);
         _icon.uiImg.Colour = _clrStIcon[state];
         foreach (var graphic in _mGraphics!)
             graphic.IsTarget = state == btn_normal;

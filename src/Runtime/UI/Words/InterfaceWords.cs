@@ -50,13 +50,13 @@ static class InterfaceWords
         rect.AnchoredPosition = new Vector2(rect.AnchorMin.X == 1 ? -x : x, rect.AnchorMin.Y == 1 ? -y : y);
     }
 
-    /// <summary>tone="grey", "pale" or "silhouette" on a picture.</summary>
+    /// <summary>tone="plain", "grey", "pale" or "silhouette" on a picture.</summary>
     static void SetTone(TemplateReader reader, Element element, SceneObject made, string text)
     {
         if (made.Get<Graphic>() is { } graphic && Stage.Current.Parts.Get<UIMaterials>().Find(text) is { } material)
             graphic.Material = material;
         else
-            element.Fault($"tone=\"{text}\" wants a picture, and to be grey, pale or silhouette");
+            element.Fault($"tone=\"{text}\" wants a picture, and to be plain, grey, pale or silhouette");
     }
 
     internal static T Attach<T>(SceneObject made) where T : Component, new()
