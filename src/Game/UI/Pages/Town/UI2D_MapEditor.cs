@@ -10,7 +10,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     [Wired] Button bt_removeBuilding = null!, bt_removeBuildingAll = null!, bt_removeTileAll = null!;
     [Wired] Text txt_apply = null!, txt_currentCost = null!, txt_totalCost = null!;
     [Wired] ScrollView scroll_inventory = null!;
-    [Wired] SceneObject inventoryItem = null!, img_loading = null!;
+    [Wired] SceneObject inventoryItem = null!, img_inventory = null!, img_loading = null!;
 
     ItemList<UI2D_MapEditorInventorySlot> mInventorySlots = null!;
     bool mCanApply;
@@ -55,6 +55,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         OnChangeMapEditState(Town.mapeditCanApply, Town.mapeditApplyCost);
         Director.ui.AddBackButton(this);
         Director.tutorial.PartTutorialMapEditCheck();
+        img_inventory.SetActive(false);
         Town.LoadMap();
         scroll_inventory.NormalizedX = 0;
         SetObstacleBadges();
@@ -99,6 +100,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     void RefreshInventory()
     {
         mInventorySlots.Clear();
+        img_inventory.SetActive(Town.buildingInventory.Count > 0);
         foreach (var building in Town.buildingInventory)
             mInventorySlots.Next().SetInfo(building);
         ShowApplyLabel();
