@@ -48,12 +48,14 @@ static class ControlWords
 
     /// <summary>
     /// A row, column or grid that is alone in it is what is scrolled, and as long as it must be. Anything else lies in a content
-    /// of its own, whose length code sets. It scrolls downwards, or sideways="yes". The bar stands at the edge, a gap away.
+    /// of its own, whose length code sets. It scrolls downwards, or sideways="yes". The bar stands at the edge, a gap away;
+    /// onDark="yes" makes it light on dark.
     /// </summary>
     static SceneObject MakeScroll(TemplateReader reader, Element element, SceneObject parent)
     {
         const float bar = 8;
         bool isSideways = element.Value("sideways", false), hasBar = element.Value("bar", true);
+        string tone = element.Value("onDark", false) ? "OnDark" : "";
         float kept = hasBar ? bar + element.Number("gap", 8) : 0;
         var made = reader.MakeUI(element, parent);
         Attach<HitArea>(made);
@@ -79,21 +81,21 @@ static class ControlWords
         (view.Viewport, view.Content) = (viewport.Rect, rect);
         (view.Horizontal, view.Vertical) = (isSideways, !isSideways);
         if (hasBar && isSideways)
-            view.HorizontalBar = MakeBar(reader, made, Vector2.Zero, Vector2.UnitX, new Vector2(0, bar));
+            view.HorizontalBar = MakeBar(reader, made, Vector2.Zero, Vector2.UnitX, new Vector2(0, bar), tone);
         else if (hasBar)
-            view.VerticalBar = MakeBar(reader, made, Vector2.UnitX, Vector2.One, new Vector2(bar, 0));
+            view.VerticalBar = MakeBar(reader, made, Vector2.UnitX, Vector2.One, new Vector2(bar, 0), tone);
         return made;
     }
 
-    static ScrollBar MakeBar(TemplateReader reader, SceneObject scroll, Vector2 from, Vector2 to, Vector2 size)
+    static ScrollBar MakeBar(TemplateReader reader, SceneObject scroll, Vector2 from, Vector2 to, Vector2 size, string tone)
     {
         var track = reader.Make("bar", scroll);
         (track.Rect!.AnchorMin, track.Rect.AnchorMax, track.Rect.Pivot) = (from, to, from);
         (track.Rect.SizeDelta, track.Rect.AnchoredPosition) = (size, Vector2.Zero);
-        Attach<Image>(track).Skin = "scrollTrack";
+        Attach<Image>(track).Skin = "scrollTrack" + tone;
         var thumb = reader.Make("thumb", track);
         thumb.Rect!.Fill();
-        Attach<Image>(thumb).Skin = "scrollThumb";
+        Attach<Image>(thumb).Skin = "scrollThumb" + tone;
         var bar = Attach<ScrollBar>(track);
         bar.Thumb = thumb.Rect;
         return bar;

@@ -8,7 +8,10 @@ namespace Orvo.Game;
 /// </summary>
 public abstract class UI2D_ShopPageBase : UIPopupBase
 {
+    const float WidestCard = 400;
+
     [Wired] protected Button _close = null!;
+    [Wired] SceneObject? _emptyItem = null;
     [Wired] SceneObject _categoryTM = null!;
     [Wired] UI2D_Shop_CategoryTab _categoryTab = null!;
     [Wired] protected UIRect _commonItemGridRTM = null!;
@@ -42,6 +45,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         AddListenerToButton(_close, OnClose);
         mCategoryTabs = new(_categoryTab, _categoryTM);
         mItems = new(Card, _commonItemGridRTM.Object);
+        _commonScroll.Changed += _ => FitCards(); // the window may have another size
     }
 
     /// <summary>Opens the page as it is, without a word to the town.</summary>
@@ -117,6 +121,22 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         mItems.Clear();
         foreach (var entry in Director.town.GetSaleProducts(mSelectedCategory) ?? [])
             Fill(mItems.Next(), entry);
+        _emptyItem?.SetActive(mItems.Count == 0);
+        FitCards();
+    }
+
+    /// <summary>A few cards grow to fill the row, and stand in its middle where they are too few even for that.</summary>
+    void FitCards()
+    {
+        if (mItems.Count == 0)
+            return;
+        float room = _commonScroll.Viewport.Size.X - (mItems.Count - 1) * _commonItemGridLayout.Spacing;
+        float width = float.Clamp(MathF.Floor(room / mItems.Count), Card.RTM.SizeDelta.X, WidestCard);
+        for (int i = 0; i < mItems.Count; i++)
+            mItems[i].RTM.SizeDelta = mItems[i].RTM.SizeDelta with { X = width };
+        int margin = (int)float.Max(0, (room - mItems.Count * width) / 2);
+        if (margin != _commonItemGridLayout.Padding.Left)
+            _commonItemGridLayout.Padding = new LayoutPadding(margin, 0, 0, 0);
     }
 
     /// <summary>Brings the first card that fits towards the middle, as far as the row's ends allow.</summary>
