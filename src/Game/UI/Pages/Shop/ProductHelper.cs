@@ -30,6 +30,12 @@ public static class ProductHelper
 
     public static string GetCardGradeName(int grade) => LocalHelper.GetText(CardGrade(grade).Name);
 
+    /// <summary>The grade that a chest's card shows. Gems have none of their own: they are drawn as its best card.</summary>
+    public static int GetCardGrade(Randombox card) =>
+        ResHelper.Money2Res(card.resource)[(int)RESOURCE_TYPE.CASH] > 0 && DataHelper.GetRandomboxData(card.idx) is { } chest
+            ? int.Max(0, Array.FindLastIndex(ChestRules.CardCounts(chest), static count => count > 0))
+            : DataHelper.GetRandomBoxItemInfo(card).gradeIndex;
+
     static (string Icon, string Name) CardGrade(int grade) => grade switch
     {
         1 => ("CardRare", "EQUIPMENT_GRADE_RARE"),

@@ -31,6 +31,7 @@ public sealed class UI2D_HqPackageGet_ResItem : UIBase
 /// <summary>What came out of a chest; of a material also how near it brings the next level of its arms.</summary>
 public sealed class UI2D_HqPackageGet_MatItem : UIBase
 {
+    [Wired] ImageSet _imgGrade = null!;
     [Wired] IconSet _imgIcon = null!;
     [Wired] Text _txtTitle = null!;
     [Wired] Text _txtCost = null!;
@@ -45,6 +46,7 @@ public sealed class UI2D_HqPackageGet_MatItem : UIBase
         Show();
         var content = DataHelper.GetRandomBoxItemInfo(randombox);
         _imgIcon.Apply(content.iconSid ?? "");
+        _imgGrade.Apply(ProductHelper.GetCardGrade(randombox));
         _txtTitle.Value = content.name ?? "";
         _txtCost.Value = TextHelper.SignedNumberText(content.cost);
 
@@ -75,6 +77,7 @@ public sealed class UI2D_HqPackageGet_MatItem : UIBase
 /// <summary>What comes out of a chest, as it does.</summary>
 public sealed class UI2D_ChestOpen_Item : UIBase
 {
+    [Wired] ImageSet _imgGrade = null!;
     [Wired] IconSet _imgIcon = null!;
     [Wired] Text _txtCost = null!;
 
@@ -83,6 +86,7 @@ public sealed class UI2D_ChestOpen_Item : UIBase
         Show();
         var content = DataHelper.GetRandomBoxItemInfo(randombox);
         _imgIcon.Apply(content.iconSid ?? "");
+        _imgGrade.Apply(ProductHelper.GetCardGrade(randombox));
         RefreshTxtCost(content.cost);
     }
 
