@@ -111,6 +111,8 @@ public sealed class GameHost : IDisposable
         }
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
+        if (settings.Screen == Screen.Window)
+            DressWindow(Window!);
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);
         if (settings.IsFullScreen && Window is not null)
             Window.IsFullScreen = true;
@@ -285,6 +287,16 @@ public sealed class GameHost : IDisposable
         stage.Parts.Get<UserFolder>().Path = folder;
         if (!stage.Parts.Get<UserFolder>().Claim())
             throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
+    }
+
+    void DressWindow(Window window)
+    {
+        // Below this the small print cannot be read. Only --size may ask for less.
+        const int leastWidth = 854, leastHeight = 480;
+        window.SetLeastSize(int.Min(leastWidth, Settings.Width), int.Min(leastHeight, Settings.Height));
+        string icon = Path.Combine(Content.Folder, "icon.png");
+        if (File.Exists(icon))
+            window.SetIcon(Png.Read(File.ReadAllBytes(icon)));
     }
 
     void OpenData(string folder)

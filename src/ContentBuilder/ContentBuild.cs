@@ -20,6 +20,7 @@ public static class ContentBuild
         var build = new Build(places, faults);
         build.Run([.. Recipes.All(places, tables, texts, settings, faults), shipment.VersionJob(faults)]);
         shipment.Send(build.Packages);
+        ProgramIcon.Make(places);
 
         PictureRecipe.FindTwins(places, faults);
         var rules = new RowCheck(tables, texts, new Contents(places), faults);

@@ -101,6 +101,21 @@ public sealed unsafe class Window : IDisposable
         set => SDL_SetWindowTitle(window, value);
     }
 
+    /// <summary>The player cannot drag it smaller than this, in points.</summary>
+    public void SetLeastSize(int width, int height) => SDL_SetWindowMinimumSize(window, width, height);
+
+    /// <summary>Shows this picture in its title bar and in the task bar, where the system lets a program choose.</summary>
+    public void SetIcon(Pixels icon)
+    {
+        fixed (byte* bytes = icon.Bytes)
+        {
+            var surface = SDL_CreateSurfaceFrom(
+                icon.Width, icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)bytes, icon.Width * 4);
+            SDL_SetWindowIcon(window, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
     /// <summary>Has the system mark the window, in its task bar or dock, until it gets the focus.</summary>
     public void AskForAttention() => SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
 
