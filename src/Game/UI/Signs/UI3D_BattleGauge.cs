@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -11,6 +12,10 @@ public sealed class UI3D_BattleGauge : UI3DBase
     const int Own = 0, Low = 1, Enemy = 2;
     const float LowShare = 0.4f;
 
+    /// <summary>Widths in units of the template: over a soldier, over a flyer, and for each tile of a building's side.</summary>
+    const float UnitWidth = 22, AircraftWidth = 30, TileWidth = 14;
+
+    [Wired] UIRect body = null!;
     [Wired] SceneObject _timer = null!;
     [Wired] Image _timerGauge = null!;
     [Wired] SceneObject _hp = null!;
@@ -30,6 +35,7 @@ public sealed class UI3D_BattleGauge : UI3DBase
         if (Target is not { } actor)
             return;
         mTargetTM = actor.model?.tagPoint;
+        SetWidth(actor.data);
         actor.onChangeHP += OnActorChangeHP;
         actor.onChangeRender += OnActorChangeRender;
         _timer.SetActive(mHasLifeTime = actor.data.lifeTime > 0);
@@ -42,6 +48,7 @@ public sealed class UI3D_BattleGauge : UI3DBase
     {
         Open();
         mCtrl = ctrl;
+        SetWidth(ctrl.info.data);
         _timer.SetActive(false);
         _hp.SetActive(true);
         UpdateRepair();
@@ -54,6 +61,11 @@ public sealed class UI3D_BattleGauge : UI3DBase
         Wake();
         Show();
     }
+
+    void SetWidth(ActorData data) => body.SizeDelta = body.SizeDelta with
+    {
+        X = data switch { BuildingData building => building.gridSize * TileWidth, AircraftData => AircraftWidth, _ => UnitWidth },
+    };
 
     public override void HideAndDespawn()
     {
@@ -99,6 +111,11 @@ public sealed class UI3D_BattleGauge : UI3DBase
             return;
         Object.Position = mTargetTM.Position;
         Object.LocalRotation = Director.cam.ctrl.rotation;
+        if (Stage.Parts.Get<ScenePicture>().Eye is not { } eye)
+            return;
+        // Nearer than the usual distance it keeps its size on the screen; further away it shrinks with the island.
+        float depth = Vector3.Dot(mTargetTM.Position - eye.Object.Position, eye.Forward);
+        Object.LocalScale = new Vector3(float.Clamp(depth / SV.CameraDefaultBattleDistance, 0.1f, 1));
     }
 
     void UpdateRepair()
