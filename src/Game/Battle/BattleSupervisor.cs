@@ -34,6 +34,9 @@ public sealed partial class BattleSupervisor
     public OrvoC.BattleType battleType { get; private set; }
     public OrvoC.BattleGoal battleGoal { get; set; }
 
+    /// <summary>Whether the player sees an attack on their own town.</summary>
+    public bool isDefenceWatched => GetProc(OrvoC.Team.Defense) is { enemy: false };
+
     /// <summary>The last stage that the server has accepted since the login.</summary>
     public BattleResult? lastPVEBattleResult { get; private set; }
 

@@ -48,15 +48,22 @@ public sealed partial class UI2D_BattleMain
         /// <summary>One resource that can be taken. Its bar drops at once; a pale one and the number follow.</summary>
         sealed class Loot(UIBase page, string name)
         {
+            /// <summary>Of the number's room: above the bar, or all of the cell.</summary>
+            const float LootHeight = 24, PrizeHeight = 32;
+
             readonly SceneObject group = page.GetUIObject($"enemy{name}")!;
             readonly Slider bar = page.GetUIComponent<Slider>($"prog_enemy{name}")!;
             readonly Slider trail = page.GetUIComponent<Slider>($"prog_enemy{name}Decrease")!;
             readonly Text text = page.GetUIComponent<Text>($"txt_enemy{name}")!;
             readonly GlidingNumber left = new(RES_CHANGE_SPEED);
 
-            public void Set(int amount, bool isShown)
+            /// <summary>A prize is not taken bit by bit, so it has no bar.</summary>
+            public void Set(int amount, bool isShown, bool isPrize)
             {
                 group.SetActive(isShown);
+                bar.Object.SetActive(!isPrize);
+                trail.Object.SetActive(!isPrize);
+                text.Rect.SetSize(text.Rect.Size with { Y = isPrize ? PrizeHeight : LootHeight });
                 bar.Max = trail.Max = int.Max(amount, 1);
                 left.Set(amount, amount);
                 Advance(0);
@@ -126,7 +133,10 @@ public sealed partial class UI2D_BattleMain
             bool hasLoot = !mParam.isTrial && type is not (BattleType.Ranked or BattleType.MapTest or BattleType.Friendly);
             bool hasTitanium = BattleSupervisor.HaveTitanium(mAttackerProcedure, enemy);
             for (int i = 0; i < mLoot.Length; i++)
-                mLoot[i].Set(enemy.pillagable.ElementAtOrDefault(i), hasLoot && (i != ResHelper.TITANIUM || hasTitanium));
+            {
+                bool isShown = hasLoot && (i != ResHelper.TITANIUM || hasTitanium);
+                mLoot[i].Set(enemy.pillagable.ElementAtOrDefault(i), isShown, isPrize: type == BattleType.Single);
+            }
 
             mObjScore.SetActive(type == BattleType.Ranked && mParam.roundPointEnable);
             mScore.Set(Battle.totalGainedRoundPoint, Battle.totalGainedRoundPoint);
@@ -142,7 +152,10 @@ public sealed partial class UI2D_BattleMain
             mObjDestruction.SetActive(!IsPillage);
             mObjPillage.SetActive(IsPillage);
             foreach (var star in Stars)
+            {
                 star.SetActive(false);
+                star.Get<ImageSet>()!.Apply(Battle.isDefenceWatched ? 1 : 0);
+            }
             ShowPillage();
         }
 

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 public sealed partial class UI2D_BattleMain
 {
     /// <summary>
-    /// The controls of a live battle: the deck, and a line above it that says what a tap on the island will do.
+    /// The controls of a live battle: the deck, and a note beside it that says what a tap on the island will do.
     /// </summary>
     public sealed partial class Base
     {

@@ -42,7 +42,9 @@ public sealed partial class UI2D_BattleMain
             [Wired("txt_num")] UIColorGroup mClgNum = null!;
             [Wired("img_disabled")] SceneObject mObjDisabled = null!;
             [Wired("prog_slot")] Image mPrgSlot = null!;
+            [Wired("txt_rest")] Text mTxtRest = null!;
             bool? mIsPaid;
+            int mShownRest;
 
             public bool mActivate { get; private set; }
 
@@ -57,6 +59,7 @@ public sealed partial class UI2D_BattleMain
             {
                 base.InitShow(stat, playerBP);
                 (mIsPaid, mActivate, mPrgSlot.FillAmount) = (null, false, 0);
+                ShowSeconds(0);
                 DoUpdateBP(playerBP);
             }
 
@@ -65,6 +68,7 @@ public sealed partial class UI2D_BattleMain
                 if (mStat is null)
                     return;
                 ShowRest(mPrgSlot, mStat, deltaTime);
+                ShowSeconds((int)MathF.Ceiling(mStat.coolTime));
                 CheckActivate();
             }
 
@@ -79,6 +83,13 @@ public sealed partial class UI2D_BattleMain
             }
 
             protected virtual void OnReady() { }
+
+            void ShowSeconds(int rest)
+            {
+                mTxtRest.Object.SetActive(rest > 0);
+                if (rest > 0 && rest != mShownRest)
+                    mTxtRest.Value = TextHelper.NumberText(mShownRest = rest);
+            }
 
             void CheckActivate()
             {

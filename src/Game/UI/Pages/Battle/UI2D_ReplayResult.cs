@@ -62,8 +62,9 @@ public sealed class UI2D_ReplayResult : UIPopupBase
 
     void InitResult(BattleResult result)
     {
+        int lit = Director.battle.isDefenceWatched ? 2 : 1;
         for (int i = 0; i < MAX_STARPOINT; i++)
-            GetUIComponent<ImageSet>($"img_star{i}")!.Apply(i < result.starPoint ? 1 : 0);
+            GetUIComponent<ImageSet>($"img_star{i}")!.Apply(i < result.starPoint ? lit : 0);
         Director.audio.Play(UI2D_BattleResultInfo_Title.SoundOf(result), Object);
         if (result.repResult is not { } rep)
             return;

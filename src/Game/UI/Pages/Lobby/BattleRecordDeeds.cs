@@ -37,11 +37,12 @@ public static class BattleRecordDeeds
         public void Avenge() =>
             Director.ui.GetUI<UI2D_Match>("ui_match")?.Show(OrvoC.BattleType.Revenge, false, record.t_uid, record.bsk, null);
 
-        /// <summary>Lights as many stars as the attacker has won.</summary>
+        /// <summary>Lights as many stars as the attacker has won; in a defence they are the enemy's colour.</summary>
         public void ShowStars(params ReadOnlySpan<ImageSet> stars)
         {
+            int lit = record.att == PK.BATTLE_RECORD_TYPE_DEFENSE ? 2 : 1;
             for (int i = 0; i < stars.Length; i++)
-                stars[i].Apply(i < record.star ? 1 : 0);
+                stars[i].Apply(i < record.star ? lit : 0);
         }
     }
 }
