@@ -57,6 +57,9 @@ public sealed partial class BattleSupervisor
     /// <inheritdoc cref="FindActors"/>
     public List<BuildingActor> FindBuildings(Predicate<BuildingActor> match) => Collect(mBuildings, match, buf_building);
 
+    /// <summary>Fewer tiles, as at a soldier's step, come out of the fog in silence.</summary>
+    const int FogTilesHeard = 12;
+
     /// <summary>Lifts the fog from the tile of a unit, or from all of a building.</summary>
     public void Uncover(Map? island, Actor actor)
     {
@@ -89,8 +92,12 @@ public sealed partial class BattleSupervisor
             building.covered = false;
             points.AddRange(building.groundPoints);
         }
-        island.Uncover(points);
+        if (island.Uncover(points) >= FogTilesHeard && hasPicture)
+            PlayFogSound(centre);
     }
+
+    [OnlyShows]
+    static void PlayFogSound(Vector3 at) => Director.audio.Play("fog_lift", at);
 
     /// <summary>Lifts all fog; to the eye it gives way in a growing circle.</summary>
     public void UncoverAllFx(Point2 centre)

@@ -11,6 +11,7 @@ namespace Orvo.Game;
 public class AircraftActor : FSMActor
 {
     public const string CompleteAniSID = "Complete", DestructAniSID = "Dead";
+    const string sound_shot_down = "flyer_down";
 
     /// <summary>Which mark shows where it is going to work.</summary>
     public enum WorkingType { Radius, Army, Rect, Line, Horiz }
@@ -115,6 +116,8 @@ public class AircraftActor : FSMActor
     {
         base.OnDestructed(bySelf);
         mWorking = false;
+        if (!bySelf && !invincible) // a cruise missile ends this way too, at its target
+            PlaySound(sound_shot_down, position);
         SwitchState(bySelf ? EndState(CompleteAniSID, null) : EndState(DestructAniSID, aircraftData.destroyFxResName));
     }
 

@@ -54,6 +54,7 @@ public sealed class UI2D_ChestOpen : UIPopupBase
             mChestObj.SetParent(_obj3dChest, keepWorldPlacement: false);
             LayerHelper.SetLayerRecursively(mChestObj, LayerHelper.RENDER_TEXTURE);
             chest_picture.SetActive(true);
+            Director.audio.Play("chest_open", Object.Position);
         }
         if (mChestObj?.GetInChildren<Animator>()?.Motion?.Clips is [var opening, ..])
             mChestAnimLength = opening.Length;
