@@ -81,6 +81,9 @@ public class UIPopupBase : UIMotionBase, IBackButton
     /// <summary>Whether its motion opens by a state that lasts.</summary>
     public bool popupAniType1 { get => Lasts; set => Lasts = value; }
 
+    /// <summary>Whether it opens and closes without a sound: it is no page to the player.</summary>
+    protected virtual bool IsSilent => false;
+
     public override void Show()
     {
         if (isShow)
@@ -88,6 +91,7 @@ public class UIPopupBase : UIMotionBase, IBackButton
         base.Show();
         Director.ui.OnOpenedPopup(this);
         Director.ui.AddBackButton(this);
+        PlayPageSound("page_open");
     }
 
     /// <summary>Shows it for the tutorial: the back key does not close it.</summary>
@@ -106,6 +110,13 @@ public class UIPopupBase : UIMotionBase, IBackButton
         base.Hide();
         Director.ui.RemoveBackButton(this);
         Director.ui.OnClosedPopup(this);
+        PlayPageSound("page_close");
+    }
+
+    void PlayPageSound(string key)
+    {
+        if (!IsSilent && !Director.sceneChanging)
+            Director.audio.Play(key, Object.Position);
     }
 
     public void OnClickBackButton()

@@ -16,6 +16,8 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     Action? mOnClosed;
     bool mIs3d, mClosable, mActiveTarget;
 
+    protected override bool IsSilent => true;
+
     /// <summary>What the arrow is seen on; null while it is not.</summary>
     public SceneObject? target => isShow && _arrow.Active ? mTargetTM : null;
 

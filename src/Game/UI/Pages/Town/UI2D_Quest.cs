@@ -17,6 +17,8 @@ public sealed class UI2D_Quest : UIPopupBase
     [Wired] UI2D_Quest_Item _questItem = null!;
     [Wired] UIRaypassButton _clickObj = null!;
 
+    protected override bool IsSilent => true;
+
     public override void Initialize()
     {
         base.Initialize();
