@@ -38,7 +38,11 @@ static class BattleSceneFigures
         bench.Print("raid: a frame with its pages", frames.Average(), "ms", 2);
         bench.Print("raid: the longest of 99 in 100 frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms", 5);
         bench.Print("raid: the frame of its end", frames[^1], "ms", 10);
+        double end = host.Stage.Clock.RealTime;
         bench.Print("raid: the longest frame of report and outro", ToResult(host).Max(), "ms", 10);
+        while (!Director.ui.GetUI("ui_battleResultInfo")!.GetUIComponent<UIBase>("_control")!.isShow)
+            host.RunFrame();
+        bench.Print("raid: from its end to the buttons", host.Stage.Clock.RealTime - end, "s", 6.5);
 
         pilot.AwaitResult();
         pilot.ClickElement("_btnPre");

@@ -68,6 +68,36 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void CardThatRestsCountsItsSecondsAndOneThatIsTooDearDoesNot()
+    {
+        fight.Begin(BattleType.Plunder);
+        var (riflemen, drone) = (Slots<PlayArmsSlot>()[0], Slots<PlayArmsSlot>()[2]);
+        Assert.True(Battle.UseArms(0, SamplePlayer.Riflemen, OpenGround));
+        fight.Town.Run(1.5f);
+        drone.DoUpdateBP(0);
+        Assert.Equal($"{MathF.Ceiling(riflemen.mStat!.data.useCoolTime - 1.5f)}", riflemen.Reads("txt_rest"));
+        Assert.False(drone.mActivate || drone.GetUIObject("txt_rest")!.Active);
+    }
+
+    [Fact]
+    public void DeckLeavesAllButTheLowestSixthOfTheScreenFree()
+    {
+        fight.Begin(BattleType.Plunder);
+        Slots<PlayArmsSlot>()[0].Press("tgl_slot");
+        fight.Town.Run(1);
+        var (bottom, top) = Span(Hud.Object);
+        float highest = Hud.GetUIObject("bottom")!.GetAllInChildren<Graphic>().Max(graphic => Span(graphic.Object).Top);
+        Assert.InRange((highest - bottom) / (top - bottom), 0.1f, 0.17f);
+
+        static (float Bottom, float Top) Span(SceneObject thing)
+        {
+            var corners = new System.Numerics.Vector3[4];
+            thing.Get<UIRect>()!.GetWorldCorners(corners);
+            return (corners.Min(corner => corner.Y), corners.Max(corner => corner.Y));
+        }
+    }
+
+    [Fact]
     public void ClockTakesWonTimeWhenItsIconArrivesAndWarnsWhenItRunsShort()
     {
         fight.Begin(BattleType.Single, stage: 2);
