@@ -57,9 +57,11 @@ public sealed partial class MyPlayer
 
     public bool IsEarnable(RESOURCE_TYPE type, int value) => IsEarnable((int)type, value);
 
-    /// <summary>The part of a gain that would not fit.</summary>
+    /// <summary>The part of a gain that would not fit. Gems always fit, although their cap reads 0.</summary>
     public int GetOverflowResource(int type, int value) =>
-        IsFull(type) ? value : (int)long.Max((long)GetResource(type) + value - GetMaxResource(type), 0);
+        type == ResHelper.CASH ? 0
+        : IsFull(type) ? value
+        : (int)long.Max((long)GetResource(type) + value - GetMaxResource(type), 0);
 
     public int GetOverflowResource(RESOURCE_TYPE type, int value) => GetOverflowResource((int)type, value);
 

@@ -126,6 +126,25 @@ public sealed class GoalPageTests : IDisposable
     }
 
     [Theory]
+    [InlineData(REWARD_ITEM_TYPE.CASH, null)]
+    [InlineData(REWARD_ITEM_TYPE.GOLD, "2,000")]
+    public void A_claim_asks_first_only_if_a_store_would_overflow(REWARD_ITEM_TYPE reward, string? lost)
+    {
+        My.SetResource(RESOURCE_TYPE.GOLD, My.GetMaxResource(RESOURCE_TYPE.GOLD) - 500);
+        Events.dailyMissionInfos.Clear();
+        Events.dailyMissionInfos.Add(new(new DailyMissionData { rewardType = reward, rewardValue = 2500 }));
+        Director.ui.Show("ui_dailyMission");
+        town.Press("ui_dailyMission", "Take");
+        if (lost is not null)
+        {
+            Assert.Contains(lost, Director.ui.GetUI("ui_gamePopup")!.Reads());
+            Assert.Equal("", town.TakePaths());
+            Director.ui.GetUI("ui_gamePopup")!.Press("bt_ok");
+        }
+        Assert.Equal("dailymission/take", town.TakePaths());
+    }
+
+    [Theory]
     [InlineData(LACK_DAILY_MISSION_VALUE, "not finished today")]
     [InlineData(ALREADY_TAKE_DAILY_MISSION_REWARD, "taken this reward already")]
     public void A_refused_claim_is_told_and_the_list_is_fetched_again(RESULT_CODE result, string word)
