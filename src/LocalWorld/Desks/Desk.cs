@@ -79,7 +79,7 @@ abstract class Desk
     }
 
     /// <summary>Takes stacks out and mails them, but for the first ones and those for which the post has no parcel.</summary>
-    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0, string letter = "POST_FRIEND")
+    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0, string letter = "POST_CHEST")
     {
         foreach (var (id, count) in stacks.Skip(keep).ToArray())
         {
@@ -89,7 +89,7 @@ abstract class Desk
     }
 
     /// <summary>Takes the resources out and mails them.</summary>
-    protected void SendOn(int[] resources, string letter = "POST_FRIEND")
+    protected void SendOn(int[] resources, string letter = "POST_CHEST")
     {
         foreach (int type in ResHelper.GetValidResourceTypeIndexes(resources))
             Me.Mail(letter, Parcels.Find(POST_ITEM_TYPE.GOLD + type)!, resources[type], Now);

@@ -106,7 +106,7 @@ sealed class RewardDesk : Desk
             goods.Items.Put((uint)day.RewardId, day.RewardCount);
         else
             goods.Add((RESOURCE_TYPE)(day.RewardType - ATT_ITEM_TYPE.ATT_GOLD), day.RewardCount);
-        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM); // the game takes no items out of this answer
+        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM, letter: "POST_CALENDAR"); // the client books no items here
         Me.Receive(goods);
         return goods.ToBox(0);
     }
