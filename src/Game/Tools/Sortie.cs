@@ -53,6 +53,8 @@ public static class Sortie
         if (ans.result != RESULT_CODE.SUCCESS)
             return;
         My.SetResources(money);
+        if (ans is InvadePVP.AnsStart raid)
+            My.SetBarrierEndTime(raid.barrier_end);
         Director.ChangeScene(Scenes.Battle, release: true, battle);
     }
 }
