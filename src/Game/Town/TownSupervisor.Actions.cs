@@ -170,7 +170,7 @@ public sealed partial class TownSupervisor
     /// <summary>Buys the next level with gems alone: it takes no time, no resources and no engineer.</summary>
     public void BuildingUpgradeInstant(BuildingController? ctrl)
     {
-        if (ctrl is not { isConstruction: false, upgradeInfo.nextData: { } next })
+        if (ctrl is not { isConstruction: false, upgradeInfo: { isEnableOrLackRes: true, nextData: { } next } })
             return;
         long now = NetTimer.Now;
         int gems = TownRules.InstantPrice(next);

@@ -209,11 +209,14 @@ public sealed class UXNaviSupervisor
         PointAt(UI.GetUI<UI2D_BuildSelect>("ui_buildSelect")?.FindRemoveItemTM());
     }
 
-    /// <summary>No arrow comes for a page that the player has closed meanwhile: it would wait for the next opening.</summary>
+    /// <summary>
+    /// No arrow comes when the player was quicker. On a closed page it would wait for the next opening, and it would lift the
+    /// page above a question that he has opened from it.
+    /// </summary>
     static IEnumerator PointLater(UIBase page, Func<SceneObject?> target)
     {
         yield return Wait.Seconds(Arrow_Delay);
-        if (page.isShow)
+        if (page.isShow && !UI.IsShow("ui_gamePopup"))
             PointAt(target());
     }
 

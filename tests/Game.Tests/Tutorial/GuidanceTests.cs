@@ -110,6 +110,20 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void A_question_that_was_opened_before_the_arrow_came_stays_on_top()
+    {
+        using var town = new TestTown(3, answer => answer.buildings =
+            [.. answer.buildings.Select(built => built.bidx == SamplePlayer.GoldMill ? built with { lv = 1 } : built)]);
+        var page = Director.ui.GetUI("ui_building")!;
+        Director.uxNavi.Go(
+            new UXNaviInfo { type = BUILDING_LEVEL, targetID = SamplePlayer.GoldMill, targetValue = 2, lowestTarget = true });
+        town.RunUntil(() => page.isShow);
+        page.Press("bt_cash");
+        town.Run(1);
+        Assert.True(Director.ui.GetUI("ui_gamePopup")!.Object.SiblingIndex > page.Object.SiblingIndex);
+    }
+
+    [Fact]
     public void A_way_that_is_asked_for_while_another_waits_for_its_scene_is_dropped()
     {
         using var town = new TestTown();
