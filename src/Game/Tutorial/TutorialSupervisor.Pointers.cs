@@ -123,11 +123,20 @@ public sealed partial class TutorialSupervisor
 
     SceneObject PlaceArrow3D(SceneObject parent, Vector3 position)
     {
-        var arrow = tutorialArrow_3D ??= ObjectHelper.Instantiate(
-            Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, "Tutorial_Arrow.prefab"), null, false)!;
-        (arrow.Get<ArrowColumn>() ?? arrow.Add<ArrowColumn>()).StandOn(null);
+        var arrow = tutorialArrow_3D ??= CreateArrow3D();
+        arrow.Get<ArrowColumn>()!.StandOn(null);
         arrow.SetParent(parent, keepWorldPlacement: true);
         arrow.Position = position;
+        return arrow;
+    }
+
+    /// <summary>The arrow is drawn over the whole scene: in a battle it stands on the ground, deep in the fog.</summary>
+    static SceneObject CreateArrow3D()
+    {
+        var arrow = ObjectHelper.Instantiate(
+            Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, "Tutorial_Arrow.prefab"), null, false)!;
+        arrow.GetAllInChildren<MeshRenderer>(inactiveToo: true).ForEach(static mesh => mesh.IsInFront = true);
+        arrow.Add<ArrowColumn>();
         return arrow;
     }
 
