@@ -88,9 +88,11 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         SetObstacleBadges();
     }
 
-    void ShowApplyLabel() =>
-        txt_apply.Value = LocalHelper.GetText(
-            Town.buildingInventory.Count == 0 ? "UI_MAPEDIT_BT_APPLY" : "MAPEDIT_BUTTON_SAVE_TEMP");
+    /// <summary>The lesson explains "Apply" while all buildings are put away, so the button keeps that label there.</summary>
+    void ShowApplyLabel() => txt_apply.Value = LocalHelper.GetText(
+        Town.buildingInventory.Count == 0 || Director.tutorial.tutorialUseStepId == TutorialStep.PartStep_MapEdit
+            ? "UI_MAPEDIT_BT_APPLY"
+            : "MAPEDIT_BUTTON_SAVE_TEMP");
 
     void OnChangeExp(int prev, int now, bool levelUp) => SetObstacleBadges();
 
