@@ -30,13 +30,14 @@ public sealed class MessageBoxView : Component
     public static bool IsMapEditLesson =>
         Director.tutorial is { isPartTutorialState: true, tutorialUseStepId: TutorialStep.PartStep_MapEdit };
 
+    static bool IsUpgradeLesson => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
+
     /// <summary>Binds the buttons through the page, which passes clicks on only while it takes input.</summary>
     public void Listen(Action<Button, Action> addListener, Action ok, Action cancel, Action close)
     {
         addListener(mBtnClose, close);
-        addListener(mBtnOk, ok);
-        addListener(mBtnCashOk, ok);
-        addListener(mBtnCenterOk, ok);
+        foreach (var button in (Button[])[mBtnOk, mBtnCashOk, mBtnCenterOk])
+            addListener(button, TrackUpgradeLesson + ok);
         addListener(mBtnCancel, cancel);
     }
 
@@ -59,11 +60,16 @@ public sealed class MessageBoxView : Component
     /// <summary>Two lessons leave only one way out of the box, and point at it.</summary>
     void FollowTutorial(bool isCloseable)
     {
-        bool isUpgradeLesson = Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
-        mBtnClose.Object.SetActive(isCloseable && !isUpgradeLesson && !IsMapEditLesson);
+        mBtnClose.Object.SetActive(isCloseable && !IsUpgradeLesson && !IsMapEditLesson);
         mBtnCancel.IsInteractable = !IsMapEditLesson;
-        if (isUpgradeLesson || IsMapEditLesson)
-            Director.tutorial.SetTutorialArrow2D(isUpgradeLesson ? mTutorialPointCash : mTutorialPointOk2, false);
+        if (IsUpgradeLesson || IsMapEditLesson)
+            Director.tutorial.SetTutorialArrow2D(IsUpgradeLesson ? mTutorialPointCash : mTutorialPointOk2, false);
+    }
+
+    static void TrackUpgradeLesson()
+    {
+        if (IsUpgradeLesson)
+            MarketingManager.SetEventTutorialHqUpgradeStart();
     }
 
     void ShowButtons(MessageBoxParam param)

@@ -1,5 +1,4 @@
 using Orvo.Runtime;
-using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
@@ -69,12 +68,7 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
         action?.Invoke();
     }
 
-    void _OnOK()
-    {
-        if (Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4)
-            MarketingManager.SetEventTutorialHqUpgradeStart();
-        DoCloseAction(mCurParam?.button1Action);
-    }
+    void _OnOK() => DoCloseAction(mCurParam?.button1Action);
 
     void _OnCancel() => DoCloseAction(mCurParam?.button2Action);
 
