@@ -62,6 +62,33 @@ public sealed class ShopPageTests
         }
     }
 
+    [Theory]
+    [InlineData(500)]
+    [InlineData(200)]
+    public void The_tabbed_shop_sells_for_wood_and_offers_what_is_missing_for_gems(int wood)
+    {
+        using var town = new TestTown();
+        var shop = Workshop.Page<UI2D_Shop>("ui_shop");
+        shop.Show(BOX);
+        var card = Card(shop, 1303);
+        var chest = card.info.productData!;
+        var forWood = new ProductData
+        {
+            id = chest.id, sid = chest.sid, itemType = chest.itemType, startDate = chest.startDate, endDate = chest.endDate,
+            productType = PRODUCT_TYPE.WOOD, productPrice = [0, 500, 0, 0, 0],
+        };
+        My.SetResource(RESOURCE_TYPE.WOOD, wood);
+        card.Show(card.info with { productData = forWood }, null, null);
+        card.OnClick();
+        town.Press("ui_gamePopup", "500");
+        bool isShort = wood < 500;
+        int paid = isShort ? ResHelper.GetRequiredGem(500 - wood, RESOURCE_TYPE.WOOD) : 500;
+        if (isShort)
+            town.Press("ui_gamePopup", $"{paid}");
+        var asked = Assert.Single(town.TakeSent().OfType<ReqBuyProduct>());
+        Assert.Equal((paid, isShort), (asked.CASH, asked.EXCHANGE));
+    }
+
     [Fact]
     public void Too_few_gems_lead_to_the_gems_alone()
     {
