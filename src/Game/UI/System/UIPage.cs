@@ -42,7 +42,7 @@ public class UIPage : Component
 
     public bool interactable
     {
-        get => isShow && mInteractable && (parentPage?.interactable ?? true);
+        get => isShow && mInteractable && CheckParentInteractable();
         set => ChangeInteractable(value);
     }
 
@@ -161,6 +161,8 @@ public class UIPage : Component
         if (mListened.Add(button))
             button.onClick += () => Run(action);
     }
+
+    bool CheckParentInteractable() => parentPage?.interactable ?? true;
 
     void Run(Action action)
     {

@@ -101,11 +101,11 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
         LayOut(entries);
     }
 
-    protected override void MoveRow(float x)
+    protected override void InitScrollPosition(float x)
     {
         if (!ShowsPacks)
         {
-            base.MoveRow(x);
+            base.InitScrollPosition(x);
             return;
         }
         _packageItemGridRTM.AnchoredPosition = _packageItemGridRTM.AnchoredPosition with { X = x };
@@ -146,7 +146,7 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
             return;
         mSelectedPackageSubCat = category;
         LayOut(Director.town.GetSaleProducts(SHOP_CATEGORY.PACKAGE) ?? []);
-        MoveRow(scroll_ani_x);
+        InitScrollPosition(scroll_ani_x);
     }
 
     /// <summary>Makes the row of cards; of packs only those of the chosen kind, each with its page indicator.</summary>

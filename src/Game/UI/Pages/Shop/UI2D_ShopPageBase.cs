@@ -104,7 +104,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         foreach (var tab in mCategoryTabs.Shown)
             tab.FocusWithoutEvent(tab.category == category);
         BuildItems();
-        MoveRow(0);
+        InitScrollPosition(0);
     }
 
     void OnSelectMainCategory(SHOP_CATEGORY category)
@@ -113,7 +113,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
             return;
         mSelectedCategory = category;
         BuildItems();
-        MoveRow(RowAfterTabChange);
+        InitScrollPosition(RowAfterTabChange);
     }
 
     protected virtual void BuildItems()
@@ -153,11 +153,11 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         while (card.isShow && !card.Object.IsActiveInHierarchy)
             yield return null;
         _commonItemGridRTM.RebuildLayoutNow();
-        MoveRow(_commonScroll.Viewport.Size.X / 2 + _commonItemGridLayout.Padding.Left - card.RTM.OffsetMin.X);
+        InitScrollPosition(_commonScroll.Viewport.Size.X / 2 + _commonItemGridLayout.Padding.Left - card.RTM.OffsetMin.X);
         _commonScroll.NormalizedX = float.Clamp(_commonScroll.NormalizedX, 0, 1);
     }
 
-    protected virtual void MoveRow(float x)
+    protected virtual void InitScrollPosition(float x)
     {
         _commonScroll.Velocity = default;
         _commonItemGridRTM.AnchoredPosition = _commonItemGridRTM.AnchoredPosition with { X = x };

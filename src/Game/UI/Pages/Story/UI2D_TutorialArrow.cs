@@ -65,18 +65,21 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     /// <summary>Late, when pages and camera have moved.</summary>
     protected override void OnLateFrame()
     {
-        bool isThere = IsThere(mTargetTM);
-        if (mClosable && mActiveTarget && !isThere)
-        {
-            Hide();
-            return;
-        }
-        _arrow.SetActive(mActiveTarget = isThere);
-        if (isThere)
-            Follow(mTargetTM!);
+        CheckTargetDeactivate();
+        if (target is { } followed)
+            FollowTarget(followed);
     }
 
-    void Follow(SceneObject followed)
+    void CheckTargetDeactivate()
+    {
+        bool isThere = IsThere(mTargetTM);
+        if (mClosable && mActiveTarget && !isThere)
+            Hide();
+        else
+            _arrow.SetActive(mActiveTarget = isThere);
+    }
+
+    void FollowTarget(SceneObject followed)
     {
         var middle = followed.ToWorld(new Vector3(followed.Get<UIRect>()?.Rect.Center ?? default, 0));
         var arrow = _arrowTM.Object;

@@ -61,16 +61,20 @@ public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vect
         };
         foreach (var side in sides)
         {
-            if (centralArrow && HasRoomBeyond(target, side) && FitsCentred(target.Center, side))
+            if (centralArrow && CheckCentralSpace(target, side))
                 return side;
         }
         foreach (var side in sides)
         {
-            if (HasRoomBeyond(target, side) && FitsArrow(target.Center, side))
+            if (CheckSpace(target, side))
                 return side;
         }
         return sides[0];
     }
+
+    bool CheckSpace(Rect target, Sides side) => HasRoomBeyond(target, side) && FitsArrow(target.Center, side);
+
+    bool CheckCentralSpace(Rect target, Sides side) => HasRoomBeyond(target, side) && FitsCentred(target.Center, side);
 
     bool HasRoomBeyond(Rect target, Sides side) => side switch
     {

@@ -12,9 +12,9 @@ public class UITooltipBase : UIToolBase, IBackButton
 
     public enum Sides { Top, Right, Bottom, Left }
 
-    [Wired] UIRect _root = null!;
-    [Wired] UIRect _back = null!;
-    [Wired] UIRect _arrow = null!;
+    [Wired("_root")] UIRect mRootRT = null!;
+    [Wired("_back")] UIRect mImgRT = null!;
+    [Wired("_arrow")] UIRect mArrowRT = null!;
     [Wired] UIRaypassButton? _btnBack;
     UIRect? mScreenRT;
     UIRect? mTargetRT;
@@ -24,12 +24,12 @@ public class UITooltipBase : UIToolBase, IBackButton
     {
         base.Initialize();
         _btnBack?.onClick = Hide;
-        InitTooltip(RTM, _root, _back, _arrow, 0);
+        InitTooltip(RTM, mRootRT, mImgRT, mArrowRT, 0);
     }
 
     /// <summary>Tells which elements are what. Their sizes are asked at each placing, so a new window size is followed.</summary>
     public void InitTooltip(UIRect screen, UIRect root, UIRect back, UIRect arrow, float headMargin) =>
-        (mScreenRT, _root, _back, _arrow, mArrowLocal) = (screen, root, back, arrow, default);
+        (mScreenRT, mRootRT, mImgRT, mArrowRT, mArrowLocal) = (screen, root, back, arrow, default);
 
     public override void Show()
     {
@@ -68,18 +68,18 @@ public class UITooltipBase : UIToolBase, IBackButton
     void SetPosition(Type t, Vector3 point, bool centralArrow, bool refreshImgSize)
     {
         if (refreshImgSize)
-            _root.RebuildLayoutNow();
+            mRootRT.RebuildLayoutNow();
         var target = mTargetRT is null
             ? new Rect(point.X, point.Y, 0, 0)
             : TooltipPlacement.CalcRectOnScreen(mScreenRT!, mTargetRT);
-        mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, _root, _back, _arrow);
+        mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, mRootRT, mImgRT, mArrowRT);
     }
 
     /// <summary>The arrow follows the box while that opens.</summary>
     protected override void OnLateFrame()
     {
         if (isShow)
-            TooltipPlacement.HoldArrow(_arrow, _root, mArrowLocal);
+            TooltipPlacement.HoldArrow(mArrowRT, mRootRT, mArrowLocal);
     }
 
     /// <summary>Passes the tap on to the button behind, unless that is what the tooltip tells of.</summary>

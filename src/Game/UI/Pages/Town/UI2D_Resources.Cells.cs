@@ -48,9 +48,12 @@ public sealed partial class UI2D_Resources
 
     internal static void OpenTooltip(UIRect anchor, RESOURCE_TYPE type, ProduceInfo info)
     {
-        string name = type == RESOURCE_TYPE.CASH ? "ETERNALSTONE" : type.ToString();
+        string name = GetResourceTypeString(type);
         Director.tooltip.Tell(anchor, $"TOP_UI_{name}_TITLE", $"TOP_UI_{name}_DESC", GetResourceProps(type, info));
     }
+
+    /// <summary>What a resource is called in the keys of its texts.</summary>
+    static string GetResourceTypeString(RESOURCE_TYPE type) => type == RESOURCE_TYPE.CASH ? "ETERNALSTONE" : type.ToString();
 
     static List<UI2D_Tooltip.Property>? GetResourceProps(RESOURCE_TYPE type, ProduceInfo info)
     {
