@@ -25,7 +25,7 @@ public class TwoGamesTests
         wait "Your turn" 60
         click "Watch"
         result
-        expect "Captain1002"
+        wait "Captain1002"
         click "Done"
         wait "Your turn" 30
         click _inputMessage
@@ -78,6 +78,7 @@ public class TwoGamesTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "The server is started by a shell.");
         string folder = Directory.CreateTempSubdirectory("orvo-two-").FullName;
+        using var failed = new CancellationTokenSource();
         using (var server = new ServerProcess(folder))
         {
             Order("town=Nerea", "gold=100000"); // for the first who signs in
@@ -90,9 +91,24 @@ public class TwoGamesTests
                 File.WriteAllLines(Path.Combine(Directory.CreateDirectory(folder + "/world").FullName, "orders.txt"), orders);
 
             Task Play(string player, string steps) => Task.Factory.StartNew(
-                () => Assert.Null(new Walk(player, $"server {server.Endpoint}\n{steps}").Run(Path.Combine(folder, player))),
+                () => Follow(new Walk(player, $"server {server.Endpoint}\n{steps}"), Path.Combine(folder, player), failed),
                 TaskCreationOptions.LongRunning);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A game that fails stops the other, which would wait for it for minutes. Only the first failure is told.</summary>
+    static void Follow(Walk walk, string folder, CancellationTokenSource failed)
+    {
+        try
+        {
+            if (walk.Run(folder, failed.Token) is { } fault && !failed.IsCancellationRequested)
+                Assert.Fail(fault);
+        }
+        catch
+        {
+            failed.Cancel();
+            throw;
+        }
     }
 }

@@ -219,9 +219,10 @@ public sealed partial class Pilot
 
     bool TryClick(SceneObject? element)
     {
-        if (element is null || sight.FindPress(element, out _) is not { } point)
+        string reason = "";
+        if (Aim(element, ref reason) is not { } point)
             return false;
-        Click(FromTop(point));
+        Click(point);
         return true;
     }
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Orvo.Game;
 using Orvo.LocalWorld;
 using Orvo.Runtime;
 
@@ -32,6 +33,12 @@ public sealed partial class Pilot
     }
 
     public string Folder { get; }
+
+    /// <summary>Makes the step under way fail, from any thread.</summary>
+    public CancellationToken Stop { get; init; }
+
+    /// <summary>On the system's clock a busy machine can make any frame, and any answer, take seconds.</summary>
+    bool IsRealTime => host.Stage.Clock is not PretendedClock;
 
     /// <summary>The program that runs now: another one after a restart.</summary>
     public GameHost Host => host;
@@ -93,18 +100,38 @@ public sealed partial class Pilot
     /// <summary>Clicks at a point of the window, from its upper left.</summary>
     public void Click(Vector2 point)
     {
-        Move(point);
-        Press();
+        if (IsRealTime)
+        {
+            // All in the next frame, which takes its input first: a frame later, a page that slides in may be anywhere.
+            AwaitDoubleClickEnd(hand = point);
+            host.Take(new InputEvent(InputKind.PointerMoved, hand));
+            host.Take(new InputEvent(InputKind.PointerPressed, hand));
+        }
+        else
+        {
+            Move(point);
+            Press();
+        }
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
-    /// <summary>Like a person, it looks at what has appeared under the pointer before it presses again.</summary>
     void Press()
     {
-        while (host.Stage.Parts.Get<Input>().WouldDropPress(FromTop(hand)))
-            Sleep(0.05);
+        AwaitDoubleClickEnd(hand);
         Feed(new InputEvent(InputKind.PointerPressed, hand));
     }
+
+    /// <summary>Like a person, it looks at what has appeared under the pointer before it presses again.</summary>
+    void AwaitDoubleClickEnd(Vector2 point)
+    {
+        while (host.Stage.Parts.Get<Input>().WouldDropPress(FromTop(point)))
+            Sleep(0.05);
+    }
+
+    /// <summary>In real time there is no point yet while the press would have to wait: the control may move meanwhile.</summary>
+    Vector2? Aim(SceneObject? element, ref string reason) =>
+        element is not null && sight.FindPress(element, out reason) is { } point
+        && !(IsRealTime && host.Stage.Parts.Get<Input>().WouldDropPress(point)) ? FromTop(point) : null;
 
     /// <summary>Types into the field that was clicked.</summary>
     public void Type(string text)
@@ -146,10 +173,13 @@ public sealed partial class Pilot
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
 
+    /// <summary>Answers that are on their way have arrived afterwards. A pretended clock waits for them by itself.</summary>
     public void Sleep(double seconds)
     {
         double until = host.Stage.Clock.RealTime + seconds;
         WaitUntil(() => host.Stage.Clock.RealTime >= until - 1e-6, seconds + 1, () => "Time stands still.");
+        if (IsRealTime && Director.initialized)
+            AwaitAnswers();
     }
 
     /// <summary>Says how well the game's own servers work from now on.</summary>
@@ -162,7 +192,7 @@ public sealed partial class Pilot
             world.Conditions.Now = conditions;
         if (orders.Length > 0)
             world.Order(orders);
-        Game.NetTimer.Update(); // after a skip, the next frame's fixed steps would else send with the time from before
+        NetTimer.Update(); // after a skip, the next frame's fixed steps would else send with the time from before
     }
 
     /// <summary>Closes the window, and starts the program again after some time.</summary>
@@ -196,11 +226,8 @@ public sealed partial class Pilot
     {
         string reason = "it is not there";
         Vector2? place = null;
-        WaitUntil(
-            () => find() is { } found && (place = sight.FindPress(found, out reason)) is not null,
-            Patience,
-            () => $"{what} cannot be clicked: {reason}.");
-        Click(FromTop(place!.Value));
+        WaitUntil(() => (place = Aim(find(), ref reason)) is not null, Patience, () => $"{what} cannot be clicked: {reason}.");
+        Click(place!.Value);
     }
 
     /// <summary>Closed pages keep their elements, so one that can be pressed goes before all others of its name.</summary>
@@ -239,7 +266,7 @@ public sealed partial class Pilot
     void WaitUntil(Func<bool> isReached, double seconds, Func<string> fault)
     {
         var clock = host.Stage.Clock;
-        double allowance = clock is PretendedClock ? 1 : 6; // in real time, a busy machine makes everything late
+        double allowance = IsRealTime ? 20 : 1;
         double until = clock.RealTime + seconds * allowance, last = clock.RealTime;
         long since = Stopwatch.GetTimestamp();
         while (!isReached())
@@ -258,6 +285,10 @@ public sealed partial class Pilot
     {
         if (!host.IsRunning)
             throw Fault("The program has ended.");
+        if (Stop.IsCancellationRequested)
+            throw Fault("The pilot was stopped.");
+        if (IsRealTime)
+            Thread.Sleep(10); // nothing is drawn, so nothing else keeps the frames from taking a whole core
         host.RunFrame();
     }
 

@@ -68,7 +68,7 @@ public sealed partial class Walk
     /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
     /// that did not, what was on the screen, and where to see it.
     /// </summary>
-    public string? Run(string folder)
+    public string? Run(string folder, CancellationToken stop = default)
     {
         string data = Path.Combine(folder, "data");
         if (IsFresh && Directory.Exists(data))
@@ -89,7 +89,7 @@ public sealed partial class Walk
             IsPretended = Server is null,
             Begin = begin,
         });
-        var pilot = new Pilot(host, folder);
+        var pilot = new Pilot(host, folder) { Stop = stop };
         host.Stage.Log.Listener = line =>
         {
             Console.Error.WriteLine(line);
