@@ -21,6 +21,7 @@ static class SeasonFigures
         if (!bench.Wants("seasons"))
             return;
         MeasureServer(bench);
+        MeasureCrowd(bench);
         TownPageFigures.InTown(host => MeasurePages(bench, host));
     }
 
@@ -31,13 +32,36 @@ static class SeasonFigures
         byte[] absent = world.Account.Write();
         for (int round = 0; round < Rounds; round++)
             world.Host.Order("skip=7d", "round=9000:10");
+        MeasureLists(bench, world, "");
+        world.Host.Inspect(realm =>
+        {
+            bench.Time("seasons: catching up ten years", 50, 5, () => realm.CatchUp(Account.Read(absent)));
+            return realm;
+        });
+    }
+
+    /// <summary>The worst case: all have fought in one league, and none has been back to have that round paid.</summary>
+    static void MeasureCrowd(Bench bench)
+    {
+        using var world = new TestWorld();
+        for (int player = 0; player < Roster.MostPlayers; player++)
+        {
+            world.NewCaller().LogIn();
+            world.Host.Order("town=BigJoon", $"tier={5000 + player}", $"round={9000 + player}:10");
+        }
+        MeasureLists(bench, world, ", 200 players");
+        world.Host.Order("skip=round", "round=9000:10");
+        MeasureLists(bench, world, ", 200 unpaid");
+    }
+
+    static void MeasureLists(Bench bench, TestWorld world, string among)
+    {
         var me = world.Account;
         world.Host.Inspect(realm =>
         {
-            bench.Time("seasons: the group", 10, 20, () => Desk().Group(new()).ToBody());
-            bench.Time("seasons: the top list", 10, 20, () => Desk().Top(new()).ToBody());
-            bench.Time("seasons: the own standing", 10, 20, () => Desk().Standings(new()).ToBody());
-            bench.Time("seasons: catching up ten years", 50, 5, () => realm.CatchUp(Account.Read(absent)));
+            bench.Time("seasons: the group" + among, 10, 5, () => Desk().Group(new()).ToBody());
+            bench.Time("seasons: the top list" + among, 10, 5, () => Desk().Top(new()).ToBody());
+            bench.Time("seasons: the own standing" + among, 10, 5, () => Desk().Standings(new()).ToBody());
             return realm;
 
             LeaderboardDesk Desk()
