@@ -14,7 +14,10 @@ sealed unsafe class FontFace
 
     public FontFace(byte[] file, int number)
     {
-        font = StbTrueType.CreateFont(file, 0) ?? throw new InvalidDataException("No font file.");
+        int start;
+        fixed (byte* bytes = file)
+            start = file.Length < 16 ? -1 : StbTrueType.stbtt_GetFontOffsetForIndex(bytes, 0); // the first of a collection
+        font = (start < 0 ? null : StbTrueType.CreateFont(file, start)) ?? throw new InvalidDataException("No font file.");
         Number = number;
         unit = StbTrueType.stbtt_ScaleForMappingEmToPixels(font, 1);
         int ascent, descent, gap;

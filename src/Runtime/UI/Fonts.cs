@@ -15,6 +15,7 @@ sealed class Fonts
     static readonly Lazy<Dictionary<string, byte[]>> files = new(ReadFiles);
     readonly FontFace[] plain;
     readonly FontFace[] strong;
+    readonly SystemFonts system;
 
     public Fonts()
     {
@@ -22,6 +23,7 @@ sealed class Fonts
             .Select((file, number) => (file.Key, Face: new FontFace(file.Value, number + 1))).ToList();
         plain = Chain("SemiBold");
         strong = Chain("ExtraBold");
+        system = new SystemFonts(firstNumber: faces.Count + 1);
 
         FontFace[] Chain(string weight) =>
         [
@@ -32,7 +34,7 @@ sealed class Fonts
 
     public GlyphAtlas Atlas { get; } = new();
 
-    /// <summary>Characters that no font has, to be named in the log.</summary>
+    /// <summary>Characters that the program's own fonts lack, to be named in the log.</summary>
     public HashSet<int> Missing { get; } = [];
 
     static Dictionary<string, byte[]> ReadFiles()
@@ -61,6 +63,8 @@ sealed class Fonts
             or System.Globalization.UnicodeCategory.NonSpacingMark)
             return new Glyph(null, 0, 0);
         Missing.Add(character);
-        return new Glyph(null, 0, BoxWidth);
+        return system.Find(character) is { } borrowed
+            ? new Glyph(borrowed, borrowed.Find(character), borrowed.Advance(character))
+            : new Glyph(null, 0, BoxWidth);
     }
 }

@@ -225,7 +225,7 @@ public sealed class Text : Graphic, ILayoutElement
         if (fonts.Missing.Count == 0)
             return;
         foreach (int character in fonts.Missing)
-            Stage.Log.Once($"No font has the character U+{character:X4}.");
+            Stage.Log.Once($"The program's fonts lack the character U+{character:X4}.");
         fonts.Missing.Clear();
     }
 

@@ -89,11 +89,19 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void What_no_font_has_is_named_once()
+    public void What_the_own_fonts_lack_is_named_once()
     {
         var text = Make("a\U0001F680\uD800b\U0001F680", 100, 28);
         Assert.Equal("a\U0001F680\uFFFDb\U0001F680", text.Shown);
-        Assert.Equal("No font has the character U+1F680.", Assert.Single(lines));
+        Assert.Equal("The program's fonts lack the character U+1F680.", Assert.Single(lines));
+    }
+
+    [Fact]
+    public void Chinese_is_drawn_with_a_font_of_the_system()
+    {
+        Assert.SkipUnless(File.Exists("/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"), "No known font has it here.");
+        float boxes = Make("\U0010FFFD\U0010FFFD", 500, 28).PreferredWidth;
+        Assert.True(Make("你好", 500, 28).PreferredWidth > 1.5f * boxes); // its characters are square, a box is not
     }
 
     [Theory]
