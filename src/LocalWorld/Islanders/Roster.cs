@@ -1,7 +1,7 @@
 namespace Orvo.LocalWorld;
 
 /// <summary>Everybody in the world, players and computer captains alike. Searches, histories and lists find them here.</summary>
-sealed class Roster(Realm realm)
+sealed class Roster
 {
     public const int Crews = 12, CrewSize = 10;
 
@@ -10,6 +10,17 @@ sealed class Roster(Realm realm)
 
     /// <summary>The towns of lower lighthouses are too small for a crew.</summary>
     const int LeastLighthouse = 3;
+
+    readonly Realm realm;
+
+    /// <summary>The players that lists have shown, each until the account is saved again.</summary>
+    readonly Dictionary<long, PlayerIslander> listed = [];
+
+    public Roster(Realm realm)
+    {
+        this.realm = realm;
+        realm.Store.Saved += account => listed.Remove(account.Uid);
+    }
 
     /// <summary>The captains of all crews, by their uids. Each crew has one on each town, the weakest first.</summary>
     public IReadOnlyList<CrewCaptain> Captains => field ??= MakeCaptains();
@@ -31,6 +42,22 @@ sealed class Roster(Realm realm)
 
     public PlayerIslander? FindPlayer(long uid) =>
         realm.Store.Load(uid) is { } account ? new PlayerIslander(account, realm) : null;
+
+    /// <summary>
+    /// Somebody for a long list, where loading every account and catching it up each time would hold the world up. The uid
+    /// must come from the store: a deleted account may still be in the cache.
+    /// </summary>
+    public Islander FindListed(long uid) => IsComputer(uid) ? Find(uid)! : FindListedPlayer(uid);
+
+    /// <inheritdoc cref="FindListed"/>
+    public PlayerIslander FindListedPlayer(long uid)
+    {
+        if (listed.TryGetValue(uid, out var player))
+            return player;
+        if (listed.Count >= 2 * MostPlayers)
+            listed.Clear();
+        return listed[uid] = FindPlayer(uid)!;
+    }
 
     List<CrewCaptain> MakeCaptains()
     {

@@ -59,7 +59,7 @@ sealed class LeaderboardDesk : Desk
     {
         var captains = Roster.Captains.Where(captain => captain.Level >= Constants.REQUIRED_PVP_USER_LEVEL)
             .Select(captain => new Standing(captain, captain.TierPoints(Calendar, time)));
-        var players = Store.Fighters(Calendar.SeasonAt(time), Roster.MostPlayers).Select(uid => Roster.FindPlayer(uid)!)
+        var players = Store.Fighters(Calendar.SeasonAt(time), Roster.MostPlayers).Select(Roster.FindListedPlayer)
             .Select(player => new Standing(player, pointsOf(player.Account)));
         return [.. captains.Concat(players).OrderByDescending(each => each.TierPoints).ThenBy(each => each.Who.Uid)];
     }
@@ -69,7 +69,7 @@ sealed class LeaderboardDesk : Desk
 
     Wire.SeasonGroupRanker GroupRecord(Score score, int index)
     {
-        var who = Roster.Find(score.Uid)!;
+        var who = Roster.FindListed(score.Uid);
         var row = TopRecord(new Standing(who, who.TierPoints(Calendar, Now)), index + 1);
         return new()
         {

@@ -32,6 +32,21 @@ public sealed class RankedServerTests : IDisposable
     }
 
     [Fact]
+    public void Lists_follow_the_battles_and_the_round_pay_of_a_player_who_is_away()
+    {
+        var other = world.NewCaller();
+        long uid = other.LogIn().account.uid;
+        world.Host.Order("town=Dagny", "tier=90000", "round=99999:9");
+        int Listed() => Me.Do(new Packet.Leaderboard.ReqInvadePVPTopRankers()).ranks.Single(row => row.uid == uid).tp;
+
+        Assert.Equal(90000, Listed());
+        other.FightRanked(3);
+        Assert.Equal(90030, Listed());
+        world.WaitUntil(world.Round.Ends);
+        Assert.Equal(90130, Listed());
+    }
+
+    [Fact]
     public void The_opponent_stays_until_a_report_and_the_league_until_the_round_ends()
     {
         world.Host.Order("lighthouse=5", "tier=290");
