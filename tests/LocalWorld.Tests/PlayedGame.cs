@@ -46,13 +46,12 @@ sealed class PlayedGame : IDisposable
     {
         Start();
         Assert.Null(Game.Message);
-        foreach (string calendar in (string[])["ui_attendance", "ui_attendance_monthly"])
+        RunUntil(() =>
         {
-            if (!Director.ui.IsShow(calendar))
-                continue;
-            Director.ui.Hide(calendar);
-            Flush();
-        }
+            if (Greetings.AreAtGifts)
+                Greetings.CloseNext();
+            return !Greetings.AreAtGifts && !Kernel.net.isSending;
+        });
     }
 
     /// <summary>The same, but any other message ends it too.</summary>

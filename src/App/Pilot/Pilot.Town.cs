@@ -35,28 +35,8 @@ public sealed partial class Pilot
         60,
         () => "The title does not lead to the town.");
 
-    /// <summary>Watches the calendars present today's gifts, and closes them. It takes no time where there are none.</summary>
-    public void TakeGifts()
-    {
-        while (IsCalendarOpen())
-        {
-            WaitUntil(
-                () =>
-                {
-                    if (!Director.ui.IsShow("ui_hqPackage"))
-                        Press(Key.Escape);
-                    else if (!TryClick(FindElement("_btnTown")))
-                        Click(WindowSize / 2); // the chest
-                    Sleep(0.2);
-                    return !IsCalendarOpen();
-                },
-                60,
-                () => "A calendar cannot be closed.");
-            AwaitAnswers(); // the next calendar opens with its answer
-        }
-
-        static bool IsCalendarOpen() => Director.ui.IsShow("ui_attendance") || Director.ui.IsShow("ui_attendance_monthly");
-    }
+    /// <summary>Watches the calendars present today's gifts, and closes them.</summary>
+    public void TakeGifts() => CloseGreetings(() => !Greetings.AreAtGifts, "A calendar cannot be closed.");
 
     /// <summary>Clicks the controls of a name, such as the "Take" of each row, until none is left.</summary>
     public void ClickEach(string name)
@@ -78,18 +58,8 @@ public sealed partial class Pilot
     {
         ReadStoryIfAny();
         Enter();
-        TakeGifts();
-        var scene = (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
-        WaitUntil(
-            () =>
-            {
-                if (!ReadStoryIfAny() && Director.ui.hasPopup)
-                    Press(Key.Escape);
-                Sleep(0.5);
-                return scene.isRunning && !Director.ui.hasPopup;
-            },
-            30,
-            () => "The town does not begin to run.");
+        Sleep(Glance);
+        CloseGreetings(() => Greetings.AreOver && !Kernel.net.isSending, "The town does not begin to run.");
     }
 
     /// <summary>Goes to the town and closes what greets the player there, up to the greeting that shows a text.</summary>
@@ -97,18 +67,20 @@ public sealed partial class Pilot
     {
         Enter();
         TakeGifts();
-        WaitUntil(
-            () =>
-            {
-                Sleep(0.5);
-                bool isShown = sight.Find(text) is not null;
-                if (!isShown && !ReadStoryIfAny() && Director.ui.hasPopup)
-                    Press(Key.Escape);
-                return isShown;
-            },
-            30,
-            () => $"Nothing greets the player with \"{text}\".");
+        CloseGreetings(() => sight.Find(text) is not null, $"Nothing greets the player with \"{text}\".");
     }
+
+    void CloseGreetings(Func<bool> isReached, string fault) => WaitUntil(
+        () =>
+        {
+            if (isReached())
+                return true;
+            if (!ReadStoryIfAny())
+                Greetings.CloseNext();
+            Sleep(0.5);
+            return false;
+        },
+        60, () => fault);
 
     /// <summary>Taps a building by its name in the tables; the first of its kind is 1.</summary>
     public void Tap(string name, int number) => Click(Reach(FindBuilding(name, number).actor.Object));

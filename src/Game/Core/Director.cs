@@ -229,7 +229,11 @@ public static partial class Director
         Change.DefaultChanger = curtain;
     }
 
-    public static void ResetManager() => uxNavi.Reset();
+    public static void ResetManager()
+    {
+        uxNavi.Reset();
+        ui.DropAnnouncements();
+    }
 
     /// <summary>The player of this run, emptied for a new login.</summary>
     public static MyPlayer InitMyPlayer()

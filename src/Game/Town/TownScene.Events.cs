@@ -72,7 +72,7 @@ public sealed partial class TownScene
     {
         uint[] arms = [.. (data.unlockedId ?? []).Where(static id => DataHelper.IsArmsData(DataHelper.GetActorData(id, 1)))];
         if (arms.Length > 0)
-            Director.ui.GetUI<UI2D_UnLockArms>("ui_unlockArms")?.Show(arms);
+            Director.ui.Announce(Announcement.NewArms, () => Director.ui.GetUI<UI2D_UnLockArms>("ui_unlockArms")?.Show(arms));
     }
 
     /// <summary>Plays a sound, and of an effect that comes in four sizes the one that fits.</summary>

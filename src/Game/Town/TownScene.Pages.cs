@@ -57,8 +57,14 @@ public sealed partial class TownScene
                 ui.GetUI<UI2D_BattleMode>("ui_battleMode")?.Show(true, param.rematchType);
                 break;
         }
-        if (param.checkFuel && Town.NeedToShowGasPackageInTown(out var product) && product is not null
-            && ui.GetUI<UI2D_PackagePopup>("ui_gasPackage") is { } offer)
+        if (param.checkFuel)
+            ui.Announce(Announcement.FuelOffer, OfferFuel);
+    }
+
+    static void OfferFuel()
+    {
+        if (Town.NeedToShowGasPackageInTown(out var product) && product is not null
+            && Director.ui.GetUI<UI2D_PackagePopup>("ui_gasPackage") is { } offer)
         {
             offer.Show(product, null);
             Town.RecordShowGasPackageNoticeDate(product.productData!);
@@ -74,10 +80,11 @@ public sealed partial class TownScene
 
     static void OnChangeSeason()
     {
-        Director.ui.Show("ui_seasonInfoPopup");
+        UI2D_SeasonInfoPopup.Announce();
         Director.ui.GetUI<UI2D_User>("ui_user")?.Refresh();
     }
 
-    static void OnChangeRound(int round, int tierPoint, int coins) =>
-        Director.ui.GetUI<UI2D_SeasonRoundNotice>("ui_seasonRoundNotice")?.Show(round, tierPoint, coins);
+    static void OnChangeRound(int round, int tierPoint, int coins) => Director.ui.Announce(
+        Announcement.Round,
+        () => Director.ui.GetUI<UI2D_SeasonRoundNotice>("ui_seasonRoundNotice")?.Show(round, tierPoint, coins));
 }

@@ -13,6 +13,9 @@ public sealed partial class TownScene
     /// <summary>Goes up whenever the town is left.</summary>
     int entry;
 
+    /// <summary>Whether the calendars are being asked for or shown.</summary>
+    public bool isGivingGifts { get; private set; }
+
     /// <summary>A later step of this entry. It lapses when the town is left first: closing its popups must not lead on.</summary>
     Action Later(Action step)
     {
@@ -46,6 +49,7 @@ public sealed partial class TownScene
         else if (Tutorial.IsTutorialCompletionIdCheck((int)TutorialStep.PartStep_PveStage2)
             || Tutorial.IsPartTutorialPveStage2ClearCheck())
         {
+            isGivingGifts = true;
             My.attendanceNew.Check(Later<AnsAttendance?>(CheckAttendanceNew));
         }
         else
@@ -78,6 +82,7 @@ public sealed partial class TownScene
 
     void ProceedStartSequence2()
     {
+        isGivingGifts = false;
         var next = Later(CheckBuffRewards);
         if (Director.userEvent.needUpdateBuff)
             Director.userEvent.ReqPlayerBuffs(_ => next());
@@ -164,7 +169,13 @@ public sealed partial class TownScene
         Town.RefreshSaleProducts();
         // An offer waits for the next entry if the player is on the way to a battle or a replay.
         bool isSettingOut = Director.sceneChanging || Director.ui.IsShow("ui_battleMode") || Director.ui.IsShow("ui_match");
-        if (!isSettingOut && Town.NeedShowPopupShop(out var product))
+        if (!isSettingOut)
+            Director.ui.Announce(Announcement.Offer, OfferPack);
+    }
+
+    static void OfferPack()
+    {
+        if (Town.NeedShowPopupShop(out var product))
             Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")?.Show(product);
     }
 }

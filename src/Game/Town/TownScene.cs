@@ -109,13 +109,14 @@ public sealed partial class TownScene : SceneBase
 
     public override void OnStartChange()
     {
-        mReadyToRunTown = false;
+        mReadyToRunTown = isGivingGifts = false;
         entry++;
         BackupSelection();
         Town.tagAnchors.Update();
         Town.EndMapEdit();
         Town.tagAnchors.ShowAllTags(false);
         Director.ui.CloseAllPopup();
+        Director.ui.DropAnnouncements(Announcement.FuelOffer); // offers and goals belong to the town
         UI_Close();
         base.OnStartChange();
     }
@@ -138,6 +139,8 @@ public sealed partial class TownScene : SceneBase
     public override void OnUpdate(float deltaTime)
     {
         Town.Update(deltaTime);
+        if (isRunning)
+            Director.ui.UpdateAnnouncements();
         wind.Update(deltaTime);
         birds.Update(deltaTime);
     }
@@ -147,7 +150,7 @@ public sealed partial class TownScene : SceneBase
         if (!isRunning)
             return;
         Town.FixedUpdate(deltaTime);
-        if (!Director.ui.IsShow("ui_match")) // the season's popups wait: they would cover a target that is held for seconds
+        if (!Director.ui.IsShow("ui_match")) // the season does not turn under a target that is held for seconds
             Director.ranking.Update(deltaTime);
         Director.uxNavi.Update();
         Director.userEvent.Update();

@@ -10,8 +10,10 @@ public sealed partial class UIManager
     readonly List<IBackButton> mIBackButtonTooltips = [];
     bool mLockBackButton;
 
+    public bool hasPopup => topPopup is not null;
+
     /// <summary>The arrow lies among the popups, but covers nothing.</summary>
-    public bool hasPopup => mPopupList.Exists(static popup => popup is not UI2D_TutorialArrow);
+    public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);
 
     /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
     public void OnOpenedPopup(UIPopupBase popup)

@@ -84,6 +84,9 @@ public class UIPopupBase : UIMotionBase, IBackButton
     /// <summary>Whether it opens and closes without a sound: it is no page to the player.</summary>
     protected virtual bool IsSilent => false;
 
+    /// <summary>Whether it has to be watched or clicked through to its end.</summary>
+    public virtual bool ignoresBackKey => false;
+
     public override void Show()
     {
         if (isShow)
@@ -121,7 +124,7 @@ public class UIPopupBase : UIMotionBase, IBackButton
 
     public void OnClickBackButton()
     {
-        if (interactable)
+        if (interactable && !ignoresBackKey)
             OnBackButton();
     }
 

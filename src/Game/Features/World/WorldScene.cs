@@ -72,6 +72,8 @@ public sealed partial class WorldScene : SceneBase
         Chart.Update(deltaTime);
         Director.ranking.Update(deltaTime);
         Director.uxNavi.Update();
+        if (!Chart.isWorldRotationAni)
+            Director.ui.UpdateAnnouncements();
     }
 
     public override void OnStartChange()
@@ -130,11 +132,11 @@ public sealed partial class WorldScene : SceneBase
         Director.ui.Show("ui_induceAlram");
     }
 
-    static void OnChangeSeason() => Director.ui.Show("ui_seasonInfoPopup");
+    static void OnChangeSeason() => UI2D_SeasonInfoPopup.Announce();
 
     static void OnChangeMyExp(int prev, int now, bool levelUp)
     {
         if (levelUp)
-            Director.ui.GetUI<UI2D_LevelUpPopup>("ui_lvUpPopup")?.Show(LevelUpPopupInfo.For(My.lastLevel, My.level));
+            UI2D_LevelUpPopup.Announce(My.lastLevel, My.level);
     }
 }

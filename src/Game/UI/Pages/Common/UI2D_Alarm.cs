@@ -6,7 +6,7 @@ namespace Orvo.Game;
 public sealed class UI2D_Alarm : UIBase
 {
     [Wired] UI2D_Alarm_Item _item = null!;
-    [Wired] SceneObject _parent = null!;
+    [Wired] SceneObject _parent = null!, _usualPlace = null!, _underPopup = null!;
 
     public override void Initialize()
     {
@@ -24,6 +24,17 @@ public sealed class UI2D_Alarm : UIBase
     {
         _item.MiniPoolDespawnAll();
         base.Hide();
+    }
+
+    /// <summary>Popups have their titles where the notices stand, so these move to the lower edge meanwhile.</summary>
+    protected override void OnEachFrame()
+    {
+        bool isLow = Director.ui.topPopup is not (null or UI2D_Quest) || Director.ui.IsShow("ui_gamePopup");
+        var place = isLow ? _underPopup : _usualPlace;
+        if (_parent.Parent == place)
+            return;
+        _parent.SetParent(place, keepWorldPlacement: false);
+        _parent.Get<LineLayoutGroup>()!.Alignment = new(0.5f, isLow ? 0 : 1);
     }
 
     public void Notice(string msg)

@@ -22,6 +22,9 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
 
     static RankingSupervisor Ranking => Director.ranking;
 
+    public static void Announce() =>
+        Director.ui.Announce(Announcement.Season, static () => Director.ui.Show("ui_seasonInfoPopup"));
+
     public override void Initialize()
     {
         base.Initialize();

@@ -78,7 +78,7 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
         closed?.Invoke(); // last, since it may open this page again
     }
 
-    public override void OnBackButton() { }
+    public override bool ignoresBackKey => true;
 
     public void SetAllActiveBtn(bool active)
     {

@@ -110,7 +110,7 @@ public sealed class UI2D_CutScene : UIPopupBase
         RunEndAction();
     }
 
-    public override void OnBackButton() { }
+    public override bool ignoresBackKey => true;
 
     /// <summary>Replaces the scene that plays, and drops its end action. A scene without lines ends at once.</summary>
     public void PlayCutScene(uint id, Action? endAction)

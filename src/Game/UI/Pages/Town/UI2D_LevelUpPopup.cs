@@ -26,6 +26,10 @@ public sealed class UI2D_LevelUpPopup : UIPopupBase
     [Wired] Text _txtLevel = null!;
     [Wired] Button _btnClose = null!;
 
+    public static void Announce(int prvLv, int curLv) => Director.ui.Announce(
+        Announcement.LevelUp,
+        () => Director.ui.GetUI<UI2D_LevelUpPopup>("ui_lvUpPopup")?.Show(LevelUpPopupInfo.For(prvLv, curLv)));
+
     public override void Initialize()
     {
         base.Initialize();

@@ -150,15 +150,26 @@ public sealed partial class UI2D_TownMain
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
     }
 
-    /// <summary>A goal that has changed shows itself, but not over a question, or a popup in which the player is busy.</summary>
+    /// <summary>A goal that has changed shows itself: at once in an open panel, else in its turn, after a new level.</summary>
     protected override void OnEachFrame()
     {
         if (!isShow || !My.isGuideQuestUpdated || Director.tutorial.holdsBackKey || !My.hasGuideQuest)
             return;
-        if (Director.ui.IsShow("ui_gamePopup") || Director.ui.hasPopup && !Director.ui.IsShow("ui_quest"))
+        if (Director.ui.IsShow("ui_quest"))
+            ShowChangedGoal();
+        else if (Director.ui.IsLoaded<UI2D_User>("ui_user") is not { isRising: true })
+            Director.ui.Announce(Announcement.Goal, ShowChangedGoal);
+    }
+
+    static void ShowChangedGoal()
+    {
+        if (!My.isGuideQuestUpdated)
             return;
         My.isGuideQuestUpdated = false;
-        Director.ui.Show("ui_quest");
+        if (Director.ui.IsShow("ui_quest"))
+            Director.ui.GetUI<UI2D_Quest>("ui_quest")!.Refresh();
+        else
+            Director.ui.Show("ui_quest");
     }
 
     public void SetDailyMission()

@@ -28,6 +28,9 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
     int mTrgExp, mCurLevel, mTrgLevel;
     bool mChangeExp;
 
+    /// <summary>Whether the ring is still on its way to a new level.</summary>
+    public bool isRising => isShow && mCurLevel != My.level;
+
     static MyPlayer My => Director.my!;
 
     public override void Initialize()
@@ -93,7 +96,7 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
         }
         (mChangeExp, mCurExp) = (false, mTrgExp);
         if (mCurLevel != mTrgLevel)
-            Director.ui.GetUI<UI2D_LevelUpPopup>("ui_lvUpPopup")?.Show(LevelUpPopupInfo.For(mCurLevel, mTrgLevel));
+            UI2D_LevelUpPopup.Announce(mCurLevel, mTrgLevel);
         ShowExp(mCurLevel = mTrgLevel);
     }
 

@@ -1,0 +1,27 @@
+namespace Orvo.Game;
+
+/// <summary>
+/// The way past all that greets a player in the town, for walks, tests and figures. It knows no list of pages: whatever is open
+/// gets closed.
+/// </summary>
+public static class Greetings
+{
+    static UIManager UI => Director.ui;
+
+    /// <summary>Whether the town has not got past the calendars and their gifts yet.</summary>
+    public static bool AreAtGifts => Director.FindScene(OrvoC.Scenes.Town) is TownScene { isGivingGifts: true };
+
+    /// <summary>Whether the town runs, and nothing lies over it or waits for its turn.</summary>
+    public static bool AreOver =>
+        Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true } && !UI.hasPopup && !UI.hasAnnouncement;
+
+    /// <summary>Gives the popup on top the back key, and closes it if it ignores that key, as chests and stories do.</summary>
+    public static void CloseNext()
+    {
+        if (UI.topPopup is not { } popup)
+            return;
+        UI.OnClickBackButton();
+        if (popup is { isShow: true, ignoresBackKey: true })
+            popup.Hide();
+    }
+}

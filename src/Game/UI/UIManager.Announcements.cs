@@ -1,0 +1,56 @@
+using Orvo.Runtime;
+
+namespace Orvo.Game;
+
+/// <summary>The popups that open without being asked for, in the order in which they take their turns.</summary>
+public enum Announcement { NewArms, LevelUp, Season, Round, FuelOffer, Offer, Goal }
+
+/// <summary>Announcements come one at a time, and only while the player is busy with nothing else.</summary>
+public sealed partial class UIManager
+{
+    /// <summary>Seconds of a free screen before the next one, in which a page fades or a goal's way opens its own.</summary>
+    const double AnnouncementPause = 0.3;
+
+    readonly Action?[] mAnnouncements = new Action?[(int)Announcement.Goal + 1];
+    double mBusyUntil;
+
+    /// <summary>Whether any waits for its turn.</summary>
+    public bool hasAnnouncement => NextAnnouncement >= 0;
+
+    int NextAnnouncement => Array.FindIndex(mAnnouncements, static show => show is not null);
+
+    /// <summary>The goal's panel does not count, as it gives way. A lesson has room only while it waits for a building.</summary>
+    bool IsPlayerBusy =>
+        mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
+        || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.HasMessages || Director.sceneChanging
+        || Director.fixSelection is not null || Director.town.isMapEditMode
+        || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
+
+    /// <summary>Has a popup opened when its turn comes. It replaces one of its kind that still waits.</summary>
+    public void Announce(Announcement kind, Action show) => mAnnouncements[(int)kind] = show;
+
+    /// <summary>Drops those that wait, from a kind on.</summary>
+    public void DropAnnouncements(Announcement first = default) => mAnnouncements.AsSpan((int)first).Clear();
+
+    /// <summary>Opens the next one if it is time. The town and the sea chart call it every frame.</summary>
+    public void UpdateAnnouncements()
+    {
+        double now = Stage.Current.Clock.RealTime;
+        if (IsPlayerBusy)
+            mBusyUntil = now + AnnouncementPause;
+        int next = NextAnnouncement;
+        if (next < 0 || now < mBusyUntil)
+            return;
+        var kind = (Announcement)next;
+        if (kind is Announcement.FuelOffer or Announcement.Offer && Kernel.net.isSending)
+            return; // the answer may bring the round's notice, which goes first
+        var show = mAnnouncements[next]!;
+        mAnnouncements[next] = null;
+        show();
+        if (kind != Announcement.Goal && IsPlayerBusy && IsShow("ui_quest"))
+        {
+            Hide("ui_quest");
+            Director.my!.isGuideQuestUpdated = true; // it comes back afterwards
+        }
+    }
+}
