@@ -130,7 +130,7 @@ public sealed class UI2D_Arms_Res : UIBase
         if (Director.my!.labInfo is null)
         {
             uint lab = DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.id ?? 0;
-            int hqLevel = Director.town.buildingInfos.GetValueOrDefault(lab)?.reqHQLv ?? 0;
+            int hqLevel = Director.town.GetRequireHQLv(lab, 0);
             Director.ui.Alarm(LocalHelper.GetTextFormat("ONETEXT_REQUIRED_LAB", hqLevel), true);
             return;
         }
