@@ -28,14 +28,14 @@ public sealed class ToggleTxtColorChange : Component
     {
         if (toggle is null)
             return;
-        toggle.Changed += Changed;
+        toggle.Shown += Changed;
         Changed(toggle.On);
     }
 
     protected override void OnDisabled()
     {
         if (toggle is not null)
-            toggle.Changed -= Changed;
+            toggle.Shown -= Changed;
     }
 
     void Changed(bool on)

@@ -35,6 +35,9 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>What is there only while it is off.</summary>
     public SceneObject? OffPart { get => offPart; set => offPart = value; }
 
+    /// <summary>Tells of every change, also of one without event: for what shows its state.</summary>
+    public event Action<bool>? Shown;
+
     /// <summary>Changes it, and the others of its group, without any event.</summary>
     public void SetWithoutEvent(bool value) => Set(value, withEvent: false);
 
@@ -66,6 +69,7 @@ public class Toggle : Selectable, IPointerClick
             return;
         on = value;
         ShowOn();
+        Shown?.Invoke(on);
         if (on)
             group?.SwitchOthersOff(this, withEvent);
         if (withEvent && on == value)
