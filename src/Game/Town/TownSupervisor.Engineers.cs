@@ -71,6 +71,7 @@ public sealed partial class TownSupervisor
             cashFree = isFree,
             cashValue = gems,
             button1Action = () => WithGems(gems, FinishAndStart),
+            isOutdated = () => engineerIdleCount > 0,
         });
 
         void FinishAndStart()

@@ -29,4 +29,7 @@ public sealed class MessageBoxParam
 
     /// <summary>Runs after the close button or the back key.</summary>
     public Action? cancelAction;
+
+    /// <summary>Asked every frame while it is on show. Once it says yes, the message goes without any action.</summary>
+    public Func<bool>? isOutdated;
 }

@@ -68,6 +68,12 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
         action?.Invoke();
     }
 
+    protected override void OnEachFrame()
+    {
+        if (mCurParam?.isOutdated?.Invoke() == true)
+            CloseMessage();
+    }
+
     void _OnOK() => DoCloseAction(mCurParam?.button1Action);
 
     void _OnCancel() => DoCloseAction(mCurParam?.button2Action);

@@ -23,12 +23,19 @@ static class BuildingTexts
             LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey));
     }
 
-    public static void AskToFinish(BuildingController building, int price, Action onOk) => Director.ui.MessageBox(new()
+    /// <summary>For work that has not begun, the gems also replace the resources.</summary>
+    public static void AskToFinish(BuildingController building, int price, Action onOk)
     {
-        title = LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHUPGRADE"),
-        subTxt = LocalHelper.GetTextFormat("GAMEPOPUP_BUILD_DESC_FINISHUPGRADE", price, Name(building)),
-        popupType = OrvoC.PopupTypes.CASHOK,
-        cashValue = price,
-        button1Action = onOk,
-    });
+        bool hasBegun = building.isConstruction;
+        string question = LocalHelper.GetTextFormat("GAMEPOPUP_BUILD_DESC_FINISHUPGRADE", price, Name(building));
+        Director.ui.MessageBox(new()
+        {
+            title = LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHUPGRADE"),
+            subTxt = hasBegun ? question : $"{question} {LocalHelper.GetText("GAMEPOPUP_BUILD_DESC_OUTRIGHT")}",
+            popupType = OrvoC.PopupTypes.CASHOK,
+            cashValue = price,
+            button1Action = onOk,
+            isOutdated = () => hasBegun && !building.isConstruction,
+        });
+    }
 }
