@@ -135,7 +135,7 @@ public sealed class UI2D_Quest_Item : UIBase
         };
         if (data.achievmentType is USERLEVEL or BUILDINGLEVEL or ARMSLEVEL)
             (progress, goal) = (progress >= goal ? 1 : 0, 1); // a level is reached or not
-        else if (data.achievmentType == PVEARMSUSE)
+        else
             progress = long.Min(progress, goal);
         _txtTitle.Value = LocalHelper.GetTextFormat(data.nameKey ?? "", words);
         _txtDesc.Value = LocalHelper.GetTextFormat(data.descKey ?? "", words);
