@@ -72,6 +72,7 @@ public sealed partial class TownSupervisor
     /// </summary>
     public void LocalSaveCaptureEmptyCheck()
     {
+        PurchaseBuildingData_Cancel();
         Director.selection = null;
         RefreshMyTownSaveSlotInfo();
         int live = mPlayer.saveCurrMapSlot;

@@ -102,6 +102,7 @@ public sealed partial class TownSupervisor
         if (mPurchasingBuilding is not { } actor)
             return;
         mPurchasingBuilding = null;
+        actor.Object.SetActive(false); // it is destroyed only when the frame ends, and a plan's picture may be taken before
         actor.Object.Despawn();
         Director.fixSelection = null;
     }
