@@ -48,8 +48,13 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         Begin(isOut ? Leg.Woods : Leg.Dock);
     }
 
-    /// <summary>A round that has begun is flown to its end either way.</summary>
-    public void Working(bool working) => mWorking = working;
+    /// <summary>Work sends it off at once. Without work it flies its round to the end and stays in the dock.</summary>
+    public void Working(bool working)
+    {
+        mWorking = working;
+        if (working)
+            Begin(Leg.Out);
+    }
 
     public void WorkPause()
     {
@@ -82,6 +87,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
             if (leg == Leg.Out)
             {
                 mDocking = false;
+                model?.SetAniBool("Engine", false); // a flight may have been cut off
                 for (float t = 0, from = position.Y; t < 1;)
                 {
                     t += fsmDeltaTime * floating_delta;
