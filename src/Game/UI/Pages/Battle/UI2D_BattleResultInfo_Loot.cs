@@ -29,9 +29,11 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     [Wired] IconSet[] _icnGetRes = [];
     [Wired] ColorSet[] _clrGetRes = [];
     [Wired] Text[] _txtGetRes = [], _txtGetBonusRes = [];
+    [Wired] SceneObject _titanium = null!;
 
     protected override IEnumerator Play()
     {
+        _titanium.SetActive(true);
         var rewards = mResult.rewards ?? new BattleRewards();
         return mResult.battleType == BattleType.ClanWar
             ? ClanWarRewardRoutine(ResHelper.Money2Res(rewards.rewardRes))
@@ -86,8 +88,9 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
             yield break;
         int[] before = Director.guild.war.myGuild?.victoryBonus ?? new int[_icnGetRes.Length];
         int rows = mResult.activeTitanium ? _icnGetRes.Length : ResHelper.TITANIUM;
-        for (int i = 0; i < _icnGetRes.Length; i++)
-            SetReward(i, i < rows && bonus[i] >= 1, i < rows ? before[i] : 0, 0);
+        for (int i = 0; i < rows; i++)
+            SetReward(i, bonus[i] >= 1, before[i], 0);
+        _titanium.SetActive(mResult.activeTitanium);
         for (int i = 0; i < rows; i++)
             yield return Roll(_txtGetRes[i], before[i], before[i] + bonus[i], TextHelper.SignedNumberText);
     }
@@ -126,8 +129,8 @@ public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
             yield return Wait.Seconds(Constants.RESOURCE_FX_MOVE_DURATION); // the loot lands first
             yield return Tasks.Await(closed => chest.ShowBattleReward(boxes, closed));
         }
-        foreach (var alike in boxes.Select(DataHelper.GetRandomBoxItemInfo).GroupBy(card => card.iconSid))
-            mMaterialItems.Next().Show(alike.Key, alike.Sum(card => card.cost));
+        foreach (var card in boxes.Select(DataHelper.GetRandomBoxItemInfo))
+            mMaterialItems.Next().Show(card.iconSid, card.cost);
     }
 }
 
