@@ -5,30 +5,18 @@ namespace Orvo.Game;
 /// <summary>A record of numbers and flags: its properties are members of one document.</summary>
 public abstract class ValueRecorder : NoticeRecorder
 {
-    readonly (string Name, JSONNode Empty)[] members;
     readonly JSONNode document = JSONNode.Object();
 
     /// <param name="key">Where it is stored.</param>
     /// <param name="members">The properties in the order of the document, with what they are until they are set.</param>
     protected ValueRecorder(string key, params (string Name, JSONNode Empty)[] members) : base(key)
     {
-        this.members = members;
-        Fill(ReadStored());
-    }
-
-    void Fill(JSONNode stored)
-    {
+        var stored = ReadStored();
         foreach (var (name, empty) in members)
             document[name] = stored[name] is { IsNone: false } known ? known : empty;
     }
 
     public override JSONNode Serialize() => document;
-
-    public override void RefreshRecords()
-    {
-        Fill(default);
-        Save();
-    }
 
     public void Save() => RefreshPlayerPrefs();
 
@@ -72,12 +60,6 @@ public abstract class PairRecorder : NoticeRecorder
         node[numberName] = pair.Value;
         return node;
     });
-
-    public override void RefreshRecords()
-    {
-        numbers.Clear();
-        Save();
-    }
 
     public void Save() => RefreshPlayerPrefs();
 }
