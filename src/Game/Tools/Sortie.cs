@@ -41,11 +41,16 @@ public static class Sortie
     {
         if (found.result != RESULT_CODE.SUCCESS || EnemyHelper.Create(found) is not { } enemy)
             return;
-        InvadePVP.ReqStart.Send(enemy, default, ans => Begin(ans, ans.money, new BattleSceneParam
+        InvadePVP.ReqStart.Send(enemy, default, ans =>
         {
-            battleType = revenged is null ? BattleType.Plunder : BattleType.Revenge, enemy = enemy,
-            battleSession = ans.battle_session_key, revengeSession = revenged,
-        }));
+            if (ans.result == RESULT_CODE.SUCCESS)
+                My.SetBarrierEndTime(ans.barrier_end);
+            Begin(ans, ans.money, new BattleSceneParam
+            {
+                battleType = revenged is null ? BattleType.Plunder : BattleType.Revenge, enemy = enemy,
+                battleSession = ans.battle_session_key, revengeSession = revenged,
+            });
+        });
     }
 
     static void Begin(PacketAnsWeb ans, Money money, BattleSceneParam battle)
