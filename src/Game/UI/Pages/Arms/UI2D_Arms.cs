@@ -138,7 +138,7 @@ public sealed class UI2D_Arms : UIPopupBase
     {
         popupType = OrvoC.PopupTypes.OKCANCEL,
         title = LocalHelper.GetText("GAMEPOPUP_TITLE_REQUIRED_GEMS"),
-        subTxt = LocalHelper.GetText("GAMEPOPUP_DESC_REQUIRED_GEMS"),
+        subTxt = $"{LocalHelper.GetText("GAMEPOPUP_DESC_REQUIRED_GEMS")} {LocalHelper.GetText("GAMEPOPUP_DESC_MISSING_PART")}",
         itemIconIDs = [DataHelper.GetMateriaData(mArmsInfo.reqMateriaIDs[index])!.sid!],
         itemValues = [mArmsInfo.lackMaterias[index]],
         button1Txt = LocalHelper.GetText("COMMON_GOTOSHOP"),
