@@ -84,7 +84,10 @@ public sealed partial class TownSupervisor
         PurchaseBuildingData_Cancel();
         var seen = mMap.Position_To_BuildPoint(Director.cam.GetCurrInfo()?.ground ?? mMap.TM.Position, GridSpace.World);
         if (!mMap.FindBuildableCenterPoint(seen, data.gridSize, out var centre))
+        {
             centre = mMap.Position_To_BuildPoint(GetEnableCenterPos(), GridSpace.World);
+            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_BUILD_NO_ROOM"));
+        }
         mPurchasingBuilding = CreateBuildingActor(mMap, data, 0, centre, false);
         if (mPurchasingBuilding is null)
             return false;

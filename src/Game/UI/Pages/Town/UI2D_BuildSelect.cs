@@ -46,7 +46,8 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         if (section is not null)
         {
             bool isRestorable = section.section is { isRestorable: true };
-            SetTitle(isRestorable ? "COMMON_RESTORE" : "COMMON_REMOVE", "");
+            string left = LocalHelper.GetTextFormat("UI_BUILD_CLEARINGS_LEFT", My.GetRemovableObstacleCount());
+            SetTitle(isRestorable ? "MAPEDIT_CLEARED" : "UI_BUILD_TITLE_WOODS", left);
             mItems.Add(isRestorable ? new RestoreItem(this, section) : new RemoveItem(this, section));
         }
         Finish();
