@@ -152,7 +152,7 @@ public sealed partial class UI2D_BuildSelect
             if (building.upgradeInfo is { isEnableOrLackRes: true, nextData: { } next })
                 mAsset.Show("TownIconUpgrade", LocalHelper.GetText("COMMON_UPGRADE"), next.buildCost, My.resources);
             else
-                mAsset.Show("TownIconUpgrade", BuildingTexts.WhyNoUpgrade(building));
+                mAsset.Show("TownIconLocked", BuildingTexts.WhyNoUpgrade(building));
         }
 
         protected override void OnClick()
