@@ -36,7 +36,21 @@ public static class BuildingFigures
                 for (int type = 0; type < (Director.my!.IsActiveTitanium ? 3 : 2); type++)
                     yield return Protection(type, now, next);
                 break;
+            case BUILDING_TYPE.ARMORY:
+                yield return Number("STATE_ARMS_LEVEL", HighestArmsLevel);
+                break;
+            case BUILDING_TYPE.LAB:
+                yield return Number("STATE_PART_KINDS", static row =>
+                    MateriaHelper.table.Values.Sum(grade => grade.Count(part => part.productionUnlockLabLv <= row.lv)));
+                yield return Number("STATE_PART_BONUS", static row => row.productionBonusChance);
+                break;
+            case BUILDING_TYPE.EQUIP:
+                yield return Number("STATE_HAMMERS_A_DAY", static row => (float)NetTimer.DAY2SEC / row.produceHourPerEquip);
+                yield return Number("STATE_HOLDMAX", static row => row.equipProduceMax);
+                break;
         }
+        if (now.buildingType != BUILDING_TYPE.HQ && (next ?? now).bpChargeAmount > 0) // the lighthouse lists what it unlocks
+            yield return Number("STATE_BP_A_MINUTE", static row => row.bpChargeAmount * 60);
 
         StateValue Number(string key, Func<BuildingData, float> figure)
         {
@@ -44,6 +58,11 @@ public static class BuildingFigures
             return Row(key, NumberText(figure(now)), gain > 0 ? SignedNumberText(gain) : "");
         }
     }
+
+    static float HighestArmsLevel(BuildingData armory) => ActorDataCollection.inst.collection.Values
+        .SelectMany(static levels => levels).OfType<ArmsData>()
+        .Where(arms => arms.requiredBuildingId?[0] == armory.id && arms.requiredBuildingLv![0] <= armory.lv)
+        .Max(static arms => arms.lv);
 
     static StateValue Row(string key, string value, string gain) => new(GetText(key), key, value, gain);
 
