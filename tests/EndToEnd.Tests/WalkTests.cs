@@ -25,7 +25,7 @@ public class WalkTests
     {
         string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
         const string start = "sleep 1\nclick 640 360\n", end = "wait \"Play as guest\" 20";
-        Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Update\"\n{end}").Run(folder));
+        Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Download\"\n{end}").Run(folder));
         Assert.Null(new Walk("second", start + end).Run(folder));
         Directory.Delete(folder, recursive: true);
     }
@@ -40,7 +40,7 @@ public class WalkTests
         }))
         {
             var pilot = new Pilot(host);
-            Follow("sleep 1\nclick 640 360\nwait \"New cargo\" 20\nclick \"Update\"\nwait \"Play as guest\" 20");
+            Follow("sleep 1\nclick 640 360\nwait \"New cargo\" 20\nclick \"Download\"\nwait \"Play as guest\" 20");
             Follow("sleep 2\nworld line=down");
             host.Take(new InputEvent(InputKind.Hidden));
             host.Take(new InputEvent(InputKind.Shown)); // asks the service

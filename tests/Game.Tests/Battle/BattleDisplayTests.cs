@@ -42,13 +42,13 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal(
             ["PlayArmsSlot 3", "PlayArmsSlot ", "DisableArmsSlot 5", "PlayArmsSlot 2"],
             Slots<ArmsSlot>().Select(slot => $"{slot.GetType().Name} {slot.Reads()}"));
-        Assert.Equal(("Choose a card, then tap the island", "10"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
+        Assert.Equal(("Choose a card, then click the island", "10"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
 
         var (riflemen, rocket) = (Slots<PlayArmsSlot>()[0], Slots<PlayArmsSlot>()[2]);
         rocket.Press("tgl_slot");
         riflemen.Press("tgl_slot");
         fight.Town.Run();
-        Assert.Equal(("Riflemen: tap the island", false), (Hud.Reads("obj_hint"), rocket.isChosen));
+        Assert.Equal(("Riflemen: click the island", false), (Hud.Reads("obj_hint"), rocket.isChosen));
         Battle.OnClickPos(OpenGround);
         fight.Town.Run();
         Assert.Equal(("Riflemen: getting ready", "7"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
