@@ -73,8 +73,8 @@ public sealed class UI2D_Shop_DailyPackItem : UI2D_Shop_PackItemBase
 
     protected override void SetInfo(ProductData data)
     {
-        _title.Value = LocalHelper.GetTextFormat(data.titleKey, data.dailyMaxCount);
-        _subTitle.Value = LocalHelper.GetTextFormat(data.shopDescKey, data.dailyMaxCount);
+        _title.Value = ProductHelper.GetName(info);
+        _subTitle.Value = ProductHelper.GetDesc(info) ?? "";
         _desc.Object.SetActive(false);
         _icon.Apply(data.sid ?? "");
     }

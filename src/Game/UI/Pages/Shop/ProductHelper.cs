@@ -56,7 +56,7 @@ public static class ProductHelper
         var data = info.productData!;
         return data.itemType switch
         {
-            ITEM_TYPE.RESOURCE => LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]),
+            ITEM_TYPE.RESOURCE => ResourceName(info),
             ITEM_TYPE.BARRIER => LocalHelper.GetTextFormat(data.titleKey, DaysOf(data)),
             ITEM_TYPE.PACKAGE when data.shopPackageCategory == SHOP_PACKAGE_CATEGORY.HQ =>
                 LocalHelper.GetTextFormat(data.titleKey, data.limitValue),
@@ -74,6 +74,8 @@ public static class ProductHelper
         var data = info.productData!;
         if (string.IsNullOrEmpty(data.shopDescKey))
             return null;
+        if (data.salesMethodType == SALES_METHOD.DAILY_PACK && data.itemCountValue[ResHelper.CASH] is > 0 and var each)
+            return LocalHelper.GetTextFormat("UI_SHOP_DAILY_GEMS", each, TextHelper.NumberText(each * data.dailyMaxCount));
         object? filling = data.salesMethodType switch
         {
             SALES_METHOD.GEM or SALES_METHOD.GEM_DOUBLE => data.itemCountValue[(int)info.purchaseResourceType],
@@ -88,6 +90,16 @@ public static class ProductHelper
             _ => null,
         };
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);
+    }
+
+    /// <summary>A share of the stores also says how much that is.</summary>
+    static string ResourceName(SaleProduct info)
+    {
+        var data = info.productData!;
+        string name = LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]);
+        return data.itemCountType == ITEM_COUNT_TYPE.ADD_RATIO && info.purchaseResourceValue > 0
+            ? $"{name}: {TextHelper.NumberText(info.purchaseResourceValue)}"
+            : name;
     }
 
     static double DaysOf(ProductData barrier) => barrier.barrierTime / NetTimer.DAY2SEC;
