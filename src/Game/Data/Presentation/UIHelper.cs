@@ -86,4 +86,11 @@ public static class UIHelper
     public static void IPhoneXCanvasScalerCheck(Canvas canvas, float x, float y) { }
 
     public static bool IsNotchPhone_IOS() => false;
+
+    /// <summary>Gives the main button of a question the skin that warns, or its usual one.</summary>
+    public static void SetWarning(Button button, Text label, bool warns)
+    {
+        button.Object.Get<Image>()!.Skin = warns ? "danger" : "primary";
+        label.Colour = button.Stage.Parts.Get<Styles>().Colour(warns ? "white" : "ink", button.Stage.Log);
+    }
 }

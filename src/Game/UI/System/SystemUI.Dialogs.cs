@@ -47,11 +47,12 @@ public static partial class SystemUI
 
     /// <summary>A guest who logs out loses the town.</summary>
     public static void GuestLogOut() => Ask(
-        "GAMEPOPUP_OPTION_TITLE_LOGOUTGUEST", "GAMEPOPUP_OPTION_DESC_LOGOUTGUEST", static () => LogOut(ofServicesToo: false));
+        "GAMEPOPUP_OPTION_TITLE_LOGOUTGUEST", "GAMEPOPUP_OPTION_DESC_LOGOUTGUEST", static () => LogOut(ofServicesToo: false),
+        ok: "GAMEPOPUP_OPTION_BT_LOGOUTGUEST", isLoss: true);
 
     public static void DeleteAccount() => Ask(
         "GAMEPOPUP_OPTION_TITLE_SIGNOUT", "GAMEPOPUP_OPTION_DESC_SIGNOUT",
-        static () => Account.RequestUnregister(Packet.cookie, isCancel: false));
+        static () => Account.RequestUnregister(Packet.cookie, isCancel: false), ok: "GAMEPOPUP_OPTION_BT_SIGNOUT", isLoss: true);
 
     public static void DeleteAccountConfirmation() => Tell(
         "GAMEPOPUP_SIGNOUT_TITLE_COMPLETE", "GAMEPOPUP_SIGNOUT_DESC_COMPLETE", static () => LogOut(ofServicesToo: true));

@@ -59,7 +59,8 @@ public static partial class SystemUI
         });
 
     /// <summary>Asks the player something. Each text is a key, or stands for itself.</summary>
-    public static void Ask(string title, string desc, Action? onOk, Action? onCancel = null, string ok = "COMMON_CONFIRM") =>
+    public static void Ask(
+        string title, string desc, Action? onOk, Action? onCancel = null, string ok = "COMMON_CONFIRM", bool isLoss = false) =>
         MessageBox(new SystemMessageParam
         {
             msgType = SystemMessageTypes.OKCANCEL,
@@ -68,6 +69,7 @@ public static partial class SystemUI
             okAction = onOk,
             okBtnTxt = LocalHelper.GetText(ok),
             cancelAction = onCancel,
+            isLoss = isLoss,
         });
 
     public static bool IsShowMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.isShow ?? false;

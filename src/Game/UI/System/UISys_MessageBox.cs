@@ -14,6 +14,9 @@ public sealed class SystemMessageParam
     public Action? okAction;
     public string cancelBtnTxt = "";
     public Action? cancelAction;
+
+    /// <summary>Whether OK loses something for good. Its button warns of that.</summary>
+    public bool isLoss;
 }
 
 /// <summary>The system's message box. The newest message is on show, the older ones wait below it.</summary>
@@ -69,6 +72,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
         _confirm.Object.SetActive(!asks);
         _close.Object.SetActive(param.msgType == SystemMessageTypes.OKCANCELCLOSE);
         _okName.Value = _confirmName.Value = LocalHelper.OrText(param.okBtnTxt, "COMMON_CONFIRM");
+        UIHelper.SetWarning(_ok, _okName, param.isLoss);
         _cancelName.Value = LocalHelper.OrText(param.cancelBtnTxt, "COMMON_CANCEL");
     }
 

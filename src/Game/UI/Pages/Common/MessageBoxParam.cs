@@ -23,6 +23,9 @@ public sealed class MessageBoxParam
     /// <summary>The price on the button of CASHOK, in <see cref="resourceType"/>.</summary>
     public int cashValue;
 
+    /// <summary>Whether OK loses something for good. Its button warns of that.</summary>
+    public bool isLoss;
+
     public bool cashFree;
     public RESOURCE_TYPE resourceType = RESOURCE_TYPE.CASH;
     public Action? button1Action, button2Action;

@@ -82,6 +82,7 @@ public sealed class MessageBoxView : Component
         mBtnCashOk.Object.SetActive(type == CASHOK);
         mBtnCenterOk.Object.SetActive(type != CASHOK);
         mTxtOk.Value = LocalHelper.OrText(param.button1Txt, type == YESNO ? "COMMON_YES" : "COMMON_CONFIRM");
+        UIHelper.SetWarning(mBtnOk, mTxtOk, param.isLoss);
         mTxtCenterOk.Value = mTxtOk.Value;
         mTxtCancel.Value = LocalHelper.OrText(param.button2Txt, type == YESNO ? "COMMON_NO" : "COMMON_CANCEL");
         if (type != CASHOK)

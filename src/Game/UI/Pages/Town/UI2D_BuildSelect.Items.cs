@@ -62,20 +62,20 @@ public sealed partial class UI2D_BuildSelect
     {
         public override void Refresh() => mAsset.Show("TownIconCancel", LocalHelper.GetText("COMMON_CANCEL"));
 
-        protected override void OnClick() => Director.ui.Ask(
+        protected override void OnClick() => Director.ui.Warn(
             "GAMEPOPUP_BUILD_TITLE_STOPUPGRADE",
             LocalHelper.GetTextFormat(
                 "GAMEPOPUP_BUILD_DESC_STOPUPGRADE", BuildingTexts.Name(building), Constants.RETURN_RESOURCE_PERCENT),
-            "COMMON_STOP", CheckCancel);
+            "COMMON_STOP", "COMMON_KEEP_BUILDING", CheckCancel);
 
         /// <summary>Asks once more where a full store would swallow what comes back.</summary>
         void CheckCancel()
         {
             int[] refund = ResHelper.GetRefund(building.upgradeInfo.nextData?.buildCost);
             if (Enumerable.Range(0, refund.Length).Any(type => refund[type] > 0 && My.IsFull(type)))
-                Director.ui.Ask(
+                Director.ui.Warn(
                     "GAMEPOPUP_RESOURCE_TITLE_NORETURN", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NORETURN"),
-                    "COMMON_STOP", Cancel);
+                    "COMMON_STOP", "COMMON_KEEP_BUILDING", Cancel);
             else
                 Cancel();
         }

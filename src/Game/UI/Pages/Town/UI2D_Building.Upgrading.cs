@@ -52,9 +52,9 @@ public sealed partial class UI2D_Building
         var row = mSelectedCtrl.info.data;
         if (row.buildingType == BUILDING_TYPE.PRODUCE
             && My.GetMaxResource(row.produceResource) < My.GetResource(row.produceResource) + mSelectedCtrl.harvestableValue)
-            Director.ui.Ask(
+            Director.ui.Warn(
                 "GAMEPOPUP_RESOURCE_TITLE_NOHARVEST", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NOHARVEST"),
-                "COMMON_UPGRADE", proceed);
+                "COMMON_UPGRADE", "COMMON_CANCEL", proceed);
         else
             proceed();
     }

@@ -180,7 +180,9 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
             return;
         Town.StabilizeSelected();
         if (Town.mapeditChanged)
-            Confirm("UI_MAPEDIT_TITLE_EXIT", "UI_MAPEDIT_DESC_EXIT", "COMMON_CONFIRM", Leave);
+            Director.ui.Warn(
+                "UI_MAPEDIT_TITLE_EXIT", LocalHelper.GetText("UI_MAPEDIT_DESC_EXIT"), "MAPEDIT_BT_DISCARD", "MAPEDIT_BT_STAY",
+                Leave);
         else
             Leave();
 

@@ -96,7 +96,7 @@ public sealed class UI2D_MapMainSlot : UIBase
         OnSetCurrentSlot?.Invoke(index);
     }
 
-    void MapCopyCheckPopup(int from, int to) => Director.ui.Ask(
-        "MAPEDIT_BUTTON_COPY", LocalHelper.GetText("MAPEDIT_POPUP_DESC_ASK_CHANGE_MAP"), "COMMON_CONFIRM",
+    void MapCopyCheckPopup(int from, int to) => Director.ui.Warn(
+        "MAPEDIT_BUTTON_COPY", LocalHelper.GetText("MAPEDIT_POPUP_DESC_ASK_CHANGE_MAP"), "MAPEDIT_BT_DRAW_OVER", "COMMON_CANCEL",
         () => Town.RequestMapCopy(from, to, SetSlotMapImage));
 }

@@ -20,7 +20,7 @@ public sealed partial class UI2D_PostBox
     {
         var chests = PostsOf(POST_ITEM_TYPE.RANDOM_BOX);
         string text = LocalHelper.GetTextFormat("POSTBOX_POPUP_DESC_CHEST_ALL_RECEIVE", chests.Count);
-        Director.ui.Ask("POSTBOX_POPUP_TITLE_CHEST_ALL_RECEIVE", text, "COMMON_CONFIRM", () => TakeAll(chests));
+        Director.ui.Ask("POSTBOX_POPUP_TITLE_CHEST_ALL_RECEIVE", text, "POSTBOX_POPUP_BT_OPEN_ALL", () => TakeAll(chests));
     }
 
     void TakeAll(List<UserPostInfo> posts)
