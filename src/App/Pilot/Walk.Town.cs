@@ -16,6 +16,7 @@ namespace Orvo.App;
 /// guided                       before the account is made: it gets the first run and the later lessons
 /// follow                       clicks where the arrows point and reads every scene until no lesson runs; follow 6: until step 6
 /// arrow                        clicks where one arrow points        picture-lessons: saves every line and arrow from now on
+/// goals                        plays all goals, letting time pass; goals 12: until so many are paid
 /// story                        waits for a scene of the story, and reads it to its end; story 206: plays that one
 /// listen                       waits until all that the chat server has said so far has arrived
 /// agree                        with the server's account
@@ -72,6 +73,11 @@ public sealed partial class Walk
             case ["follow", _]:
                 var step = (TutorialSupervisor.TutorialStep)number(1);
                 return pilot => pilot.FollowLessons(step);
+            case ["goals"]:
+                return static pilot => pilot.PlayGoals();
+            case ["goals", _]:
+                int paid = (int)number(1);
+                return pilot => pilot.PlayGoals(paid);
             case ["arrow"]:
                 return static pilot => pilot.ClickArrow();
             case ["guided"]:
