@@ -89,6 +89,14 @@ public sealed class WorkerTests : IDisposable
         drone.Working(false);
         town.Run(15);
         Assert.Equal(mill.GetMuzzlePoint(), drone.position);
+
+        drone.Working(true);
+        town.RunUntil(() => Away(drone, mill) > 8);
+        Assert.InRange(drone.model!.Object.Get<Scope>()!.Find<SceneObject>("body")!.LocalEulerAngles.X, 10, 20);
+        town.RunUntil(() => drone.position == mill.GetMuzzlePoint());
+        drone.Working(true); // does not wait for the end of its rest
+        town.Run(1);
+        Assert.NotEqual(mill.GetMuzzlePoint(), drone.position);
     }
 
     [Fact]

@@ -111,6 +111,24 @@ public sealed class BattleReportTests : IDisposable
             (Result.Reads("resources").Contains("+700|+300"), fight.Server.TakePosts().Count));
     }
 
+    [Fact]
+    public void ResultHasAnIconForEachBoxAndNoTitaniumInAWarWithout()
+    {
+        var box = new Randombox { materia = new() { idx = SamplePlayer.Rope, cnt = 2 } };
+        var result = new BattleResult
+        {
+            battleType = BattleType.ClanWar, rewards = new() { rewardRes = new(700, 300), randomBoxes = [box, box] },
+        };
+        foreach (string name in (string[])["resources", "materials"])
+            Result.GetUIComponent<UI2D_BattleResultInfo.Page>(name)!.Show(result, static () => { });
+        Result.Show();
+        fight.Town.Run(4);
+        Director.ui.Hide("ui_hqPackage");
+        fight.Town.Run();
+        Assert.EndsWith("|+700|+300", Result.Reads("resources"));
+        Assert.EndsWith("|+2|+2", Result.Reads("materials"));
+    }
+
     [Theory]
     [InlineData(RESULT_CODE.TARGET_IN_BARRIER)] // has no message
     [InlineData(RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD)] // has one that leads nowhere

@@ -85,6 +85,18 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_holds_a_record_through_the_wipe_keeps_its_values()
+    {
+        var held = Get<PlayerPrefsManager.Ranking>("ranking");
+        var seen = Get<PlayerPrefsManager.InvenNoticeRecorder>("invenNotice");
+        held.roundIndex = 3;
+        seen.SetInvenItemCount(7, 2);
+        records.DeletePlayerPrefs();
+        Assert.Equal((3, 2), (held.roundIndex, seen.GetInvenItemCount(7)));
+        Assert.Equal(0, Get<PlayerPrefsManager.Ranking>("ranking").roundIndex);
+    }
+
+    [Fact]
     public void Some_are_kept_only_when_their_owner_says_so()
     {
         var upgrade = Get<PlayerPrefsManager.HQUpgradeTime>("hqUpgradeTime");

@@ -161,6 +161,20 @@ public class ConstructionTests
     }
 
     [Fact]
+    public void The_offer_to_free_an_engineer_goes_when_one_is_free()
+    {
+        using var town = Young();
+        Town.BuildingUpgradeStart(Building(Armory), byCash: false);
+        Town.BuildingUpgradeStart(Building(Sawmill), byCash: false);
+        Town.NotEnoughEngineerProceed(Building(GoldMill).actor, Building(GoldMill).info.uid);
+        town.Run();
+        Assert.True(Director.ui.IsShow("ui_gamePopup"));
+        town.Skip(Building(Sawmill).buildRemainTime + 1);
+        town.Run();
+        Assert.Equal((false, false), (Director.ui.IsShow("ui_gamePopup"), Building(GoldMill).isUpgrade));
+    }
+
+    [Fact]
     public void New_office_takes_no_engineer_and_brings_one()
     {
         using var town = Young(OfficeEast);

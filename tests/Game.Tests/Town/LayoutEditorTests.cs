@@ -67,6 +67,16 @@ public sealed class LayoutEditorTests : IDisposable
         Town.map.buildTiles.Cast<TileB>().Where(tile => tile.occupied).Select(tile => (tile.point.x, tile.point.y)));
 
     [Fact]
+    public void A_building_that_is_only_being_placed_is_gone_before_the_plans_are_photographed()
+    {
+        Town.LocalSaveCaptureEmptyCheck(); // the first time lays out the other plans too
+        Town.PurchaseBuildingData(Building(GoldMill).info.data);
+        var placed = (BuildingActor)Director.selection!;
+        Slots.Show();
+        Assert.False(placed.Object.IsActiveInHierarchy);
+    }
+
+    [Fact]
     public void A_refused_save_loses_nothing_and_a_good_one_moves_the_town()
     {
         Edit(1);
@@ -168,7 +178,7 @@ public sealed class LayoutEditorTests : IDisposable
 
         Slots.OnSetCurrentSlot(0);
         Copy(to: 3);
-        town.Press("ui_gamePopup", "OK");
+        town.Press("ui_gamePopup", "Draw over it");
         town.Line.Answer(new AnsMapCopy());
         Assert.NotEqual(free, Building(GoldMill).actor.centerPoint); // the town itself was drawn over
         Assert.Equal("bd/edit_map bd/map_copy bd/map_default bd/map_copy", town.TakePaths());

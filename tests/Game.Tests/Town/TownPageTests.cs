@@ -203,6 +203,26 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void A_goal_does_not_count_past_its_aim()
+    {
+        using var town = new TestTown();
+        var item = Page("ui_quest").GetUIComponent<UI2D_Quest_Item>("_questItem")!;
+        item.Show(GuideQuestDataCollection.inst.FirstRows().Find(goal => goal.nameKey == "QUEST_SECOND_MILL")!.id, 3);
+        Assert.Equal("2 / 2", Page("ui_quest").Reads("_questItem._txtProceed"));
+    }
+
+    [Fact]
+    public void Every_upgrade_brings_more_than_hit_points()
+    {
+        using var town = new TestTown();
+        foreach (var row in ActorDataCollection.inst.collection.Values.SelectMany(levels => levels).OfType<BuildingData>())
+        {
+            if (row.id != HQ && TownRules.IsOnSale(row) && DataHelper.GetNextLevelActorData(row) is BuildingData next)
+                Assert.True(BuildingFigures.Of(row, next).Skip(1).Any(figure => figure.upgrade != ""), $"{row.sid} {next.lv}");
+        }
+    }
+
+    [Fact]
     public void A_goal_pays_and_the_next_one_waits_for_other_popups_and_leads_the_way()
     {
         using var town = new TestTown();
@@ -213,7 +233,7 @@ public sealed class TownPageTests
         town.Run();
         Assert.False(Director.ui.IsShow("ui_quest"));
         Director.ui.Hide("ui_credit");
-        town.Run();
+        town.Run(0.5f);
 
         int gems = My.GetCash();
         Page("ui_quest").Press("_questItem._btnRecive");

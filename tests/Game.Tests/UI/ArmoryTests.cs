@@ -99,6 +99,7 @@ public sealed class ArmoryTests : IDisposable
         Press(Slot(2));
         third.On = true;
         Assert.Equal((true, "", true), (first.On, town.TakePaths(), Director.ui.IsShow("ui_alarm")));
+        Assert.NotEqual(Colour.White, first.Object.GetInChildren<Text>()!.Colour); // its tab is cream
         My.SetSeasonPass(new() { pass = true });
         third.On = true;
         Assert.Equal("deck/set", town.TakePaths());

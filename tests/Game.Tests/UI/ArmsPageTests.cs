@@ -55,6 +55,18 @@ public sealed class ArmsPageTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_laboratory_a_missing_part_names_the_level_that_allows_one()
+    {
+        My.UseMateria(Fuse, 10);
+        My.buildings.RemoveAll(building => building.dataID == Lab);
+        Town.RefreshBuildingInfo();
+        ShowArm(Rocket);
+        town.Press("ui_arms", " / 2");
+        town.Press("ui_gamePopup", "To the laboratory");
+        Assert.Contains("level 2", Read("ui_alarm"));
+    }
+
+    [Fact]
     public void Figures_count_up_and_end_with_the_gains_of_the_next_level_also_after_a_quick_second_one()
     {
         ShowArm(Rocket);
