@@ -23,12 +23,21 @@ static class BattleFigures
         bench.Print("battle: a frame", frames.Average(), "ms", 1.5);
         bench.Print("battle: its longest frame", frames.Max(), "ms", 10);
 
+        AtRest(bench, "battle: a frame at rest", 0.1, isCovered: false);
+        AtRest(bench, "battle: a frame at rest under clouds", 0.4, isCovered: true);
+    }
+
+    static void AtRest(Bench bench, string name, double limit, bool isCovered)
+    {
         using var host = Show();
         Skirmish.Finish(NewBattle().Build());
-        Battle.UncoverAll();
+        if (isCovered)
+            Director.cam.SetBattleCam(Battle.map!.position, SV.CameraDefaultBattleDistance, Battle.map.battleBounds);
+        else
+            Battle.UncoverAll();
         Battle.StartPlaying(null, null);
         host.Run(frames: 300);
-        bench.Time("battle: a frame at rest", 0.1, 100, host.RunFrame, mayAllocate: false);
+        bench.Time(name, limit, 100, host.RunFrame, mayAllocate: false);
     }
 
     /// <summary>The arms are just strong enough: it takes more than four minutes, with all the time that is won.</summary>

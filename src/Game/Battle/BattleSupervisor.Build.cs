@@ -142,6 +142,8 @@ public sealed partial class BattleSupervisor
         foreach (var side in mProcs)
             yield return PreloadArms(side);
         mRegion.InitCover(defender.mapCoverInfo);
+        if (!defender.enemy)
+            mRegion.GetMap()!.LowerClouds();
         foreach (var side in mProcs)
             side.Play();
         InitGamePoint(defender.lostStar, preRoundPoint);

@@ -10,20 +10,29 @@ namespace Orvo.Game;
 [OnlyShows]
 public sealed class FogBank : Component
 {
-    /// <summary>In tiles: between two large clouds, and how far any cloud reaches over uncovered ground or over woods.</summary>
-    const float Spacing = 2.3f, OverClearing = 0.25f, OverWoods = 1.3f;
+    /// <summary>Tiles between two large clouds. Where the processor draws, their overlap is most of what a frame costs.</summary>
+    const int Spacing = 3;
+
+    /// <summary>How far a cloud may reach over uncovered ground, and over woods.</summary>
+    const float OverClearing = 0.25f, OverWoods = 1.3f;
 
     /// <summary>Distances to the fog's edge are measured up to this; no cloud is larger.</summary>
     const float Far = 4;
 
     /// <summary>Small clouds show on tiles this near to the edge, where large ones have no room.</summary>
-    const float Fringe = 1.5f;
+    const float Fringe = 2;
 
     /// <summary>In radii a second.</summary>
     const float ShrinkSpeed = 1.8f;
 
     /// <summary>How far a cloud sways, and how much it swells, as shares of its radius.</summary>
     const float Sway = 0.16f, Swell = 0.07f;
+
+    /// <summary>That is so slow that a cloud need only be moved in one of this many frames.</summary>
+    const int Turns = 4;
+
+    /// <summary>How far the middle of a cloud stays above the ground or the woods' floor.</summary>
+    const float Lift = 0.1f;
 
     struct Cloud
     {
@@ -43,13 +52,14 @@ public sealed class FogBank : Component
     Map mMap = null!;
     Cloud[] mClouds = [];
     float[,] mToClearing = new float[0, 0], mToWoods = new float[0, 0];
-    Vector3 mHoleCentre;
-    float mHoleRadius;
 
     BillboardRenderer mRenderer => field ??= Object.Get<BillboardRenderer>()!;
 
     /// <summary>The clouds as they are drawn, in the map's space.</summary>
     public ReadOnlySpan<Billboard> shown => mRenderer.Items;
+
+    /// <summary>For the island's owner, whose buildings are shown in the fog too: they stand on the clouds.</summary>
+    public bool isLow { get => mRenderer.LiesFlat; set => mRenderer.LiesFlat = value; }
 
     public void Build(Map map)
     {
@@ -58,13 +68,16 @@ public sealed class FogBank : Component
         Measure(mToWoods, static tile => !tile.isEnable);
         var chance = IslandWoods.ChanceOf(Vector2.Zero);
         List<Cloud> clouds = [];
-        for (float y = 0; y < map.size.y; y += Spacing)
+        for (int y = 1; y < map.size.y; y += Spacing)
         {
-            for (float x = 0; x < map.size.x; x += Spacing)
-                Add(new Point2((int)(x + chance.Range(0.3f, 2f)), (int)(y + chance.Range(0.3f, 2f))), isSmall: false);
+            for (int x = y % 2; x < map.size.x; x += Spacing)
+                Add(new Point2(x + (int)chance.Range(0f, 2f), y), isSmall: false);
         }
         foreach (var tile in map.buildTiles)
-            Add(tile.point, isSmall: true);
+        {
+            if ((tile.point.x + tile.point.y) % 2 == 0)
+                Add(tile.point, isSmall: true);
+        }
 
         mClouds = [.. clouds];
         var (low, high) = (PlaceOf(Vector2.Zero), PlaceOf(new Vector2(map.size.x, map.size.y)));
@@ -82,8 +95,8 @@ public sealed class FogBank : Component
             var at = new Vector2(tile.x + chance.Range(0.25f, 0.75f), tile.y + chance.Range(0.25f, 0.75f));
             float bank = SimMath.Clamp01(0.5f + 2.4f * LandNoise.At(at, 0.03f) + chance.Range(-0.15f, 0.15f));
             float toWoods = mToWoods[tile.x, tile.y];
-            float radius = isSmall ? chance.Range(0.8f, 1.5f) : MathF.Min(2.1f + 1.3f * bank, toWoods + OverWoods);
-            float height = toWoods <= Fringe ? IslandShape.HighGround : isSmall ? 0.1f : 0.1f + 0.6f * bank;
+            float radius = isSmall ? chance.Range(1.2f, 1.75f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
+            float height = Lift + (toWoods < Fringe ? IslandShape.HighGround : 0);
             clouds.Add(new Cloud
             {
                 Tile = tile, Home = PlaceOf(at) with { Y = height }, IsSmall = isSmall, Full = radius, Light = bank,
@@ -104,27 +117,36 @@ public sealed class FogBank : Component
             float toClearing = mToClearing[cloud.Tile.x, cloud.Tile.y], toWoods = mToWoods[cloud.Tile.x, cloud.Tile.y];
             bool shows = toClearing > 0 && (!cloud.IsSmall || MathF.Min(toClearing, toWoods) <= Fringe);
             cloud.Wanted = shows ? MathF.Min(cloud.Full, toClearing + OverClearing) : 0;
-            if (atOnce)
-                cloud.Radius = cloud.Wanted;
         }
+        if (atOnce)
+            Advance(float.PositiveInfinity, all: true);
     }
 
     /// <summary>Dissolves all clouds within a circle of the world.</summary>
-    public void Clear(Vector3 centre, float radius) => (mHoleCentre, mHoleRadius) = (centre - Object.Position, radius);
+    public void Clear(Vector3 centre, float radius)
+    {
+        centre -= Object.Position;
+        foreach (ref var cloud in mClouds.AsSpan())
+        {
+            if (Vector3.Distance(cloud.Home, centre) < radius + cloud.Radius)
+                cloud.Wanted = 0;
+        }
+    }
 
-    protected override void OnLateFrame()
+    protected override void OnLateFrame() => Advance(Stage.Clock.Delta, all: false);
+
+    void Advance(float seconds, bool all)
     {
         var mood = Stage.Parts.Get<ScenePicture>().Mood;
-        float time = (float)(Stage.Clock.Time % 7200), step = Stage.Clock.Delta * ShrinkSpeed;
+        float time = (float)(Stage.Clock.Time % 7200), step = seconds * ShrinkSpeed;
+        long turn = Stage.Clock.Frame % Turns;
         var billboards = mRenderer.Items;
         for (int i = 0; i < mClouds.Length; i++)
         {
             ref var cloud = ref mClouds[i];
-            if (cloud.Radius == 0 && cloud.Wanted == 0)
+            if (!all && cloud.Radius == cloud.Wanted && (cloud.Radius == 0 || i % Turns != turn))
                 continue;
-            if (mHoleRadius > 0 && Vector3.Distance(cloud.Home, mHoleCentre) < mHoleRadius + cloud.Radius)
-                cloud.Wanted = 0;
-            cloud.Radius += float.Clamp(cloud.Wanted - cloud.Radius, -step * cloud.Full, step * cloud.Full);
+            cloud.Radius = float.Clamp(cloud.Wanted, cloud.Radius - step * cloud.Full, cloud.Radius + step * cloud.Full);
             Show(cloud, mood, time, ref billboards[i]);
         }
     }

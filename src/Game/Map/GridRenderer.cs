@@ -18,7 +18,7 @@ public sealed class GridRenderer : Component
     const float Cell = 0.25f;
 
     /// <summary>Tiles lie on the ground, the fog above the grass.</summary>
-    const float TileHeight = 0.05f, FogHeight = 0.36f;
+    const float TileHeight = 0.05f, FogHeight = 0.2f;
 
     [Setting] Material? buildMtrl, battleMtrl, battleDispMtrl;
     [Setting] float uncoverSpeed = 20;
@@ -68,7 +68,8 @@ public sealed class GridRenderer : Component
         if (material is not null)
             mRenderer.SharedMaterial = material;
         var mood = Stage.Parts.Get<ScenePicture>().Mood;
-        mRenderer.Material.Colour = mType == OrvoC.MapType.Battle ? mood.CloudShade : Colour.White;
+        if (mType == OrvoC.MapType.Battle)
+            mRenderer.Material.Colour = Colour.Lerp(mood.CloudShade, mood.Cloud, 0.25f);
         breakFx?.StartColour = mood.Cloud;
     }
 

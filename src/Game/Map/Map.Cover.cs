@@ -22,6 +22,9 @@ public sealed partial class Map
             ImportCoverData(coverInfo);
     }
 
+    /// <summary>Keeps the clouds below the buildings, for a viewer who owns them.</summary>
+    public void LowerClouds() => mGridObject?.Object.GetInChildren<FogBank>()?.isLow = true;
+
     /// <summary>Tiles for which the mask is too short stay as they are.</summary>
     public void ImportCoverData(byte[] data)
     {

@@ -39,6 +39,10 @@ public sealed class BillboardRenderer : Renderer
     Box bounds;
 
     public int Cells => cells;
+
+    /// <summary>They look the same from above, but lie on the ground, so that they hide nothing that stands there.</summary>
+    public bool LiesFlat { get; set; }
+
     public Span<Billboard> Items => items;
 
     /// <param name="all">Their places say in which order they are drawn.</param>
@@ -64,6 +68,7 @@ public sealed class BillboardRenderer : Renderer
         var whole = picture.Whole;
         float cellWidth = whole.Width / cells, aspect = sprite.Size.Y * cells / sprite.Size.X;
         var corners = pen.AddQuads(SharedMaterial, picture.Texture, count);
+        var up = LiesFlat ? Vector3.Cross(pen.Right, Vector3.UnitY) / MathF.Max(-pen.Forward.Y, 0.5f) : pen.Up;
         ref readonly var world = ref Object.LocalToWorld;
         foreach (int index in order)
         {
@@ -71,8 +76,9 @@ public sealed class BillboardRenderer : Renderer
             if (item.Radius <= 0)
                 continue;
             float halfHeight = item.Radius * aspect;
+            var middle = Vector3.Transform(item.Place, world);
             corners.WriteQuad(
-                pen.Lift(Vector3.Transform(item.Place, world), halfHeight), pen.Right * item.Radius, pen.Up * halfHeight,
+                LiesFlat ? middle : pen.Lift(middle, halfHeight), pen.Right * item.Radius, up * halfHeight,
                 item.Top.Packed, whole with { X = whole.X + item.Cell * cellWidth, Width = cellWidth });
             corners[2].Colour = corners[3].Colour = item.Bottom.Packed;
             corners = corners[4..];
