@@ -9,6 +9,9 @@ public static partial class ActorFactory
     /// <summary>How much of a body, and of the room below its signs, is solid to pointers and shots.</summary>
     const float SolidWidth = 0.75f, SolidHeight = 0.7f;
 
+    /// <summary>Ruins are pressed down to this share of their height, so that nobody takes one for a building.</summary>
+    const float RuinHeight = 0.5f;
+
     public static string GetAssetBundleName(ActorData data) => $"packages/{data.bundleName}.qzp";
 
     public static string? GetAssetName(ActorData data, bool enemy) =>
@@ -33,6 +36,7 @@ public static partial class ActorFactory
         if (Attach<ModelBase>(actor.Object, OrvoPath.BUNDLE_PATH_SPECIALOBJECTS, data.ruinResName) is not { } ruin)
             return;
         ruin.Object.LocalPosition = new Vector3(0, RUIN_HIGH, 0);
+        ruin.Object.LocalScale = new Vector3(1, RuinHeight, 1);
         Paint(ruin.Object, enemy);
         actor.ruinModel = ruin;
     }
