@@ -1,4 +1,5 @@
 using System.Numerics;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -24,6 +25,8 @@ public class GeneratorActor : Actor
     {
         mLifeTime = data.lifeTime;
         mAreaModel ??= ActorFactory.CreateRangeModel(Object, generatorData.range, 360, false);
+        if (Object.GetInChildren<SpriteRenderer>() is { } floor) // each skill's ring has the colour of what it lays on the ground
+            mAreaModel?.SetColor(floor.Colour.WithAlpha(1));
         SetAreaAlpha(1);
     }
 

@@ -4,16 +4,19 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Lies on the island under the mouse and shows what a click would do there: the reach of the chosen card, faint while that is
-/// not ready, or a cross where it cannot go. A finger has no place before it taps, so there is none for it.
+/// Lies on the island under the mouse and shows what a click would do there: the circle or strip that the chosen card
+/// reaches, faint while it is not ready, or a cross where it cannot go. A finger does not hover, so it gets no mark.
 /// </summary>
 [OnlyShows]
 public sealed class BattleAim : Component
 {
     const float LeastRadius = 1.5f, Faint = 0.3f;
 
-    [Wired] SceneObject _reach = null!, _refused = null!;
-    [Wired] SpriteRenderer _area = null!, _ring = null!;
+    [Wired] SceneObject _reach = null!, _strip = null!, _refused = null!;
+    [Wired] SpriteRenderer _area = null!, _ring = null!, _stripArea = null!;
+
+    /// <summary>A dark line and a white one on it, which together show on any ground.</summary>
+    [Wired] LineRenderer[] _stripEdges = [];
 
     static BattleSupervisor Battle => Director.battle;
 
@@ -24,14 +27,32 @@ public sealed class BattleAim : Component
         bool isAiming = sent is not null && Kernel.input is InputMouse && !Stage.Parts.Get<Pointers>().IsOverObject()
             && Director.cam.ctrl.GetRayPos(Kernel.input.position, out ground);
         bool isOpen = isAiming && Battle.map!.IsValidBuildPos(ground, GridSpace.World);
-        _reach.SetActive(isOpen);
+        var strip = isOpen && sent is AircraftData aircraft ? AircraftActor.WorkingRectOf(aircraft, ground, Battle.map!) : null;
+        _reach.SetActive(isOpen && strip is null);
+        _strip.SetActive(strip is not null);
         _refused.SetActive(isAiming && !isOpen);
         if (!isAiming)
             return;
-        float radius = MathF.Max(LeastRadius, ReachOf(sent!));
         Object.Position = isOpen ? ground : BattleInvalidMark.AboveWoods(ground);
+        float alpha = isReady ? 1 : Faint;
+        _ring.Colour = Colour.White.WithAlpha(alpha);
+        _area.Enabled = _stripArea.Enabled = isReady;
+        float radius = MathF.Max(LeastRadius, ReachOf(sent!));
         _reach.LocalScale = new Vector3(radius, radius, 1);
-        (_ring.Colour, _area.Enabled) = (Colour.White with { A = isReady ? 1 : Faint }, isReady);
+        if (strip is { } rect)
+            LayStrip(rect, alpha);
+    }
+
+    void LayStrip(Rect rect, float alpha)
+    {
+        _strip.Position = new Vector3(rect.Center.X, _strip.Position.Y, rect.Center.Y);
+        _stripArea.Object.LocalScale = new Vector3(rect.Width, 1, rect.Height);
+        float x = rect.Width / 2, y = rect.Height / 2;
+        foreach (var edge in _stripEdges)
+        {
+            edge.SetPoints([new(-x, -y, 0), new(-x, y, 0), new(x, y, 0), new(x, -y, 0)]);
+            edge.StartColour = edge.EndColour = edge.StartColour.WithAlpha(alpha);
+        }
     }
 
     static float ReachOf(ActorData row) => row switch

@@ -40,7 +40,7 @@ public class AircraftActor : FSMActor
     public virtual WorkingType workingType => WorkingType.Radius;
 
     /// <summary>On the ground: its height is along z.</summary>
-    public Rect workingRect { get; protected set; }
+    public Rect workingRect { get; private set; }
 
     public virtual float workingRadius => 0;
 
@@ -48,6 +48,7 @@ public class AircraftActor : FSMActor
     {
         Play(map);
         (startPos, targetPos, reachPos, velocity) = (GenStartPos(target), target, GenReachPos(target), default);
+        workingRect = WorkingRectOf(aircraftData, target, map) ?? default;
         Place(startPos);
         movements = InitMovements(aircraftData.moveType, startPos, reachPos, aircraftData.entrySpeed);
         PlaySound(aircraftData.fireSound, startPos);
@@ -55,6 +56,22 @@ public class AircraftActor : FSMActor
         ApplyRotation();
         model?.PlayShadowUpdates(map);
         SetState(IdleState());
+    }
+
+    /// <summary>The ground that such an aircraft works along when it is sent there; null if it works in a circle.</summary>
+    public static Rect? WorkingRectOf(AircraftData row, Vector3 target, Map map)
+    {
+        float sight = 2 * row.detectRadius;
+        return row.aircraftType switch
+        {
+            AIRCRAFT_TYPE.RECON => Strip(sight % 2 == 0 ? sight + 1 : sight), // its own column, and as many on each side
+            AIRCRAFT_TYPE.CRUISE => Strip(1),
+            AIRCRAFT_TYPE.BOMBER => Drops.Area(row, target, DIRECTION_TYPE.FRONT),
+            AIRCRAFT_TYPE.MISSILE when Drops.AreCarriedBy(row) => Drops.Area(row, target, row.airdropFireDirection),
+            _ => null,
+        };
+
+        Rect Strip(float width) => map.rect with { X = Snap(target, map).X - width / 2, Width = width };
     }
 
     /// <summary>Seconds until its mark is to go.</summary>
@@ -102,9 +119,6 @@ public class AircraftActor : FSMActor
     /// <summary>The middle of the tile that a point lies on.</summary>
     protected static Vector3 Snap(Vector3 point, Map map) =>
         map.BuildPoint_To_Position(map.Position_To_BuildPoint(point, GridSpace.World), GridSpace.World);
-
-    /// <summary>A strip across the whole island, through its target.</summary>
-    protected Rect Strip(float width) => curMap!.rect with { X = targetPos.X - width / 2, Width = width };
 
     protected override void OnInitialize()
     {

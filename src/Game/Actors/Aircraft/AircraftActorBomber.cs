@@ -22,7 +22,6 @@ public sealed class AircraftActorBomber : AircraftActor
     {
         base.Play(target, map);
         mAmmoData = DataHelper.GetActorData(aircraftData.airdropId, 1) as AmmoData;
-        workingRect = Drops.Area(aircraftData, mAmmoData, target, DIRECTION_TYPE.FRONT);
         mStartDrop = false;
         mDrops.Clear();
         for (int i = 0; mAmmoData is not null && i < aircraftData.airdropCount; i++)
@@ -91,13 +90,17 @@ public sealed class AircraftActorBomber : AircraftActor
 /// <summary>How bombs that are let go together lie: in a row ahead, or to both sides.</summary>
 static class Drops
 {
+    public static bool AreCarriedBy(AircraftData row) =>
+        row is { airdropId: not 0, airdropCount: > 0, airdropFireDirection: DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE };
+
     public static Vector3 Offset(AircraftData row, int index) => row.airdropFireDirection == DIRECTION_TYPE.SIDE
         ? new Vector3(Math.Zigzag(index + (Math.IsEven(row.airdropCount) ? 1 : 0)) * row.airdropFireDistance, 0, 0)
         : new Vector3(0, 0, index * row.airdropFireDistance);
 
     /// <summary>What their mark shows.</summary>
-    public static Rect Area(AircraftData row, AmmoData? bomb, Vector3 target, DIRECTION_TYPE direction)
+    public static Rect Area(AircraftData row, Vector3 target, DIRECTION_TYPE direction)
     {
+        var bomb = DataHelper.GetActorData(row.airdropId, 1) as AmmoData;
         float rim = MathF.Max(bomb?.damageRadius ?? 0, 1), length = row.airdropFireDistance * (row.airdropCount - 1);
         return direction == DIRECTION_TYPE.SIDE
             ? new Rect(target.X - rim - length / 2, target.Z - rim, length + 2 * rim, 2 * rim)

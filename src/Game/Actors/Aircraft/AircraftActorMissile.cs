@@ -55,17 +55,9 @@ public sealed class AircraftActorMissile : AircraftActorWarhead
         : aircraftData.airdropFireDirection == DIRECTION_TYPE.SIDE ? WorkingType.Horiz
         : WorkingType.Rect;
 
-    bool hasDrops => aircraftData is { airdropId: not 0, airdropCount: > 0 }
-        && aircraftData.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE;
+    bool hasDrops => Drops.AreCarriedBy(aircraftData);
 
     AmmoData? ammoData => DataHelper.GetActorData(aircraftData.airdropId, 1) as AmmoData;
-
-    public override void Play(Vector3 target, Map map)
-    {
-        base.Play(target, map);
-        if (hasDrops)
-            workingRect = Drops.Area(aircraftData, ammoData, target, aircraftData.airdropFireDirection);
-    }
 
     protected override void OnReached()
     {
@@ -99,7 +91,6 @@ public sealed class AircraftActorCruise : AircraftActorWarhead
     public override void Play(Vector3 target, Map map)
     {
         base.Play(Snap(target, map), map);
-        workingRect = Strip(1);
         mReachOver = false;
         int column = map.Position_To_BuildPoint(target, GridSpace.World).x;
         mTargets.Clear();

@@ -10,8 +10,6 @@ public sealed class AircraftActorRecon : AircraftActor
     public override void Play(Vector3 target, Map map)
     {
         base.Play(Snap(target, map), map);
-        float width = 2 * aircraftData.detectRadius;
-        workingRect = Strip(width % 2 == 0 ? width + 1 : width); // its own column, and as many on each side
         LookAroundOnNewTile(isFirst: true);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -192,8 +193,10 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
 
     void AddArea(float radius, bool isInner)
     {
-        if (radius > 0 && ActorFactory.CreateRangeModel(Object, radius, defenseRange.angle, isInner) is { } area)
-            mDefensiveAreaModels.Add(area);
+        if (radius <= 0 || ActorFactory.CreateRangeModel(Object, radius, defenseRange.angle, isInner) is not { } area)
+            return;
+        area.SetColor(enemy ? MeshRenderer.Coral : MeshRenderer.Amber);
+        mDefensiveAreaModels.Add(area);
     }
 
     void RenderAreas()

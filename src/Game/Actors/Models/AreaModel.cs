@@ -45,6 +45,9 @@ public class AreaModel : Component
         }
     }
 
+    /// <summary>Tells whose reach it is; templates are white.</summary>
+    public void SetColor(Colour colour) => mRenderer?.Material.Colour = colour;
+
     public void SetSize(float radius) => size = [radius];
 
     public void SetSize(Vector2 both) => size = [both.X, both.Y];
