@@ -23,6 +23,7 @@ public sealed partial class UI2D_Match
 
     [Wired] SceneObject _map = null!;
     [Wired] ImageSet _mapBG = null!;
+    [Wired] MinimapTheme _mapTheme = null!;
     [Wired] RawImage _mapFOW = null!;
 
     Pixels[] mFowImageGetPixels = [];
@@ -39,7 +40,7 @@ public sealed partial class UI2D_Match
 
     protected override void OnDestroyed() => mNewTexture2D?.Dispose();
 
-    void SetMinimap(EnemyPlayer enemy)
+    void SetMinimap(EnemyPlayer enemy, ThemeData? theme = null)
     {
         _map.SetActive(true);
         _mapBG.Apply(mBattleType == OrvoC.BattleType.Single ? 1 : 0);
@@ -53,6 +54,7 @@ public sealed partial class UI2D_Match
                     mNewTexture2D.Write(tile, x * tile.Width, y * tile.Height);
             }
         }
+        _mapTheme.Show(theme, mNewTexture2D.Pixels);
         mNewTexture2D.Apply();
         _mapFOW.Texture = mNewTexture2D;
     }

@@ -57,7 +57,7 @@ public sealed partial class UI2D_Match
     {
         mEnemyPlayer = EnemyHelper.Create(stage);
         SetStageInfo(stage);
-        SetMinimap(mEnemyPlayer);
+        SetMinimap(mEnemyPlayer, DataHelper.GetTheme(stage.themeId));
         SetStageRewards(stage, mEnemyPlayer.pillagableRes);
         SetBoostInfo();
     }
