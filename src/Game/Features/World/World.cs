@@ -41,6 +41,9 @@ public sealed class WorldStage : Component
     const int RoutePieces = 8;
     const float Shore = 4.6f;
 
+    /// <summary>The last island of a sea is this much larger than the others.</summary>
+    const float LastSize = 1.45f;
+
     /// <summary>Where its label stands: on the shore that faces the eye.</summary>
     [Wired] public SceneObject tag = null!;
 
@@ -48,7 +51,16 @@ public sealed class WorldStage : Component
     [Wired] public LineRenderer[] Lines = [];
 
     [Setting("lineMaterials")] public Material[] LineMaterials = [];
+
+    /// <summary>All of it above the sea, and the landmarks of which one stands in its middle.</summary>
+    [Wired] SceneObject island = null!, seats = null!;
+
+    /// <summary>Where themes share an island: its trees for each, named as the theme's woods.</summary>
+    [Wired] SceneObject? woods = null;
+
     Animator[]? mClickAni;
+    List<MeshRenderer>? mMeshes;
+    bool? mIsTaken;
 
     public bool active { get; set; }
     public uint dataID { get; private set; }
@@ -64,6 +76,29 @@ public sealed class WorldStage : Component
         SetRotationX(data.rotationX);
         HideLines();
         mClickAni ??= [.. Object.GetAllInChildren<Animator>().Where(static animator => animator.HasParameter(TriggerTouch))];
+    }
+
+    /// <summary>Gives it the trees of its theme and a landmark, so that neighbours differ.</summary>
+    public void Dress(WorldmapData data, bool isLast)
+    {
+        int last = seats.Children.Count - 1, chosen = isLast ? last : (data.level - 1) % last;
+        for (int i = 0; i <= last; i++)
+            seats.Children[i].SetActive(i == chosen);
+        foreach (var trees in woods?.Children ?? [])
+            trees.SetActive(trees.Name == DataHelper.GetTheme(data.themeId)?.obstacleAsset);
+        float size = isLast ? LastSize : 1;
+        island.LocalScale = new Vector3(size);
+        tag.LocalPosition = tag.LocalPosition with { Z = Shore * size };
+    }
+
+    /// <summary>Flags and roofs take the player's colour once the island is won.</summary>
+    public void ShowTaken(bool isTaken)
+    {
+        if (mIsTaken == isTaken)
+            return;
+        mIsTaken = isTaken;
+        foreach (var mesh in mMeshes ??= island.GetAllInChildren<MeshRenderer>(inactiveToo: true))
+            mesh.SideColour = isTaken ? MeshRenderer.Amber : MeshRenderer.Coral;
     }
 
     public void SetPosition(float x) => Object.LocalPosition = new Vector3(x, 0, 0);

@@ -102,8 +102,10 @@ public sealed partial class WorldSupervisor
             {
                 place.stage = mWorldStageComponents[place.themeIndex].Spawn(sea.StageTM);
                 place.stage.InitWotldStageData(place.data);
+                place.stage.Dress(place.data, isLast: i == stages.Count - 1);
                 OnSpawnWorldMap3DUI?.Invoke(place.stage);
             }
+            place.stage?.ShowTaken(IsShownAsWon(place.data.id));
             WorldMapStageLineCheck(i);
         }
     }
