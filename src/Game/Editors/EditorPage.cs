@@ -65,6 +65,9 @@ public abstract class EditorPage : UIMainBase, IEditorHand
     protected abstract string DocumentName { get; }
     protected abstract string Status { get; }
 
+    /// <summary>Whether the document was opened or saved under its name, so that saving there replaces no other work.</summary>
+    protected abstract bool OwnsName { get; }
+
     /// <summary>Whether the work differs from what was last opened or saved.</summary>
     protected virtual bool IsUnsaved => Export().ToJsonString() != savedText;
 
@@ -101,7 +104,7 @@ public abstract class EditorPage : UIMainBase, IEditorHand
         base.Initialize();
         _view.Hand = this;
         AddListenerToButton(_btnOpen, () => AfterAsking(AskToOpen));
-        AddListenerToButton(_btnSave, () => Files.AskToSave($"Save {Noun}", Folder, DocumentName, SaveTo));
+        AddListenerToButton(_btnSave, () => Files.AskToSave($"Save {Noun}", Folder, DocumentName, OwnsName, SaveTo));
         AddListenerToButton(_btnClose, Close);
     }
 

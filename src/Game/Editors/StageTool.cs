@@ -41,6 +41,9 @@ public sealed partial class StageTool : Component
     public bool isDirty => _IsDirty;
     public Map? map => _Map;
 
+    /// <summary>Whether it was loaded or saved under its name. A new or imported island only has a name to suggest.</summary>
+    public bool ownsName { get; private set; }
+
     /// <summary>The tile below the pointer.</summary>
     public Point2 cursor => _GizmoPt;
 
@@ -132,7 +135,7 @@ public sealed partial class StageTool : Component
     public void New() => Open(new StageAsset(), "New Stage");
 
     /// <exception cref="ToolException">The file is no island. The one that is open stays.</exception>
-    public void Load(string path) => Open(LoadFrom(path), ToolFolder.NameOf(path));
+    public void Load(string path) => Open(LoadFrom(path), ToolFolder.NameOf(path), isOwnName: true);
 
     /// <summary>A missing file is an empty island.</summary>
     public static StageAsset LoadFrom(string path) => Drafts.ReadIsland(path) ?? new StageAsset();
@@ -142,7 +145,7 @@ public sealed partial class StageTool : Component
     {
         var exported = Export();
         SaveTo(exported, path);
-        (_Stage, stageName, _IsDirty) = (exported, ToolFolder.NameOf(path), false);
+        (_Stage, stageName, ownsName, _IsDirty) = (exported, ToolFolder.NameOf(path), true, false);
     }
 
     /// <summary>Writes nothing that could not be opened again.</summary>
@@ -169,9 +172,9 @@ public sealed partial class StageTool : Component
         decos = [.. AllDecos()],
     };
 
-    void Open(StageAsset stage, string name)
+    void Open(StageAsset stage, string name, bool isOwnName = false)
     {
-        (_Stage, stageName) = (stage, name);
+        (_Stage, stageName, ownsName) = (stage, name, isOwnName);
         GenerateNewObjects();
         SetDirty();
     }

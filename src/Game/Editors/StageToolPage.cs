@@ -29,6 +29,7 @@ public sealed partial class StageToolPage : EditorPage
     protected override ToolFolder Folder => ToolFolder.Islands;
     protected override string Noun => "an island";
     protected override string DocumentName => tool.stageName;
+    protected override bool OwnsName => tool.ownsName;
     protected override bool IsUnsaved => tool.isDirty && base.IsUnsaved;
 
     static List<BUILDING_TYPE> BuildTypes =>

@@ -45,11 +45,12 @@ public sealed class ToolFilesPage : UIPopupBase
                 throw new ToolException(name == "" ? "Choose one from the list first." : $"There is no \"{name}\".");
         });
 
-    public void AskToSave(string title, ToolFolder to, string current, Action<string> save) =>
+    /// <summary>Asks before it replaces a file, unless that is the document's own.</summary>
+    public void AskToSave(string title, ToolFolder to, string current, bool ownsCurrent, Action<string> save) =>
         Ask(title, "Save", to, to.List().FindAll(static entry => entry.File is not null), current, name =>
         {
             string path = to.PathOf(name);
-            if (File.Exists(path) && !Is(name, current))
+            if (File.Exists(path) && !(ownsCurrent && Is(name, current)))
                 Workshop.Ask("Save", $"\"{name}\" exists already.", "Replace", () => Workshop.Try(() => Answer(save, path)));
             else
                 Answer(save, path);

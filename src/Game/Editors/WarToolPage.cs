@@ -50,6 +50,7 @@ public sealed class WarToolPage : EditorPage
     protected override ToolFolder Folder => ToolFolder.Scripts;
     protected override string Noun => "a script";
     protected override string DocumentName => name;
+    protected override bool OwnsName => tool.mWarDirectionData is not null;
 
     protected override string Status => $"Tile {Text(cursor)}    " + (isPicking
         ? $"Tap the place of E{chosen}, or press Escape"
