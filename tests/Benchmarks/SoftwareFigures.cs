@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// Whole frames without a graphics card, interface included: the largest town, and the thick of a raid. Only the wall clock wants
-/// calm cores. The main thread transforms and sorts all triangles; the other threads fill the pixels.
+/// Whole frames without a graphics card, interface included: the largest town, and a raid under its fog and in the thick of it.
+/// Only the wall clock wants calm cores. The main thread transforms all triangles; the other threads fill the pixels.
 /// </summary>
 static class SoftwareFigures
 {
@@ -22,6 +22,8 @@ static class SoftwareFigures
         pilot.SettleInTown();
         Measure("town");
         pilot.SetOut(Sortie.Raid);
+        pilot.AwaitBattle();
+        Measure("fog");
         pilot.Fight(40);
         Measure("battle");
 
@@ -57,8 +59,8 @@ static class SoftwareFigures
         }
         double all = (Environment.CpuUsage.TotalTime - allBefore).TotalMilliseconds / Frames;
         bench.Print(name, Bench.Median(wall), "ms", limit);
-        bench.Print(name + ", main thread", Bench.Median(own), "ms", 12);
-        bench.Print(name + ", all threads", all, "ms", 80);
-        bench.Print(name + ", triangles", gpu.Triangles, "", 120_000);
+        bench.Print(name + ", main thread", Bench.Median(own), "ms", 8);
+        bench.Print(name + ", all threads", all, "ms", 100);
+        bench.Print(name + ", triangles", gpu.Triangles, "", 80_000);
     }
 }

@@ -37,6 +37,18 @@ vec3 sea(vec4 m, float big, float foam, float sun) {
   return mix(c, vec3(.97, 1, .96), foam) * light(1. - m.b * .4, mix(1., sun, .55));
 }
 
+#if defined(PLAIN) && defined(LAWN)
+in vec3 vGrass, vDark, vWorn, vPath, vLamps;
+
+// The same as land(), from finished colours.
+void main() {
+  vec4 m = texture(uMap, (vPlace.xz - uMapRect.xy) * uMapRect.zw);
+  float grain = textureLod(uNoise, vPlace.xz * .09 + vec2(uEye.w * .006, 0), 0.).b, path = m.g + (grain - .5) * .1;
+  vec3 c = mix(mix(vGrass, vDark, smoothstep(.55, .75, grain) * .5), vWorn, smoothstep(.34, .42, path) * .55);
+  c = mix(c, vPath * (.98 + .04 * grain), smoothstep(.46, .54, path));
+  oColour = vec4(c * sqrt(1. - m.b * .465 + vLamps * m.a), 1);
+}
+#else
 void main() {
   vec2 w = vPlace.xz;
   float t = uEye.w, sun = sunlight(vPlace, vec3(0, 1, 0));
@@ -57,3 +69,4 @@ void main() {
 #endif
   oColour = vec4(finish(c, vPlace), 1);
 }
+#endif
