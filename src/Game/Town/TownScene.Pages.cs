@@ -83,8 +83,4 @@ public sealed partial class TownScene
         UI2D_SeasonInfoPopup.Announce();
         Director.ui.GetUI<UI2D_User>("ui_user")?.Refresh();
     }
-
-    static void OnChangeRound(int round, int tierPoint, int coins) => Director.ui.Announce(
-        Announcement.Round,
-        () => Director.ui.GetUI<UI2D_SeasonRoundNotice>("ui_seasonRoundNotice")?.Show(round, tierPoint, coins));
 }

@@ -188,7 +188,7 @@ public sealed partial class TownScene : SceneBase
         Town.onSelectBuilding += OnSelectBuilding;
         Town.onDeselectBuilding += OnDeselectBuilding;
         Director.ranking.onChangeSeason += OnChangeSeason;
-        Director.ranking.onChangeRound += OnChangeRound;
+        Director.ranking.onChangeRound += UI2D_SeasonRoundNotice.Announce;
         Director.guild.RefreshBalloon += UpdateTextOnlyBalloon;
     }
 
@@ -210,7 +210,7 @@ public sealed partial class TownScene : SceneBase
         Town.onSelectBuilding -= OnSelectBuilding;
         Town.onDeselectBuilding -= OnDeselectBuilding;
         Director.ranking.onChangeSeason -= OnChangeSeason;
-        Director.ranking.onChangeRound -= OnChangeRound;
+        Director.ranking.onChangeRound -= UI2D_SeasonRoundNotice.Announce;
         Director.guild.RefreshBalloon -= UpdateTextOnlyBalloon;
     }
 }

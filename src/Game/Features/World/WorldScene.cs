@@ -54,6 +54,7 @@ public sealed partial class WorldScene : SceneBase
         Director.cam.SetWorldCam();
         OpenUI();
         Director.ranking.onChangeSeason += OnChangeSeason;
+        Director.ranking.onChangeRound += UI2D_SeasonRoundNotice.Announce;
         My.onChangeExp += OnChangeMyExp;
         stageOpenProceed = ProceedStage();
         if (!stageOpenProceed)
@@ -88,6 +89,7 @@ public sealed partial class WorldScene : SceneBase
     public override void OnEnd()
     {
         Director.ranking.onChangeSeason -= OnChangeSeason;
+        Director.ranking.onChangeRound -= UI2D_SeasonRoundNotice.Announce;
         My.onChangeExp -= OnChangeMyExp;
         Director.ui.Hide("ui_induceAlram");
         mWorldMap2D?.Hide();

@@ -14,6 +14,10 @@ public sealed class UI2D_SeasonRoundNotice : UIPopupBase
     [Wired] UIPS_ResourceItem _resItem = null!;
     ItemList<UIPS_ResourceItem> mRewards = null!;
 
+    public static void Announce(int round, int tierPoint, int coins) => Director.ui.Announce(
+        Announcement.Round,
+        () => Director.ui.GetUI<UI2D_SeasonRoundNotice>("ui_seasonRoundNotice")?.Show(round, tierPoint, coins));
+
     public override void Initialize()
     {
         base.Initialize();
