@@ -24,7 +24,7 @@ public sealed class UI2D_Option : UIPopupBase
     static readonly System.Collections.Immutable.ImmutableArray<string> txt_tabs =
         ["UI_OPTION_TITLE_OPTION", "UI_OPTION_BT_LANGUAGE", "UI_OPTION_BT_ACCOUNT", "UI_OPTION_BT_SUPPORT"];
 
-    readonly List<Toggle> mTabs = [];
+    readonly List<Text> mTxtTabs = [];
     [Wired("bt_close")] Button mBtnClose = null!;
     [Wired("tgl_tab")] Toggle mTglTab = null!;
     UI2D_Option_Setting mOptionSetting = null!;
@@ -37,16 +37,12 @@ public sealed class UI2D_Option : UIPopupBase
         base.Initialize();
         AddListenerToButton(mBtnClose, Hide);
         mTglTab.Object.Get<UISet>()!.GetObject("img_alram")!.SetActive(false);
-        for (var type = OptionType.OPTION_SETTING; type < OptionType.OPTION_MAX; type++)
+        Action<bool>[] handlers = [OnToggleSettingTab, OnToggLanguageTab, OnToggleAccountTab, OnToggleSupportTab];
+        foreach (var handler in handlers)
         {
-            var tab = mTabs.Count == 0 ? mTglTab : mTglTab.Object.Clone(mTglTab.Object.Parent).Get<Toggle>()!;
-            var own = type;
-            AddListenerToToggle(tab, isOn =>
-            {
-                if (isOn)
-                    ShowTabObj(own);
-            });
-            mTabs.Add(tab);
+            var tab = mTxtTabs.Count == 0 ? mTglTab : mTglTab.Object.Clone(mTglTab.Object.Parent).Get<Toggle>()!;
+            AddListenerToToggle(tab, handler);
+            mTxtTabs.Add(tab.Object.Get<UISet>()!.GetUI<Text>("txt_title")!);
         }
         mPanels =
         [
@@ -78,10 +74,24 @@ public sealed class UI2D_Option : UIPopupBase
     void OnOption()
     {
         mOptionSetting.RefreshPush();
-        for (int i = 0; i < mTabs.Count; i++)
-            mTabs[i].Object.Get<UISet>()!.GetUI<Text>("txt_title")!.Value = LocalHelper.GetText(txt_tabs[i]);
-        mTabs[0].On = true;
+        for (int i = 0; i < mTxtTabs.Count; i++)
+            mTxtTabs[i].Value = LocalHelper.GetText(txt_tabs[i]);
+        mTglTab.On = true;
         ShowTabObj(OptionType.OPTION_SETTING);
+    }
+
+    void OnToggleSettingTab(bool isOn) => OnToggleTab(isOn, OptionType.OPTION_SETTING);
+
+    void OnToggLanguageTab(bool isOn) => OnToggleTab(isOn, OptionType.OPTION_LANGUAGE);
+
+    void OnToggleAccountTab(bool isOn) => OnToggleTab(isOn, OptionType.OPTION_ACCOUNT);
+
+    void OnToggleSupportTab(bool isOn) => OnToggleTab(isOn, OptionType.OPTION_SUPPORT);
+
+    void OnToggleTab(bool isOn, OptionType type)
+    {
+        if (isOn)
+            ShowTabObj(type);
     }
 
     void ShowTabObj(OptionType type)

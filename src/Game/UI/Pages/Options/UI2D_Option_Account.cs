@@ -23,11 +23,11 @@ public sealed class UI2D_Option_Account : OptionPanel
     public override void Initialize()
     {
         base.Initialize();
-        AddListenerToButton(mBtnNickName, () => Director.ui.GetUI<UI2D_Nickname>("ui_nickname")?.Show(NickNameComplete));
-        AddListenerToButton(mBtnDeviceSignup, static () => Director.accountPlatform.AccountPlatformGoogleConnect(true));
-        AddListenerToButton(mBtnFaceBook, static () => Director.accountPlatform.AccountPlatformFacebookConnect(true));
+        AddListenerToButton(mBtnNickName, OnNickName);
+        AddListenerToButton(mBtnDeviceSignup, OnGoogle_GameCenter);
+        AddListenerToButton(mBtnFaceBook, OnFaceBook);
         AddListenerToButton(mBtnLogOut, OnLogOut);
-        AddListenerToButton(mBtnDeleteAccount, SystemUI.DeleteAccount);
+        AddListenerToButton(mBtnDeleteAccount, OnDeleteAccount);
         if (mImgDeviceIcon.Object.Get<ImageSetOld>() is { } icons)
             mImgDeviceIcon.Sprite = icons[1];
         mBtnDeleteAccount.Object.SetActive(PluginDevice.countryCode == "KR");
@@ -37,6 +37,7 @@ public sealed class UI2D_Option_Account : OptionPanel
     {
         RefreshUserInfo();
         RefreshPlatformInfo();
+        NickNameChangeCntCheck();
     }
 
     public void RefreshPlatformInfo()
@@ -50,21 +51,31 @@ public sealed class UI2D_Option_Account : OptionPanel
             LocalHelper.GetText(hasFacebook ? "UI_OPTION_BT_FACEBOOKCONNECT" : "UI_OPTION_BT_FACEBOOKDISCONNECT");
     }
 
-    void RefreshUserInfo()
+    void RefreshUserInfo() => mTxtNickName.Value = Director.my!.nickName;
+
+    void NickNameChangeCntCheck()
     {
         var my = Director.my!;
-        mTxtNickName.Value = my.nickName;
         mBtnNickName.IsInteractable = my.nickMode != 0;
         mTxtNicknameNotice.Value = my.nickMode != 0
             ? LocalHelper.GetTextFormat("UI_OPTION_DESC_NICKNAMENOTICE", my.nickMode)
             : LocalHelper.GetText("UI_NICKNAME_DESC_UNCHANGEABLE");
     }
 
+    void OnNickName() => Director.ui.GetUI<UI2D_Nickname>("ui_nickname")?.Show(NickNameComplete);
+
     void NickNameComplete()
     {
         RefreshUserInfo();
+        NickNameChangeCntCheck();
         Director.ui.Show("ui_user");
     }
+
+    static void OnGoogle_GameCenter() => Director.accountPlatform.AccountPlatformGoogleConnect(true);
+
+    static void OnFaceBook() => Director.accountPlatform.AccountPlatformFacebookConnect(true);
+
+    static void OnDeleteAccount() => SystemUI.DeleteAccount();
 
     static void OnLogOut()
     {

@@ -21,12 +21,12 @@ public sealed class UI2D_Option_Credit : OptionPanel
     {
         base.Initialize();
         AddListenerToButton(mBtnCopy, OnCopy);
-        AddListenerToButton(mBtnCoupon, static () => Director.ui.Show("ui_redeem"));
-        AddListenerToButton(mBtnNotice, static () => HelpShiftManager.instance?.ShowInbox());
-        AddListenerToButton(mBtnCs, static () => HelpShiftManager.instance?.ShowFAQs());
-        AddListenerToButton(mBtnAgreement, Director.service.OpenPrivacy);
-        AddListenerToButton(mBtnTerms, Director.service.OpenTermsOfService);
-        AddListenerToButton(mBtnCredit, static () => Director.ui.Show("ui_credit"));
+        AddListenerToButton(mBtnCoupon, OnCoupon);
+        AddListenerToButton(mBtnNotice, OnNoticeList);
+        AddListenerToButton(mBtnCs, OnCs);
+        AddListenerToButton(mBtnAgreement, OnAgreement);
+        AddListenerToButton(mBtnTerms, OnTerms);
+        AddListenerToButton(mBtnCredit, OnCredit);
         mBtnCoupon.Object.SetActive(false);
         mBtnForum.Object.SetActive(false);
         mObjImgNoticeAlarm.SetActive(false);
@@ -47,6 +47,18 @@ public sealed class UI2D_Option_Credit : OptionPanel
     public void OnForum() => Director.service.OpenForum();
 
     public void OnManagement() => OnForum();
+
+    static void OnCoupon() => Director.ui.Show("ui_redeem");
+
+    static void OnNoticeList() => HelpShiftManager.instance?.ShowInbox();
+
+    static void OnCs() => HelpShiftManager.instance?.ShowFAQs();
+
+    static void OnAgreement() => Director.service.OpenPrivacy();
+
+    static void OnTerms() => Director.service.OpenTermsOfService();
+
+    static void OnCredit() => Director.ui.Show("ui_credit");
 
     void SetCsAlarm(bool value) => mObjImgCsAlarm.SetActive(value);
 

@@ -6,45 +6,60 @@ namespace Orvo.Game;
 /// <summary>Volumes and pictures, which are this device's, and the four kinds of notices, which the server keeps.</summary>
 public sealed class UI2D_Option_Setting : OptionPanel
 {
+    public enum ShowPushNoticeType { EventOn, EventOff, NightOn, NightOff }
+
     const float mControlVal = 1;
     const float NoticeSeconds = 3;
 
-    /// <summary>Two toggles of which only the one that would change something can be clicked.</summary>
-    sealed class Switch(Toggle off, Toggle on)
-    {
-        public Toggle Off => off;
-        public Toggle On => on;
-
-        /// <summary>1 for on, else 0.</summary>
-        public int Value
-        {
-            get;
-            set => (field, on.IsInteractable, off.IsInteractable) = (value == 1 ? 1 : 0, value != 1, value == 1);
-        }
-    }
-
+    [Wired("bt_bgSound")] Slider mSliderBgSound = null!;
     [Wired("txt_bgSound")] Text mTxtBgSound = null!;
+    [Wired("bt_bgSoundUp")] Button mBtnBgSoundUp = null!;
+    [Wired("bt_bgSoundDown")] Button mBtnBgSoundDown = null!;
+    [Wired("bt_effSound")] Slider mSliderEffSound = null!;
     [Wired("txt_effSound")] Text mTxtEffSound = null!;
+    [Wired("bt_effSoundUp")] Button mBtnEffSoundUp = null!;
+    [Wired("bt_effSoundDown")] Button mBtnEffSoundDown = null!;
     [Wired("tgl_graphicLow")] Toggle mTglGraphicLow = null!;
     [Wired("tgl_graphicHigh")] Toggle mTglGraphicHigh = null!;
+    [Wired("tgl_inGamePushOff")] Toggle mTglIngamePushOff = null!;
+    [Wired("tgl_inGamePushOn")] Toggle mTglIngamePushOn = null!;
+    [Wired("tgl_invadedPushOff")] Toggle mTglInvadePushOff = null!;
+    [Wired("tgl_invadedPushOn")] Toggle mTglInvadePushOn = null!;
+    [Wired("tgl_eventPushOff")] Toggle mTglEventPushOff = null!;
+    [Wired("tgl_eventPushOn")] Toggle mTglEventPushOn = null!;
+    [Wired("tgl_nightPushOff")] Toggle mTglNightPushOff = null!;
+    [Wired("tgl_nightPushON")] Toggle mTglNightpushON = null!;
     [Wired("nightPush")] SceneObject mObjNightPush = null!;
     [Wired("pushNotice")] SceneObject mObjPushNotice = null!;
     [Wired("txt_pushNotice")] Text mTxtPushNotice = null!;
-    Switch mIngame = null!, mInvade = null!, mEvent = null!, mNight = null!;
+
+    /// <summary>The four notification switches as the page shows them: 1 for on, 0 for off.</summary>
+    int mPushOnOffId, mInvadePushOnOffId, mEventPushOnOffId, mNightPushOnOffId;
+
+    // The server keeps two values, each made of two switches as its bits.
+    PUSH_ALARM_TYPE mSelectEventType => (PUSH_ALARM_TYPE)(mEventPushOnOffId << 1 | mNightPushOnOffId);
+    INGAME_ALARM_TYPE mSelectInGameType => (INGAME_ALARM_TYPE)(mInvadePushOnOffId << 1 | mPushOnOffId);
 
     public override void Initialize()
     {
         base.Initialize();
-        var audio = Director.audio;
-        BindVolume("bt_bgSound", Options.BgSound, volume => audio.SetVolumeBGM(Options.BgSound = volume));
-        BindVolume("bt_effSound", Options.EffectSound, volume => audio.SetEffectSoundVolume(Options.EffectSound = volume));
-        (Options.Graphic == Options.On ? mTglGraphicHigh : mTglGraphicLow).On = true;
-        WhenChosen(mTglGraphicLow, static () => Options.Graphic = Options.Off);
-        WhenChosen(mTglGraphicHigh, static () => Options.Graphic = Options.On);
-        mIngame = BindSwitch("tgl_inGamePushOff", "tgl_inGamePushOn", OnIngamePush);
-        mInvade = BindSwitch("tgl_invadedPushOff", "tgl_invadedPushOn", null);
-        mEvent = BindSwitch("tgl_eventPushOff", "tgl_eventPushOn", OnEventPush);
-        mNight = BindSwitch("tgl_nightPushOff", "tgl_nightPushON", OnNightPush);
+        AddListenerToSlider(mSliderBgSound, OnSliderBgSound);
+        AddListenerToSlider(mSliderEffSound, OnSliderEffSound);
+        AddListenerToButton(mBtnBgSoundUp, OnBGSoundUp);
+        AddListenerToButton(mBtnBgSoundDown, OnBGSoundDown);
+        AddListenerToButton(mBtnEffSoundUp, OnEffSoundUp);
+        AddListenerToButton(mBtnEffSoundDown, OnEffSoundDown);
+        WhenChosen(mTglGraphicLow, OnGraphicLow);
+        WhenChosen(mTglGraphicHigh, OnGraphicHigh);
+        WhenChosen(mTglIngamePushOff, OnPushOff);
+        WhenChosen(mTglIngamePushOn, OnPushOn);
+        WhenChosen(mTglInvadePushOff, OnInvadePushOff);
+        WhenChosen(mTglInvadePushOn, OnInvadePushOn);
+        WhenChosen(mTglEventPushOff, OnEventPushOff);
+        WhenChosen(mTglEventPushOn, OnEventPushOn);
+        WhenChosen(mTglNightPushOff, OnNightPushOff);
+        WhenChosen(mTglNightpushON, OnNightPushOn);
+        LoadDataSetting();
     }
 
     protected override void Refresh()
@@ -54,38 +69,101 @@ public sealed class UI2D_Option_Setting : OptionPanel
         mTxtEffSound.Value = LocalHelper.GetText("UI_OPTION_TITLE_SFX");
     }
 
-    /// <summary>Shows what the server has last confirmed.</summary>
+    /// <summary>Shows the notification switches as the server last confirmed them.</summary>
     public void RefreshPush()
     {
         mObjNightPush.SetActive(PluginDevice.countryCode == "KR");
-        Put(mIngame, Options.IngamePush);
-        Put(mInvade, Options.InvadedPush);
-        Put(mEvent, Options.EventPush);
-        Put(mNight, Options.NightPush);
-        FollowEvents();
+        (mPushOnOffId, mInvadePushOnOffId) = (Bit(Options.IngamePush), Bit(Options.InvadedPush));
+        (mEventPushOnOffId, mNightPushOnOffId) = (Bit(Options.EventPush), Bit(Options.NightPush));
+        ShowSwitches();
+
+        static int Bit(int stored) => stored == Options.On ? Options.On : Options.Off;
     }
 
-    void BindVolume(string name, float stored, Action<float> apply)
+    void LoadDataSetting()
     {
-        var slider = GetUIComponent<Slider>(name)!;
-        slider.Value = stored * slider.Max;
-        AddListenerToSlider(slider, value => apply(value / slider.Max));
-        AddListenerToButton(GetUIComponent<Button>(name + "Up"), () => slider.Value += mControlVal);
-        AddListenerToButton(GetUIComponent<Button>(name + "Down"), () => slider.Value -= mControlVal);
+        mSliderBgSound.Value = Options.BgSound * mSliderBgSound.Max;
+        mSliderEffSound.Value = Options.EffectSound * mSliderEffSound.Max;
+        (Options.Graphic == Options.On ? mTglGraphicHigh : mTglGraphicLow).On = true;
     }
 
-    Switch BindSwitch(string off, string on, Action<bool>? changed)
-    {
-        var pair = new Switch(GetUIComponent<Toggle>(off)!, GetUIComponent<Toggle>(on)!);
-        WhenChosen(pair.Off, () => Choose(0));
-        WhenChosen(pair.On, () => Choose(1));
-        return pair;
+    void OnSliderBgSound(float value) => Director.audio.SetVolumeBGM(Options.BgSound = value / mSliderBgSound.Max);
 
-        void Choose(int value)
+    void OnSliderEffSound(float value) => Director.audio.SetEffectSoundVolume(Options.EffectSound = value / mSliderEffSound.Max);
+
+    void OnBGSoundUp() => mSliderBgSound.Value += mControlVal;
+
+    void OnBGSoundDown() => mSliderBgSound.Value -= mControlVal;
+
+    void OnEffSoundUp() => mSliderEffSound.Value += mControlVal;
+
+    void OnEffSoundDown() => mSliderEffSound.Value -= mControlVal;
+
+    static void OnGraphicLow() => Options.Graphic = Options.Off;
+
+    static void OnGraphicHigh() => Options.Graphic = Options.On;
+
+    void OnPushOn() => Switch(out mPushOnOffId, Options.On);
+
+    void OnPushOff()
+    {
+        Switch(out mPushOnOffId, Options.Off);
+        PluginNotification.CancelAlarmNotificationAll();
+    }
+
+    void OnInvadePushOn() => Switch(out mInvadePushOnOffId, Options.On);
+
+    void OnInvadePushOff() => Switch(out mInvadePushOnOffId, Options.Off);
+
+    void OnEventPushOn()
+    {
+        Switch(out mEventPushOnOffId, Options.On);
+        ShowPushNotice(ShowPushNoticeType.EventOn);
+    }
+
+    void OnEventPushOff()
+    {
+        if (mObjNightPush.Active)
+            mNightPushOnOffId = Options.Off;
+        Switch(out mEventPushOnOffId, Options.Off);
+        ShowPushNotice(ShowPushNoticeType.EventOff);
+    }
+
+    void OnNightPushOn()
+    {
+        Switch(out mNightPushOnOffId, Options.On);
+        ShowPushNotice(ShowPushNoticeType.NightOn);
+    }
+
+    void OnNightPushOff()
+    {
+        Switch(out mNightPushOnOffId, Options.Off);
+        if (mEventPushOnOffId == Options.On)
+            ShowPushNotice(ShowPushNoticeType.NightOff);
+    }
+
+    void Switch(out int which, int value)
+    {
+        which = value;
+        ShowSwitches();
+        SendPushType();
+    }
+
+    /// <summary>Only a toggle that would change something can be clicked; night notifications need those of events.</summary>
+    void ShowSwitches()
+    {
+        ShowPair(mTglIngamePushOff, mTglIngamePushOn, mPushOnOffId);
+        ShowPair(mTglInvadePushOff, mTglInvadePushOn, mInvadePushOnOffId);
+        ShowPair(mTglEventPushOff, mTglEventPushOn, mEventPushOnOffId);
+        ShowPair(mTglNightPushOff, mTglNightpushON, mNightPushOnOffId);
+        mTglNightpushON.IsInteractable &= mEventPushOnOffId == Options.On;
+
+        void ShowPair(Toggle off, Toggle on, int value)
         {
-            pair.Value = value;
-            changed?.Invoke(value == 1);
-            SendPushType();
+            bool isOn = value == Options.On;
+            InvokeToggleWithoutAction(on, isOn);
+            InvokeToggleWithoutAction(off, !isOn);
+            (on.IsInteractable, off.IsInteractable) = (!isOn, isOn);
         }
     }
 
@@ -95,41 +173,7 @@ public sealed class UI2D_Option_Setting : OptionPanel
             action();
     });
 
-    /// <summary>Sets a switch without telling the server.</summary>
-    void Put(Switch pair, int value)
-    {
-        pair.Value = value;
-        InvokeToggleWithoutAction(pair.On, value == 1);
-        InvokeToggleWithoutAction(pair.Off, value != 1);
-    }
-
-    static void OnIngamePush(bool isOn)
-    {
-        if (!isOn)
-            PluginNotification.CancelAlarmNotificationAll();
-    }
-
-    void OnEventPush(bool isOn)
-    {
-        if (!isOn && mObjNightPush.Active)
-            Put(mNight, 0);
-        FollowEvents();
-        ShowPushNotice(isOn ? "ONETEXT_PUSH_EVENT_AGREE" : "ONETEXT_PUSH_EVENT_DISAGREE");
-    }
-
-    void OnNightPush(bool isOn)
-    {
-        FollowEvents();
-        if (isOn || mEvent.Value == 1)
-            ShowPushNotice(isOn ? "ONETEXT_PUSH_NIGHT_AGREE" : "ONETEXT_PUSH_NIGHT_DISAGREE");
-    }
-
-    /// <summary>Notices at night can only be allowed together with those of events.</summary>
-    void FollowEvents() => mNight.On.IsInteractable = mNight.Value == 0 && mEvent.Value == 1;
-
-    /// <summary>Each of the server's two values is made of two flags.</summary>
-    void SendPushType() => Packet.Option.ReqOption.Send(
-        (PUSH_ALARM_TYPE)(mEvent.Value << 1 | mNight.Value), (INGAME_ALARM_TYPE)(mInvade.Value << 1 | mIngame.Value), PCK_Push);
+    void SendPushType() => Packet.Option.ReqOption.Send(mSelectEventType, mSelectInGameType, PCK_Push);
 
     static void PCK_Push(Packet.Option.AnsOption answer)
     {
@@ -140,8 +184,15 @@ public sealed class UI2D_Option_Setting : OptionPanel
     }
 
     /// <summary>Confirms a consent with its date, as the law of some countries wants it.</summary>
-    void ShowPushNotice(string key)
+    void ShowPushNotice(ShowPushNoticeType type)
     {
+        string key = type switch
+        {
+            ShowPushNoticeType.EventOn => "ONETEXT_PUSH_EVENT_AGREE",
+            ShowPushNoticeType.EventOff => "ONETEXT_PUSH_EVENT_DISAGREE",
+            ShowPushNoticeType.NightOn => "ONETEXT_PUSH_NIGHT_AGREE",
+            _ => "ONETEXT_PUSH_NIGHT_DISAGREE",
+        };
         StopTasks();
         StartTask(Notice());
 
