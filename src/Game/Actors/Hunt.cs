@@ -10,10 +10,15 @@ sealed class Hunt
 {
     readonly FSMActor hunter;
     readonly ArmsData arms;
+    readonly Action onDeath;
+    readonly Action<FSMActor> onChangeCover;
+
+    // Delegates of the methods below, kept so that a search or a new target allocates nothing.
     readonly Actor.DOAHandler onDeadOrAlive;
     readonly Actor.RenderHandler onChangeRender;
     readonly Predicate<FSMActor> anyTarget, firstTarget;
     readonly Predicate<Actor>? weighted;
+
     ActorRef? handle;
     bool wasCovered;
     AmmoActorConnected? beam;
@@ -26,21 +31,10 @@ sealed class Hunt
     {
         (this.hunter, arms) = (hunter, (ArmsData)hunter.data);
         Ammo = DataHelper.GetActorData(ammoId, 1) as AmmoData;
-        anyTarget = other => other.canBeTargeted && hunter.IsFoe(other);
-        firstTarget = other => IsFirstTarget(other) && anyTarget(other);
+        (this.onDeath, this.onChangeCover) = (onDeath, onChangeCover);
+        (anyTarget, firstTarget) = (NormalTargetFilter, FirstTargetFilter);
+        (onDeadOrAlive, onChangeRender) = (OnTargetActorDeadOrAlive, OnTargetActorChangeRender);
         weighted = arms.firstTargetBuildingType is { Length: > 0 } ? IsFirstTarget : null;
-        onDeadOrAlive = (other, _) =>
-        {
-            if (other.isDead && other == Target)
-                onDeath();
-        };
-        onChangeRender = other =>
-        {
-            if (other != Target || other.covered == wasCovered)
-                return;
-            wasCovered = other.covered;
-            onChangeCover((FSMActor)other);
-        };
     }
 
     public AmmoData? Ammo { get; }
@@ -59,14 +53,14 @@ sealed class Hunt
     public bool Choose(List<FSMActor>? foes, Func<List<FSMActor>, Predicate<FSMActor>, bool> take) =>
         foes is not null && (weighted is not null && take(foes, firstTarget) || take(foes, anyTarget));
 
-    public void Grab(FSMActor target)
+    public void GrabTarget(FSMActor target)
     {
         (handle, wasCovered) = (target.actRef, target.covered);
         target.onDeadOrAlive += onDeadOrAlive;
         target.onChangeRender += onChangeRender;
     }
 
-    public void Release()
+    public void ReleaseTarget()
     {
         if (Target is { } target)
         {
@@ -86,10 +80,28 @@ sealed class Hunt
     }
 
     /// <summary>Hurts the target through the beam, which stays until it lets go.</summary>
-    public void Burn(float damage, bool flatHeight)
+    public void DoConnectAttack(float damage, bool flatHeight)
     {
         var target = Target!;
         beam ??= hunter.Connect(Ammo, target, flatHeight);
         hunter.battle!.Damage(arms, target, IsFirstTarget(target) ? damage * arms.firstTargetDamageWeight : damage);
+    }
+
+    bool NormalTargetFilter(FSMActor other) => other.canBeTargeted && hunter.IsFoe(other);
+
+    bool FirstTargetFilter(FSMActor other) => IsFirstTarget(other) && NormalTargetFilter(other);
+
+    void OnTargetActorDeadOrAlive(Actor other, bool bySelf)
+    {
+        if (other.isDead && other == Target)
+            onDeath();
+    }
+
+    void OnTargetActorChangeRender(Actor other)
+    {
+        if (other != Target || other.covered == wasCovered)
+            return;
+        wasCovered = other.covered;
+        onChangeCover((FSMActor)other);
     }
 }

@@ -36,9 +36,7 @@ public sealed partial class BattleSupervisor : IActorCreator
             ActorFactory.AttachRuin(building, (BuildingData)data, enemy);
         actor.Initialize(
             OrvoC.ActorState.Battle, this, actor is FSMActor ? GenerateBattleID() : 0, data, team, group, enemy, mTimeScale);
-        mActorList.Add(actor);
-        if (actor is UnitActor unit)
-            GetProc(team)?.RegisterUnit(unit);
+        RegisterActor(actor);
         return actor;
     }
 
@@ -81,6 +79,13 @@ public sealed partial class BattleSupervisor : IActorCreator
             mBuildings.Remove(building);
             mBuildings_Defense.Remove(building);
         }
+    }
+
+    void RegisterActor(Actor actor)
+    {
+        mActorList.Add(actor);
+        if (actor is UnitActor unit)
+            GetProc(actor.team)?.RegisterUnit(unit);
     }
 
     List<FSMActor>? ListOf(OrvoC.Team team) => team switch

@@ -47,13 +47,13 @@ public class AircraftActorAttacker : AircraftActor
 
     protected override void OnDestructed(bool bySelf)
     {
-        mHunt.Release();
+        mHunt.ReleaseTarget();
         base.OnDestructed(bySelf);
     }
 
     protected override void OnTerminate()
     {
-        mHunt.Release();
+        mHunt.ReleaseTarget();
         base.OnTerminate();
     }
 
@@ -96,7 +96,7 @@ public class AircraftActorAttacker : AircraftActor
         if (mHunt.HasBeam)
         {
             model?.SetAniTrigger(ani_fire);
-            mHunt.Burn(aircraftData.damage, flatHeight: false);
+            mHunt.DoConnectAttack(aircraftData.damage, flatHeight: false);
             mChargeTime = 0;
         }
         else if (aircraftData.isChargeAttack)
@@ -141,7 +141,7 @@ public class AircraftActorAttacker : AircraftActor
         if (Nearest(foes, counts) is not { } foe)
             return false;
         Trace(foe);
-        mHunt.Grab(foe);
+        mHunt.GrabTarget(foe);
         return true;
     }
 
@@ -163,7 +163,7 @@ public class AircraftActorAttacker : AircraftActor
         if (mChargeAttackTime is not null)
             model?.SetAniTrigger(ani_chargeCancel);
         (mChargeAttackTime, mTracePosition) = (null, null);
-        mHunt.Release();
+        mHunt.ReleaseTarget();
     }
 
     void Move(float dt)

@@ -78,10 +78,13 @@ public sealed class AircraftActorMissile : AircraftActorWarhead
 /// </summary>
 public sealed class AircraftActorCruise : AircraftActorWarhead
 {
+    /// <summary>A building in its column, and the z at which it strikes that building.</summary>
+    readonly record struct TargetInfo(FSMActor target, float minZ);
+
     /// <summary>How far behind the island it ends when it has met nothing.</summary>
     public const float disappear_z_dist = 50;
 
-    readonly List<BuildingActor> mTargets = [];
+    readonly List<TargetInfo> mTargets = [];
     bool mReachOver;
 
     public override WorkingType workingType => WorkingType.Line;
@@ -97,7 +100,7 @@ public sealed class AircraftActorCruise : AircraftActorWarhead
         foreach (var building in battle!.defenseTeamBuildings)
         {
             if (building.isAlive && Array.Exists(building.groundPoints, point => point.x == column))
-                mTargets.Add(building);
+                mTargets.Add(new(building, building.position.Z - building.bodySize));
         }
     }
 
@@ -116,9 +119,9 @@ public sealed class AircraftActorCruise : AircraftActorWarhead
         base.OnMoving(currPos, nextPos);
         if (mReachOver)
             return;
-        foreach (var building in mTargets)
+        foreach (var (building, minZ) in mTargets)
         {
-            if (building.isDead || building.position.Z - building.bodySize > currPos.Z)
+            if (building.isDead || minZ > currPos.Z)
                 continue;
             Explode(currPos with { Y = 0 });
             Destruct();

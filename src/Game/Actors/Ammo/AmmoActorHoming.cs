@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>A rocket that chases an aircraft. It hits that one or nobody, and ends when its target does.</summary>
 public sealed class AmmoActorHoming : AmmoActor
 {
-    Actor? mTarget;
+    Actor? mAirTarget;
     Vector3 mMoveDir, mMoveVec;
     float mFireForce;
 
@@ -31,8 +31,8 @@ public sealed class AmmoActorHoming : AmmoActor
             DestructSelf();
             return;
         }
-        mTarget = info.targetRef!.actor!;
-        mTarget.onDeadOrAlive += OnTargetDeadOrAlive;
+        mAirTarget = info.targetRef!.actor!;
+        mAirTarget.onDeadOrAlive += OnTargetDeadOrAlive;
         mMoveVec = mMoveDir = info.muzzleDir;
         (mFireForce, speed) = (Director.mainProps.HomingFireForce, Director.mainProps.HomingFirstSpeed);
         Face(mMoveDir);
@@ -42,7 +42,7 @@ public sealed class AmmoActorHoming : AmmoActor
     protected override bool MoveNext(float deltaTime, out Vector3 nextPos)
     {
         var props = Director.mainProps;
-        var aim = mTarget!.position + ((mTarget as AircraftActor)?.velocity ?? default);
+        var aim = mAirTarget!.position + ((mAirTarget as AircraftActor)?.velocity ?? default);
         speed = MathF.Min(speed + props.HomingAccel * deltaTime, props.HomingMaxSpeed);
         mMoveDir = Turn(SimMath.Normalize(mMoveVec), SimMath.Normalize(aim - position), props.HomingSensitivity);
         mMoveVec = mMoveDir * (speed * deltaTime);
@@ -77,8 +77,8 @@ public sealed class AmmoActorHoming : AmmoActor
     /// <summary>It comes back from the pool, and must not fall with the target of an earlier flight.</summary>
     protected override void OnDestructed(bool bySelf)
     {
-        mTarget?.onDeadOrAlive -= OnTargetDeadOrAlive;
-        mTarget = null;
+        mAirTarget?.onDeadOrAlive -= OnTargetDeadOrAlive;
+        mAirTarget = null;
         base.OnDestructed(bySelf);
     }
 

@@ -199,7 +199,7 @@ public partial class BuildingActor : FSMActor
     {
         base.OnDestructed(bySelf);
         NavEnable(false);
-        Collapse(bySelf, buildingData.destroyFxResName);
+        SetDestructionState(bySelf, buildingData.destroyFxResName);
     }
 
     protected override void OnRestored()
@@ -213,7 +213,7 @@ public partial class BuildingActor : FSMActor
     }
 
     /// <summary>Leaves the ruin in its place.</summary>
-    protected void Collapse(bool silently, string? effect)
+    protected void SetDestructionState(bool silently, string? effect)
     {
         visible = false;
         VisibleRuin(true);

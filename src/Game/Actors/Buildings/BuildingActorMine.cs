@@ -37,7 +37,7 @@ public sealed class BuildingActorMine : BuildingActor, IDefenseNotify, RangeColl
         if (state != OrvoC.ActorState.Battle)
             return;
         if (isDead)
-            Collapse(silently: true, null);
+            SetDestructionState(silently: true, null);
         else
             SetState(Arm());
     }
@@ -69,7 +69,7 @@ public sealed class BuildingActorMine : BuildingActor, IDefenseNotify, RangeColl
             yield return null;
         if (buildingData.damage != 0)
             battle!.RegisterSearchQueue(new() { team = team, filter = IsInBlast, listProcedure = Blast });
-        Collapse(silently: false, "Chip_big");
+        SetDestructionState(silently: false, "Chip_big");
     }
 
     bool IsInBlast(FSMActor actor) =>

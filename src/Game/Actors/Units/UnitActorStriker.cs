@@ -67,7 +67,7 @@ public class UnitActorStriker : UnitActor
 
     protected override void OnDestructed(bool bySelf)
     {
-        mHunt.Release();
+        mHunt.ReleaseTarget();
         ClearStates();
         if (isPlaying)
         {
@@ -79,7 +79,7 @@ public class UnitActorStriker : UnitActor
 
     protected override void OnTerminate()
     {
-        mHunt.Release();
+        mHunt.ReleaseTarget();
         base.OnTerminate();
     }
 
@@ -89,7 +89,7 @@ public class UnitActorStriker : UnitActor
         mFireTargetPos = GetTargetPos(position, mFireMuzzlePos, target!.position, target.modelSize);
         TurnTowards(mFireTargetPos);
         if (mHunt.HasBeam)
-            mHunt.Burn(unitData.damage, flatHeight: true);
+            mHunt.DoConnectAttack(unitData.damage, flatHeight: true);
         model?.SetAniTrigger(ani_fire);
         mChargeTime = 0;
     }
@@ -153,7 +153,7 @@ public class UnitActorStriker : UnitActor
         }
         if (choice is null || !Trace(choice))
             return false;
-        mHunt.Grab(choice);
+        mHunt.GrabTarget(choice);
         return true;
     }
 
@@ -210,7 +210,7 @@ public class UnitActorStriker : UnitActor
         if (!CanAttack())
         {
             if (!isMoving)
-                mHunt.Release();
+                mHunt.ReleaseTarget();
             return;
         }
         if (!unitData.canAttackWhileWalking)
@@ -224,7 +224,7 @@ public class UnitActorStriker : UnitActor
     void GiveUp()
     {
         StopMove();
-        mHunt.Release();
+        mHunt.ReleaseTarget();
     }
 
     void OnTargetChangeCover(FSMActor foe)
@@ -232,7 +232,7 @@ public class UnitActorStriker : UnitActor
         StopMove();
         if (Trace(foe))
             return;
-        mHunt.Release();
+        mHunt.ReleaseTarget();
         mChargeTime = 0;
     }
 }
