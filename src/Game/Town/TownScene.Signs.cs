@@ -98,7 +98,7 @@ public sealed partial class TownScene
             if (ctrl.isConstruction)
                 AddConstructObject(ctrl);
             if (ctrl.isRepairing)
-                mUI3Gauges.Add(ctrl, static (gauge, ctrl) => gauge.InitShow(ctrl));
+                UI3_BeginRepairGauge(ctrl);
             else
                 CheckBuildingControllerIndicate(ctrl);
         }
@@ -119,6 +119,8 @@ public sealed partial class TownScene
 
     void UI3_BeginBuildTimer(BuildingController ctrl) =>
         mUI3BuildTimers.Add(ctrl, static (timer, ctrl) => timer.Begin(ctrl.buildStartTime, ctrl.buildDurationTime));
+
+    void UI3_BeginRepairGauge(BuildingController ctrl) => mUI3Gauges.Add(ctrl, static (gauge, ctrl) => gauge.InitShow(ctrl));
 
     void UI3_UpdateResBalloons(BuildingController ctrl)
     {

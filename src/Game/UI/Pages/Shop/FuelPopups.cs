@@ -5,11 +5,11 @@ namespace Orvo.Game;
 /// <summary>An offer to somebody whose tanks are empty. It only tells of it: the product's own popup does the buying.</summary>
 public abstract class UI2D_FuelOfferBase : UIPopupBase
 {
-    [Wired] protected Text txt_buy = null!;
-    [Wired] protected Text txt_gasValue = null!;
-    [Wired] protected Text txt_gemValue = null!;
-    [Wired] Button bt_close = null!;
-    [Wired] Button bt_buy = null!;
+    [Wired("txt_buy")] protected Text mTxtBuy = null!;
+    [Wired("txt_gasValue")] protected Text mTxtGasValue = null!;
+    [Wired("txt_gemValue")] protected Text mTxtGemValue = null!;
+    [Wired("bt_close")] Button mBtnClose = null!;
+    [Wired("bt_buy")] Button mBtnBuy = null!;
 
     TownSupervisor.SaleProduct mProduct = new();
     Action? mOnClosed;
@@ -17,8 +17,8 @@ public abstract class UI2D_FuelOfferBase : UIPopupBase
     public override void Initialize()
     {
         base.Initialize();
-        AddListenerToButton(bt_close, Hide);
-        AddListenerToButton(bt_buy, OnBuy);
+        AddListenerToButton(mBtnClose, Hide);
+        AddListenerToButton(mBtnBuy, OnBuy);
     }
 
     public void Show(TownSupervisor.SaleProduct product, Action? onClosed)
@@ -28,7 +28,7 @@ public abstract class UI2D_FuelOfferBase : UIPopupBase
         var data = product.productData!;
         int[] amounts = [.. data.itemCountValue.Where(amount => amount > 0), 0, 0];
         SetTxts(data, amounts[0], amounts[1]);
-        txt_gemValue.Object.SetActive(amounts[1] > 0);
+        mTxtGemValue.Object.SetActive(amounts[1] > 0);
     }
 
     /// <summary>Writes the price, and the numbers of the first two resources of the product.</summary>
@@ -47,17 +47,18 @@ public abstract class UI2D_FuelOfferBase : UIPopupBase
 /// <summary>A share of the tanks, for gems.</summary>
 public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
 {
-    [Wired] Text txt_title = null!;
+    [Wired("txt_title")] Text mTxtTitle = null!;
+    [Wired("txt_buy")] ColorSet mTxtColorSet = null!;
 
     protected override void SetTxts(ProductData data, int first, int second)
     {
         var resource = ProductRules.ResourceOf(data);
         int gems = ResHelper.GetRequiredGem((float)Director.my!.GetMaxResource(resource) * first / 100, resource);
-        txt_title.Value = LocalHelper.GetTextFormat("SHOP_FUEL_NAME1", first);
-        txt_gasValue.Value = $"{first}%";
-        txt_gemValue.Value = $"+{second}";
-        txt_buy.Value = TextHelper.NumberText(gems);
-        txt_buy.Colour = txt_buy.Object.Get<ColorSet>()![Director.my.IsEnoughCash(gems) ? 1 : 0];
+        mTxtTitle.Value = LocalHelper.GetTextFormat("SHOP_FUEL_NAME1", first);
+        mTxtGasValue.Value = $"{first}%";
+        mTxtGemValue.Value = $"+{second}";
+        mTxtBuy.Value = TextHelper.NumberText(gems);
+        mTxtBuy.Colour = mTxtColorSet[Director.my.IsEnoughCash(gems) ? 1 : 0];
     }
 }
 
@@ -65,5 +66,5 @@ public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
 public sealed class UI2D_PackagePopup : UI2D_FuelOfferBase
 {
     protected override void SetTxts(ProductData data, int first, int second) =>
-        (txt_gasValue.Value, txt_gemValue.Value, txt_buy.Value) = ($"{first}", $"{second}", Director.town.GetPriceText(data));
+        (mTxtGasValue.Value, mTxtGemValue.Value, mTxtBuy.Value) = ($"{first}", $"{second}", Director.town.GetPriceText(data));
 }

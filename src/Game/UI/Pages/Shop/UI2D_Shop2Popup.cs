@@ -15,6 +15,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     [Wired] SceneObject _goodsGrid = null!;
     [Wired] UI2D_Shop2Popup_Goods _goodsPrefab = null!;
     [Wired] Button _btnTooltip = null!;
+    [Wired("_btnTooltip")] UIRect _btnTooltipRT = null!;
     [Wired] SceneObject _NonRefundable = null!;
     [Wired] SceneObject _pretendNote = null!;
 
@@ -80,8 +81,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     }
 
     void OnTooltip() => Director.tooltip.GetTooltip()?.Show(
-        UITooltipBase.Type.VerticalLowFirst, _btnTooltip.Object.Get<UIRect>()!, ProductHelper.GetName(mInfo),
-        ProductHelper.GetDesc(mInfo));
+        UITooltipBase.Type.VerticalLowFirst, _btnTooltipRT, ProductHelper.GetName(mInfo), ProductHelper.GetDesc(mInfo));
 
     void OnBuy()
     {

@@ -16,7 +16,7 @@ public static class BuildingFigures
         {
             case BUILDING_TYPE.DEFENSE:
                 yield return Number("STATE_ATTACK", static row => row.damage);
-                yield return Row("STATE_DEFENSETYPE", Targets(now.targetMobilityType), "");
+                yield return Row("STATE_DEFENSETYPE", GetDefenseBuildingLocale(now.targetMobilityType), "");
                 yield return now.defenseType == DEFENSE_TYPE.MINE
                     ? Number("STATE_EXPLOSIONRANGE", static row => row.attackRange?[1] ?? 0)
                     : Reload(now.chargeTime, next?.chargeTime - now.chargeTime ?? 0);
@@ -81,7 +81,7 @@ public static class BuildingFigures
             next is null ? "" : GetTextFormat("COMMON_PERCENT", SignedNumberText(gain)));
     }
 
-    static string Targets(MOBILITY_TYPE type) => type switch
+    static string GetDefenseBuildingLocale(MOBILITY_TYPE type) => type switch
     {
         MOBILITY_TYPE.ON_GROUND or MOBILITY_TYPE.GROUND => GetText("STATE_MOBILITYTYPE_GROUND"),
         MOBILITY_TYPE.AIR => GetText("STATE_MOBILITYTYPE_AIR"),

@@ -49,16 +49,24 @@ public sealed partial class UI2D_BuildSelect
         protected abstract void OnClick();
     }
 
-    sealed class InfoItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    /// <summary>An item with an icon, a label and a dot.</summary>
+    abstract class Type1Item(UI2D_BuildSelect bar, UI2D_BuildSelect_Type1 preset, SceneObject target)
+        : Item<UI2D_BuildSelect_Type1>(bar, preset, target);
+
+    /// <summary>An item with costs, or with the reason why it is refused.</summary>
+    abstract class Type2Item(UI2D_BuildSelect bar, SceneObject target) : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, target);
+
+    /// <summary>An item with a count or a gauge.</summary>
+    abstract class Type3Item(UI2D_BuildSelect bar, SceneObject target) : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, target);
+
+    sealed class InfoItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconInfo", LocalHelper.GetText("COMMON_INFO"));
 
         protected override void OnClick() => Director.ui.GetUI<UI2D_Building>("ui_building")?.Show(building, isUpgrade: false);
     }
 
-    sealed class CancelItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    sealed class CancelItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconCancel", LocalHelper.GetText("COMMON_CANCEL"));
 
@@ -83,8 +91,7 @@ public sealed partial class UI2D_BuildSelect
         void Cancel() => Town.BuildingConstructionCancel(building);
     }
 
-    sealed class InstantItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, building.actor.Object)
+    sealed class InstantItem(UI2D_BuildSelect bar, BuildingController building) : Type2Item(bar, building.actor.Object)
     {
         int mCurReqCash;
         SceneTask? mFollowing;
@@ -97,10 +104,10 @@ public sealed partial class UI2D_BuildSelect
         public override void Refresh()
         {
             mAsset.Show("TownIconInstant", LocalHelper.GetText("COMMON_INSTANT"), mCurReqCash = Price, My.GetCash(), false);
-            mFollowing ??= mAsset.StartTask(FollowPrice());
+            mFollowing ??= mAsset.StartTask(RefreshFreeText());
         }
 
-        IEnumerator FollowPrice()
+        IEnumerator RefreshFreeText()
         {
             while (true)
             {
@@ -126,8 +133,7 @@ public sealed partial class UI2D_BuildSelect
         }
     }
 
-    sealed class UseBuildAccelerateItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, building.actor.Object)
+    sealed class UseBuildAccelerateItem(UI2D_BuildSelect bar, BuildingController building) : Type3Item(bar, building.actor.Object)
     {
         public override void Refresh()
         {
@@ -142,8 +148,7 @@ public sealed partial class UI2D_BuildSelect
             Director.ui.GetUI<UI2D_BuildingTimeReduction>("ui_buildingTimeReduction")?.Show(building);
     }
 
-    sealed class UpgradeItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, building.actor.Object)
+    sealed class UpgradeItem(UI2D_BuildSelect bar, BuildingController building) : Type2Item(bar, building.actor.Object)
     {
         readonly UI2D_BuildSelect mBar = bar;
 
@@ -165,7 +170,7 @@ public sealed partial class UI2D_BuildSelect
     }
 
     sealed class HarvestItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type3, building.actor.Object)
+        : Type1Item(bar, bar._type3, building.actor.Object)
     {
         public override void Refresh()
         {
@@ -178,8 +183,7 @@ public sealed partial class UI2D_BuildSelect
         protected override void OnClick() => Town.BuildingHarvest(building, withAllSameType: true);
     }
 
-    sealed class ArmoryItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    sealed class ArmoryItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconArmory", LocalHelper.GetText("COMMON_ARMORY"), HasUnseenArms);
 
@@ -192,16 +196,14 @@ public sealed partial class UI2D_BuildSelect
     }
 
     /// <summary>No bar has it at present: the way to the lab is through the arms that need its parts.</summary>
-    sealed class LabItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    sealed class LabItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconLab", LocalHelper.GetText("COMMON_LAB"), HasUnseenArms);
 
         protected override void OnClick() => Director.ui.Show("ui_materialLab");
     }
 
-    sealed class GuildItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+    sealed class GuildItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         readonly UI2D_BuildSelect mBar = bar;
 
@@ -216,7 +218,7 @@ public sealed partial class UI2D_BuildSelect
     }
 
     sealed class GuildStorageItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type1>(bar, bar._type1, building.actor.Object)
+        : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show(
             "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"),
@@ -226,8 +228,7 @@ public sealed partial class UI2D_BuildSelect
     }
 
     /// <summary>What a workshop makes: a gauge until the first piece is ready.</summary>
-    sealed class EquipmentItem(UI2D_BuildSelect bar, BuildingController building)
-        : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, building.actor.Object)
+    sealed class EquipmentItem(UI2D_BuildSelect bar, BuildingController building) : Type3Item(bar, building.actor.Object)
     {
         const float SecondsBetweenLooks = 10;
 

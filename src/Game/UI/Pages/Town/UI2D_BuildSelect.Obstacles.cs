@@ -5,8 +5,7 @@ namespace Orvo.Game;
 /// <summary>The one tile of a piece of land: it is cleared, or left to grow over again.</summary>
 public sealed partial class UI2D_BuildSelect
 {
-    sealed class RemoveItem(UI2D_BuildSelect bar, MapSectionObject section)
-        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, section.Object)
+    sealed class RemoveItem(UI2D_BuildSelect bar, MapSectionObject section) : Type2Item(bar, section.Object)
     {
         /// <summary>The first piece may lie anywhere, all later ones beside open land.</summary>
         public override void Refresh()
@@ -33,8 +32,7 @@ public sealed partial class UI2D_BuildSelect
         }
     }
 
-    sealed class RestoreItem(UI2D_BuildSelect bar, MapSectionObject section)
-        : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, section.Object)
+    sealed class RestoreItem(UI2D_BuildSelect bar, MapSectionObject section) : Type2Item(bar, section.Object)
     {
         ObstacleData? Row => DataHelper.GetObstacle(section.obstacleID);
         int[] Cost => Row is { } row ? ResHelper.GetResArray(row.requiredResourceType, row.requiredRestoreAmount) : [];

@@ -94,19 +94,29 @@ public sealed partial class UI2D_Building : UIPopupBase
     public void Refresh()
     {
         var (current, next) = (mSelectedCtrl.info.data, mIsUpgrade ? Upgrade.nextData : null);
+        SetBase(current, next);
+        SetButtons(next is not null);
+        SetStates(current, next);
+    }
+
+    void SetBase(BuildingData current, BuildingData? next)
+    {
         mTxtTitle.Value = LocalHelper.GetText(current.nameKey);
         SetDescription(LocalHelper.GetText(current.descKey), isMain: next is null);
         mTxtLv.Value = BuildingTexts.Level(current.lv);
         mObjLvNext.SetActive(next is not null);
         mTxtLvNext.Value = $"{next?.lv}";
-        mObjUpgradeExp.SetActive(next is not null);
-        mTxtUpgradeExp.Value = TextHelper.NonZeroSignedNumberText(next?.xpGain ?? 0);
+    }
+
+    void SetStates(BuildingData current, BuildingData? next)
+    {
         mStateList.Clear();
         foreach (var figure in BuildingFigures.Of(current, next))
             mStateList.Next().Show(figure);
         SetHQReqBuildings(current.buildingType == BUILDING_TYPE.HQ && next is not null);
         SetHQUnlocks(current.buildingType == BUILDING_TYPE.HQ ? next : null);
-        SetButtons(next is not null);
+        mObjUpgradeExp.SetActive(next is not null);
+        mTxtUpgradeExp.Value = TextHelper.NonZeroSignedNumberText(next?.xpGain ?? 0);
         mScrollState.NormalizedY = 1;
     }
 

@@ -6,22 +6,37 @@ namespace Orvo.Game;
 /// <summary>Lies over the island while its layout is edited, and mirrors what the town's supervisor says of that.</summary>
 public sealed class UI2D_MapEditor : UIMainBase, IBackButton
 {
-    [Wired] Button bt_town = null!, bt_apply = null!, bt_testMap = null!, bt_testReplay = null!, bt_onOff = null!;
-    [Wired] Button bt_removeBuilding = null!, bt_removeBuildingAll = null!, bt_removeTileAll = null!;
-    [Wired] Text txt_apply = null!, txt_currentCost = null!, txt_totalCost = null!;
-    [Wired] ScrollView scroll_inventory = null!;
-    [Wired] SceneObject inventoryItem = null!, img_inventory = null!, img_loading = null!;
+    [Wired("bt_town")] Button mBtnClose = null!;
+    [Wired("bt_apply")] Button mBtnApply = null!;
+    [Wired("txt_apply")] Text mTxtApply = null!;
+    [Wired("bt_removeTileAll")] Button mBtnRestoreTileAll = null!;
+    [Wired("bt_removeBuildingAll")] Button mBtnRemoveBuildingAll = null!;
+    [Wired("bt_removeBuilding")] Button mBtnRemoveBuilding = null!;
+    [Wired("bt_testMap")] Button mBtnTestMap = null!;
+    [Wired("bt_testReplay")] Button mBtnTestReplay = null!;
+    [Wired("bt_onOff")] Button mBtnOnOff = null!;
+    [Wired("txt_currentCost")] Text mTxtCurrentCost = null!;
+    [Wired("txt_totalCost")] Text mTxtTotalCost = null!;
+    [Wired("scroll_inventory")] ScrollView mScrollInventory = null!;
+    [Wired("inventoryItem")] SceneObject mObjInventoryItem = null!;
+    [Wired("img_inventory")] SceneObject mObjInventory = null!;
+    [Wired("img_loading")] SceneObject mObjLoading = null!;
+    [Wired("tutorialPoint_remove")] SceneObject mTutorialPointRemove = null!;
+    [Wired("tutorialPoint_apply")] SceneObject mTutorialPointApply = null!;
+    [Wired("tutorialPoint_removeTileAll")] SceneObject mTutorialPointRemoveTileAll = null!;
+    [Wired("tutorialPoint_removeBuildingAll")] SceneObject mTutorialPointRemoveBuildingAll = null!;
+    [Wired("tutorialPoint_testMap")] SceneObject mTutorialPointTestMap = null!;
 
     ItemList<UI2D_MapEditorInventorySlot> mInventorySlots = null!;
     bool mCanApply;
     int[] mApplyCost = [];
 
     /// <summary>Where the tutorial points.</summary>
-    public SceneObject? transformTutorialPointRemoveBt => GetUIObject("tutorialPoint_remove");
-    public SceneObject? transformTutorialPointApplyBt => GetUIObject("tutorialPoint_apply");
-    public SceneObject? transformTutorialPointRemoveTileAllBt => GetUIObject("tutorialPoint_removeTileAll");
-    public SceneObject? transformTutorialPointRemoveBuildingAllBt => GetUIObject("tutorialPoint_removeBuildingAll");
-    public SceneObject? transformTutorialPointTestMapBt => GetUIObject("tutorialPoint_testMap");
+    public SceneObject transformTutorialPointRemoveBt => mTutorialPointRemove;
+    public SceneObject transformTutorialPointApplyBt => mTutorialPointApply;
+    public SceneObject transformTutorialPointRemoveTileAllBt => mTutorialPointRemoveTileAll;
+    public SceneObject transformTutorialPointRemoveBuildingAllBt => mTutorialPointRemoveBuildingAll;
+    public SceneObject transformTutorialPointTestMapBt => mTutorialPointTestMap;
 
     static TownSupervisor Town => Director.town;
     static MyPlayer My => Director.my!;
@@ -30,14 +45,14 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     public override void Initialize()
     {
         base.Initialize();
-        AddListenerToButton(bt_town, OnClose);
-        AddListenerToButton(bt_apply, OnApply);
-        AddListenerToButton(bt_removeTileAll, OnRestoreTileAll);
-        AddListenerToButton(bt_removeBuildingAll, OnRemoveBuildingAll);
-        AddListenerToButton(bt_removeBuilding, OnRemoveBuilding);
-        AddListenerToButton(bt_testMap, OnTestMap);
-        bt_testReplay.Object.SetActive(false);
-        mInventorySlots = new(inventoryItem.Add<UI2D_MapEditorInventorySlot>());
+        AddListenerToButton(mBtnClose, OnClose);
+        AddListenerToButton(mBtnApply, OnApply);
+        AddListenerToButton(mBtnRestoreTileAll, OnRestoreTileAll);
+        AddListenerToButton(mBtnRemoveBuildingAll, OnRemoveBuildingAll);
+        AddListenerToButton(mBtnRemoveBuilding, OnRemoveBuilding);
+        AddListenerToButton(mBtnTestMap, OnTestMap);
+        mBtnTestReplay.Object.SetActive(false);
+        mInventorySlots = new(mObjInventoryItem.Add<UI2D_MapEditorInventorySlot>());
     }
 
     public override void Show()
@@ -51,13 +66,13 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         Town.onDeselectBuilding += OnDeselectBuilding;
         Town.onChangeMapEditInventory += RefreshInventory;
         Town.onChangeMapEditState += OnChangeMapEditState;
-        bt_removeBuilding.IsInteractable = Director.selection is BuildingActor;
+        mBtnRemoveBuilding.IsInteractable = Director.selection is BuildingActor;
         OnChangeMapEditState(Town.mapeditCanApply, Town.mapeditApplyCost);
         Director.ui.AddBackButton(this);
         Director.tutorial.PartTutorialMapEditCheck();
-        img_inventory.SetActive(false);
+        mObjInventory.SetActive(false);
         Town.LoadMap();
-        scroll_inventory.NormalizedX = 0;
+        mScrollInventory.NormalizedX = 0;
         SetObstacleBadges();
     }
 
@@ -83,13 +98,13 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     void OnChangeMapEditState(bool canApply, int[] cost)
     {
         mApplyCost = cost;
-        bt_apply.IsInteractable = mCanApply = canApply && !Director.tutorial.isPartTutorialState;
+        mBtnApply.IsInteractable = mCanApply = canApply && !Director.tutorial.isPartTutorialState;
         ShowApplyLabel();
         SetObstacleBadges();
     }
 
     /// <summary>The lesson explains "Apply" while all buildings are put away, so the button keeps that label there.</summary>
-    void ShowApplyLabel() => txt_apply.Value = LocalHelper.GetText(
+    void ShowApplyLabel() => mTxtApply.Value = LocalHelper.GetText(
         Town.buildingInventory.Count == 0 || Director.tutorial.tutorialUseStepId == TutorialStep.PartStep_MapEdit
             ? "UI_MAPEDIT_BT_APPLY"
             : "MAPEDIT_BUTTON_SAVE_TEMP");
@@ -97,20 +112,20 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     void OnChangeExp(int prev, int now, bool levelUp) => SetObstacleBadges();
 
     void SetObstacleBadges() =>
-        (txt_currentCost.Value, txt_totalCost.Value) = ($"{My.openObstacleIDs.Count}", $"/{My.GetTotRemovableObstacleCount()}");
+        (mTxtCurrentCost.Value, mTxtTotalCost.Value) = ($"{My.openObstacleIDs.Count}", $"/{My.GetTotRemovableObstacleCount()}");
 
     void RefreshInventory()
     {
         mInventorySlots.Clear();
-        img_inventory.SetActive(Town.buildingInventory.Count > 0);
+        mObjInventory.SetActive(Town.buildingInventory.Count > 0);
         foreach (var building in Town.buildingInventory)
             mInventorySlots.Next().SetInfo(building);
         ShowApplyLabel();
     }
 
-    void OnSelectBuilding(BuildingActor actor) => bt_removeBuilding.IsInteractable = true;
+    void OnSelectBuilding(BuildingActor actor) => mBtnRemoveBuilding.IsInteractable = true;
 
-    void OnDeselectBuilding(BuildingActor actor) => bt_removeBuilding.IsInteractable = false;
+    void OnDeselectBuilding(BuildingActor actor) => mBtnRemoveBuilding.IsInteractable = false;
 
     void OnRemoveBuilding()
     {
@@ -137,8 +152,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         {
             Town.PutAllBuildingsInInventory();
             Town.RestoreAllObstacles(
-                () => img_loading.SetActive(true), static section => TownSupervisor.ShowClearing(section.sectionObj!),
-                () => img_loading.SetActive(false));
+                () => mObjLoading.SetActive(true), static section => TownSupervisor.ShowClearing(section.sectionObj!),
+                () => mObjLoading.SetActive(false));
         });
     }
 
@@ -196,15 +211,15 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     static void Confirm(string title, string text, string ok, Action onOk) =>
         Director.ui.Ask(title, LocalHelper.GetText(text), ok, onOk);
 
-    public void SetTutorialState(bool on) => bt_town.IsInteractable = bt_onOff.IsInteractable = bt_testMap.IsInteractable =
-        bt_removeBuildingAll.IsInteractable = bt_removeTileAll.IsInteractable = on;
+    public void SetTutorialState(bool on) => mBtnClose.IsInteractable = mBtnOnOff.IsInteractable =
+        mBtnTestMap.IsInteractable = mBtnRemoveBuildingAll.IsInteractable = mBtnRestoreTileAll.IsInteractable = on;
 
-    public void SetTutorialRemoveBuildingAll(bool on) => bt_removeBuildingAll.IsInteractable = on;
+    public void SetTutorialRemoveBuildingAll(bool on) => mBtnRemoveBuildingAll.IsInteractable = on;
 
-    public void SetTutorialRestoreTileAll(bool on) => bt_removeTileAll.IsInteractable = on;
+    public void SetTutorialRestoreTileAll(bool on) => mBtnRestoreTileAll.IsInteractable = on;
 
     public void SetBtnRemoveBuildingInteractable() =>
-        bt_removeBuilding.IsInteractable = bt_removeBuildingAll.IsInteractable = HasBuildingsOnMap;
+        mBtnRemoveBuilding.IsInteractable = mBtnRemoveBuildingAll.IsInteractable = HasBuildingsOnMap;
 
-    public void SetBtnRestoreTileAllInteractable() => bt_removeTileAll.IsInteractable = My.openObstacleIDs.Count > 0;
+    public void SetBtnRestoreTileAllInteractable() => mBtnRestoreTileAll.IsInteractable = My.openObstacleIDs.Count > 0;
 }

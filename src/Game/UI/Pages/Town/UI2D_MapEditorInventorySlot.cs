@@ -11,9 +11,9 @@ public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
     /// <summary>So far to the side, in points, a pull is meant for the strip.</summary>
     const float SwipeWidth = 100;
 
-    [Wired] UIRect img_inventoryItemObj = null!;
-    [Wired] IconSet img_icon = null!;
-    [Wired] Text txt_lv = null!;
+    [Wired("img_inventoryItemObj")] UIRect mImgInventoryItemObj = null!;
+    [Wired("img_icon")] IconSet mImgIcon = null!;
+    [Wired("txt_lv")] Text mTxtLv = null!;
 
     TownSupervisor.BuildingController mSlotBuilding = null!;
     float mInitInputMoveX, mInitInputY;
@@ -25,8 +25,8 @@ public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
     public void SetInfo(TownSupervisor.BuildingController building)
     {
         mSlotBuilding = building;
-        txt_lv.Value = LocalHelper.GetTextFormat("STATE_LEVEL", building.info.level);
-        img_icon.Apply(building.info.data.sid ?? "");
+        mTxtLv.Value = LocalHelper.GetTextFormat("STATE_LEVEL", building.info.level);
+        mImgIcon.Apply(building.info.data.sid ?? "");
         building.actor.Place(Vector3.Zero);
     }
 
@@ -48,7 +48,7 @@ public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
             mScrRect.OnDrag(e);
             Lift(0);
         }
-        else if (pull > img_icon.RTM.Size.Y / 2)
+        else if (pull > mImgIcon.RTM.Size.Y / 2)
         {
             HandOver(e);
         }
@@ -77,5 +77,5 @@ public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
         e.Dragged = building.actor.Object;
     }
 
-    void Lift(float height) => img_inventoryItemObj.AnchoredPosition = new Vector2(0, height);
+    void Lift(float height) => mImgInventoryItemObj.AnchoredPosition = new Vector2(0, height);
 }
