@@ -161,7 +161,7 @@ public sealed class BattleDisplayTests : IDisposable
         fight.Town.RunUntil(() => Director.ui.IsShow("ui_battleReplayResult"));
         Assert.Null(Battle.replayStrayedAt);
         var result = Director.ui.GetUI("ui_battleReplayResult")!;
-        Assert.Equal(TextHelper.NumberText(taken), result.Reads("txt_attackerResource0"));
+        Assert.Equal($"{taken}", result.Reads("txt_attackerResource0"));
         fight.Town.Run(0.5f);
         result.Press("bt_replay");
         fight.Town.RunUntil(() => Battle.isPlaying);

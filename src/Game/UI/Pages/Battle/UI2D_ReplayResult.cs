@@ -6,39 +6,29 @@ namespace Orvo.Game;
 /// <summary>The end of a replay: who has fought, what was taken and what was saved.</summary>
 public sealed class UI2D_ReplayResult : UIPopupBase
 {
-    /// <summary>The column of the attacker or of the defender.</summary>
-    sealed class Side(UIBase page, string who)
-    {
-        public void Show(int level, string? name, int tierPoint, uint emblemID, string? guildName)
-        {
-            Write("Lv", TextHelper.NumberText(level));
-            Write("Name", Text.WithoutTags(name ?? ""));
-            page.GetUIComponent<IconSet>($"img_{who}Tier")!.Apply(DataHelper.GetTierData(tierPoint).sid);
-            var mark = guildName is null or "" or NULL_STR ? null : DataHelper.GetGuildMarkData(emblemID);
-            Switch($"obj_{who}Guild", mark is not null);
-            if (mark is null)
-                return;
-            page.GetUIComponent<IconSet>($"img_{who}Guild")!.Apply(mark.sid);
-            Write("Guild", Text.WithoutTags(guildName!));
-        }
-
-        public void ShowResources(BattleResult result, int[] amounts)
-        {
-            Switch($"obj_{who}ResTitle", IsShowRes(result.battleType));
-            Switch($"obj_{who}Res", IsShowRes(result.battleType));
-            Switch($"{who}Resource{ResHelper.TITANIUM}", result.activeTitanium);
-            for (int i = 0; i < ResHelper.MAX_PILLAGE_RES; i++)
-                Write($"Resource{i}", TextHelper.NumberText(ResHelper.GetArrayValueSafe(amounts, i)));
-        }
-
-        void Write(string what, string text) => page.GetUIComponent<Text>($"txt_{who}{what}")!.Value = text;
-
-        void Switch(string name, bool on) => page.GetUIObject(name)!.SetActive(on);
-    }
-
     [Wired("bt_end")] Button mBtnEnd = null!;
     [Wired("bt_replay")] Button mBtnReplay = null!;
+    [Wired("txt_attackerLv")] Text mTxtAttackerLv = null!;
+    [Wired("txt_attackerName")] Text mTxtAttackerName = null!;
+    [Wired("img_attackerTier")] IconSet mIcnAttackerTier = null!;
+    [Wired("obj_attackerGuild")] SceneObject mObjAttackerGuild = null!;
+    [Wired("img_attackerGuild")] IconSet mIcnAttackerGuild = null!;
+    [Wired("txt_attackerGuild")] Text mTxtAttackerGuild = null!;
+    [Wired("obj_attackerResTitle")] SceneObject mObjAttackerResTitle = null!;
+    [Wired("obj_attackerRes")] SceneObject mObjAttackerRes = null!;
+    [Wired("attackerResource2")] SceneObject mAttackerTitaniumRes = null!;
+    [Wired("txt_defenderLv")] Text mTxtDefenderLv = null!;
+    [Wired("txt_defenderName")] Text mTxtDefenderName = null!;
+    [Wired("img_defenderTier")] IconSet mIcnDefenderTier = null!;
+    [Wired("obj_defenderGuild")] SceneObject mObjDefenderGuild = null!;
+    [Wired("img_defenderGuild")] IconSet mIcnDefenderGuild = null!;
+    [Wired("txt_defenderGuild")] Text mTxtDefenderGuild = null!;
+    [Wired("obj_defenderResTitle")] SceneObject mObjDefenderResTitle = null!;
+    [Wired("obj_defenderRes")] SceneObject mObjDefenderRes = null!;
+    [Wired("defenderResource2")] SceneObject mDefenderTitaniumRes = null!;
     [Wired("txt_build")] Text mTxtDefenderBuildings = null!;
+    ImageSet[] mImgSetStars = [];
+    Text[] mTxtAttackerRes = [], mTxtDefenderRes = [];
     Action? mOnClose, mOnReplay;
 
     public static bool IsShowRes(BattleType type) =>
@@ -49,6 +39,12 @@ public sealed class UI2D_ReplayResult : UIPopupBase
         base.Initialize();
         AddListenerToButton(mBtnEnd, OnEndBattleResult);
         AddListenerToButton(mBtnReplay, OnReplay);
+        mImgSetStars = Numbered<ImageSet>("img_star", MAX_STARPOINT);
+        mTxtAttackerRes = Numbered<Text>("txt_attackerResource", ResHelper.MAX_PILLAGE_RES);
+        mTxtDefenderRes = Numbered<Text>("txt_defenderResource", ResHelper.MAX_PILLAGE_RES);
+
+        T[] Numbered<T>(string name, int count) where T : class =>
+            [.. Enumerable.Range(0, count).Select(i => GetUIComponent<T>(name + i)!)];
     }
 
     public void Show(BattleResult result, Action? onClose, Action? onReplay)
@@ -64,17 +60,44 @@ public sealed class UI2D_ReplayResult : UIPopupBase
     {
         int lit = Director.battle.isDefenceWatched ? 2 : 1;
         for (int i = 0; i < MAX_STARPOINT; i++)
-            GetUIComponent<ImageSet>($"img_star{i}")!.Apply(i < result.starPoint ? lit : 0);
+            mImgSetStars[i].Apply(i < result.starPoint ? lit : 0);
         Director.audio.Play(UI2D_BattleResultInfo_Title.SoundOf(result), Object);
         if (result.repResult is not { } rep)
             return;
-        Side attacker = new(this, "attacker"), defender = new(this, "defender");
-        attacker.Show(rep.attackerLv, rep.attackerName, rep.attackerTierPoint, rep.attackerGuildEmblemID, rep.attackerGuildName);
-        defender.Show(rep.defenderLv, rep.defenderName, rep.defenderTierPoint, rep.defenderGuildEmblemID, rep.defenderGuildName);
-        attacker.ShowResources(result, rep.pillagedRes);
-        defender.ShowResources(result, ResHelper.SubtractSafe(rep.pillagableRes, rep.pillagedRes));
+        ShowPlayer(mTxtAttackerLv, mTxtAttackerName, mIcnAttackerTier, rep.attackerLv, rep.attackerName, rep.attackerTierPoint);
+        ShowPlayer(mTxtDefenderLv, mTxtDefenderName, mIcnDefenderTier, rep.defenderLv, rep.defenderName, rep.defenderTierPoint);
+        ShowGuild(mObjAttackerGuild, mIcnAttackerGuild, mTxtAttackerGuild, rep.attackerGuildEmblemID, rep.attackerGuildName);
+        ShowGuild(mObjDefenderGuild, mIcnDefenderGuild, mTxtDefenderGuild, rep.defenderGuildEmblemID, rep.defenderGuildName);
+        foreach (var group in (SceneObject[])[mObjAttackerResTitle, mObjAttackerRes, mObjDefenderResTitle, mObjDefenderRes])
+            group.SetActive(IsShowRes(result.battleType));
+        mAttackerTitaniumRes.SetActive(result.activeTitanium);
+        mDefenderTitaniumRes.SetActive(result.activeTitanium);
+        ShowAmounts(mTxtAttackerRes, rep.pillagedRes);
+        ShowAmounts(mTxtDefenderRes, ResHelper.SubtractSafe(rep.pillagableRes, rep.pillagedRes));
         mTxtDefenderBuildings.Value = LocalHelper.GetTextFormat(
             "UI_BATTLE_DESC_ENEMYBUILDINGS", rep.totalBuildingCnt - rep.destroyedBuildingCnt, rep.totalBuildingCnt);
+    }
+
+    static void ShowPlayer(Text txtLv, Text txtName, IconSet tier, int level, string? name, int tierPoint)
+    {
+        (txtLv.Value, txtName.Value) = (TextHelper.NumberText(level), Text.WithoutTags(name ?? ""));
+        tier.Apply(DataHelper.GetTierData(tierPoint).sid);
+    }
+
+    static void ShowGuild(SceneObject group, IconSet icon, Text label, uint emblemID, string? name)
+    {
+        var mark = name is null or "" or NULL_STR ? null : DataHelper.GetGuildMarkData(emblemID);
+        group.SetActive(mark is not null);
+        if (mark is null)
+            return;
+        icon.Apply(mark.sid);
+        label.Value = Text.WithoutTags(name!);
+    }
+
+    static void ShowAmounts(Text[] labels, int[] amounts)
+    {
+        for (int i = 0; i < labels.Length; i++)
+            labels[i].Value = $"{ResHelper.GetArrayValueSafe(amounts, i)}";
     }
 
     void OnEndBattleResult()
