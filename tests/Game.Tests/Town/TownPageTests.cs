@@ -181,7 +181,8 @@ public sealed class TownPageTests
     public void Hammers_are_spent_kind_by_kind_and_a_refusal_ends_the_waiting(RESULT_CODE result, int requests)
     {
         using var town = Young(6, answer =>
-            answer.equipment = [new() { idx = Hammer, cnt = 2 }, new() { idx = Hammer + 1, cnt = 99 }]);
+            answer.equipment =
+                [new() { idx = Hammer, cnt = 2 }, new() { idx = Hammer + 1, cnt = 99 }, new() { idx = Hammer + 2, cnt = 3 }]);
         var (site, page) = (Building(HQ), (UI2D_BuildingTimeReduction)Page("ui_buildingTimeReduction"));
         site.Build(NetTimer.Now);
         long hours = (long)MathF.Ceiling((site.buildRemainTime - 300 - Constants.BUILDING_INSTANT_FREETIME) / 3600);
@@ -198,6 +199,7 @@ public sealed class TownPageTests
         for (; town.TakeSent().OfType<Packet.Building.ReqAccelerateBuild>().SingleOrDefault() is not null; sent++)
             town.Line.Answer(new Packet.Building.AnsAccelerateBuild(), result);
         Assert.Equal((requests, 1), (sent, My.GetEquipmentCount(Hammer)));
+        Assert.Equal(result == RESULT_CODE.SUCCESS ? 3 : 0, My.Inventory_AlramLoad(0, Hammer + 2));
         Director.ui.OnClickBackButton();
         Assert.False(page.isShow);
     }

@@ -6,7 +6,10 @@ namespace Orvo.Game;
 /// <summary>Hammers shorten a building time. The chosen ones are spent kind by kind, each when the last was answered.</summary>
 public sealed class UI2D_BuildingTimeReduction : UIPopupBase
 {
-    const float PortraitAngle = -45;
+    /// <summary>A kind of hammer, and how many of it were chosen.</summary>
+    readonly record struct UseItemCntKind(uint mId, int mCnt);
+
+    const float PortraitAngle = 45;
 
     [Wired] Button _btnClose = null!;
     [Wired] Button _btnReduction = null!;
@@ -17,9 +20,9 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     [Wired] SceneObject _arrow = null!;
     [Wired] Text _txtEndTimeAfter = null!;
     [Wired] UI2D_BuildingTimeUseItem[] _useItems = null!;
-    readonly Queue<(EquipmentData Item, int Count)> mToSend = [];
     BuildingController mBuildingData = null!;
-    EquipmentData? mSent;
+    UseItemCntKind[] mUseReductionItemKinds = [];
+    int mKindIndex;
 
     /// <summary>The seconds that are left and those that are chosen, as they are written.</summary>
     (long Left, long Chosen)? mShown;
@@ -51,9 +54,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
         Hide();
         Show();
         mBuildingData = ctrl;
-        _txtBuildingName.Value = BuildingTexts.Name(ctrl);
-        _txtBuildingLv.Value = BuildingTexts.Level(ctrl.info.data.lv);
-        _imgBuilding.Texture = Render3DHelper.CreateRenderTexture(ctrl.info.data, PortraitAngle);
+        SetBuildingInfo();
         Refresh();
     }
 
@@ -70,6 +71,13 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
             SetTime(mBuildingData.buildRemainTime);
     }
 
+    void SetBuildingInfo()
+    {
+        _txtBuildingName.Value = BuildingTexts.Name(mBuildingData);
+        _txtBuildingLv.Value = BuildingTexts.Level(mBuildingData.info.data.lv);
+        _imgBuilding.Texture = Render3DHelper.CreateRenderTexture(mBuildingData.info.data, PortraitAngle);
+    }
+
     /// <summary>Forgets what was chosen.</summary>
     void Refresh()
     {
@@ -83,7 +91,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     {
         bool isFree = left <= FreeTime;
         if (isFree)
-            Array.ForEach(_useItems, static row => row.Choose(0));
+            Array.ForEach(_useItems, static row => row.SetUseItemCount(0));
         long chosen = TotalReductionTime, after = left - chosen;
         mShown = (left, chosen);
         _txtEndTime.Value = !isFree ? TextHelper.GetTimeText2Digit(left, false)
@@ -93,7 +101,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
         _arrow.SetActive(chosen > 0);
         _btnReduction.IsInteractable = chosen > 0;
         foreach (var row in _useItems)
-            row.SetButtons(allowsMore: after > FreeTime);
+            row.SetTimeBtnsInteractable(allowsMore: after > FreeTime);
     }
 
     /// <summary>The fewest of a row's hammers that leave only what is free; all of them where even those do not.</summary>
@@ -108,11 +116,9 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
 
     void OnReduction()
     {
-        foreach (var row in _useItems)
-        {
-            if (row.useCount > 0)
-                mToSend.Enqueue((row.item!, row.useCount));
-        }
+        mUseReductionItemKinds =
+            [.. _useItems.Where(row => row.item is not null).Select(row => new UseItemCntKind(row.item!.id, row.useCount))];
+        mKindIndex = 0;
         SystemUI.Waiting(true);
         Director.my!.onBuildingAccelerate_ReductionComplete = OnReductionComplete;
         SendReduction();
@@ -120,26 +126,30 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
 
     void SendReduction()
     {
-        if (!mBuildingData.isConstruction || !mToSend.TryDequeue(out var next))
+        if (!mBuildingData.isConstruction || mKindIndex == mUseReductionItemKinds.Length)
         {
             EndSending();
             return;
         }
-        mSent = next.Item;
-        Array.Find(_useItems, row => row.item == next.Item)!.Choose(0); // the clock has taken them over
-        Director.town.BuildingConstructionAccelerate(mBuildingData, next.Item, next.Count, onRefused: EndSending);
+        var (row, count) = (_useItems[mKindIndex], mUseReductionItemKinds[mKindIndex].mCnt);
+        row.SetUseItemCount(0); // the clock takes them over
+        if (count > 0)
+            Director.town.BuildingConstructionAccelerate(mBuildingData, row.item!, count, onRefused: EndSending);
+        else
+            OnReductionComplete();
     }
 
+    /// <summary>The player has seen how many of each kind there are, so the bag marks none as new, used or not.</summary>
     void OnReductionComplete()
     {
-        Director.my!.Inventory_AlramSave(0, mSent!.id, Director.my.GetEquipmentCount(mSent.id));
+        uint id = mUseReductionItemKinds[mKindIndex++].mId;
+        Director.my!.Inventory_AlramSave(0, id, Director.my.GetEquipmentCount(id));
         SendReduction();
     }
 
     void EndSending()
     {
         Director.my!.onBuildingAccelerate_ReductionComplete = null;
-        mToSend.Clear();
         Refresh();
         SystemUI.Waiting(false);
     }
@@ -174,19 +184,19 @@ public sealed class UI2D_BuildingTimeUseItem : UIBase
         item = useEquipment;
         maxCount = item is null ? 0 : Director.my!.GetEquipmentCount(item.id);
         _txtMaxCount.Value = $"x {maxCount}";
-        AddListenerToButton(_btnPlus, () => Choose(useCount + 1));
-        AddListenerToButton(_btnMinus, () => Choose(useCount - 1));
-        AddListenerToButton(_btnMax, () => Choose(limitCheck(this)));
-        Choose(0);
+        AddListenerToButton(_btnPlus, () => SetUseItemCount(useCount + 1));
+        AddListenerToButton(_btnMinus, () => SetUseItemCount(useCount - 1));
+        AddListenerToButton(_btnMax, () => SetUseItemCount(limitCheck(this)));
+        SetUseItemCount(0);
     }
 
-    public void Choose(int count)
+    public void SetUseItemCount(int count)
     {
         useCount = int.Clamp(count, 0, maxCount);
         _txtUseCount.Value = useCount.ToString();
     }
 
-    public void SetButtons(bool allowsMore)
+    public void SetTimeBtnsInteractable(bool allowsMore)
     {
         _btnPlus.IsInteractable = _btnMax.IsInteractable = allowsMore && useCount < maxCount;
         _btnMinus.IsInteractable = useCount > 0;
