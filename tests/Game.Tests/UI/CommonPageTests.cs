@@ -128,6 +128,27 @@ public sealed class CommonPageTests : IDisposable
         Assert.Equal(LocalHelper.GetText("COUPON_RESULT_TITLE_C1"), Box.Reads("txt_title"));
     }
 
+    [Fact]
+    public void Night_notifications_can_be_allowed_only_together_with_those_of_events()
+    {
+        GameContext.Of<DeviceLocale>().Country = "KR";
+        Options.SetPushPrefs(PUSH_ALARM_TYPE.REFUSAL, INGAME_ALARM_TYPE.ALWAYS);
+        Director.ui.Show("ui_optionN");
+        var options = Director.ui.GetUI("ui_optionN")!;
+        Assert.False(options.GetUIComponent<Toggle>("setting.tgl_nightPushON")!.IsInteractable);
+        foreach (var (toggle, sent, notice) in new[]
+        {
+            ("tgl_eventPushOn", PUSH_ALARM_TYPE.DAY_TIME, "ONETEXT_PUSH_EVENT_AGREE"),
+            ("tgl_nightPushON", PUSH_ALARM_TYPE.ALWAYS, "ONETEXT_PUSH_NIGHT_AGREE"),
+        })
+        {
+            options.Press("setting." + toggle);
+            Assert.Equal(sent, ((Packet.Option.ReqOption)Assert.Single(town.TakeSent())).PUSH_ALARM);
+            Assert.StartsWith(LocalHelper.GetText(notice), options.Reads("setting.txt_pushNotice"));
+            town.Line.Answer(new Packet.Option.AnsOption());
+        }
+    }
+
     [Theory]
     [InlineData("US", "tgl_eventPushOff", "NIGHT_TIME ALWAYS")]
     [InlineData("KR", "tgl_eventPushOff", "REFUSAL ALWAYS")]

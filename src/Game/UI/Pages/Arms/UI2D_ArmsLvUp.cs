@@ -54,7 +54,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
         base.Initialize();
         mStateList = new(mObjState.Add<StatItem>());
         AddListenerToButton(mBtnClose, Hide);
-        SetEventListener(event_counting, () => StartTask(CountingRoutine()));
+        SetEventListener(event_counting, OnCounting);
         SetStudio(false);
     }
 
@@ -71,12 +71,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
         Show();
         mTxtLv.Value = info.curData.lvGrade.ToString();
         BuildModel(info.curData);
-        mStateList.Clear();
-        if (info.curData is AircraftData cur && DataHelper.GetPrevLevelActorData(cur) is { } pre)
-        {
-            foreach (var state in ArmsHelper.GetGainedStates(pre, cur))
-                mStateList.Next().InitShow(state);
-        }
+        SetUpgradeStates(info.curData);
         Director.audio.Play("amory_arms_levelup", Object.Position);
     }
 
@@ -105,6 +100,17 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
         mModel?.SetLayer(LayerHelper.RENDER_TEXTURE);
         Render3DHelper.SkipDrop(mModel);
     }
+
+    void SetUpgradeStates(ArmsData data)
+    {
+        mStateList.Clear();
+        if (data is not AircraftData cur || DataHelper.GetPrevLevelActorData(cur) is not { } pre)
+            return;
+        foreach (var state in ArmsHelper.GetGainedStates(pre, cur))
+            mStateList.Next().InitShow(state);
+    }
+
+    void OnCounting() => StartTask(CountingRoutine());
 
     IEnumerator CountingRoutine()
     {
