@@ -19,8 +19,8 @@ static class BuildingTexts
             return LocalHelper.GetText("UI_BUILD_DESC_NEEDPRODUCE");
         return DataHelper.GetActorData(only.id, 1) is { } row ? Needs(only.lv, row.nameKey) : "";
 
-        static string Needs(int level, string? nameKey) =>
-            LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey));
+        static string Needs(int level, string? nameKey) => LocalHelper.GetTextFormat(
+            "UI_BUILD_NEEDS", LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey)));
     }
 
     /// <summary>For work that has not begun, the gems also replace the resources.</summary>
