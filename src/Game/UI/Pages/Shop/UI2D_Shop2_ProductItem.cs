@@ -60,7 +60,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         }
         SetIcon(ProductHelper.GetIcon(info), data.salesMethodType);
         _title.Value = ProductHelper.GetName(info);
-        SetLine(_desc.Object, _desc, ProductHelper.IsGems(data) ? ProductHelper.GetDesc(info) : null);
+        SetLine(_desc.Object, _desc, IsToldInWords(data) ? ProductHelper.GetDesc(info) : null);
         SetGoods(data);
         SetLine(_saleLimitCount, _saleLimitCountText, Limit(info, PurchasesLeft(info)));
         SetLimitedTime(data);
@@ -69,6 +69,9 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
             ShowPrice(_price, info);
         SetLine(_efficiency, _efficiencyText, Seal(data, "x{0}"));
     }
+
+    /// <summary>One day's gems alone would look like all that the daily pack brings.</summary>
+    static bool IsToldInWords(ProductData data) => ProductHelper.IsGems(data) || data.itemType == ITEM_TYPE.DAILY_PACK;
 
     void SetIcon(string? key, SALES_METHOD method)
     {
@@ -82,7 +85,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
 
     void SetGoods(ProductData data)
     {
-        bool speaksForItself = ProductHelper.IsGems(data) || data.itemType == ITEM_TYPE.RANDOMBOX
+        bool speaksForItself = IsToldInWords(data) || data.itemType == ITEM_TYPE.RANDOMBOX
             || data.salesMethodType is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.SKILL_GENERAL
             || data.shopCategory == SHOP_CATEGORY.CONVENIENCE;
         ShowGoods(mGoods, speaksForItself ? [] : ProductHelper.GoodsOf(data));
