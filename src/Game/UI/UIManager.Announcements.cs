@@ -22,7 +22,7 @@ public sealed partial class UIManager
     /// <summary>The goal's panel does not count, as it gives way. A lesson has room only while it waits for a building.</summary>
     bool IsPlayerBusy =>
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
-        || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.HasMessages || Director.sceneChanging
+        || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || Director.sceneChanging
         || Director.fixSelection is not null || Director.town.isMapEditMode
         || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
 
