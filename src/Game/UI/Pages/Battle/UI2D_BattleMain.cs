@@ -176,7 +176,6 @@ public sealed partial class UI2D_BattleMain : UIBase
                     title = LocalHelper.GetText(hasWon ? "GAMEPOPUP_TITLE_BATTLEEND" : "GAMEPOPUP_BATTLE_TITLE_GIVEUP"),
                     subTxt = LocalHelper.GetText(hasWon ? "GAMEPOPUP_DESC_BATTLEEND" : "GAMEPOPUP_BATTLE_DESC_GIVEUP"),
                     button1Txt = LocalHelper.GetText(lan_close_giveup),
-                    button2Txt = LocalHelper.GetText("UI_BATTLE_BT_FIGHT_ON"),
                     isLoss = !hasWon,
                     button1Action = static () => Battle.EndPlaying(BattleEndType.GiveUp),
                 });

@@ -83,6 +83,7 @@ public sealed class MessageBoxView : Component
         mBtnCenterOk.Object.SetActive(type != CASHOK);
         mTxtOk.Value = LocalHelper.OrText(param.button1Txt, type == YESNO ? "COMMON_YES" : "COMMON_CONFIRM");
         UIHelper.SetWarning(mBtnOk, mTxtOk, param.isLoss);
+        UIHelper.SetWarning(mBtnCenterOk, mTxtCenterOk, param.isLoss);
         mTxtCenterOk.Value = mTxtOk.Value;
         mTxtCancel.Value = LocalHelper.OrText(param.button2Txt, type == YESNO ? "COMMON_NO" : "COMMON_CANCEL");
         if (type != CASHOK)
