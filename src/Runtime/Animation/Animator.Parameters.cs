@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What code steers an animator with. One that is not there, or not active, takes nothing and forgets everything.
+/// The parameters with which code steers an animator. An inactive animator ignores them and forgets their values.
 /// </summary>
 public sealed partial class Animator
 {
@@ -21,7 +21,7 @@ public sealed partial class Animator
         return false;
     }
 
-    /// <summary>Asks for a way that waits for it. It stays set until one is taken.</summary>
+    /// <summary>Sets a trigger. It stays set until a transition has used it.</summary>
     public void SetTrigger(string name)
     {
         int index = Find(name, ParameterKind.Trigger);

@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The state that a layer of an animator is in, and how much of its clip has played: 1 is all, more a further round.
+/// The current state of an animator's layer, and its normalised time: 1 is the clip's end, more is a further loop.
 /// </summary>
 public readonly record struct AnimatorState(string Name, int Hash, float Time);
 
 /// <summary>
-/// Moves its object and the parts below by the states of a <see cref="Motion"/>. Code steers it with triggers, bools and
-/// numbers; it answers when the frame's scripts have run. One that has come to rest costs nothing, and one whose object was
-/// switched off starts anew.
+/// Plays a <see cref="Motion"/> on its object and the parts below. Code steers it with triggers, bools and numbers, which take
+/// effect after the frame's hooks. An animator at rest costs nothing, and one whose object was deactivated starts over.
 /// </summary>
 public sealed partial class Animator : Component, IAdvancing
 {
@@ -95,7 +94,7 @@ public sealed partial class Animator : Component, IAdvancing
         Show(layer);
     }
 
-    /// <summary>Puts parameters, states and all moved parts back to how they begin.</summary>
+    /// <summary>Resets parameters, states and all animated parts.</summary>
     public void Rebind()
     {
         if (motion is null || !IsOn)
@@ -120,7 +119,7 @@ public sealed partial class Animator : Component, IAdvancing
         isAtRest = false;
     }
 
-    /// <summary>Plays on for some seconds: takes the ways that are open, moves the parts, calls the events.</summary>
+    /// <summary>Advances by some seconds: takes the transitions that are due, moves the parts, calls the events.</summary>
     public void Advance(float seconds)
     {
         if (isAtRest || !IsInitialized)

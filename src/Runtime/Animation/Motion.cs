@@ -4,12 +4,12 @@ namespace Orvo.Runtime;
 
 public enum ParameterKind { Trigger, Bool, Float, Integer }
 
-/// <summary>What code sets on an animator to steer it.</summary>
+/// <summary>A parameter of an animator: a trigger, a bool or a number.</summary>
 public readonly record struct MotionParameter(string Name, ParameterKind Kind, float Default = 0);
 
 /// <summary>
-/// How a thing moves: layers of states with curves and events, and what leads from one state to the next. Read from a file
-/// in <c>content/motions</c> and shared by all animators that use it.
+/// An animation state machine: layers of states with curves and events, and the transitions between them. Read from a file in
+/// <c>content/motions</c> and shared by all animators that use it.
 /// </summary>
 public sealed class Motion : Thing
 {
@@ -24,7 +24,7 @@ public sealed class Motion : Thing
 
     internal MotionLayer[] Layers { get; init; } = [];
 
-    /// <summary>The methods that its events call: the check of the content asks whether there are such.</summary>
+    /// <summary>The methods that its events call. The content check proves that they exist.</summary>
     public IEnumerable<string> CalledMethods =>
         Layers.SelectMany(layer => layer.States).SelectMany(state => state.Events).Select(call => call.Method).Distinct();
 
@@ -42,12 +42,12 @@ public sealed class Motion : Thing
     }
 }
 
-/// <summary>States of which one is on at a time. What a later layer moves counts over the earlier ones.</summary>
+/// <summary>One layer of a motion: one of its states is current at a time. Later layers override earlier ones.</summary>
 sealed class MotionLayer
 {
     public required MotionState[] States { get; init; }
 
-    /// <summary>Ways that lead on from every state.</summary>
+    /// <summary>The transitions that can be taken from any state.</summary>
     public required MotionWay[] FromAny { get; init; }
 
     /// <summary>Whether its first state begins at the end: for things that are closed when they are made.</summary>
@@ -89,13 +89,13 @@ public sealed class MotionState
     }
 }
 
-/// <summary>What leads from one state to another: all that it asks for must hold.</summary>
+/// <summary>A transition between two states. It is taken when all its conditions hold.</summary>
 sealed class MotionWay
 {
     public required int To { get; init; }
     public int Trigger { get; init; } = -1;
 
-    /// <summary>Triggers that are forgotten with it if they were set before its own.</summary>
+    /// <summary>Triggers that this transition resets, if they were set before its own.</summary>
     public int[] Overrides { get; init; } = [];
 
     public MotionTest[] Tests { get; init; } = [];
@@ -119,18 +119,16 @@ readonly record struct MotionTest(int Parameter, Comparison Comparison, float Va
 
 readonly record struct MotionCall(float At, string Method, string Argument);
 
-/// <summary>What can be changed of a part. The first four count from how the part stands by itself.</summary>
+/// <summary>The properties that a motion can animate. The first four are relative to the part's rest pose.</summary>
 enum MotionPart { Place, Scale, Turn, Size, Alpha, Colour, Pointers, Active }
 
-/// <summary>One part by its path below the animator, and what is changed of it.</summary>
+/// <summary>What a curve animates: a part, by its path below the animator, and one of its properties.</summary>
 readonly record struct MotionTarget(string Path, MotionPart Part);
 
 /// <summary>How a value goes from one key to the next.</summary>
 enum Ease { Even, Arriving, Leaving, Smooth, Step }
 
-/// <summary>
-/// Where a key takes its value from: the file, what the part shows when the state begins, or how it stands by itself.
-/// </summary>
+/// <summary>Where a key's value comes from: the file, the part's value when the state begins, or its rest pose.</summary>
 enum KeyValue { Given, Now, Rest }
 
 readonly record struct MotionKey(float Time, KeyValue Kind, Vector4 Value = default);

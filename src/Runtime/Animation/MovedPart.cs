@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One thing that an animator changes of a part: its place, its size, how much it is seen. The change counts from where the
-/// part stands by itself, and code or a layout may move it meanwhile: that is where it stands from then on.
+/// One animated property of a part, such as its position or alpha. The animation is relative to the rest value; when code or a
+/// layout changes the property meanwhile, that becomes the new rest value.
 /// </summary>
 sealed class MovedPart
 {
@@ -30,10 +30,10 @@ sealed class MovedPart
             graphic = target.Get<Graphic>();
     }
 
-    /// <summary>Whether it now stands otherwise than by itself.</summary>
+    /// <summary>Whether it differs from its rest value now.</summary>
     public bool IsMoved { get; private set; }
 
-    /// <summary>How it stands by itself.</summary>
+    /// <summary>Its value without the animation.</summary>
     public Vector4 Rest { get; private set; }
 
     /// <summary>The change that leaves it as it stands by itself.</summary>
@@ -44,7 +44,7 @@ sealed class MovedPart
         _ => IsMoved ? Rest : Read(),
     };
 
-    /// <summary>Says how it stands by itself, where that cannot be seen: in a copy of an object in motion.</summary>
+    /// <summary>Sets the rest value, for a copy of an object that was in motion when it was copied.</summary>
     public void StandBy(Vector4 known)
     {
         if (!target.Exists())
@@ -68,7 +68,7 @@ sealed class MovedPart
             Write(curve.At(time, before, Neutral));
     }
 
-    /// <summary>Lets it stand by itself again.</summary>
+    /// <summary>Restores the rest value.</summary>
     public void Release()
     {
         if (!IsMoved || !target.Exists())

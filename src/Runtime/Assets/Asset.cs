@@ -8,7 +8,7 @@ public abstract class Asset : Thing
     /// <summary>Its file's name without folder and extension.</summary>
     public string Name { get; internal set; } = "";
 
-    /// <summary>Gives back what it holds outside of the program's memory, such as textures.</summary>
+    /// <summary>Releases native resources, such as textures.</summary>
     protected virtual void OnUnload() { }
 
     internal void Unload()
@@ -40,7 +40,7 @@ public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> re
     /// <summary>Its path in the package.</summary>
     public string Path => path;
 
-    /// <summary>What it is known by: no folder, no extension, lower case.</summary>
+    /// <summary>The name by which it is looked up: no folder, no extension, lower case.</summary>
     public string Key => field ??= AssetPackage.KeyOf(path);
 
     /// <summary>Set once it was loaded in vain, so that its fault is told once.</summary>
@@ -51,10 +51,10 @@ public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> re
 
     internal AssetFile AtLevel(int level) => new(package, path, read) { Level = level };
 
-    /// <summary>For messages.</summary>
+    /// <summary>The package's path and its own, for error messages.</summary>
     public string FullPath => System.IO.Path.Combine(package.Path, path);
 
-    /// <summary>Has it read beside the frames. The next <see cref="Read"/> takes what came of it.</summary>
+    /// <summary>Starts reading it on a background thread. The next <see cref="Read"/> takes the result.</summary>
     public void Prepare() => prepared ??= Stage.Current.Parts.Get<OutsideWork>().Run(read);
 
     /// <summary>Reads it anew.</summary>

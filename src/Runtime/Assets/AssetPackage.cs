@@ -142,7 +142,7 @@ public sealed class AssetPackage : Thing
         (filesByKey ??= files.ToLookup(file => file.Key))[KeyOf(name)]
         .FirstOrDefault(file => file.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Loads every file with an extension, so that whatever is wrong with one is told.</summary>
+    /// <summary>Loads every file with an extension, so that all their faults are reported.</summary>
     public void LoadAll(string extension)
     {
         foreach (var first in entries.Values.ToList())
@@ -155,7 +155,7 @@ public sealed class AssetPackage : Thing
         }
     }
 
-    /// <summary>Closes it: from now on it counts as absent.</summary>
+    /// <summary>Closes the package, which counts as destroyed from now on.</summary>
     /// <param name="withAssets">Whether what was taken from it goes as well. Copies of its templates stay.</param>
     public void Unload(bool withAssets)
     {

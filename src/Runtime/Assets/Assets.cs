@@ -10,8 +10,8 @@ public delegate SceneObject? ElementMaker(TemplateReader reader, Element element
 public delegate void AttributeMaker(TemplateReader reader, Element element, SceneObject made, string value);
 
 /// <summary>
-/// What one stage knows of assets: the words of its templates, the components and data that these can name, and a loader for
-/// each kind of file. The other rooms of the engine and the program put theirs in at the start.
+/// A stage's registry of asset types: the elements and attributes that templates can use, the components and data that they can
+/// name, and a loader for each kind of file. The engine and the program register theirs at the start.
 /// </summary>
 public sealed class Assets : IDisposable
 {
@@ -48,13 +48,13 @@ public sealed class Assets : IDisposable
         AddKind(".bytes", file => new TextAsset(file.Read()));
     }
 
-    /// <summary>Those of this thread's stage.</summary>
+    /// <summary>The registry of this thread's stage.</summary>
     public static Assets Current => Stage.Current.Parts.Get<Assets>();
 
-    /// <summary>Takes the faults of templates and packages, each with file and line. At first it logs each once.</summary>
+    /// <summary>Receives the faults of templates and packages, each with file and line. By default each is logged once.</summary>
     public Action<string> Fault { get; set; }
 
-    /// <summary>Also looks into what only shows when code runs: for the check of the content.</summary>
+    /// <summary>Whether templates are also checked for what would only fail at run time. The content build sets it.</summary>
     public bool IsStrict { get; set; }
 
     /// <summary>Makes the component that holds the names of a template's elements.</summary>

@@ -3,8 +3,8 @@ using System.Xml;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One element of an XML text that templates and data are written in. It knows its place there, and which of its attributes
-/// somebody has read: whatever nobody asks for is a fault.
+/// An element of a template or data file. It knows its line, and which attributes were read: an attribute that nobody reads is
+/// reported as a fault.
 /// </summary>
 public sealed class Element
 {
@@ -177,6 +177,6 @@ public sealed class ElementAttribute(string name, string value, int line)
     public string Value => value;
     public int Line => line;
 
-    /// <summary>Whether somebody made use of it.</summary>
+    /// <summary>Whether the template reader has used it.</summary>
     public bool IsRead { get; set; }
 }

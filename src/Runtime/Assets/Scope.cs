@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The names of a template, or of a part of it that has names of its own: on its root object. A name stands for an object or
-/// for one of its components; "a.b" also finds b in the scope of a.
+/// The named elements of a template, or of a part with names of its own; it lies on their root object. A name stands for an
+/// object or one of its components, and "a.b" finds b in the scope of a.
 /// </summary>
 public class Scope : Component
 {

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>What makers of elements work with, and the elements and attributes that belong to no other room.</summary>
+/// <summary>The helpers that element makers use, and the basic elements and attributes.</summary>
 public sealed partial class TemplateReader
 {
     internal static void AddWords(Assets assets)

@@ -29,7 +29,9 @@ public sealed partial class TemplateReader
     /// <summary>Where the template comes from and takes its assets first.</summary>
     public AssetPackage? Package { get; }
 
-    /// <summary>A template from a text; null where it is none. It stands nowhere and sleeps: place copies of it.</summary>
+    /// <summary>
+    /// Reads a template from a text; null if the text is no template. The result is inactive and not on the stage: clone it.
+    /// </summary>
     public static SceneObject? Read(string text, string file = "template.xml", AssetPackage? package = null) =>
         Element.Read(new StringReader(text), file, Assets.Current.Fault) is { } root ? Load(root, package) as SceneObject : null;
 

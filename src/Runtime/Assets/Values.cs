@@ -28,7 +28,7 @@ static class Values
         [typeof(Gradient)] = ReadGradient,
     };
 
-    /// <summary>Whether a text is a value of a type. Things are no values: they are found by their names elsewhere.</summary>
+    /// <summary>Parses a text as a value of a type. Objects and assets are not parsed here; they are looked up by name.</summary>
     public static bool TryRead(Type type, string text, out object? value)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -51,7 +51,7 @@ static class Values
         return value is not null;
     }
 
-    /// <summary>What is wrong with an attribute that <see cref="TryRead"/> refused.</summary>
+    /// <summary>The error message for an attribute that <see cref="TryRead"/> refused.</summary>
     public static string Complaint(string attribute, string text, Type type) =>
         $"{attribute}=\"{text}\" is no {Describe(Nullable.GetUnderlyingType(type) ?? type)}";
 
@@ -97,7 +97,7 @@ static class Values
     static object? Number<T>(string text) where T : struct, IParsable<T> =>
         T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
 
-    /// <summary>Numbers with blanks or commas between them; empty where one is none.</summary>
+    /// <summary>Parses numbers with blanks or commas between them; empty if one of them is no number.</summary>
     public static float[] Numbers(string text)
     {
         var parts = text.Split([' ', ',', '\t', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);

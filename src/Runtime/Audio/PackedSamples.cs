@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Samples in a quarter of their size, as WAV files know them (IMA ADPCM): four bits say how far each one is from the one
-/// before, in steps that grow and shrink with the sound. Blocks begin anew, so one can start anywhere.
+/// IMA ADPCM, which packs samples to a quarter of their size: four bits hold the difference to the sample before, in steps that
+/// adapt to the sound. Each block starts afresh, so playback can begin at any block.
 /// </summary>
 sealed class PackedSamples(byte[] bytes, int channels, int blockSize)
 {
@@ -22,14 +22,14 @@ sealed class PackedSamples(byte[] bytes, int channels, int blockSize)
     public byte[] Bytes => bytes;
     public int BlockSize => blockSize;
 
-    /// <summary>Moments a block.</summary>
+    /// <summary>Sample frames in a block.</summary>
     public int BlockFrames => FramesOf(blockSize, channels);
 
     public int Frames => bytes.Length / blockSize * BlockFrames;
 
     public static int FramesOf(int blockSize, int channels) => (blockSize / channels - 4) * 2 + 1;
 
-    /// <summary>Unpacks a block; its channels lie side by side.</summary>
+    /// <summary>Decodes a block, with its channels interleaved.</summary>
     public void Read(int block, Span<short> to)
     {
         var from = bytes.AsSpan(block * blockSize, blockSize);

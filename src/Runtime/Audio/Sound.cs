@@ -23,7 +23,7 @@ public sealed class Sound : Asset
         (Rate, Channels, Frames) = (rate, channels, int.Min(frames, packed.Frames));
     }
 
-    /// <summary>Moments a second.</summary>
+    /// <summary>The sample rate, in hertz.</summary>
     public int Rate { get; }
 
     public int Channels { get; }
@@ -35,7 +35,7 @@ public sealed class Sound : Asset
 
     internal PackedSamples? Packed { get; }
 
-    /// <summary>All of it, 16 bits each; the channels of one moment lie side by side. Unpacks what is packed.</summary>
+    /// <summary>All samples as 16 bits, interleaved; decodes a packed sound.</summary>
     public short[] ToSamples()
     {
         if (samples is not null)
@@ -138,7 +138,7 @@ sealed class SoundReader
         window = next.Packed is null ? next.ToSamples() : unpacked;
     }
 
-    /// <summary>Fills a span with the moments from one on, which must all be there.</summary>
+    /// <summary>Fills a span with sample frames from a position on. The sound must have that many.</summary>
     public void Read(int frame, Span<short> to)
     {
         int channels = sound.Channels;

@@ -3,7 +3,7 @@ namespace Orvo.Runtime;
 /// <summary>Sounds that are made louder and softer together.</summary>
 public sealed class SoundGroup(string name, SoundGroup? above = null)
 {
-    /// <summary>From here down nothing is heard.</summary>
+    /// <summary>The volume in decibels at and below which a group is mute.</summary>
     public const float Silence = -80;
 
     float volume;

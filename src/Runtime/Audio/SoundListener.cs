@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>The place that sounds of the scene are heard from. The last one switched on counts.</summary>
+/// <summary>The position from which the scene's sounds are heard. The listener that was enabled last counts.</summary>
 public sealed class SoundListener : Component
 {
     protected internal override void OnEnabled() => Stage.Parts.Get<SoundMixer>().Listener = this;

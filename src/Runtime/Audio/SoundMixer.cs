@@ -1,12 +1,12 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Adds up all that sounds. The sound device asks it for the next moments on a thread of its own; the stage only tells it
-/// what to play and never waits for it.
+/// Mixes all playing sounds. The audio device pulls samples from it on its own thread; the stage only tells it what to play and
+/// never waits for it.
 /// </summary>
 public sealed class SoundMixer : IDisposable
 {
-    /// <summary>Moments a second that it mixes, two channels each.</summary>
+    /// <summary>The sample rate of the stereo mix, in hertz.</summary>
     public const int Rate = 32000;
 
     const int LargestBlock = 1024;
@@ -31,7 +31,7 @@ public sealed class SoundMixer : IDisposable
     /// <summary>Master, music, effects.</summary>
     public IReadOnlyList<SoundGroup> Groups { get; }
 
-    /// <summary>Whether anybody takes what it mixes. If not, sounds take their time in silence.</summary>
+    /// <summary>Whether an audio device takes the mix. Without one, sounds last as long as ever, in silence.</summary>
     public bool IsHeard { get; set; }
 
     /// <summary>Where sounds are heard from; null before there is a place.</summary>
@@ -83,7 +83,7 @@ public sealed class SoundMixer : IDisposable
         }
     }
 
-    /// <summary>Writes the next moments, left and right side by side, each -1 to 1.</summary>
+    /// <summary>Writes the next sample frames, left and right interleaved, each -1 to 1.</summary>
     public void Mix(Span<float> output)
     {
         lock (gate)

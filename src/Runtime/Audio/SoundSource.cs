@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Plays a sound, everywhere alike or from its object's place. Whether it plays is told by the stage's clock and not by the
-/// sound device, so the program runs the same without one.
+/// Plays a sound, in 2D or from its object's position. The stage's clock, not the audio device, decides whether it is playing, so
+/// the program behaves the same without a device.
 /// </summary>
 public sealed class SoundSource : Component
 {
@@ -26,7 +26,7 @@ public sealed class SoundSource : Component
 
     public float Volume { get => volume; set => volume = value; }
 
-    /// <summary>0 sounds everywhere alike, 1 from its place.</summary>
+    /// <summary>0 for a 2D sound, 1 for one that comes from its position.</summary>
     public float SpatialBlend { get => spatialBlend; set => spatialBlend = value; }
 
     /// <summary>Within it a sound has its full loudness.</summary>

@@ -42,7 +42,7 @@ sealed class Voice
 
     public void SetLoudness(float left, float right) => (this.left, this.right) = (left, right);
 
-    /// <summary>Adds the next moments to a block. False once it has ended.</summary>
+    /// <summary>Mixes its next sample frames into a block. False once the sound has ended.</summary>
     public bool AddTo(Span<float> block)
     {
         var asked = state;

@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 /// </summary>
 sealed unsafe class GlGpu : Gpu
 {
-    /// <summary>The unit at which textures are made and written, so that none of those in use is pushed out.</summary>
+    /// <summary>The texture unit that is used for making and writing textures, so that no bound texture is displaced.</summary>
     public const TextureUnit Workbench = TextureUnit.Texture15;
 
     readonly GL gl;

@@ -24,12 +24,12 @@ public enum Blend { None, Alpha, Add }
 
 public enum Faces { Both, Front }
 
-/// <summary>One attribute of a corner: its place in the shader, how many parts of what, and where it lies.</summary>
+/// <summary>A vertex attribute: its location in the shader, its type and number of components, and its offset.</summary>
 public readonly record struct VertexPart(int Location, int Count, VertexKind Kind, int Offset);
 
 public enum VertexKind { Float, SignedByte, UnsignedByte }
 
-/// <summary>How the next draws treat what is there already.</summary>
+/// <summary>The blend, depth and culling state of the next draws.</summary>
 public readonly record struct DrawState(
     Blend Blend = Blend.None, bool DepthTest = false, bool DepthWrite = false, Faces Faces = Faces.Both)
 {
@@ -39,10 +39,10 @@ public readonly record struct DrawState(
     /// <summary>Pushes faces away from the light a little: for shadow maps.</summary>
     public bool Offset { get; init; }
 
-    /// <summary>Whether what lies exactly at the depth that is there is drawn too: for the sky, behind all.</summary>
+    /// <summary>Whether fragments at exactly the stored depth pass too: for the sky, which lies behind everything.</summary>
     public bool DepthEqual { get; init; }
 
-    /// <summary>Whether only what lies behind the depth that is there is drawn: for silhouettes.</summary>
+    /// <summary>Whether only fragments behind the stored depth pass: for silhouettes.</summary>
     public bool DepthBehind { get; init; }
 }
 
@@ -55,7 +55,7 @@ public abstract class Gpu : IDisposable
     /// <summary>What the window shows.</summary>
     public abstract GpuTarget Screen { get; }
 
-    /// <summary>Whether drawing is done by the processor.</summary>
+    /// <summary>Whether this is a software renderer.</summary>
     public abstract bool IsSoftware { get; }
 
     /// <summary>Draws since the last <see cref="ResetCounters"/>.</summary>
@@ -77,15 +77,15 @@ public abstract class Gpu : IDisposable
 
     public abstract GpuGeometry MakeGeometry(GpuBuffer vertices, GpuBuffer? indices, int stride, params VertexPart[] parts);
 
-    /// <summary>Compiles a shader; the version line is put before it. Throws with its name and the driver's words.</summary>
+    /// <summary>Compiles a shader, with the version line put before it. Throws with its name and the driver's log.</summary>
     public abstract GpuShader MakeShader(string name, string vertex, string fragment);
 
-    /// <summary>Draws go into this from now on, all of it.</summary>
+    /// <summary>Makes this the render target, with a viewport that covers it.</summary>
     public abstract void DrawTo(GpuTarget target);
 
     public abstract void SetViewport(int x, int y, int width, int height);
 
-    /// <summary>Nothing outside is drawn; null lifts it.</summary>
+    /// <summary>Sets the scissor rectangle; null turns it off.</summary>
     public abstract void SetClip(PixelRect? clip);
 
     public abstract void Clear(Colour? colour, bool depth = true);
@@ -99,10 +99,10 @@ public abstract class Gpu : IDisposable
     /// <summary>Binds a buffer of texels to a texture unit, as vectors of four floats.</summary>
     public abstract void Bind(int unit, GpuBuffer texels);
 
-    /// <summary>Binds a buffer of uniforms to a binding place.</summary>
+    /// <summary>Binds a uniform buffer to a binding point.</summary>
     public abstract void BindUniforms(int place, GpuBuffer uniforms);
 
-    /// <summary>Draws triangles: indices where the geometry has them, else corners.</summary>
+    /// <summary>Draws triangles: indexed if the geometry has indices, else from its vertices in order.</summary>
     public abstract void Draw(GpuGeometry geometry, int first, int count, int copies = 1, int baseCorner = 0);
 
     /// <summary>
@@ -130,7 +130,7 @@ public abstract class GpuTexture(int width, int height, PixelKind kind) : IDispo
     public int Height { get; protected set; } = height;
     public PixelKind Kind { get; } = kind;
 
-    /// <summary>Whether its first row is the picture's lowest, as in pictures that were drawn into, not written.</summary>
+    /// <summary>Whether its first row is the bottom one, as in render targets.</summary>
     public bool StartsBelow { get; internal init; }
 
     /// <summary>Writes a block of pixels, rows from the top.</summary>
@@ -170,8 +170,8 @@ public abstract class GpuBuffer : IDisposable
     public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged => Write(MemoryMarshal.AsBytes(items));
 
     /// <summary>
-    /// Replaces all that is in it by the first items of an array that is written every frame. Always whole blocks: a driver
-    /// takes fresh memory whenever the size changes, which costs more than the copy.
+    /// Replaces its contents by the first items of an array that is written every frame. The size is rounded up to whole blocks,
+    /// because a driver reallocates whenever the size changes, which costs more than the copy.
     /// </summary>
     public void WriteFirst<T>(T[] items, int count) where T : unmanaged
     {
@@ -196,7 +196,7 @@ public abstract class GpuGeometry : IDisposable
 /// <summary>A compiled shader. Uniforms are set while it is in use; one that it does not have is passed over.</summary>
 public abstract class GpuShader : IDisposable
 {
-    /// <summary>The place of a uniform; -1 where there is none.</summary>
+    /// <summary>A uniform's location; -1 if the shader does not have it.</summary>
     public abstract int Find(string uniform);
 
     public abstract void Set(int place, int value);

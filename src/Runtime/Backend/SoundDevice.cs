@@ -9,8 +9,8 @@ namespace Orvo.Runtime;
 delegate void SoundMaker(Span<float> output);
 
 /// <summary>
-/// The system's sound device. It asks for what comes next on a thread of its own, and follows the system when headphones are
-/// plugged in or the device is lost.
+/// The system's audio device. It pulls samples on its own thread, and follows the system when headphones are plugged in or the
+/// device is lost.
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
@@ -21,7 +21,7 @@ sealed unsafe class SoundDevice : IDisposable
 
     SoundDevice(SoundMaker make) => this.make = make;
 
-    /// <summary>Opens the device of the person's choice; null, and why, where there is none.</summary>
+    /// <summary>Opens the default device; null and an error text if there is none.</summary>
     public static SoundDevice? Open(int rate, SoundMaker make, out string error)
     {
         error = "";

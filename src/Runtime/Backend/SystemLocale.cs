@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Orvo.Runtime;
 
-/// <summary>What the system's user speaks.</summary>
+/// <summary>The language and country that the user has set in the system.</summary>
 public static unsafe class SystemLocale
 {
     /// <summary>The first choice, such as "ko_KR" or "en"; English where the system tells nothing.</summary>

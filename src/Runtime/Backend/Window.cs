@@ -85,7 +85,7 @@ public sealed unsafe class Window : IDisposable
     public float PointsPerInch =>
         SDL_GetWindowDisplayScale(window) / SDL_GetWindowPixelDensity(window) is > 0 and < 16 and var scale ? 96 * scale : 96;
 
-    /// <summary>Shows a message in a box of the system's own, which needs nothing of ours, and waits until it is read.</summary>
+    /// <summary>Shows a native message box and waits until it is closed. It works without a window.</summary>
     public static void Tell(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
@@ -125,7 +125,7 @@ public sealed unsafe class Window : IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    /// <summary>Lets an input method write, with its list of candidates beside the given area; null ends it.</summary>
+    /// <summary>Starts text input, with the input method's candidates beside the given area; null stops it.</summary>
     public void TakeText(PixelRect? area)
     {
         if (area is not { } at)
@@ -151,7 +151,7 @@ public sealed unsafe class Window : IDisposable
         return events;
     }
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Presents the frame that was drawn.</summary>
     public void Show() => SDL_GL_SwapWindow(window);
 
     InputEvent? Read(in SDL_Event e)

@@ -14,7 +14,7 @@ public interface IArea
     void OnAreaReleased(PointerEvent e);
 }
 
-/// <summary>The areas that a pointer has gone down on.</summary>
+/// <summary>Tracks on which <see cref="IArea"/> components a pointer was pressed.</summary>
 sealed class Areas
 {
     readonly Stage stage = Stage.Current;

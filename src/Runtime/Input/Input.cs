@@ -8,9 +8,9 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Position);
 
 /// <summary>
-/// What mouse, fingers and keys do in this frame. It is fed with events, by the window or by a test, and hands them to
-/// <see cref="Pointers"/> in their order. What would hide an earlier event of the same frame waits for the next one, so a
-/// click between two frames is seen by those too who only look at the state.
+/// The state of mouse, fingers and keys in this frame. The window or a test feeds it events, which it passes on to
+/// <see cref="Pointers"/> in order. An event that would overwrite an earlier one of the same frame waits for the next frame, so
+/// code that polls sees even a click between two frames.
 /// </summary>
 public sealed class Input
 {
@@ -75,10 +75,10 @@ public sealed class Input
 
     public bool WentDown(Key key) => keysDown.Contains(key);
 
-    /// <summary>Makes fingers of the mouse, where it stands in for a touch screen; null else.</summary>
+    /// <summary>Emulates touches with the mouse; null when that is off.</summary>
     public MouseFingers? MouseFingers { get; set; }
 
-    /// <summary>Adds what has happened; it counts from the next frame on.</summary>
+    /// <summary>Queues an event for the next frame.</summary>
     public void Feed(in InputEvent e)
     {
         if (MouseFingers is { } fingers)
@@ -91,7 +91,7 @@ public sealed class Input
     /// <param name="position">In window points from the lower left.</param>
     public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
 
-    /// <summary>Lets an input method write beside a text, or ends that.</summary>
+    /// <summary>Starts text input beside a text field, or stops it.</summary>
     /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>
     public void TakeText(Rect? area)
     {

@@ -17,10 +17,7 @@ public enum Key
     A, C, V, X, Z,
 }
 
-/// <summary>
-/// One thing that the person at the window did, in the order in which it happened. Positions are window points from the
-/// upper left.
-/// </summary>
+/// <summary>One input event of the window. Positions are window points from the upper left.</summary>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default)
 {
     /// <summary>The mouse button, 0 for the main one, or the finger.</summary>
@@ -31,7 +28,7 @@ public readonly record struct InputEvent(InputKind Kind, Vector2 Position = defa
 
     public Key Key { get; init; }
 
-    /// <summary>Whether the key is told again because it is still held.</summary>
+    /// <summary>Whether this is a key repeat.</summary>
     public bool IsRepeat { get; init; }
 
     public bool Shift { get; init; }

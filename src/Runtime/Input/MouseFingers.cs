@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Makes fingers of the mouse, to try at a desk what was made for phones: the main button is one finger, the second one two,
-/// which mirror each other at the middle of the screen.
+/// Emulates a touch screen with the mouse: the main button is one finger, the second button two fingers that mirror each other at
+/// the middle of the screen.
 /// </summary>
 public sealed class MouseFingers
 {

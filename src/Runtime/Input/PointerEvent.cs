@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What a pointer does: the mouse or a finger. One event accompanies it from the press to the release, so handlers can leave
-/// word for those that come later. Positions are window points from the lower left.
+/// The state of one pointer, the mouse or a finger. The same object is used from the press to the release, so one handler can
+/// change it for the next. Positions are window points from the lower left.
 /// </summary>
 public sealed class PointerEvent
 {
@@ -47,7 +47,10 @@ public sealed class PointerEvent
     /// <summary>Set from the begin of a drag until after its end, a click in between included.</summary>
     public bool IsDragging { get; internal set; }
 
-    /// <summary>A drag begins only after some way. Who wants it from the first point on clears this in the press.</summary>
+    /// <summary>
+    /// Whether a drag begins only after the drag distance. A handler that wants it at once clears this when the pointer is
+    /// pressed.
+    /// </summary>
     public bool HasThreshold { get; set; } = true;
 
     /// <summary>The object that keyboard and game count as the selected one.</summary>
@@ -153,5 +156,5 @@ public interface ITakesKeys
     bool OnKey(in InputEvent e);
 }
 
-/// <summary>The things that a pointer can do to an object, for events that code sends by itself.</summary>
+/// <summary>The kinds of pointer events, for code that sends one itself.</summary>
 public enum PointerMoment { Enter, Exit, Down, Up, Click, Wheel, DragPossible, BeginDrag, Drag, EndDrag, Drop }

@@ -49,7 +49,7 @@ public sealed class Pointers
             Tell<ISelect>(wanted, static taker => taker.OnSelect());
     }
 
-    /// <summary>An event for a pointer that only code knows of, with what is under it.</summary>
+    /// <summary>Makes an event for a simulated pointer, with what lies under it.</summary>
     public PointerEvent MakeEvent(Vector2 position)
     {
         var e = new PointerEvent(this, Mouse) { Position = position, PressPosition = position };

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>
-/// One number for many values, by their bits and in their order: two simulations that differ anywhere differ here.
-/// </summary>
+/// <summary>A hash of many values, by their bits and in their order, to notice where two simulations differ.</summary>
 public struct Checksum()
 {
     public ulong Value { get; private set; } = 14695981039346656037;

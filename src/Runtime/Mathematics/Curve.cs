@@ -41,7 +41,7 @@ public sealed class Curve(params CurveKey[] keys)
              + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.SlopeIn;
     }
 
-    /// <summary>Its value within the first second, from a table: for what asks thousands of times a frame.</summary>
+    /// <summary>The value within the first second, from a lookup table: for code that asks thousands of times a frame.</summary>
     public float AtShare(float time)
     {
         samples ??= MakeSamples();

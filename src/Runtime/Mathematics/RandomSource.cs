@@ -13,7 +13,7 @@ public sealed class RandomSource(uint seed)
     {
     }
 
-    /// <summary>Begins anew, as one made with this seed.</summary>
+    /// <summary>Reseeds the generator.</summary>
     public void Restart(uint from) => state = FirstState(from);
 
     static ulong FirstState(uint seed) => (seed + 0x9E3779B97F4A7C15) * 0xBF58476D1CE4E5B9;
@@ -28,7 +28,7 @@ public sealed class RandomSource(uint seed)
         return (uint)(z >> 32);
     }
 
-    /// <summary>From the first value up to but without the second.</summary>
+    /// <summary>A random integer from the first value up to, but not including, the second.</summary>
     public int Range(int from, int below) => below <= from ? from : from + (int)((ulong)Next() * (uint)(below - from) >> 32);
 
     /// <summary>Between two values, both included.</summary>

@@ -26,7 +26,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     }
 }
 
-/// <summary>A box along the axes, by its middle and half its size.</summary>
+/// <summary>An axis-aligned box, by its centre and half its size.</summary>
 public readonly record struct Box(Vector3 Center, Vector3 Extents)
 {
     public Vector3 Min => Center - Extents;
@@ -39,7 +39,7 @@ public readonly record struct Box(Vector3 Center, Vector3 Extents)
         p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y && p.Z >= Min.Z && p.Z <= Max.Z;
 }
 
-/// <summary>A half line with a direction of length one.</summary>
+/// <summary>A ray with a direction of length one.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;

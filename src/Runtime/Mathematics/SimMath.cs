@@ -94,7 +94,7 @@ public static class SimMath
         return (float)Exp2(exponent * Log2(value));
     }
 
-    /// <summary>First the right turn, then the left one.</summary>
+    /// <summary>The product of two rotations: the right one is applied first.</summary>
     public static Quaternion Multiply(Quaternion a, Quaternion b) => new(
         a.W * b.X + a.X * b.W + a.Y * b.Z - a.Z * b.Y,
         a.W * b.Y - a.X * b.Z + a.Y * b.W + a.Z * b.X,
@@ -108,7 +108,7 @@ public static class SimMath
         return v + t * q.W + Cross(axis, t);
     }
 
-    /// <summary>Scale, then turn, then place, for row vectors.</summary>
+    /// <summary>A matrix that scales, rotates and then translates row vectors.</summary>
     public static Matrix4x4 Placement(Vector3 position, Quaternion q, Vector3 scale)
     {
         float xx = q.X * q.X, yy = q.Y * q.Y, zz = q.Z * q.Z;
@@ -121,7 +121,7 @@ public static class SimMath
         return m;
     }
 
-    /// <summary>Two placements after each other, the left one first.</summary>
+    /// <summary>The product of two such matrices: the left one is applied first.</summary>
     public static Matrix4x4 Multiply(in Matrix4x4 a, in Matrix4x4 b)
     {
         Unsafe.SkipInit(out Matrix4x4 m);
@@ -144,7 +144,7 @@ public static class SimMath
         return m;
     }
 
-    /// <summary>The way back of a placement; one that is flat in some direction gives zeros there.</summary>
+    /// <summary>The inverse of such a matrix; an axis with scale zero gives zeros.</summary>
     public static Matrix4x4 Invert(in Matrix4x4 m)
     {
         var x = new Vector3(m.M11, m.M12, m.M13);

@@ -15,8 +15,8 @@ public enum PathStatus
 }
 
 /// <summary>
-/// Where one can walk on a stage: a flat ground with holes around obstacles. Ways are the shortest there are. The ground is cut
-/// anew when somebody asks after an obstacle has changed, so asking often is cheap.
+/// Path finding on a flat ground with rectangular obstacles. Paths are the shortest possible. The walkable area is rebuilt at the
+/// first query after an obstacle has changed, so frequent queries are cheap.
 /// </summary>
 public sealed class Navigation
 {
@@ -48,7 +48,7 @@ public sealed class Navigation
         }
     }
 
-    /// <summary>Finds the way between two points: its corners, both ends among them. The height is that of the start.</summary>
+    /// <summary>Finds the path between two points: its corners, with both ends. All have the height of the start.</summary>
     public PathStatus FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
     {
         corners.Clear();
@@ -67,7 +67,7 @@ public sealed class Navigation
         return status;
     }
 
-    /// <summary>Cuts the ground and makes room for long searches now, so that those who walk later make no garbage.</summary>
+    /// <summary>Builds the walkable area and sizes the search's buffers now, so that later searches allocate nothing.</summary>
     public void Prepare()
     {
         Follow();

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Finds the shortest way over the ground. It follows what can be seen from a point through openings; where sight ends at a
-/// corner, the way may bend there and looks on. The first one to see the goal with no shorter way left is the shortest.
+/// Finds the shortest path over the ground, at any angle. It follows what is visible from a point through the openings between
+/// strips; where sight ends at a corner, the path may bend there and the search goes on from it.
 /// </summary>
 sealed class PathSearch(WalkableGround ground)
 {
@@ -19,7 +19,7 @@ sealed class PathSearch(WalkableGround ground)
         /// <summary>A corner before that on the same line; the root itself where there is none.</summary>
         public Vector2 Before;
 
-        /// <summary>How long the way to the root is.</summary>
+        /// <summary>The length of the path to the root.</summary>
         public float Way;
 
         public float Line, Left, Right;

@@ -14,7 +14,7 @@ sealed class Strip
     public float Left, Right, Low, High;
     public readonly List<Opening> Up = [], Down = [];
 
-    /// <summary>The same for all strips that one can walk between.</summary>
+    /// <summary>The connected area that it belongs to: one can walk between strips with the same number.</summary>
     public int Island;
 
     public Vector2 Clamp(Vector2 point) => new(float.Clamp(point.X, Left, Right), float.Clamp(point.Y, Low, High));

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a program can reach the world by.</summary>
+/// <summary>The kinds of network connection.</summary>
 public enum NetworkKind { None, Carrier, Local }
 
 /// <summary>What is known of this machine's network.</summary>
@@ -36,7 +36,7 @@ public sealed class Network
         at.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2 || at.Name.StartsWith("wwan");
 }
 
-/// <summary>Looks up the address of a host and, if wanted, how long an echo from it takes.</summary>
+/// <summary>Resolves a host name and, if wanted, pings the host.</summary>
 public sealed class HostCheck : IOperation
 {
     public HostCheck(string host, bool ping = false)

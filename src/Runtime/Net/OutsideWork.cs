@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Work that goes on outside the frame: requests, look-ups, files. Its end is handed over between two frames, and a pretended
-/// clock stands still until then.
+/// Background work: requests, look-ups, files. Its result is handed over between two frames, and a pretended clock stands still
+/// until then.
 /// </summary>
 public sealed class OutsideWork : IDisposable
 {
@@ -31,7 +31,7 @@ public sealed class OutsideWork : IDisposable
         stage.Clock.BeginWork();
     }
 
-    /// <summary>Works something out beside the frames. It must not touch the stage.</summary>
+    /// <summary>Runs a function on a background thread. It must not touch the stage.</summary>
     public OutsideResult<T> Run<T>(Func<T> work)
     {
         var result = new OutsideResult<T>(Task.Run(work));
@@ -72,7 +72,7 @@ public sealed class OutsideWork : IDisposable
     public void Dispose() => stage.Arriving -= HandOver;
 }
 
-/// <summary>What was worked out beside the frames: a task can wait for it.</summary>
+/// <summary>The result of background work, which a task can wait for.</summary>
 public sealed class OutsideResult<T> : IOperation
 {
     internal OutsideResult(Task<T> work) => Work = work;
@@ -81,6 +81,6 @@ public sealed class OutsideResult<T> : IOperation
 
     public bool IsDone { get; internal set; }
 
-    /// <summary>What came out. Throws what went wrong.</summary>
+    /// <summary>The result. Throws the exception with which the work failed.</summary>
     public T Result => Work.GetAwaiter().GetResult();
 }

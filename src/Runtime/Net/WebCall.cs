@@ -4,7 +4,7 @@ using System.Text;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One request, looked at once a frame. It goes on elsewhere; what it brings is there from the frame in which
+/// One HTTP request, which runs in the background and is polled once a frame. Its result is there from the frame in which
 /// <see cref="IsDone"/> turns true. Besides "http" and "https" it reads files, by path or "file" address.
 /// </summary>
 public sealed class WebCall(string address, FormFields? form = null) : IOperation, IDisposable
@@ -33,7 +33,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
 
     public string Address => address;
 
-    /// <summary>Ended, in whatever way. One that was given up never is.</summary>
+    /// <summary>Whether it has succeeded or failed. An aborted request is never done.</summary>
     public bool IsDone => answer is not null;
 
     /// <summary>The part of the answer that has come, 0 to 1.</summary>
@@ -53,7 +53,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
 
     public string Text => IsDone ? field ??= Decode(Bytes) : "";
 
-    /// <summary>Whether an address is one of the web, and no file or anything else.</summary>
+    /// <summary>Whether an address is an "http" or "https" one.</summary>
     public static bool IsWeb(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
@@ -90,7 +90,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         return this;
     }
 
-    /// <summary>Gives it up: it never ends, and what has come of it is dropped.</summary>
+    /// <summary>Aborts the request and drops what has arrived. It never becomes done.</summary>
     public void Abort() => cancel.Cancel();
 
     public void Dispose() => Abort();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a camera wipes away before it draws.</summary>
+/// <summary>What a camera clears before it draws.</summary>
 public enum CameraClear
 {
     /// <summary>Everything, and shows the sky where nothing is.</summary>
@@ -40,10 +40,10 @@ public sealed class Camera : Component
     public float Near { get => near; set => near = value; }
     public float Far { get => far; set => far = value; }
 
-    /// <summary>Whether things keep their size however far they are.</summary>
+    /// <summary>Whether the camera is orthographic.</summary>
     public bool IsFlat { get => isFlat; set => isFlat = value; }
 
-    /// <summary>How many units fit between the lower and the upper edge of a flat camera.</summary>
+    /// <summary>The height of an orthographic camera's view, in units.</summary>
     public float FlatHeight { get => flatHeight; set => flatHeight = value; }
 
     /// <summary>Its part of the target, as shares from the lower left.</summary>
@@ -98,7 +98,7 @@ public sealed class Camera : Component
 
     Matrix4x4 View => SimMath.Invert(SimMath.Placement(Object.Position, Object.Rotation, Vector3.One));
 
-    /// <summary>The half line from the camera through a point of the screen.</summary>
+    /// <summary>The ray from the camera through a point of the screen.</summary>
     public Ray ScreenPointToRay(Vector2 point)
     {
         var from = ScreenToWorldPoint(new Vector3(point, near));

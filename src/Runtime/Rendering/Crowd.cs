@@ -39,7 +39,7 @@ struct Instance
     static int Part(float value) => (int)(SimMath.Clamp01(value) * 63 + 0.5f);
 }
 
-/// <summary>All things that show the same mesh, packed as cameras want them.</summary>
+/// <summary>All instances of one mesh, which are drawn together.</summary>
 sealed class Crowd(Mesh mesh)
 {
     /// <summary>Frames without a change after which a crowd counts as still.</summary>
@@ -50,7 +50,7 @@ sealed class Crowd(Mesh mesh)
     public Mesh Mesh => mesh;
     public Instance[] Items { get; private set; } = new Instance[4];
 
-    /// <summary>A ball around each: middle and radius.</summary>
+    /// <summary>The bounding sphere of each instance: centre and radius.</summary>
     public Vector4[] Spheres { get; private set; } = new Vector4[4];
 
     /// <summary>The layer of each, as a bit.</summary>
@@ -64,7 +64,7 @@ sealed class Crowd(Mesh mesh)
     public bool IsEmpty => Count == 0 && Swarms.Count == 0;
 
     /// <summary>
-    /// Whether its things have moved lately. Cameras pack lively crowds in every frame, still ones when they must.
+    /// Whether its instances have moved lately. Cameras pack such a crowd every frame, a still one only when the view changes.
     /// </summary>
     public bool IsLively { get; private set; } = true;
 
@@ -120,7 +120,7 @@ sealed class Crowd(Mesh mesh)
         quiet = 0;
     }
 
-    /// <summary>Ends a frame's changes; true when it has become lively or still.</summary>
+    /// <summary>Ends a frame's changes; true when <see cref="IsLively"/> has changed.</summary>
     public bool Settle()
     {
         if (seenStamp != mesh.Stamp) // code has written to the mesh: its things are larger or smaller now

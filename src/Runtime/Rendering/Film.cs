@@ -38,7 +38,7 @@ public sealed class Film : Asset
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Frames a second.</summary>
     public int Rate { get; }
 
     public int Frames { get; }

@@ -28,7 +28,7 @@ public sealed class FilmPlayer : Component
     /// <summary>It has come to its end.</summary>
     public event Action<FilmPlayer>? Ended;
 
-    /// <summary>It cannot be played, and why. Told between two calls of the game, never within one.</summary>
+    /// <summary>Raised with the reason when the film cannot be played; never from within a call of the game's.</summary>
     public event Action<FilmPlayer, string>? Failed;
 
     /// <summary>Loads the film and its first picture.</summary>

@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>One corner of a mesh, as shaders read it.</summary>
+/// <summary>A vertex of a mesh, as shaders read it.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct MeshCorner
 {
@@ -57,8 +57,8 @@ public struct MeshCorner
 }
 
 /// <summary>
-/// Corners and the triangles between them. Code may read and write both; call <see cref="Changed"/> when done.
-/// Fronts run clockwise.
+/// Vertices ("corners") and the triangles between them. Code may read and write both; call <see cref="Changed"/> when done. Front
+/// faces run clockwise.
 /// </summary>
 public sealed class Mesh : Thing
 {
@@ -95,7 +95,7 @@ public sealed class Mesh : Thing
     /// <summary>The smallest box around it.</summary>
     public Box Bounds { get; private set; }
 
-    /// <summary>The plain form that is drawn from afar and casts the shadow; null where it is its own.</summary>
+    /// <summary>The simplified mesh that is drawn from afar and casts the shadow; null if this one serves for that too.</summary>
     public Mesh? Coarse { get; set; }
 
     /// <summary>
@@ -158,7 +158,7 @@ public sealed class Mesh : Thing
         Bounds = Box.Between(low, high);
     }
 
-    /// <summary>The same where no corner has moved.</summary>
+    /// <summary>Like <see cref="Changed"/>, when no vertex has moved.</summary>
     public void Repainted() => Stamp++;
 
     /// <summary>Turns each corner's normal to the mean of the faces around it.</summary>

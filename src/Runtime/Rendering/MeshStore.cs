@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>Where a mesh lies among all others on the device.</summary>
+/// <summary>Where a mesh lies in the shared vertex and index buffers.</summary>
 sealed class MeshRange
 {
     public int FirstIndex, IndexCount, FirstCorner, CornerCount, Stamp;
@@ -24,7 +24,7 @@ sealed class MeshStore(Gpu gpu)
         new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.SignedByte, 12),
         new VertexPart(2, 4, VertexKind.UnsignedByte, 16), new VertexPart(3, 4, VertexKind.UnsignedByte, 20));
 
-    /// <summary>Brings everything that a picture shows onto the device; costs next to nothing when it is there.</summary>
+    /// <summary>Uploads the meshes that a picture shows; costs next to nothing when they are there already.</summary>
     public void Follow(ScenePicture picture)
     {
         int newCorners = 0, newIndices = 0;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A component that shows something in the scene. Solid meshes are drawn by the crowd; all else goes into the sorted list:
-/// by sorting layer, then order, then from far to near.
+/// A component that draws something in the scene. Opaque meshes are instanced; everything else is sorted by sorting layer, then
+/// order, then from far to near.
 /// </summary>
 public abstract class Renderer : Component
 {

@@ -16,13 +16,13 @@ public sealed class ScenePicture
     /// <summary>The colours of land and sea.</summary>
     public GroundPaint Ground { get; set; } = GroundPaint.Green;
 
-    /// <summary>Whether somebody wants the plain picture, however much the device could do.</summary>
+    /// <summary>Whether the low quality is asked for, whatever the device could do.</summary>
     public bool IsPlainWanted { get; set; }
 
     /// <summary>What draws this stage; null where it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 
-    /// <summary>The camera that a person looks through: the last one that draws to the window.</summary>
+    /// <summary>The main camera: the last one that draws to the window.</summary>
     public Camera? Eye => Cameras.FindLast(static camera => camera.Target is null);
 
     internal List<Camera> Cameras { get; } = [];
@@ -78,7 +78,7 @@ public sealed class ScenePicture
     }
 }
 
-/// <summary>Renderers in no order; each knows its place, so that leaving is quick.</summary>
+/// <summary>An unordered list of renderers; each knows its index, so that removing it is quick.</summary>
 sealed class RendererList
 {
     readonly List<Renderer> items = [];

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a piece of ground can show. Each has a shader that leaves out the rest: it costs time at every pixel.</summary>
+/// <summary>
+/// The kinds of ground. Each has a shader without the code of the others, which would cost time at every pixel.
+/// </summary>
 enum LandKind { Lawn, Shore, Sea }
 
-/// <summary>The shaders of the scene and the places of what they are given. Their texts lie in <c>Shaders/</c>.</summary>
+/// <summary>The scene's shaders and their uniform locations. Their sources lie in <c>Shaders/</c>.</summary>
 sealed class SceneShaders : IDisposable
 {
     public const int ShadowUnit = 0, ThingsUnit = 1, MapUnit = 2, NoiseUnit = 3, PictureUnit = 4;

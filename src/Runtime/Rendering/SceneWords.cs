@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>The elements of templates that show something in the scene beside shapes.</summary>
+/// <summary>The template elements for what a scene shows besides shapes.</summary>
 static class SceneWords
 {
     public static void Add(Assets assets)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>One corner of what is painted, not lit.</summary>
+/// <summary>A vertex of unlit geometry.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct SheetCorner(Vector3 place, Colour colour, Vector2 point)
 {
@@ -27,8 +27,8 @@ static class SheetCorners
 }
 
 /// <summary>
-/// Draws in order what cannot be drawn in crowds: sprites, lines, particles, painted and see-through meshes. Renderers write
-/// their corners; neighbours with the same material become one draw.
+/// Draws, in order, what cannot be instanced: sprites, lines, particles, unlit and transparent meshes. Renderers write their
+/// vertices into it; neighbours with the same material become one draw call.
 /// </summary>
 sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 {
@@ -160,7 +160,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     public void DrawSolid(Mesh mesh, in Instance thing, Material material, bool isInFront = false) =>
         (isInFront ? frontStrokes : strokes).Add(new Stroke(material, null, things.Add(thing), 0, mesh));
 
-    /// <summary>Draws all strokes; the things that they use are on the device by now.</summary>
+    /// <summary>Issues all draw calls that were collected.</summary>
     public void Flush(SceneShaders shaders, MeshStore meshes, GpuTexture white)
     {
         if (strokes.Count + frontStrokes.Count == 0)

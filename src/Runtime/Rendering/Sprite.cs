@@ -61,7 +61,7 @@ public sealed class Sprite(string name, Vector2 size, Border border = default) :
         return own;
     }
 
-    /// <summary>Has its picture read beside the frames before it is shown, so many pixels wide.</summary>
+    /// <summary>Starts loading, on a background thread, the picture for this width in pixels.</summary>
     public void Prepare(float width) => At(width / size.X).Texture.Prepare();
 
     /// <summary>The picture to show at so many pixels a unit: the smallest that need not be enlarged.</summary>

@@ -11,7 +11,7 @@ public abstract class Texture : Thing
     /// <summary>What is in it, if it can be read: straight alpha, rows from the top.</summary>
     public abstract Pixels ReadPixels();
 
-    /// <summary>Has it read beside the frames, if it comes from a file and is about to be drawn for the first time.</summary>
+    /// <summary>Starts loading it on a background thread, if it comes from a file and was not drawn yet.</summary>
     public virtual void Prepare()
     {
     }

@@ -23,7 +23,7 @@ readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layer
 /// <summary>One mesh and its things in the buffer: first those drawn in full, then the coarse ones.</summary>
 readonly record struct Run(Crowd Crowd, int First, int Full, int Coarse, bool IsFar = false);
 
-/// <summary>The things of many crowds that one camera sees, packed for the shader.</summary>
+/// <summary>The instances that one camera sees, packed into a buffer for the shader.</summary>
 sealed class ViewPack(GpuBuffer buffer)
 {
     /// <summary>From so many things of one mesh on, fewer corners are worth a second form.</summary>
@@ -123,7 +123,7 @@ sealed class ViewPack(GpuBuffer buffer)
 
 enum Seen { Not, Coarse, Full }
 
-/// <summary>Tells whether a ball is in view, and how large: against all four sides at once.</summary>
+/// <summary>Frustum culling: whether a sphere is in view and how large it looks, against all four sides at once.</summary>
 readonly struct Culling
 {
     readonly Vector128<float> x, y, z, w;

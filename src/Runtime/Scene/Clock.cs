@@ -39,17 +39,19 @@ public abstract class Clock
     /// <summary>How much game time a single frame may take at the most.</summary>
     public float LargestDelta { get; set; } = 0.3333333f;
 
-    /// <summary>The date of this frame; before the first one, that of the first question.</summary>
+    /// <summary>The date and time of this frame. Before the first frame it is read when it is first asked for.</summary>
     public DateTime UtcNow
     {
         get => field == default ? field = ReadUtc() : field;
         protected set;
     }
 
-    /// <summary>Whether work outside the frame is under way: a request, a message, a file.</summary>
+    /// <summary>Whether background work is under way: a request, a message, a file.</summary>
     public bool IsBusy => Volatile.Read(ref busy) > 0;
 
-    /// <summary>Says that work outside the frame has begun. A pretended clock stands still until it ends. Any thread.</summary>
+    /// <summary>
+    /// Notes that background work has begun; a pretended clock stands still until it ends. Any thread may call it.
+    /// </summary>
     public void BeginWork() => Interlocked.Increment(ref busy);
 
     public void EndWork() => Interlocked.Decrement(ref busy);

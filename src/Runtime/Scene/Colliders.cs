@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A box along the world's axes that rays can hit. It follows its object's place and scale, not its turn.</summary>
+/// <summary>An axis-aligned box that rays can hit. It follows its object's position and scale, but not its rotation.</summary>
 public sealed class BoxCollider : Component, IEnrolled
 {
     [Setting] Vector3 center;

@@ -19,7 +19,7 @@ public abstract class Component : Thing
 
     public Stage Stage => Object.Stage;
 
-    /// <summary>Its own switch.</summary>
+    /// <summary>Whether the component itself is enabled; see also <see cref="IsOn"/>.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -31,10 +31,10 @@ public abstract class Component : Thing
         }
     }
 
-    /// <summary>Switched on, and so are its object and all above it: its hooks run.</summary>
+    /// <summary>Whether it is enabled and its object is active in the hierarchy, so that its hooks run.</summary>
     public bool IsOn { get; private set; }
 
-    /// <summary>What moves it on in place of the frames, while it is on.</summary>
+    /// <summary>The pacer that advances it in place of the frames, while it is on.</summary>
     protected internal Pacer? Pacer { get; internal set; }
 
     /// <summary>Runs once, when its object is first active in the hierarchy, before the call that made it so returns.</summary>
@@ -63,7 +63,7 @@ public abstract class Component : Thing
 
     protected internal virtual void OnDisabled() { }
 
-    /// <summary>Runs once at its end, if it ever woke.</summary>
+    /// <summary>Runs once when it is destroyed, if <see cref="OnWake"/> has run.</summary>
     protected internal virtual void OnDestroyed() { }
 
     protected internal virtual void OnApplicationPause(bool paused) { }

@@ -62,8 +62,8 @@ sealed class ComponentKind
 }
 
 /// <summary>
-/// The components that have one hook, in the order in which they were switched on.
-/// A round takes those that are there when it begins.
+/// The components that override one hook, in the order in which they were enabled. Those that are added during a pass wait for
+/// the next one.
 /// </summary>
 sealed class HookList(Hook hook)
 {

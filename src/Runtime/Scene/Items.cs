@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Orvo.Runtime;
 
-/// <summary>
-/// A list that others may look through but not change. Going through it allocates nothing, so frames may do it.
-/// </summary>
+/// <summary>A read-only view of a list. Enumerating it allocates nothing, so per-frame code may do it.</summary>
 public readonly struct Items<T>(List<T> list) : IReadOnlyList<T>
 {
     public int Count => list.Count;

@@ -9,10 +9,10 @@ public sealed class Layers
     /// <summary>The two that the engine uses itself: where objects begin, and where pages do.</summary>
     public const int Default = 0, UI = 5;
 
-    /// <summary>By their numbers.</summary>
+    /// <summary>The layers' names, by their numbers.</summary>
     public string[] Names { get; set; } = [];
 
-    /// <summary>From below.</summary>
+    /// <summary>The sorting layers' names, from the bottom one up.</summary>
     public string[] SortingNames { get; set; } = [];
 
     /// <summary>The layer of a name on this thread's stage; -1 where there is none.</summary>

@@ -14,7 +14,7 @@ public sealed class Log
     /// <summary>Takes every line in place of the standard error stream.</summary>
     public Action<string>? Listener { get; set; }
 
-    /// <summary>Tells every line besides, with its message, its stack and its kind, on the thread that wrote it.</summary>
+    /// <summary>Raised for every line as well, with message, stack and kind, on the thread that wrote it.</summary>
     public event Action<string, string, LogType>? Received;
 
     public void Line(string text)

@@ -16,8 +16,9 @@ public interface IAdvancing
 }
 
 /// <summary>
-/// Moves everything at and below its object when its owner says, and no longer by the frame. Whatever comes there later, or is
-/// switched on later, follows it by itself: so a simulation cannot come to depend on the frame rate through a forgotten part.
+/// Advances all animators, particles and trails at and below its object when its owner says so, instead of every frame. Parts
+/// that are added or enabled later follow it too, so a simulation cannot come to depend on the frame rate through a forgotten
+/// one.
 /// </summary>
 public sealed class Pacer : Component
 {
@@ -28,7 +29,7 @@ public sealed class Pacer : Component
     /// <summary>Whether frames move it on, until its owner takes over.</summary>
     public bool FollowsFrames { get; set; }
 
-    /// <summary>Decides what the particles look like that begin from now on.</summary>
+    /// <summary>The random seed of the particle systems that start from now on.</summary>
     public uint Seed { get; set; }
 
     public void Advance(float seconds)
@@ -44,7 +45,10 @@ public sealed class Pacer : Component
         isPoseDue = true;
     }
 
-    /// <summary>To be called before a step asks where a moved part is. Frames that are seen do it by themselves.</summary>
+    /// <summary>
+    /// Applies the animators' poses. Call it before a simulation step reads the position of an animated part; a drawn frame does
+    /// it by itself.
+    /// </summary>
     public void Pose()
     {
         if (!isPoseDue)

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One object of each type, made when it is first asked for: the state of a stage or a game, without a list of all there is.
-/// A look-up is an array access.
+/// A container of one instance for each type, made when it is first asked for: the state of a stage or a game. A look-up is an
+/// array access.
 /// </summary>
 public sealed class Parts : IDisposable
 {
@@ -33,7 +33,7 @@ public sealed class Parts : IDisposable
             ending.Add(holder);
     }
 
-    /// <summary>Ends those that hold something: files, devices, work under way. The last one made goes first.</summary>
+    /// <summary>Disposes the instances that are disposable, the newest first.</summary>
     public void Dispose()
     {
         for (int i = ending.Count - 1; i >= 0; i--)

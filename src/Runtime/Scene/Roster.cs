@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Orvo.Runtime;
 
-/// <summary>What stands in one <see cref="Roster{T}"/> at a time, and knows where.</summary>
+/// <summary>An item of one <see cref="Roster{T}"/> at a time, which knows its index there.</summary>
 interface IEnrolled
 {
     int Slot { get; set; }
 }
 
 /// <summary>
-/// A list in the order of arrival that thousands can leave in one frame: who leaves makes a gap, and gaps are closed when
-/// somebody next needs the places. Others may look through it, without allocating, but not change it.
+/// An ordered list from which thousands of items can be removed in one frame: a removal leaves a gap, and gaps are closed when
+/// the indices are next needed. Others can enumerate it without allocating.
 /// </summary>
 public sealed class Roster<T> : IReadOnlyList<T> where T : class
 {

@@ -15,7 +15,7 @@ public sealed partial class SceneObject
     bool isWorldKnown;
     MeshRenderer? watcher;
 
-    /// <summary>Goes up whenever it has moved in the world, be it with its parent.</summary>
+    /// <summary>A counter that goes up whenever its world transform changes, also through a parent.</summary>
     public int MoveStamp { get; private set; }
 
     public Vector3 LocalPosition
@@ -107,7 +107,7 @@ public sealed partial class SceneObject
     /// <summary>A point of the world, in its own space.</summary>
     public Vector3 ToLocal(Vector3 point) => SimMath.Transform(point, WorldToLocal);
 
-    /// <summary>Sets place, turn and scale at once.</summary>
+    /// <summary>Sets position, rotation and scale at once.</summary>
     public void SetLocalPlacement(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         localPosition = position;

@@ -63,7 +63,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
 
     internal Pacer? OwnPacer { get; private set; }
 
-    /// <summary>What cameras and pointers go by.</summary>
+    /// <summary>Its layer, by which cameras and pointers choose what they see.</summary>
     public int Layer
     {
         get;
@@ -74,10 +74,10 @@ public sealed partial class SceneObject : Thing, IEnrolled
         }
     }
 
-    /// <summary>Its own switch.</summary>
+    /// <summary>Whether the object itself is active; see also <see cref="IsActiveInHierarchy"/>.</summary>
     public bool Active { get; private set; }
 
-    /// <summary>Switched on, and so are all above it.</summary>
+    /// <summary>Whether it and all its ancestors are active.</summary>
     public bool IsActiveInHierarchy { get; private set; }
 
     /// <summary>Its names from the root down, each after a slash.</summary>
@@ -109,7 +109,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         FollowState();
     }
 
-    /// <summary>Moves it below another parent, always as the last child; an absent one makes it a root.</summary>
+    /// <summary>Makes it the last child of another parent; a null or destroyed parent makes it a root.</summary>
     /// <param name="newParent">Its parent from now on.</param>
     /// <param name="keepWorldPlacement">Whether it stays where it is in the world, or keeps its local placement.</param>
     public void SetParent(SceneObject? newParent, bool keepWorldPlacement = true)
@@ -189,8 +189,8 @@ public sealed partial class SceneObject : Thing, IEnrolled
     public T Add<T>() where T : Component, new() => Add(new T());
 
     /// <summary>
-    /// Adds a component, binds what it wires, and wakes it if the object is active. An object is one control, not two: where it
-    /// is such a control already, that one is given, and a plainer one hands over its settings and goes.
+    /// Adds a component, binds its wired fields, and wakes it if the object is active. An object has only one control: if it has
+    /// one of this type already, that is returned; one of a base type hands over its settings and is removed.
     /// </summary>
     public T Add<T>(T component) where T : Component
     {

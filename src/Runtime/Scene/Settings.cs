@@ -28,7 +28,7 @@ sealed class Setting
     /// <summary>As an attribute of a template names it.</summary>
     public required string Name { get; init; }
 
-    /// <summary>The element that binds it by itself; null for a plain setting.</summary>
+    /// <summary>The name of the element to which it is wired; null for a plain setting.</summary>
     public required string? Element { get; init; }
 
     /// <summary>Whether a copy can take the value as it is.</summary>
@@ -42,7 +42,7 @@ sealed class Settings
 
     public Setting[] Fields { get; }
 
-    /// <summary>Those that are bound by themselves.</summary>
+    /// <summary>The fields that are wired to elements.</summary>
     public Setting[] Wired { get; }
 
     Settings(Type type)

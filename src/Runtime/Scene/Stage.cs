@@ -29,7 +29,7 @@ public sealed class Stage : IDisposable
     public Log Log { get; } = new();
     public TaskList Tasks { get; }
 
-    /// <summary>What other rooms of the engine keep for this stage: canvases, cameras, sounds.</summary>
+    /// <summary>The state that other parts of the engine keep for this stage: canvases, cameras, sounds.</summary>
     public Parts Parts { get; } = new();
 
     /// <summary>The box colliders that are switched on.</summary>
@@ -37,13 +37,13 @@ public sealed class Stage : IDisposable
 
     public Roster<SceneObject> Roots => roots;
 
-    /// <summary>Takes over what was done outside the frame: answers, files. The first thing in a frame.</summary>
+    /// <summary>Raised first in a frame, to hand over the results of background work.</summary>
     public event Action? Arriving;
 
-    /// <summary>Takes what the window has to tell.</summary>
+    /// <summary>Raised when the frame's input events are to be read.</summary>
     public event Action? TakingInput;
 
-    /// <summary>Places what is laid out, after everything has moved.</summary>
+    /// <summary>Raised for the layout pass, after everything has moved.</summary>
     public event Action? LayingOut;
 
     public event Action? Drawing;
@@ -62,7 +62,7 @@ public sealed class Stage : IDisposable
     /// <summary>Why the program could not go on, if that is why it ends.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>The program was hidden, or ends, and all components know.</summary>
+    /// <summary>Raised when the program is hidden or ends, after all components were told: the time to save.</summary>
     public event Action? Saving;
 
     /// <summary>One frame, step by step. Nothing else calls hooks that come every frame.</summary>

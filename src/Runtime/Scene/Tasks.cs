@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orvo.Runtime;
 
-/// <summary>Work outside the frame that a task can wait for: a request, a file, a film.</summary>
+/// <summary>Background work that a task can wait for: a request, a file, a film.</summary>
 public interface IOperation
 {
     bool IsDone { get; }
@@ -33,8 +33,8 @@ public abstract class Wait
 }
 
 /// <summary>
-/// A task that runs: an iterator that goes on a step a frame, with those that it waits for on top of it. It ends by itself,
-/// when stopped, or with its object, and is then disposed, so that its <c>finally</c> blocks run.
+/// A running coroutine: an iterator that takes one step a frame, with the iterators that it has yielded stacked on it. It ends by
+/// itself, when stopped, or with its object, and is then disposed, so that its <c>finally</c> blocks run.
 /// </summary>
 public sealed class SceneTask : IOperation, IEnrolled
 {

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Files that a power cut leaves whole: the old one or the new one, never an empty one.</summary>
+/// <summary>Crash-safe file writes: after a power cut a file is the old one or the new one, never an empty one.</summary>
 public static class Disk
 {
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Holds names that come from outside to a folder.</summary>
+/// <summary>Keeps file names that come from outside within a folder.</summary>
 public static class FolderPath
 {
     /// <summary>The full path of a name below a folder; null for one that leads out of it.</summary>

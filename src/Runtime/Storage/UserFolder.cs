@@ -66,8 +66,8 @@ public sealed class UserFolder : IDisposable
     public void Delete(string name) => File.Delete(PathOf(name));
 
     /// <summary>
-    /// Keeps other programs out of the folder for as long as this one lives, however it ends. False where one is in it already. A
-    /// folder that cannot be written to needs no keeping.
+    /// Locks the folder against other instances until this one ends, however it ends. False if another has locked it. A read-only
+    /// folder needs no lock.
     /// </summary>
     public bool Claim()
     {

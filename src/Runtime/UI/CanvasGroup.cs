@@ -1,7 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Fades, blocks or silences all elements below. Below an alpha of 0 nothing is drawn, nothing is hit, and nothing costs time.
+/// Sets alpha, interactability and pointer blocking for all elements below. At alpha 0 nothing is drawn or hit, and it costs no
+/// time.
 /// </summary>
 public sealed class CanvasGroup : Component
 {

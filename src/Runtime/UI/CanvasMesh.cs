@@ -15,7 +15,7 @@ sealed class GraphicMesh
     /// <summary>Whether no group above lets pointers through.</summary>
     public bool IsReachable;
 
-    /// <summary>Whether it must be asked for its triangles again.</summary>
+    /// <summary>Whether its triangles must be rebuilt.</summary>
     public bool IsStale;
 
     /// <summary>Whether it was left out because it lies outside its mask.</summary>
@@ -26,7 +26,7 @@ sealed class GraphicMesh
 
     public Brush Brush;
 
-    /// <summary>Its room among the corners of the canvas.</summary>
+    /// <summary>The index of its first vertex in the canvas's buffer.</summary>
     public int Start;
     public int Room;
 
@@ -34,7 +34,9 @@ sealed class GraphicMesh
     public uint Stamp;
 }
 
-/// <summary>Which shader draws a run. What only some things need costs time at every pixel where the processor draws.</summary>
+/// <summary>
+/// The shader variant that draws a run. In a software renderer every unused feature would cost time at each pixel.
+/// </summary>
 enum Brush
 {
     /// <summary>Glyphs, skins and pictures in any order.</summary>
@@ -47,7 +49,7 @@ enum Brush
     Soft,
 }
 
-/// <summary>Corners that are drawn at once, with the pictures they show.</summary>
+/// <summary>A run of vertices that is one draw call, with its textures.</summary>
 sealed class QuadRun
 {
     /// <summary>More would save draws, but each costs time at every pixel where the processor draws.</summary>
@@ -134,7 +136,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
 
     float PixelsPerUnit => canvas.Scale * canvas.Stage.Parts.Get<Display>().Density;
 
-    /// <summary>Has the graphics collected anew: some came, went or lie elsewhere in their order.</summary>
+    /// <summary>Has the graphics collected anew, after some were added, removed or reordered.</summary>
     public void MarkOrder() => isOrderStale = true;
 
     public void MarkChanged(Graphic graphic) => changed.Add(graphic);

@@ -106,7 +106,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>What the interface has on the device: its shaders, its looks, and the order of corners in quads.</summary>
+    /// <summary>The interface's GPU resources: its shaders, its skins and materials, and the index buffer of quads.</summary>
     internal sealed class Program(Gpu gpu)
     {
         /// <summary>Those that every page needs are ready from the first frame on: a shader takes its time.</summary>
@@ -175,7 +175,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>The shader as one brush needs it.</summary>
+    /// <summary>One variant of the interface's shader.</summary>
     sealed class Painter
     {
         public const int GlyphUnit = 0;

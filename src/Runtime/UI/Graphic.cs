@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What is seen of an element: a text, a picture, a shape of one's own. Its canvas asks it for its triangles when something
-/// has changed. A type that overrides <see cref="OnEnabled"/> or <see cref="OnDisabled"/> calls the base.
+/// The base of everything visible in the interface: texts, images, custom shapes. Its canvas asks it for its triangles when
+/// something has changed. A type that overrides <see cref="OnEnabled"/> or <see cref="OnDisabled"/> calls the base.
 /// </summary>
 public abstract class Graphic : Component
 {
@@ -27,7 +27,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Whether pointers find it. What only adorns lets them through.</summary>
+    /// <summary>Whether pointers can hit it. Decorations let them through.</summary>
     public bool IsTarget { get => isTarget; set => isTarget = value; }
 
     /// <summary>What changes its colours on the way to the screen; null for a plain one.</summary>

@@ -34,15 +34,13 @@ public sealed class Mask : Component
     }
 }
 
-/// <summary>
-/// What holds for all elements of one mask and group, in the canvas's space: how much of them is seen and where.
-/// </summary>
+/// <summary>The clip rectangle and alpha that all elements below one mask and group share, in the canvas's space.</summary>
 readonly record struct Pane(float Alpha, Rect Clip, Rect Round, float Radius)
 {
     const float Far = 1e6f;
     static readonly Rect everywhere = new(-Far, -Far, 2 * Far, 2 * Far);
 
-    /// <summary>How many one canvas can have: as many as a corner can name.</summary>
+    /// <summary>The most that one canvas can have: as many as fit into a vertex's bits.</summary>
     public const int Most = 4095;
 
     public static readonly Pane Open = new(1, everywhere, everywhere, 0);

@@ -6,8 +6,8 @@ using System.Xml.Linq;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The look of the interface: named colours, text styles and skins from the program's style file. What it does not have gets a
-/// stand-in that is easily seen, and one line in the log. One a stage.
+/// The look of the interface: named colours, text styles and skins from the style file. A missing one gets a conspicuous
+/// placeholder and one line in the log. One for each stage.
 /// </summary>
 public sealed class Styles
 {
@@ -136,7 +136,7 @@ sealed class StyleReader(Styles styles, XElement element)
     public InvalidDataException Fault(string what) =>
         new($"{Styles.File}, line {((IXmlLineInfo)element).LineNumber}: {what}.");
 
-    /// <summary>Complains of attributes that nobody has asked for.</summary>
+    /// <summary>Reports the attributes that nobody has read.</summary>
     public void End()
     {
         if (element.Attributes().FirstOrDefault(attribute => !known.Contains(attribute.Name)) is { } unknown)

@@ -62,7 +62,7 @@ public sealed class Text : Graphic, ILayoutElement
 
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
-    /// <summary>In the strong face.</summary>
+    /// <summary>Whether it is bold.</summary>
     public bool IsStrong { get => isStrong; set => Change(ref isStrong, value); }
 
     /// <summary>Whether lines break at the right edge, not only where the text has a line break.</summary>
@@ -74,7 +74,7 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never for texts of players.</summary>
     public bool HasTags { get => hasTags; set => Change(ref hasTags, value); }
 
-    /// <summary>With a line through it.</summary>
+    /// <summary>Whether it is struck through.</summary>
     public bool IsStruck { get => isStruck; set => Change(ref isStruck, value); }
 
     public HorizontalAlign Align { get => align; set => Change(ref align, value); }
@@ -147,7 +147,7 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>False in a program that was built without npm, which brings the only font that has it.</summary>
     public static bool HasHangul => Stage.Current.Parts.Get<Fonts>().Has('한');
 
-    /// <summary>A player's text, to be put into one of ours that has tags.</summary>
+    /// <summary>Escapes a player's text, so that it can be put into one of ours that has tags.</summary>
     public static string WithoutTags(string text) => text.Replace('<', '‹').Replace('>', '›');
 
     /// <summary>How high it is when its lines are as wide as that.</summary>

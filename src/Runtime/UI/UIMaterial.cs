@@ -96,7 +96,7 @@ public sealed class UIMaterials
 /// <summary>Four vectors that a shader reads for a skin or a material.</summary>
 readonly record struct Look(Vector4 A, Vector4 B, Vector4 C, Vector4 D);
 
-/// <summary>All skins and materials that have been drawn, as the graphics device has them.</summary>
+/// <summary>All skins and materials that have been drawn, as a buffer on the GPU.</summary>
 sealed class Looks
 {
     const int Most = 4096;

@@ -31,7 +31,7 @@ public sealed class UIRect : Component
     /// <summary>What it wanted along its row or column when that was last measured.</summary>
     internal LayoutSize WantedInLine { get; set; }
 
-    /// <summary>Goes up whenever its size changes.</summary>
+    /// <summary>A counter that goes up whenever its size changes.</summary>
     public int SizeStamp { get; private set; }
 
     /// <summary>The parent's lower left fraction that its own lower left corner keeps to.</summary>

@@ -67,9 +67,7 @@ public sealed class LandMap
 
     void NoteChanged(int first, int end) => changed = (int.Min(changed.First, first), int.Max(changed.End, end));
 
-    /// <summary>
-    /// Wipes all that was painted on a part, and paints nowhere else until it is called again. Null is everywhere.
-    /// </summary>
+    /// <summary>Clears a region and limits painting to it until the next call. Null is the whole map.</summary>
     public void Renew(Rect? area)
     {
         open = area is { } a ? BlockAround(a.Min, a.Max - new Vector2(Texel / 2)) : new PixelRect(0, 0, Size, Size);

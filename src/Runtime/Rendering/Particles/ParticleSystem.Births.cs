@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>When and where particles are born.</summary>
+/// <summary>The emitter: when and where particles are born.</summary>
 public sealed partial class ParticleSystem
 {
     /// <summary>However fast a file wants them, and however long a frame took.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Many small things that are born, fly, change and vanish: smoke, sparks, chips. Its <see cref="ParticleRenderer"/> on the same
-/// object shows them. One that has nothing to do costs nothing.
+/// Simulates particles, such as smoke and sparks. The <see cref="ParticleRenderer"/> on the same object draws them. An idle
+/// system costs nothing.
 /// </summary>
 public sealed partial class ParticleSystem : Component, IAdvancing
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Reads what a template looks like: its shapes become one mesh for each moving node. What is wrong is told with its place in
-/// the text, and costs no more than its shape.
+/// Reads a model's template: its shapes become one mesh for each moving node. A faulty shape is reported with its line and left
+/// out.
 /// </summary>
 /// <param name="find">Gives the element of another template by its name, for "use".</param>
 public sealed class ModelReader(Func<string, Element?> find)

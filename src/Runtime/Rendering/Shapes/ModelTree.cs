@@ -47,7 +47,7 @@ public sealed class ModelNode
     Matrix4x4 Local => SimMath.Placement(Position, Rotation, new Vector3(Scale));
 }
 
-/// <summary>A swing around one axis (0 x, 1 y, 2 z), by so many degrees to each side, once in so many seconds.</summary>
+/// <summary>A swing around one axis (0 x, 1 y, 2 z): so many degrees to each side, with a period in seconds.</summary>
 public readonly record struct Rocking(int Axis, float Degrees, float Seconds, float Phase = 0);
 
 /// <summary>What a template's XML describes at one level: a few nodes, parents first, the root at the beginning.</summary>

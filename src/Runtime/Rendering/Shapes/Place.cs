@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Where a part of a template stands: mirrored or not, scaled the same in all directions, turned, moved, in that order.
-/// Places in each other give such a place again, so every node keeps a plain position, turn and scale.
+/// The transform of a template's part: mirrored or not, uniformly scaled, rotated, moved, in that order. Nested ones combine to
+/// such a transform again, so every node keeps a plain position, rotation and scale.
 /// </summary>
 readonly record struct Place(Vector3 Position, Quaternion Rotation, float Scale = 1, bool IsMirrored = false)
 {
@@ -20,7 +20,7 @@ readonly record struct Place(Vector3 Position, Quaternion Rotation, float Scale 
 
     public static Place Turned(float tilt, float heading, float roll) => new(Vector3.Zero, Angles.Rotation(tilt, heading, -roll));
 
-    /// <summary>This place within another one.</summary>
+    /// <summary>This transform followed by that of a parent.</summary>
     public Place Within(Place outer)
     {
         var (position, rotation) = (Position, Rotation);

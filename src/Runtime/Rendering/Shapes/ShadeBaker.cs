@@ -4,10 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>
-/// Makes meshes of faces, and notes at each corner how much of the sky it sees: the soft dark in corners and where things
-/// touch the ground.
-/// </summary>
+/// <summary>Makes meshes of faces, and bakes ambient occlusion into their vertices.</summary>
 static class ShadeBaker
 {
     const float Reach = 1.5f;

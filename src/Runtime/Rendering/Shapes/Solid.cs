@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 /// </summary>
 public readonly record struct Skin(Vector3 Colour, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
 
-/// <summary>A flat face with its corners in a circle.</summary>
+/// <summary>A flat polygon, with its corners in order.</summary>
 public readonly record struct Face(Vector3[] Points, Vector3 Normal, Skin Skin);
 
 /// <summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads the attributes of shapes at one level. What cannot be read is told, and its default taken.</summary>
+/// <summary>Reads the attributes of shapes at one level. An unreadable one is reported, and its default taken.</summary>
 sealed class TemplateValues(int level)
 {
     const int MostCopies = 64;
@@ -14,7 +14,7 @@ sealed class TemplateValues(int level)
         return level >= from && level <= to;
     }
 
-    /// <summary>Tells of attributes that nobody has read.</summary>
+    /// <summary>Reports the attributes that nobody has read.</summary>
     public void Check(Element element)
     {
         element.Take("note");

@@ -9,7 +9,9 @@ namespace Orvo.Runtime;
 /// <summary>Eight directions at once, each part in a vector of its own.</summary>
 readonly record struct EightDirections(Eight X, Eight Y, Eight Z);
 
-/// <summary>Finds the nearest of many triangles along rays, by boxes in boxes. Eight rays from one place go together.</summary>
+/// <summary>
+/// A bounding volume hierarchy that finds the nearest triangle along rays, eight rays from one origin at a time.
+/// </summary>
 sealed class TriangleTree
 {
     const int LeafSize = 4;
@@ -19,7 +21,7 @@ sealed class TriangleTree
 
     record struct Triangle(Vector3 Corner, Vector3 SideA, Vector3 SideB);
 
-    /// <summary>A box with two others in it, or with the triangles from the first up to the second place.</summary>
+    /// <summary>A node of the hierarchy: a box with two children, or a leaf with a range of triangles.</summary>
     record struct Node(Vector3 Low, Vector3 High, int First, int Second, bool IsLeaf);
 
     /// <param name="corners">Three a triangle.</param>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A text that a person writes: with mouse, clipboard and input method, in one line or in several. Enter ends the writing,
-/// and with Shift begins a line; Tab goes on to the next field.
+/// A text field of one or several lines, with mouse, clipboard and input method. Enter ends the input, Shift+Enter begins a line,
+/// Tab goes to the next field.
 /// </summary>
 public class InputField : Selectable, IDrag, ITakesKeys
 {
@@ -62,7 +62,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
     /// <summary>Whether one can write on after Enter, as in a chat.</summary>
     public bool StaysSelected { get => staysSelected; set => staysSelected = value; }
 
-    /// <summary>Whether keys go to it.</summary>
+    /// <summary>Whether it has the keyboard focus.</summary>
     public bool IsSelected { get; private set; }
 
     /// <summary>Whether the writing ended with Enter; for <see cref="Ended"/>.</summary>
@@ -139,7 +139,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         Ended?.Invoke(text);
     }
 
-    /// <summary>Takes what is typed. What moves or changes nothing is left to others.</summary>
+    /// <summary>Handles a key or typed text. Keys that move or change nothing are left to others.</summary>
     public bool OnKey(in InputEvent e)
     {
         if (!IsUsable)

@@ -22,7 +22,7 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
     bool isOver;
     bool isPressed;
 
-    /// <summary>Its own flag; the groups above it must let it be used as well.</summary>
+    /// <summary>Its own interactable flag; the canvas groups above it must allow input as well.</summary>
     public bool IsInteractable
     {
         get => isInteractable;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Orvo.Runtime;
 
-/// <summary>A text that is being written: the caret, what is selected, and the way back. Never cuts a character in two.</summary>
+/// <summary>The editing state of a text: caret, selection and undo. It never splits a character.</summary>
 sealed class TextEditor
 {
     const int MostSteps = 100;

@@ -29,13 +29,13 @@ public class Toggle : Selectable, IPointerClick
         }
     }
 
-    /// <summary>What is there only while it is on.</summary>
+    /// <summary>An object that is active only while the toggle is on.</summary>
     public SceneObject? OnPart { get => onPart; set => onPart = value; }
 
-    /// <summary>What is there only while it is off.</summary>
+    /// <summary>An object that is active only while the toggle is off.</summary>
     public SceneObject? OffPart { get => offPart; set => offPart = value; }
 
-    /// <summary>Tells of every change, also of one without event: for what shows its state.</summary>
+    /// <summary>Raised at every change, also at one without an event: for visuals that follow the state.</summary>
     public event Action<bool>? Shown;
 
     /// <summary>Changes it, and the others of its group, without any event.</summary>

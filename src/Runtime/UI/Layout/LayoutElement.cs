@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>What an element wants along one axis.</summary>
+/// <summary>The sizes that an element asks for along one axis.</summary>
 /// <param name="Min">It is never smaller.</param>
 /// <param name="Preferred">Its size where there is room.</param>
 /// <param name="Flexible">Its share of what is left over.</param>

@@ -30,8 +30,8 @@ public sealed class LayoutPadding
 }
 
 /// <summary>
-/// Places its active children. One with a wish of its own, such as a text, gets it where there is room; all others keep their
-/// size. A changed padding shows with the next layout.
+/// Places its active children. A child with a preferred size, such as a text, gets it where there is room; all others keep their
+/// size. A changed padding shows with the next layout pass.
 /// </summary>
 public abstract class LayoutGroup : LayoutPart, ILayoutElement
 {

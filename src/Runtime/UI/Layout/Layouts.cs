@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Runs the layout groups of a stage: once a frame, and only those below which something has changed. Widths come first,
-/// since the height of a text hangs on its width; wishes go up the tree, sizes and places down.
+/// Runs the layout groups of a stage: once a frame, and only those below which something has changed. Widths come first, since a
+/// text's height depends on its width; preferred sizes go up the tree, sizes and positions down.
 /// </summary>
 sealed class Layouts
 {

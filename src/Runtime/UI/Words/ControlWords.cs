@@ -3,7 +3,7 @@ using static Orvo.Runtime.InterfaceWords;
 
 namespace Orvo.Runtime;
 
-/// <summary>The elements of templates that lay out or scroll others.</summary>
+/// <summary>The template elements for lists, layout groups and other containers.</summary>
 static class ControlWords
 {
     public static void Add(Assets assets)

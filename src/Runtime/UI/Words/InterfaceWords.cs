@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The interface elements that templates can name. Their looks come from the style file; an element says only what is its own.
+/// The template elements of the interface. Their looks come from the style file; an element sets only what differs.
 /// </summary>
 static class InterfaceWords
 {
