@@ -3,10 +3,10 @@ namespace Orvo.Game;
 // The achievements that Google keeps for a player, beside those of the game.
 public sealed partial class AccountPlatform
 {
-    /// <summary>As they were when the player signed in there; empty before that.</summary>
+    /// <summary>The achievements that Google reported at the sign-in; empty before that.</summary>
     public List<ServiceAchievement> googleAchievements { get; } = [];
 
-    /// <summary>Only a device that has Game Center fills it.</summary>
+    /// <summary>The achievements that Game Center reported; empty on a device without it.</summary>
     public List<ServiceAchievement> gameCenterAchievements { get; } = [];
 
     public void LoadGoogleAchievements()

@@ -9,7 +9,7 @@ public sealed partial class AccountPlatform
     /// <summary>The login under way is that of an account that was just made.</summary>
     bool mIsNewAccount;
 
-    /// <summary>Logs in with what a service gave, a guest's id or, for developers, a typed one.</summary>
+    /// <summary>Logs in with a service's token, a guest id or, for developers, a typed id.</summary>
     public void RequestPlatformLogin(string? token, PLATFORM_TYPE platformType)
     {
         mIsNewAccount = false;
@@ -113,7 +113,9 @@ public sealed partial class AccountPlatform
                 : MarketingManager.FbFirstEvent.AutoSigningComplete);
     }
 
-    /// <summary>Ends a sign-in that has failed. The player decides when to try again, so there has to be a message.</summary>
+    /// <summary>
+    /// Ends a failed sign-in, and makes sure that a message is shown: only the player can start the next attempt.
+    /// </summary>
     public static void GiveUp()
     {
         if (!SystemUI.IsShowMessage() && !SystemUI.IsShowInvadedMessage())

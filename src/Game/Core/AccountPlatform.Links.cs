@@ -41,11 +41,13 @@ public sealed partial class AccountPlatform
         SystemUI.ConnectionSuccess();
     }
 
-    /// <summary>Has the account of the present login deleted after a while, or keeps it after all.</summary>
+    /// <summary>Asks for the current account's deletion, or takes that request back.</summary>
     public void RequestUnregister(string cookie, bool isCancel) => ReqUnreg_Account.Send(
         Packet.cookie, passes.Then<AnsUnreg_Account>(answer => PCK_UnAccount(answer, isCancel)), isCancel);
 
-    /// <summary>Only what the server has done is confirmed: a guest who logs out never finds his account again.</summary>
+    /// <summary>
+    /// Handles the answer to a deletion. It confirms only a success, because logging out loses a guest's account for good.
+    /// </summary>
     public void PCK_UnAccount(AnsUnreg_Account answer, bool isCancel)
     {
         if (answer.result != RESULT_CODE.SUCCESS)

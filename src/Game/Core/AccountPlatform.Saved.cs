@@ -12,7 +12,7 @@ public sealed partial class AccountPlatform
 
     static Preferences Store => Stage.Current.Parts.Get<Preferences>();
 
-    /// <summary>The ways to sign in to the account that plays, as the server told last.</summary>
+    /// <summary>The platforms that are linked to the current account, as the server last reported them.</summary>
     public List<PLATFORM_TYPE> connectAccountPlatforms { get; set; } = [];
 
     public string GetGuestId() => GuestKeys.All().FirstOrDefault("");
@@ -26,7 +26,7 @@ public sealed partial class AccountPlatform
     /// <summary>"true" while the player is logged out, or never was logged in.</summary>
     public string GetPlatformLogOut() => Store.GetText(mPlatformLogOut) is { Length: > 0 } value ? value : "true";
 
-    /// <summary>"true" forgets how the player signed in, a guest's town with it.</summary>
+    /// <summary>Stores the logged-out flag. "true" also forgets the saved platforms and the guest id.</summary>
     /// <param name="value">"true" or "false".</param>
     /// <param name="keepsGuest">Leaves the guest's id, for a log-out that the player has not chosen.</param>
     public void SetPlatformLogOut(string value, bool keepsGuest = false)

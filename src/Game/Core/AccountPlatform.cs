@@ -12,7 +12,7 @@ public sealed partial class AccountPlatform
 
     static SignInServices Services => GameContext.Of<SignInServices>();
 
-    /// <summary>Every step of a sign-in waits for its answer through this; a title that begins anew drops them.</summary>
+    /// <summary>Wraps the callbacks of a sign-in, so that they are dropped when the title starts over.</summary>
     public Passes passes { get; } = new();
 
     /// <summary>Whether the sign-in under way links a service to the account that plays, in place of logging in.</summary>
@@ -32,10 +32,12 @@ public sealed partial class AccountPlatform
             Facebook.Initialize(FbInitComplete);
     }
 
-    /// <summary>Says who takes the player's state after a login.</summary>
+    /// <summary>Sets the callback that receives the player's state after a login.</summary>
     public void InitPlatformUser(Action<Packet.Account.AnsUserInfo> callback) => mPCK_User = callback;
 
-    /// <summary>Signs in, in the way that was chosen or saved. A first start tries Google without a word, then asks.</summary>
+    /// <summary>
+    /// Signs in with the platform that was chosen or saved. A first start tries Google silently, then asks the player.
+    /// </summary>
     public void LoginConditionCheck()
     {
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.AutoSigningStart);

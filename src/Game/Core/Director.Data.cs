@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The data tables: all of them once, in one frame, and those of a language again with every change of it.</summary>
+/// <summary>Loads the data tables: all of them once, in one frame, and the texts again whenever the language changes.</summary>
 public static partial class Director
 {
     /// <summary>The source of <see cref="SV"/>; null until the tables are parsed.</summary>
@@ -10,7 +10,7 @@ public static partial class Director
 
     public static ColorTable? colorTable => CV.Table;
 
-    /// <summary>Finds a table's file. A package without it is damaged, and that is an error.</summary>
+    /// <summary>Finds a table's file, and throws if the package lacks it.</summary>
     public static bool GetDataTableTextAsset(string path, out TextAsset asset)
     {
         asset = Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_DATATABLE, path + ".bytes")

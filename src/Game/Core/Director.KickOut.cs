@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Asks after a while without input whether somebody is there, and goes back to the title if nobody answers.</summary>
+/// <summary>
+/// The idle check: after a while without input it asks whether the player is there, and goes to the title without an answer.
+/// </summary>
 public static partial class Director
 {
     sealed class IdleState

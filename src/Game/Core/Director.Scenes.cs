@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The change from one scene to another: asked for at any time, begun at the next fixed step, run as a task.</summary>
+/// <summary>Scene changes. One can be requested at any time; it begins at the next fixed step and runs as a task.</summary>
 public static partial class Director
 {
     /// <summary>Texts that a scene leaves when it could not load, for the scene that takes over.</summary>
@@ -46,7 +46,7 @@ public static partial class Director
 
     public static SceneBase? FindScene(OrvoC.Scenes key) => Change.Scenes.GetValueOrDefault(key);
 
-    /// <summary>Asks for a change. Passed over while another one is asked for or runs.</summary>
+    /// <summary>Requests a scene change. Ignored while another one is requested or running.</summary>
     public static void ChangeScene(
         OrvoC.Scenes key, bool release = false, SceneParam? param = null, ISceneChanger? changer = null)
     {

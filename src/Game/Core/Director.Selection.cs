@@ -18,9 +18,7 @@ public interface ISelectableObject
     SceneObject GetSceneObject();
 }
 
-/// <summary>
-/// The one selection of the game, and the way of pointer events from the things in the scene to the current scene.
-/// </summary>
+/// <summary>The game's single selection, and the routing of pointer events from scene objects to the current scene.</summary>
 public static partial class Director
 {
     sealed class SelectionState
@@ -37,7 +35,7 @@ public static partial class Director
 
     static SelectionState Choice => GameContext.Of<SelectionState>();
 
-    /// <summary>The current selection. Writing is passed over while it is fixed.</summary>
+    /// <summary>The current selection. Setting it is ignored while the selection is fixed.</summary>
     public static ISelectableObject? selection
     {
         get => Choice.Selected;
@@ -48,7 +46,7 @@ public static partial class Director
         }
     }
 
-    /// <summary>The selection while it is fixed. Writing a thing fixes it, writing null lets go.</summary>
+    /// <summary>The fixed selection. Setting an object fixes the selection on it; null releases it.</summary>
     public static ISelectableObject? fixSelection
     {
         get => Choice.IsFixed ? Choice.Selected : null;
@@ -118,7 +116,7 @@ public static partial class Director
             Change.Current?.OnClickObject(obj, type);
     }
 
-    /// <summary>Switches the world's and the screens' pointer input; the system screens keep theirs.</summary>
+    /// <summary>Turns pointer input on or off for the scene and the pages. System messages still get theirs.</summary>
     public static void EnabledRaycaster(bool enable)
     {
         cam.ctrl.raycasterEnable = enable;

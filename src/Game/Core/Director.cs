@@ -235,7 +235,7 @@ public static partial class Director
         ui.DropAnnouncements();
     }
 
-    /// <summary>The player of this run, emptied for a new login.</summary>
+    /// <summary>Makes the local player, or empties it for a new login.</summary>
     public static MyPlayer InitMyPlayer()
     {
         if (Own.Player is { } player)
@@ -283,7 +283,7 @@ public static partial class Director
     }
 
     /// <summary>
-    /// Before the program ends: a building that was moved and is still selected, and a batch that has not left.
+    /// Sends what must not be lost when the program ends: the move of a building that is still selected, and the waiting batch.
     /// </summary>
     public static void SendAllThatWaits()
     {

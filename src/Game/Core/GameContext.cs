@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// All state of one game. The classes of the game have no static fields that change: what they offer as static members lives
-/// here, one context a thread. A test makes its own, the local world has its own on its thread.
+/// All state of one game. The game has no static fields that change: what its classes offer as static members lives here, in one
+/// context for each thread. Each test makes its own, and the servers have theirs.
 /// </summary>
 public sealed class GameContext : IDisposable
 {

@@ -15,7 +15,7 @@ static class GuestKeys
     static WorldLink World => GameContext.Of<WorldLink>();
     static string? SpareFile => World.Own?.Folder is { } folder ? Path.Combine(folder, FileName) : null;
 
-    /// <summary>The one in use comes first.</summary>
+    /// <summary>All known ids, the one in use first.</summary>
     public static List<string> All() =>
     [
         .. ((string[])[Settings.GetText(Own(CurrentKey)), .. ReadSpare(), .. Settings.GetText(Own(FormerKey)).Split(' ')])
@@ -25,7 +25,9 @@ static class GuestKeys
     /// <summary>Makes an id the one in use.</summary>
     public static void Use(string id) => Keep([id, .. All().Where(other => other != id)]);
 
-    /// <summary>For a deliberate log-out. Ids that it has replaced stay, as their towns may come back with a backup.</summary>
+    /// <summary>
+    /// Forgets the id in use, at a deliberate log-out. Older ids stay, as their towns may come back with a backup.
+    /// </summary>
     public static void ForgetCurrent() => Keep([.. All().Skip(1)]);
 
     /// <summary>

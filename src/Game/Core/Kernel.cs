@@ -97,9 +97,7 @@ public static class Kernel
         GameContext.Current.Parts.Set(new State());
     }
 
-    /// <summary>
-    /// Asks the service information; the answer, or none, is what <see cref="ServiceManager.serviceCode"/> says then.
-    /// </summary>
+    /// <summary>Requests the service information. The result is in <see cref="ServiceManager.serviceCode"/> afterwards.</summary>
     public static void CheckGameService(Action<Service.ServiceCode>? callback)
     {
         Own.NetTask!.AddTask(Check());
@@ -145,8 +143,8 @@ public static class Kernel
     public static void GarbageCollect() => GC.Collect();
 
     /// <summary>
-    /// Makes all that was just loaded count as old, which takes two collections. Else those would come by themselves, in the
-    /// middle of the scene, and each take longer than a frame.
+    /// Runs two garbage collections, which promote all that was just loaded to the oldest generation. Otherwise they would happen
+    /// in the middle of the scene, and each would take longer than a frame.
     /// </summary>
     public static void SettleMemory()
     {

@@ -174,7 +174,7 @@ public sealed class MainProperties
     public Vector3 modelCameraRotation = new(30, 180, 0);
     public float modelCameraFOV = 26;
 
-    /// <summary>The same for people, who are much smaller.</summary>
+    /// <summary>The portrait camera's position for soldiers, who are much smaller than aircraft.</summary>
     public Vector3 unitCameraPosition = new(0, 3.4f, 7.2f), unitCameraRotation = new(20, 180, 0);
 
     /// <summary>Whether a new account sees the film before its first step.</summary>

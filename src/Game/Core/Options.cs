@@ -79,7 +79,7 @@ public static class Options
 
     public static void SetPushPrefs(Option option) => SetPushPrefs(option.push, option.ingame);
 
-    /// <summary>Takes over what the server knows of the player's wishes. Values that it may learn later change nothing.</summary>
+    /// <summary>Takes over the notification options that the server has stored. Unknown values change nothing.</summary>
     public static void SetPushPrefs(PUSH_ALARM_TYPE push, INGAME_ALARM_TYPE ingame)
     {
         // Both are made of two flags.

@@ -1,13 +1,13 @@
 namespace Orvo.Game;
 
-/// <summary>For a chain of callbacks that can start over in its middle: what an older pass still waits for is dropped.</summary>
+/// <summary>Cancels stale callbacks in a chain that can start over: those of an earlier pass are dropped.</summary>
 public sealed class Passes
 {
     int current;
 
     public void StartOver() => current++;
 
-    /// <summary>The step, but only for as long as this pass is the latest.</summary>
+    /// <summary>Wraps a callback so that it runs only while this pass is the latest.</summary>
     public Action Then(Action step)
     {
         int pass = current;

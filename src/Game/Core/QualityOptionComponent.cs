@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Shows one set of objects in the fine picture and another one in the plain one. Looks at the option when it is enabled.
+/// Shows one set of objects in the high quality and another in the low one. It reads the option when it is enabled.
 /// </summary>
 public sealed class QualityOptionComponent : Component
 {

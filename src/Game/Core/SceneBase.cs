@@ -41,22 +41,22 @@ public abstract class SceneBase : IBackButton
 
     public virtual void OnBegin() => Director.ui.AddBackButton(this);
 
-    /// <summary>The curtain is open.</summary>
+    /// <summary>Called when the change to this scene is over and the loading screen is gone.</summary>
     public virtual void OnEndChange() { }
 
-    /// <summary>The curtain begins to close over it.</summary>
+    /// <summary>Called when a change away from this scene begins.</summary>
     public virtual void OnStartChange() { }
 
     public virtual void OnEnd() => Director.ui.ClearBackButtons();
 
-    /// <summary>Lets go of all it has loaded. May be called again when nothing is left.</summary>
+    /// <summary>Releases all that the scene has loaded. It may be called again when nothing is left.</summary>
     public virtual void OnRelease() { }
 
     public virtual void OnUpdate(float deltaTime) { }
 
     public virtual void OnFixedUpdate(float deltaTime) { }
 
-    /// <summary>Every frame, also during a change.</summary>
+    /// <summary>Called every frame, also during a scene change.</summary>
     public virtual void OnAlways(float deltaTime) { }
 
     public virtual void OnGroundClick(Vector3 pos) { }

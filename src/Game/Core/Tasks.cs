@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orvo.Game;
 
-/// <summary>Tasks that are made of other things.</summary>
+/// <summary>Helpers that make tasks out of callbacks and other tasks.</summary>
 public static class Tasks
 {
     /// <summary>Starts something that calls back, and waits for that.</summary>
@@ -15,8 +15,8 @@ public static class Tasks
     }
 
     /// <summary>
-    /// Takes several steps of a task in each frame, those of its inner tasks too: behind the curtain, a frame for each small
-    /// piece of work only makes the player wait.
+    /// Runs several steps of a task in each frame, those of its inner tasks too. Behind the loading screen a frame for each small
+    /// step would only make the player wait.
     /// </summary>
     public static IEnumerator Hurry(IEnumerator task, int stepsPerFrame)
     {

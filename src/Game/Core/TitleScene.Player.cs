@@ -61,7 +61,7 @@ public sealed partial class TitleScene
         return false;
     }
 
-    /// <summary>Fills the player and all who look after him with what the server knows.</summary>
+    /// <summary>Fills the player and the supervisors from the login's answer.</summary>
     public static void TakePlayer(Packet.Account.AnsUserInfo ans)
     {
         var my = Director.InitMyPlayer();

@@ -144,7 +144,7 @@ public sealed partial class TitleScene : SceneBase
 
     void SetState(string key) => mTitleUI.SetState(LocalHelper.GetText(key));
 
-    /// <summary>What this pass still waits for must not go on beside the next one, or somebody would sign in twice.</summary>
+    /// <summary>Drops the callbacks that this pass still waits for, or the next pass would sign in twice.</summary>
     public override void OnStartChange()
     {
         mPasses.StartOver();

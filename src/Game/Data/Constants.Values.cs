@@ -8,16 +8,16 @@ public static partial class Constants
 
     public static float BATTLE_TIME => Value<float>(2);
 
-    /// <summary>What the time can grow to when buildings add to it.</summary>
+    /// <summary>The most seconds that the battle clock can reach through destroyed buildings.</summary>
     public static float BATTLE_LIMIT_TIME => Value<float>(3);
 
     /// <summary>Percent of a destroyed building's hit points that its headquarters loses with it; 0 is no such loss.</summary>
     public static int HQ_DAMAGE_BY_DESTROY_BUILDING => Value<int>(4);
 
-    /// <summary>The most of it, in percent of the headquarters' own hit points.</summary>
+    /// <summary>The most that the headquarters loses with one building, in percent of its own hit points.</summary>
     public static int HQ_MAX_DAMAGE_FROM_ONE_BUILDING => Value<int>(5);
 
-    /// <summary>Percent of its hit points that this never takes from the headquarters.</summary>
+    /// <summary>The percentage of hit points below which destroyed buildings never bring the headquarters.</summary>
     public static int HQ_DAMAGE_LOW_LIMIT => Value<int>(6);
 
     public static float TROOPS_DISEMBARK_DELAY => Value<float>(7);
@@ -186,7 +186,7 @@ public static partial class Constants
     public static int[] TUTORIAL_PVE_STAGE => Value<int[]>(117);
     public static uint[] TUTORIAL_PARTS_ID_COUNT => Value<uint[]>(118);
 
-    /// <summary>Gold.</summary>
+    /// <summary>The gold that founding a guild costs.</summary>
     public static int GUILD_CREATE_COST => Value<int>(119);
 
     public static int GUILD_NAME_MIN_NUMBERR => Value<int>(120);
@@ -210,7 +210,7 @@ public static partial class Constants
     public static int GUILD_CHAT_SAVE_MAX_NUMBER => Value<int>(133);
     public static int GUILD_CHAT_SAVE_MAX_DAY => Value<int>(134);
 
-    /// <summary>Points.</summary>
+    /// <summary>The points that a guild needs for its daily chest.</summary>
     public static int GUILD_DAILY_MISSION_GOAL_VALUE => Value<int>(135);
 
     public static float LAB_PRODUTION_BONUS_VALUE => Value<float>(136);

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// Questions to the data tables. Rows come as they stand in the table, shared by all who ask; what is not there is null.
-/// Levels are never sorted: where "first" or "last" is said, the order of the file decides.
+/// Queries of the data tables. Rows are shared by all callers; a missing one is null. Levels are never sorted: "first" and "last"
+/// mean the order in the file.
 /// </summary>
 public static partial class DataHelper
 {

@@ -1,8 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>
-/// Rows of the content by id, and lists of them. A list is made when first asked for and then kept: only read it.
-/// </summary>
+/// <summary>Rows by id, and lists of them. Lists are cached, so callers must not change them.</summary>
 public static partial class DataHelper
 {
     sealed class Kept<T>

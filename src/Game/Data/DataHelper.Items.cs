@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Items and materials as players read them.</summary>
+/// <summary>The names and descriptions of items and materials.</summary>
 public static partial class DataHelper
 {
     public readonly record struct RandomBoxItemInfo(string? name, string? iconSid, int gradeIndex, int cost);

@@ -4,8 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Reads and writes whole files in the folders of the game. What ends in "Async" is a task for a runner and leaves the frame
-/// free meanwhile.
+/// Reads and writes whole files in the game's folders. Methods that end in "Async" are tasks and do not block the frame.
 /// </summary>
 public static class FileHelper
 {
@@ -33,7 +32,7 @@ public static class FileHelper
 
     public static void WriteJSON(string path, JSONNode node) => WriteFile(path, JsonHelper.SerializeBuffer(node) ?? []);
 
-    /// <summary>What lies at an address or path. The frame waits for it.</summary>
+    /// <summary>Reads an address or path, and blocks the frame until it is done.</summary>
     public static byte[] ReadFileWWW(string path)
     {
         if (!Uri.TryCreate(path, UriKind.Absolute, out var address) || address.IsFile)

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Cameras, hints and waits of the client. Each has the name of its entry in the <see cref="StaticTable"/>.</summary>
+/// <summary>
+/// The client's tuning values for cameras, hints and delays. Each has the name of its entry in the <see cref="StaticTable"/>.
+/// </summary>
 public static partial class SV
 {
     public const double inchToCm = 2.54;

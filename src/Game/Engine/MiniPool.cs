@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The pools of one screen, for its lists of like items. It sits on an object of the screen and goes with it. Items are
-/// switched off while they wait below that object.
+/// The object pools of one page, for its lists of like items. It lies on an object of the page and is destroyed with it; unused
+/// items wait inactive below that object.
 /// </summary>
 public sealed class MiniPool : Component
 {
@@ -162,7 +162,7 @@ public sealed class MiniPool : Component
         }
     }
 
-    /// <summary>Leads a template and its items to their pool.</summary>
+    /// <summary>Links a template and its items to their pool.</summary>
     public sealed class MiniPoolComponent : Component
     {
         public MiniPool? manager { get; set; }

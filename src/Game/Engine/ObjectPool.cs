@@ -124,7 +124,7 @@ public sealed class ObjectPool
     }
 }
 
-/// <summary>Leads a copy back to its pool.</summary>
+/// <summary>Links a copy to its pool.</summary>
 public sealed class ObjectPoolComponent : Component
 {
     public ObjectPool? pool { get; set; }

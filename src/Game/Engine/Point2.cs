@@ -41,7 +41,7 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
 
     public static bool operator !=(Point2 a, Point2 b) => !(a == b);
 
-    /// <summary>Cuts off what is left over; by 0 gives (0, 0).</summary>
+    /// <summary>Integer division; dividing by 0 gives (0, 0).</summary>
     public static Point2 operator /(Point2 p, int by) => by == 0 ? zero : new(p.x / by, p.y / by);
 
     public static Point2 operator /(Point2 p, float by) => new((int)(p.x / by), (int)(p.y / by));

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a game knows of the server's time.</summary>
+/// <summary>The client's estimate of the server's clock.</summary>
 public sealed class ServerClock
 {
     Clock? clock;
@@ -43,7 +43,7 @@ public static class NetTimer
     /// <summary>Takes over the server's clock, with the time that a login brought. Seen from the next frame on.</summary>
     public static void Inititalize(long serverTime) => State.Gap = serverTime - ToSec(State.Device.UtcNow);
 
-    /// <summary>The first thing in a frame.</summary>
+    /// <summary>Reads the clock; called first in every frame.</summary>
     public static void Update() => State.Now = ToSec(State.Device.UtcNow) + State.Gap;
 
     public static DateTime NowDateTime() => State.Device.UtcNow.AddSeconds(State.Gap);
@@ -57,7 +57,7 @@ public static class NetTimer
     public static DateTime ToDate(long sec) => DateTimeOffset.FromUnixTimeSeconds(
         long.Clamp(sec, DateTimeOffset.MinValue.ToUnixTimeSeconds(), DateTimeOffset.MaxValue.ToUnixTimeSeconds())).UtcDateTime;
 
-    /// <summary>The date of a text such as "20190301090000". Whatever is none counts as the start of 1970, long past.</summary>
+    /// <summary>Parses a date such as "20190301090000". Any other text gives the start of 1970.</summary>
     public static DateTime ToDate(string? text) =>
         DateTime.TryParseExact(text, _dateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
             ? date

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Why the line to the game server broke.</summary>
+/// <summary>Why the connection to the game server failed.</summary>
 public enum ErrorCode { Nothing, SendFail, InvalidHandler, LostServer, TimeOut }
 
 /// <summary>One request that is given up after some seconds of frame time.</summary>
@@ -45,7 +45,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     /// <summary>Takes the finished request, or none when it failed.</summary>
     public delegate void RecieveHandler(WebCall? request);
 
-    /// <summary>Shows or hides the notice that the server lets itself be waited for.</summary>
+    /// <summary>Shows or hides the indicator that the game is waiting for the server.</summary>
     public delegate void WaitNotifyHandler(bool show);
 
     Action<ErrorCode, string?>? mErrorListener;
@@ -55,7 +55,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     /// <summary>Whether a request to the game server still waits for its answer.</summary>
     public bool isSending => mUnanswered > 0;
 
-    /// <summary>What broke the line; nothing while requests may be sent.</summary>
+    /// <summary>The error that stopped all sending; none while requests may be sent.</summary>
     public ErrorCode lastError { get; private set; }
 
     public string? lastErrorMsg { get; private set; }
@@ -82,7 +82,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
             Enqueue(Work(server + url, form, onsend, workHandler));
     }
 
-    /// <summary>Sends what must not be lost: several tries with pauses between them.</summary>
+    /// <summary>Sends a form that must not be lost, retrying with pauses.</summary>
     public void Send(
         string url, FormFields form, int tryCount, float requestDelay, float notifyTime,
         Action<FormFields>? onsend, WaitNotifyHandler? notifyHandler, RecieveHandler? workHandler)
@@ -206,7 +206,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         _ => "",
     };
 
-    /// <summary>Asks the server's machine for an echo, behind the requests that wait.</summary>
+    /// <summary>Pings the server's machine, after the requests that are queued.</summary>
     public void PingTest()
     {
         if (mPingChecking || !Uri.TryCreate(serviceMgr.urlServer, UriKind.Absolute, out var server))

@@ -3,12 +3,13 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Keeps the end of a battle on the disk until the server has answered it. What a dead line or a closed window has left here goes
-/// out at the next login, before the player is asked for. The server books a battle once, however often it hears of it.
+/// Keeps a battle's report and replay on the disk until the server has answered. What a lost connection or a closed window leaves
+/// here is sent at the next login, before the player's state is requested. The server books a battle once, however often it is
+/// sent.
 /// </summary>
 public static class Outbox
 {
-    /// <summary>In the order in which they leave.</summary>
+    /// <summary>What the outbox holds, in the order in which it is sent.</summary>
     public enum Letter { Report, Replay }
 
     const string FileField = nameof(Packet.Replay.ReqUpload.RP_FILE);
@@ -33,10 +34,12 @@ public static class Outbox
 
     public static void Drop(Letter letter) => InTurn(letter, FileHelper.DeleteFile);
 
-    /// <summary>Waits until the disk has all that was kept, and nothing that was dropped.</summary>
+    /// <summary>Waits until all pending writes and deletions are done.</summary>
     public static void Settle() => Task.WaitAny(Own.Last);
 
-    /// <summary>A refusal is an answer too, and no news to the player: the battle is too old, or was another account's.</summary>
+    /// <summary>
+    /// Sends what is left from before. A refusal drops it silently: the battle is too old, or was another account's.
+    /// </summary>
     public static void SendAgain()
     {
         Settle();

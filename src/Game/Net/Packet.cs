@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The queue through which all requests leave. Moves and harvests wait a moment for more of their kind; all else goes at once,
-/// behind what waited. The requests themselves are nested in this class, a group a feature.
+/// The request queue. Moves and harvests are batched for a moment; any other request is sent at once, after the waiting batch.
+/// The request classes are nested in this class, in one group for each feature.
 /// </summary>
 public static partial class Packet
 {
@@ -19,7 +19,7 @@ public static partial class Packet
 
     static State Own => GameContext.Of<State>();
 
-    /// <summary>The server's mark of this login; empty before the first one. It never goes into a log.</summary>
+    /// <summary>The session cookie; empty before the first login. It is never logged.</summary>
     public static string cookie
     {
         get => Own.Cookie;
@@ -32,7 +32,7 @@ public static partial class Packet
         set => Own.Token = value;
     }
 
-    /// <summary>Takes the queue's requests in place of the game server: path, form, and who waits for the answer.</summary>
+    /// <summary>Receives the queue's requests in place of the game server, for tests: path, form and callback.</summary>
     public static Action<string, FormFields, Action<JSONNode>>? detour
     {
         get => Own.Detour;
@@ -92,7 +92,7 @@ public static partial class Packet
     public static void SendWeb(string url, FormFields form, Action<JSONNode> workHandler) =>
         Kernel.net.Send(url, form, AddCookie, call => workHandler(Receive(call)));
 
-    /// <summary>The same with several tries, and a notice while the server lets itself be waited for.</summary>
+    /// <summary>Posts a form with retries, and shows the waiting indicator when the server is slow.</summary>
     public static void SendWeb(
         string url, FormFields form, int tryCount, float requestDelay, float notifyTime, Action<bool>? notifyHandler,
         Action<JSONNode> workHandler) =>

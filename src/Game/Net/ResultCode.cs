@@ -3,8 +3,8 @@ using System.Collections.Frozen;
 namespace Orvo.Game;
 
 /// <summary>
-/// How a request to the game server ended. The server sends the names, so they stay as they are; those that begin like keys of
-/// texts are that too.
+/// The result of a request to the game server. The server sends these names, so they must not change; those that look like text
+/// keys are used as such.
 /// </summary>
 public enum RESULT_CODE
 {

@@ -3,11 +3,12 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a chest promises, and how it keeps it. Drawing needs <see cref="RandomboxItemData"/>, as servers load it.
+/// What a chest promises, and the drawing of its cards. Drawing needs the table <see cref="RandomboxItemData"/>, which only
+/// servers load.
 /// </summary>
 public static class ChestRules
 {
-    /// <summary>So many of the thing that a row names.</summary>
+    /// <summary>One card: a row of the chest's table, and how many of its thing.</summary>
     public readonly record struct Card(RandomboxItemData Thing, int Count);
 
     /// <summary>Its cards by the index of their grade, from normal to legend.</summary>

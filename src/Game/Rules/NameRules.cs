@@ -9,7 +9,7 @@ public static class NameRules
 {
     enum Script { None, Any, Latin, Greek, Cyrillic, Asian }
 
-    /// <summary>The banned words must be loaded.</summary>
+    /// <summary>Whether a name may be used. The banned words must be loaded.</summary>
     public static bool IsAllowed(string name, long shortest, long longest) =>
         name.Length >= shortest && name.Length <= longest && name == name.Trim() && !name.Contains("  ")
         && name != PK.null_str && !HasUnfitSigns(name) && !ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _);

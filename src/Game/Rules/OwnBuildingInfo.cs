@@ -50,7 +50,7 @@ public sealed class OwnBuildingInfo()
 
     public void SetRemainHP(int hp) => damagedHP = int.Max(0, data.hp - hp);
 
-    /// <summary>The same building without what is left in it, its damage and its loot.</summary>
+    /// <summary>A copy without the leftover harvest, the damage and the loot.</summary>
     public OwnBuildingInfo clone => new()
     {
         uid = uid, dataID = dataID, level = level, centerPosition = centerPosition, buildStartTime = buildStartTime,

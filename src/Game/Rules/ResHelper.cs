@@ -13,7 +13,7 @@ public static partial class ResHelper
 
     public const int MAX = 5, MAX_RES = 4, MAX_REWARD_RES = 3, MAX_PILLAGE_RES = 3;
 
-    /// <summary>No cost. It is shared: nobody writes into it.</summary>
+    /// <summary>A vector of zeros. It is shared, so nobody may write into it.</summary>
     public static readonly int[] EMPTY = new int[MAX];
 
     public static int GetArrayValueSafe(ReadOnlySpan<int> value, int index) => (uint)index < value.Length ? value[index] : 0;

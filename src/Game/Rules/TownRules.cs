@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What a town may have, where it can stand, and what it costs not to wait for it.</summary>
+/// <summary>Which buildings a town may have, where they can stand, and what finishing them at once costs.</summary>
 public static class TownRules
 {
     /// <summary>Tiles along the side of a section.</summary>

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A loaded package: its file, and whatever was taken from it. What was taken stays when the file is closed.</summary>
+/// <summary>
+/// A loaded package: its file, and a cache of the assets that were read from it. They stay when the file is closed.
+/// </summary>
 public sealed class Package(AssetPackage? bundle)
 {
     readonly Dictionary<string, Thing> mAssets = [];
@@ -22,7 +24,7 @@ public sealed class Package(AssetPackage? bundle)
 
     public T? GetObject<T>(string assetName) where T : Thing => FindAsset(assetName) as T;
 
-    /// <summary>Keeps an asset. The first one of a name stays, and is what this gives back.</summary>
+    /// <summary>Caches an asset and returns the cached one: the first of a name stays.</summary>
     public Thing AddAsset(string assetName, Thing asset)
     {
         if (FindAsset(assetName) is { } known)

@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Packs package files for their journey and unpacks them. Packed files end with "qzz".</summary>
+/// <summary>Compresses package files for download, and decompresses them. Compressed files end with "qzz".</summary>
 public static class PackageCompress
 {
     /// <summary>No package is larger, packed or unpacked, whatever a server says.</summary>

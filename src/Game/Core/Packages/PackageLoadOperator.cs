@@ -3,9 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The ways in which a package gets into the manager's table. Each is a task; a file that is missing or broken adds nothing.
-/// </summary>
+/// <summary>The ways to load a package into the manager's table. Each is a task; a missing or broken file adds nothing.</summary>
 public sealed class PackageLoadOperator(PackageManager mAssetManager)
 {
     /// <summary>Opens the file at once.</summary>
@@ -28,7 +26,7 @@ public sealed class PackageLoadOperator(PackageManager mAssetManager)
             mAssetManager.AddPackage(name, bundle);
     }
 
-    /// <summary>Reads the file beside the frame, then opens what it has read.</summary>
+    /// <summary>Reads the file on a background thread, then opens it.</summary>
     public IEnumerator LoadFromFileAsync(string name)
     {
         string path = mAssetManager.GetPath(name);
@@ -47,13 +45,13 @@ public sealed class PackageLoadOperator(PackageManager mAssetManager)
         yield break;
     }
 
-    /// <summary>A form that no package has.</summary>
+    /// <summary>Loading from a raw file, which no package uses.</summary>
     public IEnumerator LoadFromRawFile(string name)
     {
         yield return null;
     }
 
-    /// <summary>Takes one asset before anybody asks for it.</summary>
+    /// <summary>Preloads one asset.</summary>
     public IEnumerator LoadAsset(string bundleName, string assetName)
     {
         if (mAssetManager.FindPackage(bundleName) is { assetBundle: { } bundle } package

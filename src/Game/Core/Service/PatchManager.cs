@@ -125,9 +125,7 @@ public sealed class PatchManager
     /// <summary>Whether the device's own list names a package.</summary>
     public bool HasFetched(string fileKey) => mClientResource?.FindPackage(fileKey) is not null;
 
-    /// <summary>
-    /// Has the next check fetch everything anew: packages that turn out to be damaged would else stay for ever.
-    /// </summary>
+    /// <summary>Makes the next check download everything again; a damaged package would otherwise stay for ever.</summary>
     public void ForgetPackages()
     {
         mClientResource = null;
@@ -239,9 +237,7 @@ public sealed class PatchManager
         FirebaseManager.Intro.InAppAssetgEnd();
     }
 
-    /// <summary>
-    /// Unpacks a package beside the frame, and puts it in place only when it is whole: a broken one leaves what was there before.
-    /// </summary>
+    /// <summary>Unpacks a package on a background thread, and replaces the old one only when the new one is whole.</summary>
     sealed class Unpacking : IOperation
     {
         public bool IsDiskFull;

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What the publisher's service information and its client say to each other.</summary>
+/// <summary>The protocol of the publisher's service information: its codes, keys and addresses.</summary>
 public static class Service
 {
     public enum ServiceCode { ERROR = -2, RUN = 0, MAINTENANCE = 1, APP_UPDATE = 2 }

@@ -91,7 +91,7 @@ public sealed partial class ServiceManager
 
     public IEnumerator CheckVKXService() => Ask(mServiceRequestAPI, VKXServiceResultParse);
 
-    /// <summary>Nothing in the game reads what it answers. But a game whose notice board is gone does not open.</summary>
+    /// <summary>Asks the notice board. Nothing reads its answer, but the game does not start without one.</summary>
     public IEnumerator CheckNoticeBoard() => Ask(GetNoticeBoardApi(), NoticeBoardResultParse);
 
     /// <summary>Also an error page is an answer; it is read like any other.</summary>

@@ -27,7 +27,7 @@ public sealed class ServiceSettings
     /// <summary>The game's number among the publisher's services.</summary>
     public string ServiceNumber { get; set; } = "26";
 
-    /// <summary>How long a server may bring nothing before the player is told that there is no connection.</summary>
+    /// <summary>The timeout after which a silent server counts as no connection.</summary>
     public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(15);
 
     /// <summary>Looks for everything at one place, such as "127.0.0.1:40001".</summary>

@@ -44,7 +44,7 @@ public sealed partial class ServiceSupervisor
             + "&platform=" + Kernel.service.GetMarketCode());
     }
 
-    /// <summary>While the store looks at the game there are no notices.</summary>
+    /// <summary>Whether notices are shown: not while the store is reviewing the game.</summary>
     public bool IsEnableNotice() => Kernel.service.serviceVersionCode != Service.ServiceVersionCode.REVIEW;
 
     public string GetNoticeURL() => Service.URL.NoticeUrl

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Orvo.Game;
 
 /// <summary>
-/// A node of a JSON document: an object, an array, a value held as its text, or none at all. Every question has an answer:
-/// what is not there is none, and reads as 0, false and the empty text.
+/// A node of a JSON document: an object, an array, a value held as its text, or none. No access throws: a missing member is none,
+/// which reads as 0, false and the empty text.
 /// </summary>
 public readonly struct JSONNode
 {
@@ -43,7 +43,7 @@ public readonly struct JSONNode
 
     public bool IsArray => content is List<JSONNode>;
 
-    /// <summary>The member of that name, letter by letter; none if this has no such member, or is no object.</summary>
+    /// <summary>The member of that name, case-sensitive; none if there is no such member or this is no object.</summary>
     public JSONNode this[string key]
     {
         get => (content as OrderedDictionary<string, JSONNode>)?.GetValueOrDefault(key) ?? default;

@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>Reads JSON documents, of which it asks no more than balanced brackets and quotation marks.</summary>
+/// <summary>A lenient JSON parser: it only requires balanced brackets and quotation marks.</summary>
 sealed class JSONParser(string text)
 {
-    /// <summary>Documents come from outside: without a limit a few thousand brackets would end the program.</summary>
+    /// <summary>The deepest nesting. Without a limit, a few thousand brackets from outside would overflow the stack.</summary>
     public const int DeepestLevel = 200;
 
     int at;

@@ -21,7 +21,7 @@ public sealed class IconTable : NamedList<IconSprite>
 /// <summary>Finds drawings by icon keys, as tables and code name them.</summary>
 public static class IconHelper
 {
-    /// <summary>Rows of the icon table can show something else in each of these.</summary>
+    /// <summary>The sizes and styles for which a row of the icon table can name a drawing.</summary>
     public enum Type { Image0, Image1, Image2, Image3, Image4, Resource0, Resource1, Resource2 }
 
     sealed class State

@@ -37,7 +37,7 @@ public class ImageSetOld : Component
     protected ImageElement? Find(string key) => mElements.Find(element => element.key == key);
 }
 
-/// <summary>The same, with the image beside it to show them on.</summary>
+/// <summary>A set of drawings together with the image that shows one of them.</summary>
 public sealed class ImageSet : ImageSetOld
 {
     Image uiImage => field ??= Object.Get<Image>()!;

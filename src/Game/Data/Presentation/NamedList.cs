@@ -42,6 +42,6 @@ public abstract class NamedList<T> : Asset where T : class, new()
 
     public bool RemoveData(T entry) => mDataList.Remove(entry);
 
-    /// <summary>Sorts as people do: small and capital letters are the same.</summary>
+    /// <summary>Sorts by name, ignoring case.</summary>
     public void SortByName() => mDataList = [.. mDataList.OrderBy(NameOf, StringComparer.OrdinalIgnoreCase)];
 }

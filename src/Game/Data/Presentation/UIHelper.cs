@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Colours in texts, and the looks of what cannot be had.</summary>
+/// <summary>Colour tags for texts, and the materials of locked or unavailable things.</summary>
 public static class UIHelper
 {
     const string Materials = "packages/Materials.qzp";

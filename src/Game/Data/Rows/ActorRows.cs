@@ -21,7 +21,7 @@ public class ActorData : TableRow
     [ParallelTo(nameof(requiredBuildingId))] public int[]? requiredBuildingLv { get; init; }
     [ParallelTo(nameof(requiredBuildingId))] public int[]? requiredBuildingCount { get; init; }
 
-    /// <summary>What reaching this level costs.</summary>
+    /// <summary>The resources that reaching this level costs.</summary>
     [PerResource] public int[] buildCost { get; init; } = new int[5];
 
     /// <summary>Seconds to reach this level.</summary>

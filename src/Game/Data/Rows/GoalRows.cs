@@ -100,7 +100,7 @@ public sealed class WeeklyMissionData : TableRow
     [IconKey] public string? sid { get; init; }
     public int reward { get; init; }
 
-    /// <summary>Points since the start of the week.</summary>
+    /// <summary>The guild points that reach it, counted from the start of the week.</summary>
     public int value { get; init; }
 }
 

@@ -16,7 +16,7 @@ public sealed class EquipmentData : TableRow
     public int sortPriority { get; init; }
     public int limitLevel { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Its duration or the time that it saves, in seconds.</summary>
     public float timeValue { get; init; }
 
     public int[]? resourcesValue { get; init; }

@@ -5,18 +5,18 @@ public sealed class LevelData : TableRow
 {
     public int level { get; init; }
 
-    /// <summary>From the level below to this one.</summary>
+    /// <summary>The experience from the level below to this one.</summary>
     public int exp { get; init; }
 
-    /// <summary>At which this level is reached.</summary>
+    /// <summary>The total experience at which this level is reached.</summary>
     public int totalExp { get; init; }
 
     public int pveAttackCost { get; init; }
 
-    /// <summary>Fuel.</summary>
+    /// <summary>The fuel that a raid costs.</summary>
     public int pvpAttackCost { get; init; }
 
-    /// <summary>Gold.</summary>
+    /// <summary>The gold that a search costs.</summary>
     public int searchCost { get; init; }
 
     [IdOf<RandomboxData>] public uint freeRandomboxId { get; init; }

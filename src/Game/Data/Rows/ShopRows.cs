@@ -67,7 +67,7 @@ public sealed class ProductData : TableRow
     /// <summary>Amounts; for a resource that is no gem, percent of the player's cap.</summary>
     [PerResource] public int[] itemCountValue { get; init; } = new int[5];
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The shield's duration, in seconds.</summary>
     public float barrierTime { get; init; }
 
     public LIMIT_TYPE limitType { get; init; }

@@ -56,7 +56,7 @@ public sealed class BanTextData : TableRow
 
     public uint id { get; init; }
 
-    /// <summary>Also works as a pattern, in which only "*" is a plain sign.</summary>
+    /// <summary>The word. It is also used as a regular expression, in which only "*" is literal.</summary>
     [WordPattern, Filled] public string text { get; init; } = "";
 }
 

@@ -32,7 +32,7 @@ public sealed class WorldmapData : TableRow
     public ARMS_LIMIT_TYPE armsLimitType2 { get; init; }
     public string? armsLimitValue2 { get; init; }
 
-    /// <summary>Fuel.</summary>
+    /// <summary>The fuel that an attack costs.</summary>
     public int pveAttackCost { get; init; }
 
     [IdOf<ActorData>] public uint[]? recommendedArmsId { get; init; }

@@ -9,10 +9,10 @@ public static class LocalHelper
     /// <summary>The text of a key: of the game, else of the system, else the key itself. No key is no text.</summary>
     public static string GetText(string? sid) => sid is null ? "" : Find(sid, out string text) ? text : sid;
 
-    /// <summary>What a caller wants to be shown, or where that is empty, the text of a key.</summary>
+    /// <summary>The given text, or the text of a key if the given one is empty.</summary>
     public static string OrText(string? wanted, string sid) => string.IsNullOrEmpty(wanted) ? GetText(sid) : wanted;
 
-    /// <summary>The text of a key with the arguments in their places. A text that they do not fit stays as it is.</summary>
+    /// <summary>The text of a key, formatted with the arguments. If they do not fit, the text is returned unformatted.</summary>
     public static string GetTextFormat(string? sid, params ReadOnlySpan<object?> args)
     {
         if (sid is null || !Find(sid, out string text))

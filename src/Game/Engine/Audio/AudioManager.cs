@@ -13,8 +13,8 @@ public sealed class AudioPropertices
 }
 
 /// <summary>
-/// Plays every sound of the game: effects by their key, at a place or on an object, and one piece of music. Each key sounds
-/// only so many times at once as its row allows.
+/// Plays every sound of the game: effects by their key, at a position or on an object, and one piece of music. A key's row limits
+/// how many copies of it play at once.
 /// </summary>
 public sealed class AudioManager
 {
@@ -64,7 +64,7 @@ public sealed class AudioManager
     /// <summary>The one that the whole game plays on; null before it was made.</summary>
     public static AudioManager? current => GameContext.Of<Shared>().Manager;
 
-    /// <summary>Hears for the player. Its object belongs on the ground that the camera looks at.</summary>
+    /// <summary>The audio listener. Its object is kept on the ground that the camera looks at.</summary>
     public SoundListener listener { get; }
 
     public void Initialize(AudioPropertices audioProp)
@@ -90,7 +90,7 @@ public sealed class AudioManager
 
     public AudioObject? Play(string? key, SceneObject? go, bool forced = false) => Play(key, go, Vector3.Zero, forced);
 
-    /// <summary>Plays a key on an object, or at a place without one. Null when it cannot, or sounds too often already.</summary>
+    /// <summary>Plays a key on an object, or at a position. Null if it cannot be played or too many copies are playing.</summary>
     /// <param name="key">A key of the sound table.</param>
     /// <param name="go">What it sounds on.</param>
     /// <param name="position">Where it sounds without an object.</param>
@@ -115,7 +115,7 @@ public sealed class AudioManager
         return emitter;
     }
 
-    /// <summary>Does beforehand all that the first play of some keys would do, on an object or at a place.</summary>
+    /// <summary>Preloads what the first play of some keys would need.</summary>
     public void Prepare(SceneObject? go, params ReadOnlySpan<string?> keys)
     {
         if (go is not null)

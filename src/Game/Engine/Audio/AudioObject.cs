@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays one sound at a time on its object, and tells when it has ended, in whatever way. One from the pool then goes back.
+/// Plays one sound at a time on its object, and reports when it has ended or was stopped. A pooled one then returns to its pool.
 /// </summary>
 public sealed class AudioObject : Component
 {
@@ -29,7 +29,7 @@ public sealed class AudioObject : Component
         (autoDestruction, mPlayEndAction) = (autodestruction, endAction);
     }
 
-    /// <summary>Plays a clip, everywhere alike.</summary>
+    /// <summary>Plays a clip as a 2D sound.</summary>
     public void Play(Sound? clip, SoundGroup group, bool autodestruction, bool loop, Action<string, AudioObject>? endAction)
     {
         Start(CheckAudioSource(), clip?.Name, clip, group, 0, loop);

@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Picks things of the scene for pointers, where nothing lies before it: the preferred ones first, else the farthest, so that
-/// a small thing behind a large one can be reached.
+/// Picks scene objects for pointers: preferred ones first, else the farthest, so that a small object behind a large one can be
+/// reached.
 /// </summary>
 public sealed class ActorRaycaster : Raycaster
 {

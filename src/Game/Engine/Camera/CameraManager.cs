@@ -59,7 +59,7 @@ public sealed class CameraManager
 
     public CameraInfo? GetCurrInfo() => mCurrInfo;
 
-    /// <summary>While locked the player does not move the camera. Any writing forgets the press that is on.</summary>
+    /// <summary>Whether the player's input is ignored. Setting it cancels the current press.</summary>
     public bool camLock
     {
         get => mLock;
@@ -161,7 +161,7 @@ public sealed class CameraManager
         Kernel.input.Release();
     }
 
-    /// <summary>Something has struck at a place.</summary>
+    /// <summary>Shakes the camera for an impact at a position.</summary>
     public void Shake(Vector3 position)
     {
         if (mCurrInfo is { } info)

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An offset that jumps about by chance and dies away.</summary>
+/// <summary>A random camera offset that fades.</summary>
 public sealed class CameraShaker(Curve curve)
 {
     readonly RandomSource random = new();
@@ -13,7 +13,7 @@ public sealed class CameraShaker(Curve curve)
     /// <summary>What is added to the camera's place.</summary>
     public Vector3 dizzyPos { get; private set; }
 
-    /// <summary>Something has struck: the nearer, the stronger.</summary>
+    /// <summary>Shakes for an impact: the nearer, the stronger.</summary>
     public void Shake(Vector3 camPos, Vector3 impactPos, float factor)
     {
         float reach = SV.CameraShakeImpactRadius;

@@ -67,7 +67,7 @@ public sealed class FxManager(PackageManager? packages = null)
 
     public FxObject? Spawn(string name) => mTemplates.GetValueOrDefault(name.ToLowerInvariant())?.Spawn();
 
-    /// <summary>Gets an effect ready.</summary>
+    /// <summary>Preloads an effect and makes its pool.</summary>
     public void Create(string assetName)
     {
         string key = assetName.ToLowerInvariant();
@@ -86,7 +86,7 @@ public sealed class FxManager(PackageManager? packages = null)
         mTemplates.Add(key, effect);
     }
 
-    /// <summary>Gets all effects ready that the table names for these scenes, at most one a frame.</summary>
+    /// <summary>Preloads all effects that the table names for these scenes, at most one a frame.</summary>
     public IEnumerator Initialize(bool town, bool battle, bool worldmap)
     {
         foreach (var rows in EffectDataCollection.inst.collection.Values)

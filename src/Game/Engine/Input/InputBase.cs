@@ -32,7 +32,7 @@ public class InputBase
     /// <summary>How far a pinch or the wheel has zoomed in this frame.</summary>
     public float deltaScroll => mDeltaScroll;
 
-    /// <summary>The press that is on can still become a click.</summary>
+    /// <summary>Whether the current press can still become a click.</summary>
     public bool clickable => mClickable;
 
     public virtual bool pinching => false;
@@ -43,7 +43,7 @@ public class InputBase
 
     public virtual void Update() { }
 
-    /// <summary>Forgets the press that is on.</summary>
+    /// <summary>Cancels the current press.</summary>
     public virtual void Release() { }
 
     public virtual string Log() => "";

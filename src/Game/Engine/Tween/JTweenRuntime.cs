@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Plays a list of tweens on its object by a clock of its own: once, round and round, or to and fro.</summary>
+/// <summary>Plays a list of tweens on its object by its own clock: once, looping, or back and forth.</summary>
 public class JTweenRuntime : Component
 {
     public enum PlayType { Deful, One, Loop, PingPong }
@@ -16,7 +16,7 @@ public class JTweenRuntime : Component
     [Setting] public bool enablePlay;
     [Setting] public bool awakePlay = true;
 
-    /// <summary>Set, it follows the game's time and stands still with it; the name says the opposite.</summary>
+    /// <summary>When set, it follows scaled game time. The name says the opposite.</summary>
     [Setting] public bool lgnoreTimeScale = true;
 
     [Setting] public bool randomStartValue;

@@ -84,7 +84,8 @@ public static partial class Packet
     public static class Freechest
     {
         /// <summary>
-        /// It tells of the last ping, if there was one: its time, the kind of line, the device's address, and when.
+        /// Asks for the free chest. It also reports the last ping: its duration, the kind of network, the device's address, and
+        /// when it was.
         /// </summary>
         [Route("fc/sp_fb.orvo")]
         public sealed class ReqSpawn : PacketReqWeb<AnsSpawn>
@@ -173,7 +174,7 @@ public static partial class Packet
         }
     }
 
-    /// <summary>The daily gifts for coming.</summary>
+    /// <summary>The daily login rewards.</summary>
     public static class Attendance
     {
         [Route("acc/login_bonus.orvo")]

@@ -2,7 +2,7 @@ namespace Orvo.Game;
 
 public static partial class Packet
 {
-    /// <summary>Attacks on other players: an opponent is found, the battle is opened, its end is told.</summary>
+    /// <summary>Raids on other towns: the search for an opponent, the battle's start and its report.</summary>
     public static partial class InvadePVP
     {
         public static class GetDeckHelper
@@ -86,7 +86,9 @@ public static partial class Packet
                 }.Insist(tryCount, requestDelay, notifyTime, onNotify, onResult);
         }
 
-        /// <summary>What begins with "t_" is the opponent's. One who cannot be attacked now is shown all the same.</summary>
+        /// <summary>
+        /// The opponent that a search has found, in the fields that begin with "t_". One who cannot be attacked now is sent too.
+        /// </summary>
         public class AnsMatch : PacketAnsWeb
         {
             public Money bill, money;
@@ -113,7 +115,7 @@ public static partial class Packet
             }
         }
 
-        /// <summary>A refusal still tells what the player has.</summary>
+        /// <summary>The answer to a battle's start. A refusal still carries the player's resources.</summary>
         public class AnsStart : PacketAnsWeb
         {
             public Money bill, money;

@@ -82,7 +82,7 @@ public static partial class Packet
 
         public sealed class AnsRegist : PacketAnsWeb
         {
-            /// <summary>The new account's.</summary>
+            /// <summary>The id of the new account.</summary>
             [OrNone] public string? id;
         }
 

@@ -23,7 +23,9 @@ public static partial class Packet
         {
             public int SEASON;
 
-            /// <summary>Takes the reward of the season before. Who has no rank in one is refused without asking.</summary>
+            /// <summary>
+            /// Claims the previous season's reward. A player without a rank in it is refused without a request.
+            /// </summary>
             public static void Send(Action<AnsSeasonReward>? onResult)
             {
                 if (Director.ranking.prevSeasonRankInfo is { } rank)

@@ -64,7 +64,9 @@ public static partial class Packet
         {
             public uint TX;
 
-            /// <summary>It was left unfinished by an earlier run, so the player is not troubled if it fails.</summary>
+            /// <summary>
+            /// Whether an earlier run left this purchase unfinished; a failure is then not shown to the player.
+            /// </summary>
             public bool isRecovered { get; init; }
 
             private protected override AnsPurchaseBuy Parse(JSONNode node) =>

@@ -92,7 +92,7 @@ public static partial class Packet
                 }.Post(onResult);
         }
 
-        /// <summary>Of every request that signs in or links a platform.</summary>
+        /// <summary>The answer to every request that signs in or links a platform.</summary>
         public sealed class AnsLogin : PacketAnsWeb
         {
             /// <summary>All ways in which this account can sign in.</summary>

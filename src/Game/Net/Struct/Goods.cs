@@ -10,7 +10,7 @@ public record struct Money : IWireRecord, IKnowsItsArrival
     public Money(int gold = 0, int wood = 0, int titanium = 0, int fuel = 0, int cash = 0) =>
         (this.gold, this.wood, this.titanium, this.fuel, this.cash, _IsValid) = (gold, wood, titanium, fuel, cash, true);
 
-    /// <summary>Whether it is an amount at all, be it of zeros. The empty one is not.</summary>
+    /// <summary>False for the empty record; true for any amount that was sent, also one of zeros.</summary>
     public readonly bool isValid => _IsValid || (gold | wood | titanium | fuel | cash) != 0;
 
     public readonly bool Equals(Money other) => (gold, wood, titanium, fuel, cash, isValid)

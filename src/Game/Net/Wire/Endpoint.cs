@@ -5,7 +5,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A path of the game server with the classes that travel on it. Any thread may use it, without a game.</summary>
+/// <summary>
+/// A path of the game server with its request and answer classes. Any thread may use it, without a game context.
+/// </summary>
 public sealed class Endpoint
 {
     /// <summary>All paths: one for each that a request class of <see cref="Packet"/> names.</summary>

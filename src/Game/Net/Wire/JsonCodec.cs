@@ -115,7 +115,7 @@ sealed record JsonCodec(Func<JSONNode, object?> Read, Action<Utf8JsonWriter, obj
     static object New(Type type) => Activator.CreateInstance(type)!;
 }
 
-/// <summary>A record that tells zeros that were sent from none.</summary>
+/// <summary>A record that can tell whether it was sent with zeros or not sent at all.</summary>
 interface IKnowsItsArrival
 {
     void Arrived();

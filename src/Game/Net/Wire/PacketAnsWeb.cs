@@ -21,10 +21,10 @@ public class PacketAnsWeb
 
     public GameNoticeData gameNoticeData { get; set; }
 
-    /// <summary>A new mark of the login, if the server hands one out.</summary>
+    /// <summary>The next session cookie, if the server has sent one.</summary>
     public string? cookie { get; set; }
 
-    /// <summary>Reads an answer and tells nobody. One that is damaged is a <see cref="FormatException"/>.</summary>
+    /// <summary>Parses an answer without side effects. A damaged one throws a <see cref="FormatException"/>.</summary>
     public static T Read<T>(JSONNode node) where T : PacketAnsWeb, new()
     {
         var answer = new T();
@@ -33,7 +33,7 @@ public class PacketAnsWeb
     }
 
     /// <summary>
-    /// Reads an answer for the player, who is told of a refusal and of the server's notice. A damaged answer counts as none.
+    /// Parses an answer and shows the player its refusal or the server's notice. A damaged answer counts as none.
     /// </summary>
     public static T Parse<T>(JSONNode node, bool tellsOfFailure = true) where T : PacketAnsWeb, new()
     {

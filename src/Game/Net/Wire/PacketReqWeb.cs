@@ -17,7 +17,7 @@ public abstract class PacketReqWeb
         set;
     }
 
-    /// <summary>Whether it waits a moment, so that more of its kind can travel with it.</summary>
+    /// <summary>Whether it is held back for a moment, to be batched with more of its kind.</summary>
     public virtual bool isCombinable => false;
 
     public void Initialize() => TIME = NetTimer.Now;
@@ -29,7 +29,7 @@ public abstract class PacketReqWeb
         return form;
     }
 
-    /// <summary>Takes the answer; none if the line broke.</summary>
+    /// <summary>The callback for the answer's document, which is none if the connection failed.</summary>
     public virtual void Action(JSONNode node) { }
 }
 
@@ -38,7 +38,7 @@ public abstract class PacketReqWeb
 /// </summary>
 public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : PacketAnsWeb, new()
 {
-    /// <summary>Called once, whatever happens. Without one the answer is still read: a refusal must not pass unseen.</summary>
+    /// <summary>The callback, called exactly once. Without one the answer is still parsed, so that a refusal is shown.</summary>
     public Action<TAnswer>? onResult { get; set; }
 
     public override void Action(JSONNode node)
@@ -49,7 +49,7 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
 
     private protected virtual TAnswer Parse(JSONNode node) => PacketAnsWeb.Parse<TAnswer>(node);
 
-    /// <summary>Hands it to the queue as a deed of this second.</summary>
+    /// <summary>Queues the request, dated with the current second.</summary>
     public void Post(Action<TAnswer>? onResult) => Post(NetTimer.Now, onResult);
 
     public void Post(long time, Action<TAnswer>? onResult)

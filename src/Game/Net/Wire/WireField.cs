@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Orvo.Game;
 
-/// <summary>A public field of a request, an answer or a record. Classes are looked into once, when the codecs are made.</summary>
+/// <summary>A public field of a request, an answer or a record. Reflection finds them once, when the codecs are made.</summary>
 sealed class WireField(FieldInfo info)
 {
     public string Key { get; } = info.GetCustomAttribute<KeyAttribute>()?.Key ?? info.Name;
