@@ -7,26 +7,54 @@ namespace Orvo.EndToEnd.Tests;
 /// <summary>The walks through the whole program; each is a file in "Walks" that can be followed by hand as well.</summary>
 public class WalkTests
 {
-    public static TheoryData<string> Names =>
-        [.. Directory.GetFiles(Folder(), "*.walk").Select(file => Path.GetFileNameWithoutExtension(file))];
+    // The tests of one class run one after the other, so the walks are dealt out to three.
+    public class FirstThird
+    {
+        public static TheoryData<string> Names => Share(0);
 
-    [Theory]
-    [MemberData(nameof(Names))]
-    public void CanBeFollowed(string name)
+        [Theory, MemberData(nameof(Names))]
+        public void CanBeFollowed(string name) => Follow(name);
+    }
+
+    public class SecondThird
+    {
+        public static TheoryData<string> Names => Share(1);
+
+        [Theory, MemberData(nameof(Names))]
+        public void CanBeFollowed(string name) => Follow(name);
+    }
+
+    public class LastThird
+    {
+        public static TheoryData<string> Names => Share(2);
+
+        [Theory, MemberData(nameof(Names))]
+        public void CanBeFollowed(string name) => Follow(name);
+    }
+
+    static TheoryData<string> Share(int third) =>
+    [
+        .. Directory.GetFiles(Folder(), "*.walk").Order().Where((_, index) => index % 3 == third)
+            .Select(file => Path.GetFileNameWithoutExtension(file)),
+    ];
+
+    static void Follow(string name)
     {
         string pictures = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
-        string? fault = Walk.Read(Path.Combine(Folder(), name + ".walk")).Run(pictures);
+        string? fault = Walk.Read(Path.Combine(Folder(), name + ".walk")).Run(pictures, Stop);
         Assert.True(fault is null, fault);
         Directory.Delete(pictures, recursive: true); // after a fault they stay, to be looked at
     }
+
+    static CancellationToken Stop => TestContext.Current.CancellationToken;
 
     [Fact]
     public void SecondStartFetchesNothing()
     {
         string folder = Directory.CreateTempSubdirectory("orvo-walk-").FullName;
         const string start = "sleep 1\nclick 640 360\n", end = "wait \"Play as guest\" 20";
-        Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Download\"\n{end}").Run(folder));
-        Assert.Null(new Walk("second", start + end).Run(folder));
+        Assert.Null(new Walk("first", $"fresh\n{start}wait \"New cargo\" 20\nclick \"Download\"\n{end}").Run(folder, Stop));
+        Assert.Null(new Walk("second", start + end).Run(folder, Stop));
         Directory.Delete(folder, recursive: true);
     }
 
@@ -62,7 +90,7 @@ public class WalkTests
         Assert.Null(Run("fresh\ncontrols\nwait \"Later\""));
         Directory.Delete(folder, recursive: true);
 
-        string? Run(string steps) => new Walk("steps", steps).Run(folder);
+        string? Run(string steps) => new Walk("steps", steps).Run(folder, Stop);
     }
 
     static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "Walks");
