@@ -13,6 +13,7 @@ public sealed class UI2D_InduceAlarm : UIBase
 
     readonly List<BuildQuestInfo> mBuildQuestInfos = [];
     [Wired] UI2D_InduceAlarm_Item _buildingItem = null!, _questItem = null!, _acheivementItem = null!;
+    [Wired] SceneObject _notices = null!, _usualPlace = null!, _underPopup = null!;
     bool mAchievementComplete;
     int mAchvCount;
     SceneTask? mBuildRoutine;
@@ -42,6 +43,16 @@ public sealed class UI2D_InduceAlarm : UIBase
     {
         StopCheckBuildTime();
         mAchievementComplete = false;
+    }
+
+    /// <summary>A result has its stars where the notices stand, so these move to the lower edge while a popup is open.</summary>
+    protected override void OnEachFrame()
+    {
+        var place = Director.ui.topPopup is null ? _usualPlace : _underPopup;
+        if (_notices.Parent != place)
+            _notices.SetParent(place, keepWorldPlacement: false);
+        if (Object.Parent!.Children[^1] != Object && (_buildingItem.isShow || _acheivementItem.isShow))
+            Object.MoveToFront(); // the goal's panel opens a moment later, and takes the result to the front with it
     }
 
     void StartCheckBuildTime()
