@@ -43,6 +43,21 @@ public sealed class SceneRendererTests : IDisposable
         Assert.Contains(first, part => part is > 20 and < 250);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(3, false)]
+    public void Without_a_shadow_map_what_stands_on_land_darkens_it_and_what_flies_does_not(float height, bool darkens)
+    {
+        renderer.Quality = Quality.Sharp;
+        (camera.Object.Position, camera.Object.Rotation) = (new Vector3(0, 16, 0), Angles.Rotation(90, 0, 0));
+        new SceneObject("land").Add(new Landscape { Map = new LandMap(Vector2.Zero, static _ => 20) });
+        var tree = Templates.Read("TreeRound").Create();
+        tree.Position = new Vector3(0, height, 0);
+        int with = Draw().Sum(part => part);
+        tree.GetInChildren<MeshRenderer>()!.CastsShadow = false;
+        Assert.Equal(darkens, with < Draw().Sum(part => part));
+    }
+
     [Fact]
     public void Things_are_seen_where_they_stand_however_they_got_there()
     {

@@ -3,10 +3,11 @@ uniform samplerBuffer uThings;        // as in thing.vert
 uniform int uFirst;
 uniform vec4 uMiddle, uExtents;       // the mesh's bounds
 out vec2 vCorner;
+flat out float vStrength;
 
 const float LOW = .35;                // a foot below this is on the land; above it, on high ground
-const float HIGH = .8;                // what is higher flies, or is a part of something
-const float SUNK = -.6;
+const float HIGH = .9;                // what is higher flies, or is a part of something
+const float SUNK = -.55;              // what is lower swims
 
 void main() {
   int i = (uFirst + gl_InstanceID) * 4;
@@ -19,5 +20,6 @@ void main() {
   p.xz += away * (reach + aCorner.y * (radius * 1.2 + reach)) + vec2(away.y, -away.x) * aCorner.x * radius * 1.2;
   p.y = (foot < LOW ? min(max(y.w, foot), 0.) : foot) + .06;
   vCorner = aCorner;
-  gl_Position = foot > HIGH || foot < SUNK ? vec4(0, 0, 2, 1) : uView * vec4(p, 1);
+  vStrength = smoothstep(SUNK, SUNK + .2, foot) * (1. - smoothstep(HIGH - .15, HIGH, foot)); // what bobs must not flicker
+  gl_Position = vStrength == 0. ? vec4(0, 0, 2, 1) : uView * vec4(p, 1);
 }
