@@ -115,7 +115,7 @@ public static partial class Constants
     [IdOf<ThemeData>] public static uint DEFAULT_THEME_ID => Value<uint>(74);
 
     /// <summary>The island of players who have no layout of their own.</summary>
-    [AssetOf("stagedata", ".bytes"), Filled] public static string? DEFAULT_STAGE_FILENAME => Value<string?>(75);
+    [AssetOf("stagedata"), Filled] public static string? DEFAULT_STAGE_FILENAME => Value<string?>(75);
 
     public static int GOLD_PRICE_PER_CASH => Value<int>(76);
     public static int WOOD_PRICE_PER_CASH => Value<int>(77);

@@ -64,8 +64,6 @@ sealed class CrewCaptain(int crew, int place, string name, NeighbourTown town, S
 
     readonly Turn turn = new((crew + place) % Turn.Ways);
 
-    public int Crew => crew;
-
     public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= turn.BuildingsOf(Town, land, harvestedAt: 0);
 
     public override uint[] Cleared => field ??= turn.ClearedOf(Town, land);

@@ -44,11 +44,7 @@ public sealed partial class Animator
 
     public void SetFloat(string name, float value) => Set(name, ParameterKind.Float, value);
 
-    public float GetFloat(string name) => Get(name, ParameterKind.Float);
-
     public void SetInteger(string name, int value) => Set(name, ParameterKind.Integer, value);
-
-    public int GetInteger(string name) => (int)Get(name, ParameterKind.Integer);
 
     int Find(string name, ParameterKind kind)
     {

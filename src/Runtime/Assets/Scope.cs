@@ -18,9 +18,6 @@ public class Scope : Component
     /// <summary>All names, in the order of the template.</summary>
     public IReadOnlyCollection<string> Names => places.Keys;
 
-    /// <summary>What the names stand for, in the same order.</summary>
-    public IReadOnlyList<Thing> Elements => elements;
-
     public Thing? Find(string name)
     {
         if (places.TryGetValue(name, out int at))

@@ -1,15 +1,13 @@
 namespace Orvo.Runtime;
 
 /// <summary>Sounds that are made louder and softer together.</summary>
-public sealed class SoundGroup(string name, SoundGroup? above = null)
+public sealed class SoundGroup(SoundGroup? above = null)
 {
     /// <summary>The volume in decibels at and below which a group is mute.</summary>
     public const float Silence = -80;
 
     float volume;
     float factor = 1;
-
-    public string Name => name;
 
     /// <summary>In decibels: 0 leaves sounds as they are, -6 halves them.</summary>
     public float Volume

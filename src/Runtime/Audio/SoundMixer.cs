@@ -23,9 +23,9 @@ public sealed class SoundMixer : IDisposable
 
     public SoundMixer()
     {
-        var master = new SoundGroup("master");
-        Groups = [master, new SoundGroup("music", master), new SoundGroup("effects", master)];
-        parameters = new() { ["masterVol"] = master, ["bgmVol"] = Groups[1], ["sfxVol"] = Groups[2] };
+        SoundGroup master = new(), music = new(master), effects = new(master);
+        Groups = [master, music, effects];
+        parameters = new() { ["masterVol"] = master, ["bgmVol"] = music, ["sfxVol"] = effects };
     }
 
     /// <summary>Master, music, effects.</summary>

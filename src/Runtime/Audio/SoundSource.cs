@@ -24,8 +24,6 @@ public sealed class SoundSource : Component
     /// <summary>Whose volume it follows; the master's without one.</summary>
     public SoundGroup? Group { get; set; }
 
-    public float Volume { get => volume; set => volume = value; }
-
     /// <summary>0 for a 2D sound, 1 for one that comes from its position.</summary>
     public float SpatialBlend { get => spatialBlend; set => spatialBlend = value; }
 

@@ -70,7 +70,6 @@ public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
     {
         public override int Find(string uniform) => -1;
         public override void Set(int place, int value) { }
-        public override void Set(int place, float value) { }
         public override void Set(int place, Vector4 value) { }
         public override void Set(int place, in Matrix4x4 value) { }
         public override void Dispose() { }

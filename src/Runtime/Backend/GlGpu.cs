@@ -488,8 +488,6 @@ sealed unsafe class GlShader : GpuShader
 
     public override void Set(int place, int value) => gl.Uniform1(place, value);
 
-    public override void Set(int place, float value) => gl.Uniform1(place, value);
-
     public override void Set(int place, Vector4 value) => gl.Uniform4(place, value);
 
     public override void Set(int place, in Matrix4x4 value)

@@ -201,8 +201,6 @@ public abstract class GpuShader : IDisposable
 
     public abstract void Set(int place, int value);
 
-    public abstract void Set(int place, float value);
-
     public abstract void Set(int place, System.Numerics.Vector4 value);
 
     public abstract void Set(int place, in System.Numerics.Matrix4x4 value);

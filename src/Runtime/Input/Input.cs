@@ -71,8 +71,6 @@ public sealed class Input
 
     public bool WentUp(int button = 0) => (buttonsUp & 1 << button) != 0;
 
-    public bool IsHeld(Key key) => keys.Contains(key);
-
     public bool WentDown(Key key) => keysDown.Contains(key);
 
     /// <summary>Emulates touches with the mouse; null when that is off.</summary>

@@ -35,9 +35,6 @@ public sealed class PointerEvent
     /// <summary>The nearest thing under the pointer now.</summary>
     public PointerHit Hit { get; set; }
 
-    /// <summary>The nearest thing under the pointer when it went down.</summary>
-    public PointerHit PressHit { get; set; }
-
     /// <summary>What has taken the press and will be told of the release.</summary>
     public SceneObject? Pressed { get; internal set; }
 

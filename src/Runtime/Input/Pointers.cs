@@ -53,7 +53,7 @@ public sealed class Pointers
     public PointerEvent MakeEvent(Vector2 position)
     {
         var e = new PointerEvent(this, Mouse) { Position = position, PressPosition = position };
-        e.Hit = e.PressHit = Nearest(e);
+        e.Hit = Nearest(e);
         return e;
     }
 
@@ -193,7 +193,6 @@ public sealed class Pointers
         e.Delta = position - e.Position;
         e.Position = e.PressPosition = position;
         LookUnder(e);
-        e.PressHit = e.Hit;
         e.IsDragging = false;
         e.HasThreshold = true;
         var over = e.Hit.Object;

@@ -16,10 +16,6 @@ public sealed class Curve(params CurveKey[] keys)
 
     public static Curve Linear { get; } = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
-    public IReadOnlyList<CurveKey> Keys => keys;
-
-    public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
-
     public float At(float time)
     {
         if (keys.Length == 0)

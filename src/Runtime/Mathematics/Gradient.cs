@@ -7,8 +7,6 @@ public sealed class Gradient(params Colour[] stops)
 {
     readonly Vector4[] stops = [.. stops.Select(static stop => stop.Parts)];
 
-    public Colour At(float share) => Colour.FromParts(PartsAt(share));
-
     internal Vector4 PartsAt(float share)
     {
         if (stops.Length == 0)

@@ -15,8 +15,6 @@ public static class SimMath
     /// <summary>Between two values; the factor is held within 0 and 1.</summary>
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
 
-    public static Vector2 Lerp(Vector2 a, Vector2 b, float t) => a + (b - a) * Clamp01(t);
-
     public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + (b - a) * Clamp01(t);
 
     public static float Clamp01(float t) => t < 0 ? 0 : t > 1 ? 1 : t;

@@ -117,16 +117,6 @@ public sealed class NavObstacle : Component, IEnrolled
     int seenMove;
     bool isResized;
 
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            isResized = true;
-        }
-    }
-
     public Vector3 Size
     {
         get => size;

@@ -31,8 +31,6 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     /// <summary>How long it may take in all: a server can keep a line busy with a byte now and then.</summary>
     public TimeSpan Deadline { get; init; } = TimeSpan.FromSeconds(90);
 
-    public string Address => address;
-
     /// <summary>Whether it has succeeded or failed. An aborted request is never done.</summary>
     public bool IsDone => answer is not null;
 

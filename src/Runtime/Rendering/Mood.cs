@@ -29,27 +29,6 @@ public sealed record Mood
     /// <summary>Clouds are painted, not lit: their tops and their shade, in sRGB.</summary>
     public Colour Cloud { get; init; } = Colour.White;
     public Colour CloudShade { get; init; } = Colour.FromBytes(0xB4, 0xBE, 0xE2);
-
-    /// <summary>A light on the way from one mood to another.</summary>
-    public static Mood Between(Mood from, Mood to, float t)
-    {
-        t = SimMath.Clamp01(t);
-        return new Mood
-        {
-            TowardsSun = Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(from.TowardsSun), Vector3.Normalize(to.TowardsSun), t)),
-            Sun = Vector3.Lerp(from.Sun, to.Sun, t),
-            Above = Vector3.Lerp(from.Above, to.Above, t),
-            Below = Vector3.Lerp(from.Below, to.Below, t),
-            Horizon = Vector3.Lerp(from.Horizon, to.Horizon, t),
-            Zenith = Vector3.Lerp(from.Zenith, to.Zenith, t),
-            Haze = float.Lerp(from.Haze, to.Haze, t),
-            Saturation = float.Lerp(from.Saturation, to.Saturation, t),
-            Exposure = float.Lerp(from.Exposure, to.Exposure, t),
-            Night = float.Lerp(from.Night, to.Night, t),
-            Cloud = Colour.Lerp(from.Cloud, to.Cloud, t),
-            CloudShade = Colour.Lerp(from.CloudShade, to.CloudShade, t),
-        };
-    }
 }
 
 /// <summary>A light that reaches only so far: blasts, muzzle flashes, lightning. The eight newest are drawn.</summary>

@@ -9,9 +9,6 @@ public sealed class RenderTexture(int width, int height) : Texture, IDisposable
     public override int Width => width;
     public override int Height => height;
 
-    /// <summary>What was drawn; null before the first time.</summary>
-    public GpuTexture? Texture => target?.Texture;
-
     public override GpuTexture OnGpu(Gpu gpu) => (target ??= gpu.MakeTarget(width, height)).Texture!;
 
     public override Pixels ReadPixels() => new(width, height, Read());

@@ -21,9 +21,7 @@ public sealed class SpriteRenderer : Renderer
     [Setting] Colour colour = Colour.White;
     [Setting] SpriteFacing facing;
 
-    public Sprite? Sprite { get => sprite; set => sprite = value; }
     public Colour Colour { get => colour; set => colour = value; }
-    public SpriteFacing Facing { get => facing; set => facing = value; }
 
     Vector2 Half => new Vector2(1, sprite is null ? 1 : sprite.Size.Y / sprite.Size.X) / 2;
 

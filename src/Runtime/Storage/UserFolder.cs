@@ -63,8 +63,6 @@ public sealed class UserFolder : IDisposable
         Disk.Replace(file, bytes);
     }
 
-    public void Delete(string name) => File.Delete(PathOf(name));
-
     /// <summary>
     /// Locks the folder against other instances until this one ends, however it ends. False if another has locked it. A read-only
     /// folder needs no lock.

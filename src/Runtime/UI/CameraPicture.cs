@@ -10,13 +10,10 @@ public sealed class CameraPicture : Component
 {
     [Wired] Camera camera = null!;
     [Setting] string sees = "";
-    [Setting] SceneObject? stand;
+    [Setting] SceneObject? stand; // the last child of this object is the model that fills the picture, however large it is
     [Setting] float share = 0.86f; // of the picture that a model fills; what opens or shines needs room around it
     RenderTexture? picture;
     SceneObject? model;
-
-    /// <summary>Whatever code puts below it last is a model that fills the picture, however large it is.</summary>
-    public SceneObject? Stand { get => stand; set => stand = value; }
 
     protected internal override void OnLateFrame()
     {

@@ -14,8 +14,6 @@ public sealed class Display
     /// <summary>How large the screen shows its points.</summary>
     public float PointsPerInch { get; set; } = 96;
 
-    public Vector2 PixelSize => Size * Density;
-
     public event Action? Resized;
 
     /// <summary>Takes the size that a window has now.</summary>

@@ -7,7 +7,7 @@ public sealed class DropShadow : MeshEffect
 {
     readonly List<UIVertex> triangles = [];
     [Setting] Colour effectColour = Colour.Black.WithAlpha(0.5f);
-    [Setting] Vector2 distance = new(0, -2);
+    [Setting] Vector2 distance = new(0, -2); // the offset from the graphic to its shadow
 
     public Colour EffectColour
     {
@@ -15,17 +15,6 @@ public sealed class DropShadow : MeshEffect
         set
         {
             effectColour = value;
-            Refresh();
-        }
-    }
-
-    /// <summary>From the graphic to its shadow.</summary>
-    public Vector2 Distance
-    {
-        get => distance;
-        set
-        {
-            distance = value;
             Refresh();
         }
     }

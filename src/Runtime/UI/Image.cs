@@ -14,12 +14,12 @@ public sealed class Image : Graphic, IShowsState
     [Setting] Sprite? sprite;
     [Setting] string skin = "";
     [Setting] string track = "";
-    [Setting] float radius = -1;
+    [Setting] float radius = -1; // overrides the corner radius of the skin; a negative value keeps it
     [Setting] SkinState state;
     [Setting] FillMode fillMode;
     [Setting] float fillAmount = 1;
     [Setting] bool keepsAspect;
-    [Setting] bool covers;
+    [Setting] bool covers; // whether the sprite fills the rectangle unsqueezed, with the excess cut off
 
     public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
 
@@ -28,9 +28,6 @@ public sealed class Image : Graphic, IShowsState
 
     /// <summary>The name of a skin below a gauge, whose inside the gauge fills.</summary>
     public string Track { get => track; set => Change(ref track, value ?? ""); }
-
-    /// <summary>Rounds the skin's corners otherwise than the style file says; below 0 it does not.</summary>
-    public float Radius { get => radius; set => Change(ref radius, value); }
 
     public SkinState State { get => state; set => Change(ref state, value); }
 
@@ -41,9 +38,6 @@ public sealed class Image : Graphic, IShowsState
 
     /// <summary>Whether the sprite fits into the rectangle without being squeezed.</summary>
     public bool KeepsAspect { get => keepsAspect; set => Change(ref keepsAspect, value); }
-
-    /// <summary>Whether the sprite fills the rectangle without being squeezed: what is left over of it is cut.</summary>
-    public bool Covers { get => covers; set => Change(ref covers, value); }
 
     protected internal override Texture? MainTexture => skin == "" && picture is { Texture: { } texture } ? texture : null;
 
@@ -175,7 +169,7 @@ public sealed class Image : Graphic, IShowsState
 /// <summary>Shows a texture as it is: what a camera drew, a photo, pixels written by code.</summary>
 public sealed class RawImage : Graphic
 {
-    [Setting] Rect part = new(0, 0, 1, 1);
+    [Setting] Rect part = new(0, 0, 1, 1); // the part of the texture that is shown, as fractions from the upper left
     Texture? texture;
 
     /// <summary>What it shows; null leaves it in one colour.</summary>
@@ -190,17 +184,6 @@ public sealed class RawImage : Graphic
     }
 
     protected internal override Texture? MainTexture => texture.Exists() ? texture : null;
-
-    /// <summary>The part of the texture that it shows, as fractions from the upper left.</summary>
-    public Rect Part
-    {
-        get => part;
-        set
-        {
-            part = value;
-            MarkChanged();
-        }
-    }
 
     protected internal override void Fill(UIMesh mesh)
     {

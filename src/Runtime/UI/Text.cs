@@ -74,9 +74,6 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never for texts of players.</summary>
     public bool HasTags { get => hasTags; set => Change(ref hasTags, value); }
 
-    /// <summary>Whether it is struck through.</summary>
-    public bool IsStruck { get => isStruck; set => Change(ref isStruck, value); }
-
     public HorizontalAlign Align { get => align; set => Change(ref align, value); }
 
     public VerticalAlign VerticalAlign { get => verticalAlign; set => Change(ref verticalAlign, value); }
@@ -95,16 +92,6 @@ public sealed class Text : Graphic, ILayoutElement
         {
             Measure();
             return layout.NaturalWidth * size;
-        }
-    }
-
-    /// <summary>How many lines it has as it stands.</summary>
-    public int LineCount
-    {
-        get
-        {
-            LayOut();
-            return layout.Lines.Length;
         }
     }
 

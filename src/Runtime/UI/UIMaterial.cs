@@ -46,8 +46,6 @@ public sealed class UIMaterial(Tone tone) : Thing
             ? new UIMaterial(root.Value("tone", Tone.Plain))
             : null;
 
-    public UIMaterial Copy() => new(tone) { look = look };
-
     public void Set(string property, float value)
     {
         if (property == "_Size")

@@ -19,8 +19,6 @@ public sealed class BuildingActorTesla : BuildingActorDefense
     float mSearchWarnTime;
     float mAccAttackTime;
 
-    public int targetCount => mTargets.Count;
-
     protected override void OnUpdateDefense(float dt)
     {
         if ((mAccAttackTime -= GetStateValue(AFFECT_STATE.CHARGESPEED) * dt) <= 0)

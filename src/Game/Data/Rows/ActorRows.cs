@@ -43,10 +43,10 @@ public class ActorData : TableRow
     /// <summary>The package of the models, without folder and extension.</summary>
     public string? bundleName { get; init; }
 
-    [AssetOf(nameof(bundleName), ".prefab")] public string? artResourceModel { get; init; }
+    [AssetOf(nameof(bundleName))] public string? artResourceModel { get; init; }
 
     /// <summary>Shown in place of the other when the actor is an enemy's.</summary>
-    [AssetOf(nameof(bundleName), ".prefab")] public string? artResourceModelEnemy { get; init; }
+    [AssetOf(nameof(bundleName))] public string? artResourceModelEnemy { get; init; }
 
     public string? artResourceModelEnemyGrass { get; init; }
     public string? artResourceModelEnemySand { get; init; }
@@ -164,7 +164,7 @@ public sealed class BuildingData : ActorData
     [EffectName] public string? destroyFxResName { get; init; }
 
     /// <summary>What stands in its place once it is destroyed.</summary>
-    [AssetOf("specialobjects", ".prefab")] public string? ruinResName { get; init; }
+    [AssetOf("specialobjects")] public string? ruinResName { get; init; }
 
     [SoundKey] public string? destroySound { get; init; }
     [IdOf<EquipmentData>] public uint produceEquipId { get; init; }

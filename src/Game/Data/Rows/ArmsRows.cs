@@ -20,7 +20,7 @@ public class ArmsData : ActorData
     [IdOf<MaterialData>] public uint[]? materialId { get; init; }
 
     [ParallelTo(nameof(materialId))] public int[]? materialCost { get; init; }
-    [AssetOf(nameof(bundleName), ".prefab")] public string? thumbnailResourceModel { get; init; }
+    [AssetOf(nameof(bundleName))] public string? thumbnailResourceModel { get; init; }
 
     /// <summary>Buildings that it goes for before all others.</summary>
     public BUILDING_TYPE[]? firstTargetBuildingType { get; init; }

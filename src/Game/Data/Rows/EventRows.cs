@@ -9,7 +9,7 @@ public sealed class EventData : TableRow
     [TextKey(1)] public string? sectionRewardInfo { get; init; }
     [TextKey] public string? event_Box_name { get; init; }
     [TextKey] public string? event_Notice { get; init; }
-    [AssetOf("ui", ".prefab")] public string? event_Background_Preset { get; init; }
+    [AssetOf("ui")] public string? event_Background_Preset { get; init; }
 
     /// <summary>It shows from this date to the last one, and is played between the two others.</summary>
     [DateText, Filled] public string promoteDate { get; init; } = "";

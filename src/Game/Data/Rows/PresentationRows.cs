@@ -17,7 +17,7 @@ public sealed class IconData : TableRow
 /// <summary>A sound that pages and actors play by its key.</summary>
 public sealed class SoundData : TableRow
 {
-    [AssetOf("sound", ""), Filled] public string filename { get; init; } = "";
+    [AssetOf("sound"), Filled] public string filename { get; init; } = "";
     public string id { get; init; } = "";
     public bool looping { get; init; }
 

@@ -113,7 +113,7 @@ public sealed class RandomboxData : TableRow
     /// <summary>The package of the chest's model, without folder and extension.</summary>
     public string? bundleName { get; init; }
 
-    [AssetOf(nameof(bundleName), ".prefab")] public string? artResourceModel { get; init; }
+    [AssetOf(nameof(bundleName))] public string? artResourceModel { get; init; }
     public int[]? rate { get; init; }
     public DROP_GRADE_TYPE grade { get; init; }
     public int normalCount { get; init; }

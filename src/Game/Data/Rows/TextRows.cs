@@ -40,7 +40,7 @@ public sealed class LocalSystemTextData : TableRow
 /// <summary>A picture that differs from language to language.</summary>
 public sealed class LocalArtData : TableRow
 {
-    [AssetOf("localizations", "")] public string? resourceName { get; init; }
+    [AssetOf("localizations")] public string? resourceName { get; init; }
     public string sid { get; init; } = "";
     public LOCAL_ART_TYPE type { get; init; } = LOCAL_ART_TYPE.IMAGE;
 }

@@ -5,7 +5,7 @@ public sealed class WorldmapData : TableRow
 {
     public uint id { get; init; }
     public int level { get; init; }
-    [AssetOf("stagedata", ".bytes"), Filled] public string mapName { get; init; } = "";
+    [AssetOf("stagedata"), Filled] public string mapName { get; init; } = "";
     [TextKey, Filled] public string nameSid { get; init; } = "";
     [TextKey] public string? descSid { get; init; }
     [IdOf<RandomboxData>] public uint randomboxId { get; init; }
@@ -64,14 +64,14 @@ public sealed class WorldmapQuestData : TableRow
 public sealed class WorldmapStageResourceData : TableRow
 {
     public uint id { get; init; }
-    [AssetOf("worldmap", ".prefab"), Filled] public string resourceName { get; init; } = "";
+    [AssetOf("worldmap"), Filled] public string resourceName { get; init; } = "";
 }
 
 /// <summary>A background of the drum.</summary>
 public sealed class WorldmapBackgroundResourceData : TableRow
 {
     public uint id { get; init; }
-    [AssetOf("worldmap", ".prefab"), Filled] public string resourceName { get; init; } = "";
+    [AssetOf("worldmap"), Filled] public string resourceName { get; init; } = "";
     public AXIS_POSITION_TYPE axisPosition { get; init; }
 }
 
@@ -104,15 +104,15 @@ public sealed class ObstacleData : TableRow
 public sealed class ThemeData : TableRow
 {
     public uint id { get; init; }
-    [AssetOf("environments", ".prefab")] public string? islandModel { get; init; }
-    [AssetOf("environments", "")] public string? obstacleAsset { get; init; }
-    [AssetOf("environments", "")] public string? decoAsset { get; init; }
-    [AssetOf("environments", ".prefab"), Filled] public string[] envObject { get; init; } = [];
-    [AssetOf("environments", ".prefab"), Filled] public string[] envObjectBattle { get; init; } = [];
+    [AssetOf("environments")] public string? islandModel { get; init; }
+    [AssetOf("environments")] public string? obstacleAsset { get; init; }
+    [AssetOf("environments")] public string? decoAsset { get; init; }
+    [AssetOf("environments"), Filled] public string[] envObject { get; init; } = [];
+    [AssetOf("environments"), Filled] public string[] envObjectBattle { get; init; } = [];
 
-    [AssetOf("environments", ".prefab"), ParallelTo(nameof(envObject)), Filled]
+    [AssetOf("environments"), ParallelTo(nameof(envObject)), Filled]
     public string[] skyPlane { get; init; } = [];
 
-    [AssetOf("environments", ".prefab"), ParallelTo(nameof(envObjectBattle)), Filled]
+    [AssetOf("environments"), ParallelTo(nameof(envObjectBattle)), Filled]
     public string[] skyPlaneBattle { get; init; } = [];
 }

@@ -45,14 +45,13 @@ public sealed class IdOfAttribute<TRow>() : IdOfAttribute(typeof(TRow)) where TR
 /// Names of assets of a package, without their extension. The package is a file name without folder and extension, or the
 /// name of the column that holds it.
 /// </summary>
-public class AssetOfAttribute(string package, string extension) : ColumnRule
+public class AssetOfAttribute(string package) : ColumnRule
 {
     public string Package => package;
-    public string Extension => extension;
 }
 
 /// <summary>Names of effects.</summary>
-public sealed class EffectNameAttribute() : AssetOfAttribute("effects", ".prefab");
+public sealed class EffectNameAttribute() : AssetOfAttribute("effects");
 
 /// <summary>Dates as "yyyyMMddHHmmss".</summary>
 public sealed class DateTextAttribute : ColumnRule;

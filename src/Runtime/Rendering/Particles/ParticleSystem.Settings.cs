@@ -91,9 +91,6 @@ public sealed partial class ParticleSystem
         set => turn = new Vector2(value * SimMath.Degrees);
     }
 
-    /// <summary>As many as there can be at once.</summary>
-    public int MostParticles => most;
-
     public ParticleSpace Space => space;
 
     public bool HasSheet => tiles != Vector2.One;

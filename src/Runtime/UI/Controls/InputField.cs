@@ -16,7 +16,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
     [Setting] string text = "";
     [Setting] int limit;
     [Setting] bool hasLines;
-    [Setting] bool staysSelected;
+    [Setting] bool staysSelected; // whether it keeps the focus after Enter, as in a chat
     readonly TextEditor editor = new();
     string composed = "";
     double lastPress = -1;
@@ -58,9 +58,6 @@ public class InputField : Selectable, IDrag, ITakesKeys
         get => hasLines;
         set => editor.HasLines = hasLines = value;
     }
-
-    /// <summary>Whether one can write on after Enter, as in a chat.</summary>
-    public bool StaysSelected { get => staysSelected; set => staysSelected = value; }
 
     /// <summary>Whether it has the keyboard focus.</summary>
     public bool IsSelected { get; private set; }
@@ -345,7 +342,7 @@ public sealed class TextMarks : Graphic
     const float LineWidth = 2;
     const float LineUp = 2;
 
-    [Setting] Colour selection = new(0.11f, 0.49f, 0.55f, 0.3f);
+    [Setting] Colour selection = new(0.11f, 0.49f, 0.55f, 0.3f); // the colour behind selected text
     Text? text;
     bool isWriting;
     bool isUnfinished;
@@ -353,9 +350,6 @@ public sealed class TextMarks : Graphic
     int caret;
     int anchor;
     float time;
-
-    /// <summary>Behind what is selected.</summary>
-    public Colour Selection { get => selection; set => selection = value; }
 
     /// <param name="label">The text that they belong to.</param>
     /// <param name="writes">Whether somebody writes in it.</param>

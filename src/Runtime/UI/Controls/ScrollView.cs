@@ -19,7 +19,7 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
     [Setting] UIRect? content;
     [Setting] bool horizontal;
     [Setting] bool vertical = true;
-    [Setting] bool hasInertia = true;
+    [Setting] bool hasInertia = true; // whether the content keeps moving when it is let go
     [Setting] ScrollEnds ends = ScrollEnds.Elastic;
     [Setting] ScrollBar? horizontalBar;
     [Setting] ScrollBar? verticalBar;
@@ -38,9 +38,6 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
 
     public bool Horizontal { get => horizontal; set => horizontal = value; }
     public bool Vertical { get => vertical; set => vertical = value; }
-
-    /// <summary>Whether the content goes on when it is let go.</summary>
-    public bool HasInertia { get => hasInertia; set => hasInertia = value; }
 
     public ScrollEnds Ends { get => ends; set => ends = value; }
     public ScrollBar? HorizontalBar { get => horizontalBar; set => horizontalBar = value; }

@@ -86,8 +86,6 @@ public sealed class ToggleGroup : Component
     /// <summary>Whether a person can switch the chosen one off. Code always can.</summary>
     public bool AllowsNone { get => allowsNone; set => allowsNone = value; }
 
-    public Items<Toggle> Toggles => new(toggles);
-
     /// <summary>The one that is on.</summary>
     public Toggle? Chosen => toggles.Find(static toggle => toggle.On);
 

@@ -8,7 +8,7 @@ public sealed class GridLayoutGroup : LayoutGroup
     [Setting] Vector2 cellSize = new(100);
     [Setting] Vector2 spacing;
     [Setting] int columns;
-    [Setting] int rows;
+    [Setting] int rows; // the number of rows where the columns are not fixed; 0 for as many as are needed
 
     /// <summary>Fills column by column instead: for a list that scrolls sideways.</summary>
     [Setting] bool byColumns;
@@ -40,17 +40,6 @@ public sealed class GridLayoutGroup : LayoutGroup
         set
         {
             columns = value;
-            NoteChange();
-        }
-    }
-
-    /// <summary>How many rows there are, where the columns are not fixed; 0 for as many as are needed.</summary>
-    public int Rows
-    {
-        get => rows;
-        set
-        {
-            rows = value;
             NoteChange();
         }
     }

@@ -25,7 +25,6 @@ public sealed class LayoutElement : Component
     [Setting] bool ignoresLayout;
 
     public float MinWidth { get => minWidth; set => Change(ref minWidth, value); }
-    public float MinHeight { get => minHeight; set => Change(ref minHeight, value); }
     public float PreferredWidth { get => preferredWidth; set => Change(ref preferredWidth, value); }
     public float PreferredHeight { get => preferredHeight; set => Change(ref preferredHeight, value); }
 

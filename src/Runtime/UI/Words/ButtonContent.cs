@@ -12,15 +12,12 @@ public sealed class ButtonContent : Component, IShowsState
     const float DownTime = 0.05f;
     const float UpTime = 0.1f;
 
-    [Setting] float depth = 4;
+    [Setting] float depth = 4; // how far the content sinks while the button is pressed
     [Setting] Colour disabledText = Colour.Black;
     readonly List<(Text Text, Colour Colour)> faded = [];
     bool isFaded;
     Vector2? home;
     SceneTask? moving;
-
-    /// <summary>How far it goes down.</summary>
-    public float Depth { get => depth; set => depth = value; }
 
     public Colour DisabledText { get => disabledText; set => disabledText = value; }
 

@@ -4,13 +4,10 @@ namespace Orvo.Runtime;
 public sealed class FieldFrame : Component
 {
     [Setting] bool hasFault;
-    [Setting] bool isLit;
+    [Setting] bool isLit; // whether the frame looks focused even without the focus
 
     /// <summary>Whether the text is refused. A note below the field says why.</summary>
     public bool HasFault { get => hasFault; set => hasFault = value; }
-
-    /// <summary>Whether it looks as if somebody wrote in it.</summary>
-    public bool IsLit { get => isLit; set => isLit = value; }
 
     protected internal override void OnEachFrame()
     {

@@ -91,7 +91,7 @@ public class UITooltipBase : UIToolBase, IBackButton
         pointers.FindAll(tap, hits);
         foreach (var hit in hits)
         {
-            tap.Hit = tap.PressHit = hit;
+            tap.Hit = hit;
             if (hit.Object?.Get<Selectable>() is not { } control || control == exceptButton)
                 continue;
             if (control is Button button && button.Object != mTargetRT?.Object)
