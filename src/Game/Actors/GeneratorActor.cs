@@ -25,8 +25,8 @@ public class GeneratorActor : Actor
     {
         mLifeTime = data.lifeTime;
         mAreaModel ??= ActorFactory.CreateRangeModel(Object, generatorData.range, 360, false);
-        if (Object.GetInChildren<SpriteRenderer>() is { } floor) // each skill's ring has the colour of what it lays on the ground
-            mAreaModel?.SetColor(floor.Colour.WithAlpha(1));
+        if (Object.GetInChildren<SpriteRenderer>() is { } glow) // a skill's ring has the colour of the glow at its foot
+            mAreaModel?.SetColor(glow.Colour.WithAlpha(1));
         SetAreaAlpha(1);
     }
 
