@@ -55,7 +55,7 @@ public sealed partial class TemplateReader
         else if (node.Key is not null && named[node.Key] != element)
             element.Fault($"the name \"{node.Key}\" is used twice");
         element.Begin();
-        foreach (string known in (string[])["name", "grid", "door", "ground"])
+        foreach (string known in (string[])["name", "grid", "door", "ground", "glow"])
             element.Take(known);
         element.IsPlaced = true;
         element.IsDone = true;

@@ -28,6 +28,7 @@ public sealed class ModelReader(Func<string, Element?> find)
             Grid = values.Number(template, "grid", 1),
             Door = door is null ? null : new Vector2(door[0], door[1]),
             HasGround = template.Text("ground") != "no",
+            Glow = values.Number(template, "glow", 0),
         };
         tree.Nodes.Add(new ModelNode { Element = template });
         var known = baked?.Find(tree.Name, level);
@@ -79,7 +80,7 @@ public sealed class ModelReader(Func<string, Element?> find)
     /// <summary>One walk through a template and those it uses.</summary>
     sealed class Reading(ModelTree tree, TemplateValues values, Func<string, Element?> find, bool skipsShapes)
     {
-        readonly ShapeReader shapes = new(values);
+        readonly ShapeReader shapes = new(values, tree.Glow);
 
         public void Read(Element around, ModelNode node, Place at, Lending lending)
         {

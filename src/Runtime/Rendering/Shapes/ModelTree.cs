@@ -64,6 +64,9 @@ public sealed class ModelTree
     /// <summary>Whether it stands on the ground; what flies or floats does not.</summary>
     public bool HasGround { get; init; } = true;
 
+    /// <summary>How much its shapes shine at night, unless they say otherwise. Buildings stay readable by this.</summary>
+    public float Glow { get; init; }
+
     public List<ModelNode> Nodes { get; } = [];
 
     public ModelNode Root => Nodes[0];

@@ -3,7 +3,9 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>Turns one "shape" element into faces, in full or in the coarse form that serves from afar.</summary>
-sealed class ShapeReader(TemplateValues values)
+/// <param name="values">Reads numbers at the template's level.</param>
+/// <param name="glow">For shapes that name none.</param>
+sealed class ShapeReader(TemplateValues values, float glow)
 {
     /// <summary>The coarse form leaves out what is smaller than a hand.</summary>
     const float SmallestCoarse = 0.42f;
@@ -21,7 +23,7 @@ sealed class ShapeReader(TemplateValues values)
         solid.Edge = values.Number(element, "edge", 1.1f);
         solid.Skin = new Skin(
             colour * values.Number(element, "shade", 1),
-            values.Number(element, "sway", 0), values.Number(element, "wave", 0), values.Number(element, "glow", 0),
+            values.Number(element, "sway", 0), values.Number(element, "wave", 0), values.Number(element, "glow", glow),
             isSide ? 1 : 0);
         int before = solid.Faces.Count;
         Build(element, solid, isCoarse);
