@@ -13,13 +13,13 @@ public sealed class FogBank : Component
     /// <summary>Tiles between two large clouds. Where the processor draws, their overlap is most of what a frame costs.</summary>
     const int Spacing = 3;
 
-    /// <summary>How far a cloud may reach over uncovered ground, and over woods.</summary>
-    const float OverClearing = 0.25f, OverWoods = 1.3f;
+    /// <summary>How far a cloud may pass the middle of the nearest woods' tile, and stays off that of an uncovered one.</summary>
+    const float OverWoods = 1.3f, OffClearing = 0.1f;
 
     /// <summary>Distances to the fog's edge are measured up to this; no cloud is larger.</summary>
     const float Far = 4;
 
-    /// <summary>Small clouds show on tiles this near to the edge, where large ones have no room.</summary>
+    /// <summary>This near to an edge small clouds lie on every other tile; beside a clearing, on every tile.</summary>
     const float Fringe = 2;
 
     /// <summary>In radii a second.</summary>
@@ -74,10 +74,7 @@ public sealed class FogBank : Component
                 Add(new Point2(x + (int)chance.Range(0f, 2f), y), isSmall: false);
         }
         foreach (var tile in map.buildTiles)
-        {
-            if ((tile.point.x + tile.point.y) % 2 == 0)
-                Add(tile.point, isSmall: true);
-        }
+            Add(tile.point, isSmall: true);
 
         mClouds = [.. clouds];
         var (low, high) = (PlaceOf(Vector2.Zero), PlaceOf(new Vector2(map.size.x, map.size.y)));
@@ -115,8 +112,10 @@ public sealed class FogBank : Component
         foreach (ref var cloud in mClouds.AsSpan())
         {
             float toClearing = mToClearing[cloud.Tile.x, cloud.Tile.y], toWoods = mToWoods[cloud.Tile.x, cloud.Tile.y];
-            bool shows = toClearing > 0 && (!cloud.IsSmall || MathF.Min(toClearing, toWoods) <= Fringe);
-            cloud.Wanted = shows ? MathF.Min(cloud.Full, toClearing + OverClearing) : 0;
+            bool isEveryOther = (cloud.Tile.x + cloud.Tile.y) % 2 == 0;
+            bool shows = toClearing > 0
+                && (!cloud.IsSmall || toClearing == 1 || isEveryOther && MathF.Min(toClearing, toWoods) <= Fringe);
+            cloud.Wanted = shows ? MathF.Min(cloud.Full, toClearing - OffClearing) : 0;
         }
         if (atOnce)
             Advance(float.PositiveInfinity, all: true);

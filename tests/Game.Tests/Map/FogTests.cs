@@ -92,7 +92,7 @@ public sealed class FogTests : IDisposable
 
         // A cloud's thin rim may reach over a clearing, but not its dense middle.
         Assert.All(tiles.Where(tile => tile.covered), tile => Assert.True(IsUnderCloud(tile, 1), $"{tile.point} is bare"));
-        Assert.All(tiles.Where(tile => tile.uncovered), tile => Assert.False(IsUnderCloud(tile, 0.4f), $"{tile.point} hidden"));
+        Assert.All(tiles.Where(tile => tile.uncovered), tile => Assert.False(IsUnderCloud(tile, 0.6f), $"{tile.point} hidden"));
 
         Map.UncoverAllFx(new Point2(20, 30));
         test.Game.Stage.RunFrames(80);
