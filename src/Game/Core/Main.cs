@@ -175,7 +175,7 @@ public sealed class MainProperties
     public float modelCameraFOV = 26;
 
     /// <summary>The portrait camera's position for soldiers, who are much smaller than aircraft.</summary>
-    public Vector3 unitCameraPosition = new(0, 3.4f, 7.2f), unitCameraRotation = new(20, 180, 0);
+    public Vector3 unitCameraPosition = new(0, 3.9f, 7.6f), unitCameraRotation = new(20, 180, 0);
 
     /// <summary>Whether a new account sees the film before its first step.</summary>
     public bool showsIntro;

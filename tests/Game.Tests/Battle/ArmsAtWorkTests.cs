@@ -34,6 +34,26 @@ public sealed class ArmsAtWorkTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Rifleman")]
+    [InlineData("Lancer")]
+    public void Soldiers_swing_their_legs_against_each_other_while_they_run(string name)
+    {
+        test.Begin("", (Strong, 0, 0));
+        Battle.UncoverAll();
+        var soldier = Drop(name, 0, -14);
+        RunUntil(() => soldier.isMoving);
+        var strides = new List<float>();
+        for (int i = 0; i < 10; i++)
+        {
+            Run(0.06f);
+            Assert.True(soldier.bodyPos.Y > 0); // asking for the body brings the model into its pose
+            var figure = soldier.model!.bodyPart!;
+            strides.Add(figure.Find("leftLeg")!.LocalRotation.X - figure.Find("rightLeg")!.LocalRotation.X);
+        }
+        Assert.True(strides.Min() < -0.5f && strides.Max() > 0.5f, string.Join(' ', strides));
+    }
+
     [Fact]
     public void Riflemen_shoot_while_they_run_and_rocketeers_stand_for_it()
     {

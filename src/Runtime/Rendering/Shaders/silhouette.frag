@@ -1,4 +1,4 @@
 flat in vec3 vColour;
 out vec4 oColour;
 
-void main() { oColour = vec4(vColour, .55); }
+void main() { oColour = vec4(vColour, .5); }

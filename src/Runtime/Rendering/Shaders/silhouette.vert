@@ -1,4 +1,4 @@
-// What is seen of a thing behind another: its own colours, leaning towards its side's, without light.
+// What is seen of a thing behind another: its own colours, flat and see-through.
 layout(location = 0) in vec3 aPlace;
 layout(location = 2) in vec4 aColour;
 layout(location = 3) in vec4 aExtra;
@@ -12,6 +12,6 @@ void main() {
   vec3 p = vec3(dot(texelFetch(uThings, i), q), dot(texelFetch(uThings, i + 1), q), dot(texelFetch(uThings, i + 2), q));
   float bytes = texelFetch(uThings, i + 3).y;
   vec3 side = fract(vec3(bytes, floor(bytes / 256.), floor(bytes / 65536.)) / 256.);
-  vColour = mix(mix(aColour.rgb, side, max(aExtra.w, .25)), vec3(1), .2);
+  vColour = mix(aColour.rgb, side, aExtra.w);
   gl_Position = uView * vec4(p, 1);
 }
