@@ -60,6 +60,20 @@ public sealed class ChartTests : IDisposable
         town.Game.Stage.RunFrame();
     }
 
+    [Fact]
+    public void Only_won_islands_fly_the_own_colour_also_when_their_models_are_used_again()
+    {
+        SetOut("1:3 2:1");
+        Chart.TurnTo(60); // islands 1 and 2 go back to their pool, and come out as later ones
+        Assert.Equal("", Amber());
+        Chart.TurnTo(0);
+        Assert.Equal("1 2", Amber());
+
+        static string Amber() => string.Join(' ', Chart.world!.StageTM.GetAllInChildren<WorldStage>()
+            .Where(stage => stage.Object.GetInChildren<MeshRenderer>()!.SideColour == MeshRenderer.Amber)
+            .Select(stage => stage.dataID).Order());
+    }
+
     [Theory]
     [InlineData("", "", 1)]
     [InlineData("1:0", "1", 1)]
