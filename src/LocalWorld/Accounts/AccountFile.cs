@@ -20,8 +20,11 @@ static class AccountFile
 {
     public const string Name = "accounts.db", SpareName = "accounts.spare.db";
 
-    /// <summary>The files of one database, by their endings.</summary>
-    static readonly string[] endings = ["-wal", "-shm", ""];
+    /// <summary>
+    /// The files of one database, by their endings. The main file is moved first: left without its log by a kill, it could pass
+    /// for sound and lack the last changes.
+    /// </summary>
+    static readonly string[] endings = ["", "-wal", "-shm"];
 
     /// <param name="folder">Null for accounts that are gone at the end.</param>
     /// <param name="restored">Hears the date of the spare copy, if that was taken.</param>
@@ -34,7 +37,7 @@ static class AccountFile
         try
         {
             if (!(isGone && hasSpare))
-                return OpenAndCopy(file, spare);
+                return OpenSound(file, mayBeNew: !hasSpare, store => Begin(store, spare));
         }
         catch (Exception fault) when (hasSpare && TroubleOf(fault) == WorldTrouble.Damaged)
         {
@@ -43,7 +46,7 @@ static class AccountFile
         var date = File.GetLastWriteTimeUtc(spare);
         Restore(file, spare);
         restored(date);
-        return OpenSound(file);
+        return OpenSound(file, mayBeNew: false, store => store.Unseal());
     }
 
     /// <summary>So that a first evening has its copy too.</summary>
@@ -52,6 +55,7 @@ static class AccountFile
         try
         {
             store.Check();
+            store.Seal();
             KeepSpare(store, Path.Combine(folder, SpareName));
         }
         catch (Exception fault) when (TroubleOf(fault) != WorldTrouble.None)
@@ -74,9 +78,8 @@ static class AccountFile
         _ => WorldTrouble.None,
     };
 
-    static Store OpenAndCopy(string file, string spare)
+    static void Begin(Store store, string spare)
     {
-        var store = OpenSound(file);
         try
         {
             KeepSpare(store, spare);
@@ -85,21 +88,29 @@ static class AccountFile
         {
             // The older copy stays. One can play without room for a second database.
         }
-        return store;
+        store.Unseal();
     }
 
-    static Store OpenSound(string file)
+    /// <summary>Opens and checks a database, and prepares it for use. If any of that fails, it is closed again.</summary>
+    static Store OpenSound(string file, bool mayBeNew, Action<Store>? prepare = null)
     {
         Disk.KeepPrivate(file);
-        var store = new Store(file);
+        Store? store = null;
         try
         {
+            store = new Store(file, mayBeNew);
             store.Check();
+            prepare?.Invoke(store);
             return store;
         }
-        catch
+        catch (Exception fault)
         {
-            store.Dispose();
+            store?.Dispose();
+
+            // These statements work on every sound database, so a missing table or a value of the wrong type is damage.
+            if (fault is SqliteException or InvalidCastException or InvalidOperationException or ArgumentException
+                && TroubleOf(fault) == WorldTrouble.None)
+                throw new DamagedAccountsException(fault.Message);
             throw;
         }
     }
@@ -127,16 +138,18 @@ static class AccountFile
         string trial = file + ".trial", aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
         try
         {
-            byte[] bytes = File.ReadAllBytes(spare);
-            Disk.Replace(trial, bytes.Length > 0 ? bytes : throw new DamagedAccountsException("The spare copy is empty."));
-            OpenSound(trial).Dispose();
+            DeleteTrial(); // a restore that was killed may have left its log
+            Disk.Replace(trial, File.ReadAllBytes(spare));
+            OpenSound(trial, mayBeNew: false).Dispose();
             foreach (string ending in endings.Where(ending => File.Exists(file + ending)))
                 File.Move(file + ending, aside + ending);
             File.Move(trial, file);
         }
         finally
         {
-            Array.ForEach(endings, ending => File.Delete(trial + ending));
+            DeleteTrial();
         }
+
+        void DeleteTrial() => Array.ForEach([.. endings, ".new"], ending => File.Delete(trial + ending));
     }
 }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
@@ -16,22 +17,24 @@ sealed partial class Store
     /// <exception cref="DamagedAccountsException">Something is not as it was written.</exception>
     public void Check()
     {
-        try
-        {
-            if (One<string>("PRAGMA integrity_check(1)") is not "ok" and var finding)
-                throw new DamagedAccountsException(finding!);
-            All(ReadAccount, "SELECT state, checksum FROM accounts");
-            if (One<long>("""
-                SELECT count(*) FROM (SELECT state FROM guilds UNION ALL SELECT state FROM wars UNION ALL SELECT state FROM lines)
-                WHERE NOT json_valid(CAST(state AS TEXT))
-                """) > 0)
-                throw new DamagedAccountsException("A guild's record cannot be read.");
-        }
-        catch (SqliteException fault) when (fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_ERROR) // a table or column is gone
-        {
-            throw new DamagedAccountsException(fault.Message);
-        }
+        if (One<string>("PRAGMA integrity_check(1)") is not "ok" and var finding)
+            throw new DamagedAccountsException(finding!);
+        if (One<string>("SELECT digest FROM seal") is { } seal && seal != DigestOfAll())
+            throw new DamagedAccountsException("The file has changed since it was closed.");
+        All(ReadAccount, "SELECT state, checksum FROM accounts");
+        AllGuilds();
+        All(ReadWar, "SELECT id, state FROM wars");
+        LinesAfter(0);
     }
+
+    /// <summary>
+    /// Stores a digest of the whole database before it is closed. With it the next <see cref="Check"/> also finds a changed byte
+    /// that leaves everything readable, such as one in the world's clock or in the name of a column.
+    /// </summary>
+    public void Seal() => Run("INSERT OR REPLACE INTO seal (rowid, digest) VALUES (1, $1)", DigestOfAll());
+
+    /// <summary>Must come before any other change to a database that was sealed.</summary>
+    public void Unseal() => Run("DELETE FROM seal");
 
     /// <param name="file">It must be empty or not there.</param>
     public void CopyTo(string file) => Run("VACUUM INTO $1", file);
@@ -44,6 +47,30 @@ sealed partial class Store
             WHERE CAST(state AS TEXT) ->> 'Status' = 'U' AND CAST(state AS TEXT) ->> 'DeletedAt' <= $1
             """, now);
         Run("DELETE FROM purchases WHERE opened + $1 < (SELECT seen FROM accounts WHERE uid = purchases.uid)", PurchaseKeeps);
+    }
+
+    /// <summary>Covers the schema and all rows, but not their places in the file, so it holds for a copy too.</summary>
+    string DigestOfAll()
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        All(AddRow, "SELECT name, sql FROM sqlite_schema ORDER BY name");
+        const string tables = """
+            SELECT format('"%w"', name) FROM sqlite_schema WHERE type = 'table' AND name != 'seal' ORDER BY name
+            """;
+        foreach (string table in All(row => row.GetString(0), tables))
+            All(AddRow, $"SELECT * FROM {table} ORDER BY rowid");
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+
+        bool AddRow(SqliteDataReader row)
+        {
+            for (int column = 0; column < row.FieldCount; column++)
+            {
+                object value = row[column];
+                hash.AppendData(value as byte[] ?? Encoding.UTF8.GetBytes(FormattableString.Invariant($"{value}")));
+                hash.AppendData([(byte)Convert.GetTypeCode(value)]);
+            }
+            return true;
+        }
     }
 
     /// <summary>The database checks its own structure, but not what stands in a row.</summary>

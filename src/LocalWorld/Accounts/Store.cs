@@ -68,15 +68,17 @@ sealed partial class Store : IDisposable
         ALTER TABLE world ADD id TEXT NOT NULL DEFAULT '';
         UPDATE world SET id = lower(hex(randomblob(8)));
         """,
+        "CREATE TABLE seal (digest TEXT NOT NULL);",
     ];
 
     readonly SqliteConnection database;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
     /// <param name="file">Null for a database that is gone at the end.</param>
+    /// <param name="mayBeNew">False for a file that has held accounts: if it is blank now, it is damaged.</param>
     /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
     /// <exception cref="NewerAccountsException">A newer program has written it.</exception>
-    public Store(string? file)
+    public Store(string? file, bool mayBeNew = true)
     {
         var where = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false, DefaultTimeout = 2 };
         database = new SqliteConnection(where.ToString());
@@ -84,7 +86,7 @@ sealed partial class Store : IDisposable
         {
             database.Open();
             Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
-            Transact(Migrate);
+            Transact(() => Migrate(mayBeNew));
         }
         catch
         {
@@ -114,13 +116,18 @@ sealed partial class Store : IDisposable
 
     bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0;
 
-    long Migrate()
+    long Migrate(bool mayBeNew)
     {
         long version = One<long>("PRAGMA user_version");
         if (version > schema.Length)
             throw new NewerAccountsException();
+        if (version < (mayBeNew ? 0 : 1))
+            throw new DamagedAccountsException("The file holds no accounts.");
+        if (version == schema.Length)
+            return version;
         for (; version < schema.Length; version++)
             Script($"{schema[version]} PRAGMA user_version = {version + 1}");
+        Unseal();
         return version;
     }
 

@@ -1,0 +1,140 @@
+using System.Text;
+using Microsoft.Data.Sqlite;
+using Orvo.Runtime;
+using static Orvo.Game.WorldTrouble;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>Damages the database of a world with a guild and a war, and opens it again.</summary>
+public sealed class AccountFileTests : IDisposable
+{
+    readonly TestWorld world = new("town=Dagny", "guild=own", "war=prepare");
+    readonly string folder = Directory.CreateTempSubdirectory("orvo-").FullName;
+    readonly byte[] sound, spare;
+    readonly string contents;
+
+    public AccountFileTests()
+    {
+        world.Restart(); // on a pretended clock the file stays closed until the next request
+        sound = File.ReadAllBytes(Path.Combine(world.Folder, AccountFile.Name));
+        spare = File.ReadAllBytes(Path.Combine(world.Folder, AccountFile.SpareName));
+        Assert.False(IsRestored(sound));
+        contents = Dump(AccountFile.Name);
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>ORVO_DAMAGES=5000 tries more.</summary>
+    [Fact]
+    public void No_damaged_byte_reaches_the_world_or_its_spare_copy()
+    {
+        const int header = 100;
+        int count = int.Parse(Environment.GetEnvironmentVariable("ORVO_DAMAGES") ?? "60"), restored = 0;
+        var chance = new RandomSource(30);
+        int[] used = [.. Enumerable.Range(header, sound.Length - header).Where(at => sound[at] != 0)];
+        int[][] pages = [.. used.GroupBy(at => at / 4096).Select(page => page.ToArray())]; // small tables count like large ones
+        var places = Enumerable.Range(0, count).Select(i => pages[i % pages.Length])
+            .Select(page => page[chance.Range(0, page.Length)]);
+        Assert.All(Enumerable.Range(0, header).Concat(places), at =>
+        {
+            byte[] damaged = [.. sound];
+            damaged[at] ^= (byte)(1 << chance.Range(0, 8));
+            try
+            {
+                restored += IsRestored(damaged) ? 1 : 0;
+                Assert.Equal(contents, Dump(AccountFile.Name));
+            }
+            catch (Exception fault) when (at < header && AccountFile.TroubleOf(fault) is Newer or Unwritable)
+            {
+                Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(folder, AccountFile.Name))); // a version in the header
+            }
+            Assert.Equal(contents, Dump(AccountFile.SpareName));
+        });
+        Assert.InRange(restored, count / 2, count + header);
+    }
+
+    [Theory]
+    [InlineData(1)] // SQLite takes such a file for a new database
+    [InlineData(100)]
+    [InlineData(4096)]
+    public void A_database_that_is_cut_short_does_not_replace_its_spare_copy(int length)
+    {
+        Assert.True(IsRestored(sound[..length]));
+        Assert.Equal(contents, Dump(AccountFile.Name));
+    }
+
+    /// <summary>After a kill the database has no seal.</summary>
+    [Theory]
+    [InlineData("UPDATE guilds SET state = CAST('{\"Members\":7}' AS BLOB)")]
+    [InlineData("UPDATE wars SET state = CAST('{\"Attacks\":7}' AS BLOB)")]
+    [InlineData("PRAGMA user_version = 1")]
+    public void Damage_that_would_fail_every_login_is_found_without_the_seal(string damage)
+    {
+        using (var database = Connect(AccountFile.Name))
+        {
+            using var command = new SqliteCommand(damage, database);
+            command.ExecuteNonQuery();
+        }
+        Assert.True(IsRestored(File.ReadAllBytes(Path.Combine(folder, AccountFile.Name))));
+        Assert.Equal(contents, Dump(AccountFile.Name));
+    }
+
+    [Theory]
+    [InlineData("", ".trial.new")]
+    [InlineData("", ".trial", ".trial-wal", ".trial-shm")]
+    [InlineData("-wal", "-shm", ".trial")]
+    [InlineData(".trial")]
+    public void A_restore_that_was_killed_is_made_again(params string[] leftOver)
+    {
+        Assert.True(IsRestored([.. leftOver.Select(ending => (ending, sound[..5000]))]));
+        Assert.Equal(contents, Dump(AccountFile.Name));
+        Assert.Empty(Directory.GetFiles(folder, "*.trial*"));
+    }
+
+    bool IsRestored(byte[] database) => IsRestored([("", database)]);
+
+    /// <summary>Opens a folder that holds the spare copy and these files of the database.</summary>
+    bool IsRestored((string Ending, byte[] Bytes)[] files)
+    {
+        Array.ForEach(Directory.GetFiles(folder), File.Delete);
+        File.WriteAllBytes(Path.Combine(folder, AccountFile.SpareName), spare);
+        foreach (var (ending, bytes) in files)
+            File.WriteAllBytes(Path.Combine(folder, AccountFile.Name + ending), bytes);
+        bool isRestored = false;
+        AccountFile.Open(folder, _ => isRestored = true).Dispose();
+        return isRestored;
+    }
+
+    SqliteConnection Connect(string name)
+    {
+        var database = new SqliteConnection($"Data Source={Path.Combine(folder, name)};Pooling=False");
+        database.Open();
+        return database;
+    }
+
+    /// <summary>The schema and every row as text.</summary>
+    string Dump(string name)
+    {
+        using var database = Connect(name);
+        var tables = Values("SELECT name FROM sqlite_schema WHERE type = 'table' AND name != 'seal' ORDER BY 1");
+        return string.Join('\n', tables.SelectMany(table => Values($"SELECT * FROM {table}"))
+            .Concat(Values("SELECT sql FROM sqlite_schema ORDER BY name")));
+
+        List<string> Values(string sql)
+        {
+            using var command = new SqliteCommand(sql, database);
+            using var rows = command.ExecuteReader();
+            List<string> values = [];
+            while (rows.Read())
+            {
+                for (int i = 0; i < rows.FieldCount; i++)
+                    values.Add(rows[i] is byte[] bytes ? Encoding.Latin1.GetString(bytes) : $"{rows[i]}");
+            }
+            return values;
+        }
+    }
+}
