@@ -20,8 +20,10 @@ sealed class WorldTime(Store store)
     {
         long own = NetTimer.ToSec(Device.UtcNow) + ahead;
 
-        // Nobody puts a pretended clock right, but it may run far between two looks at it.
-        long needed = own >= latest && !IsPretended ? 0 : long.Max(lag, latest - own);
+        // A clock that makes up half of its lag at once has been put right, if only roughly; the old lag would throw the world
+        // forward. Nobody puts a pretended clock right, but it may run far between two updates.
+        bool isPutRight = latest - own <= lag / 2 && !IsPretended;
+        long needed = long.Max(isPutRight ? 0 : lag, latest - own);
         if (needed != lag)
             store.Lag = needed;
         lag = needed;

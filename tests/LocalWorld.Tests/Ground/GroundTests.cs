@@ -75,6 +75,15 @@ public sealed class GroundTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_is_put_nearly_right_does_not_throw_the_world_forward_either()
+    {
+        long today = Me.Now;
+        Assert.Equal(today, StartAt(today - 20 * Year));
+        Assert.Equal(today, StartAt(today - 9 * Hour)); // set by hand, in the wrong time zone
+        Assert.Equal(today + Hour, StartAt(today - 8 * Hour));
+    }
+
+    [Fact]
     public void A_town_is_harvested_and_built_after_January_2038()
     {
         world.Host.Order("date=2040-03-01");
