@@ -44,6 +44,7 @@ public static partial class SystemUI
             beginAnew();
             return;
         }
+        OwnWorld.TakeRestoredDate(); // a spare copy without the town must not be announced as "Your town is back"
         MessageBox(new SystemMessageParam
         {
             msgType = SystemMessageTypes.OKCANCEL,
