@@ -1,0 +1,24 @@
+namespace Orvo.Runtime.Tests;
+
+public class ClosingWindowTests
+{
+    /// <summary>SDL unloads EGL with the last window. If a thread still has state in it, the process dies at its end.</summary>
+    [Fact]
+    public void A_thread_that_has_had_a_window_can_end_after_the_last_window_was_closed()
+    {
+        using var meeting = new Barrier(2);
+        var other = new Thread(() =>
+        {
+            new Window("Second", 64, 64, hidden: true).Dispose();
+            meeting.SignalAndWait();
+            meeting.SignalAndWait();
+        });
+        using (new Window("First", 64, 64, hidden: true))
+        {
+            other.Start();
+            meeting.SignalAndWait(TestContext.Current.CancellationToken);
+        }
+        meeting.SignalAndWait(TestContext.Current.CancellationToken);
+        Assert.True(other.Join(TimeSpan.FromMinutes(1)));
+    }
+}
