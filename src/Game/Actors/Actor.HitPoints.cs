@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>An actor's hit points. In a battle, whoever wants to hurt it asks the battle, which keeps the record.</summary>
+/// <summary>An actor's hit points. In a battle all damage goes through the battle, which records it for the replay.</summary>
 public partial class Actor
 {
     public delegate void HPHandler(Actor actor, bool bySelf);
@@ -9,7 +9,7 @@ public partial class Actor
 
     public event HPHandler? onChangeHP;
 
-    /// <summary>Its hit points have reached 0, or left it.</summary>
+    /// <summary>Raised when the hit points reach 0, or rise from 0.</summary>
     public event DOAHandler? onDeadOrAlive;
 
     public float hp { get; private set; }
@@ -24,7 +24,7 @@ public partial class Actor
     public virtual bool canBeTargeted => hp > 0;
     public virtual bool canBeDamaged => hp > 0;
 
-    /// <summary>What is left of a damage when it gets through. Healing is a damage below 0.</summary>
+    /// <summary>The damage that the actor really takes from a hit. Negative damage is healing.</summary>
     public virtual float PostProcessingDamage(float damage) => invincible && damage > 0 ? 0 : damage;
 
     /// <param name="value">From 0 to <see cref="maxHP"/>: the caller sees to that.</param>
@@ -56,7 +56,7 @@ public partial class Actor
         SetHP(maxHP, true);
     }
 
-    /// <summary>Nobody is born dead, whatever the row says.</summary>
+    /// <summary>The maximum hit points at creation: always above 0, whatever the row says.</summary>
     protected virtual float GetInitialMHP() => data is { hp: not 0 } ? data.hp : 1;
 
     protected virtual void OnChangedHP() { }

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What is seen and heard of an actor. Where nobody watches, as when a battle is checked, none of it is made.</summary>
+/// <summary>
+/// An actor's model, effects and sounds. None of them is created without a picture, as when the server checks a battle.
+/// </summary>
 public partial class Actor
 {
     public delegate void RenderHandler(Actor actor);
@@ -62,14 +64,14 @@ public partial class Actor
 
     public bool uncovered => !mCovered;
 
-    /// <summary>Chance for what no battle depends on.</summary>
+    /// <summary>Random numbers for purely visual choices. The simulation must not use them.</summary>
     [OnlyShows]
     protected static RandomSource whim => GameContext.Of<RandomSource>();
 
     /// <summary>Whether its model's effects are to fade before it goes.</summary>
     protected bool waitsForFx => mModel is { autoDestructActorByFx: true } && mModel.IsFxAlive();
 
-    /// <summary>Lets the next step show what has changed.</summary>
+    /// <summary>Marks the display as out of date, so that the next step refreshes it.</summary>
     public void SetRenderIsDirty()
     {
         isRendered = mVisible && !(mCovered && enemy);
@@ -92,7 +94,7 @@ public partial class Actor
 
     protected virtual void OnChangeCover(bool cover) { }
 
-    /// <summary>Hides its body and lets its effects fade; without such it ends at once.</summary>
+    /// <summary>Hides the body and lets the effects fade out. An actor without such effects is disposed of at once.</summary>
     protected void PutOut()
     {
         mModel?.bodyRenderable = false;
@@ -114,7 +116,7 @@ public partial class Actor
             Director.audio.Play(key, at);
     }
 
-    /// <summary>Reads sounds that it will make on itself, so that no frame has to when they are due.</summary>
+    /// <summary>Preloads the actor's sounds, so that playing them does not stall a frame.</summary>
     protected void PrepareSounds(params ReadOnlySpan<string?> keys)
     {
         if (Stage.HasPicture)

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Where an actor is. The scene shows it a little behind its simulated pose; a step that asks for a point of its model moves it
-/// to that pose, and the next frame puts the shown one back.
+/// An actor's position and rotation. The displayed pose lags a little behind the simulated one. A step that needs a point of the
+/// model moves the model to the simulated pose, and the next frame restores the displayed one.
 /// </summary>
 public partial class Actor
 {
@@ -70,7 +70,7 @@ public partial class Actor
     public static Vector2 RotTowards(Vector2 a0, Vector2 a1, float delta) =>
         new(Angles.Lerp(a0.X, a1.X, delta), Angles.Lerp(a0.Y, a1.Y, delta));
 
-    /// <summary>Brings the picture after the simulation.</summary>
+    /// <summary>Moves the displayed pose towards the simulated one.</summary>
     /// <param name="update">Whether it goes a part of the way, or all of it.</param>
     /// <param name="delta">That part.</param>
     public void Lerp(bool update, float delta)
@@ -95,7 +95,7 @@ public partial class Actor
 
     public virtual void ApplyRotation() => ShowAngle();
 
-    /// <summary>Puts it somewhere, without a way there.</summary>
+    /// <summary>Moves the actor at once, without interpolation.</summary>
     public void Place(Vector3 at)
     {
         position = at;

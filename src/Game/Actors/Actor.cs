@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Whatever lives in the town or in a battle. Its state changes in its creator's fixed steps alone, and so does everything that
-/// moves below it; frames only bring the picture after it.
+/// Anything that is simulated in the town or in a battle. Its state, and all that moves below it, changes only in its creator's
+/// fixed steps; frames only interpolate the display.
 /// </summary>
 public partial class Actor : Component, IAnchorObject
 {
@@ -19,7 +19,7 @@ public partial class Actor : Component, IAnchorObject
     public ActorData data { get; protected set; } = null!;
     public OrvoC.Team team { get; private set; }
 
-    /// <summary>Whether it is on the other side than the one who watches.</summary>
+    /// <summary>Whether it belongs to the viewer's opponent.</summary>
     public bool enemy { get; private set; }
 
     /// <summary>Shared by all that came with one use of an arm or a skill.</summary>
@@ -30,7 +30,7 @@ public partial class Actor : Component, IAnchorObject
     /// <summary>How much of a limited life is left, 1 to 0.</summary>
     public virtual float lifeTimeAmount => 0;
 
-    /// <summary>One that is not active stands still in the middle of what it does.</summary>
+    /// <summary>An inactive actor is paused in whatever it was doing.</summary>
     public virtual bool isActiveActor => true;
 
     /// <summary>The battle that it takes part in; null in the town.</summary>
@@ -106,7 +106,7 @@ public partial class Actor : Component, IAnchorObject
         mPacer.Advance(deltaTime);
     }
 
-    /// <summary>Its creator ends the whole scene.</summary>
+    /// <summary>Called when the creator ends the whole scene.</summary>
     public void Terminate()
     {
         isPlaying = false;

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What is hung below actors: their models, ruins, fires and ranges.</summary>
+/// <summary>Attaches models, ruins, fires and range markers to actors.</summary>
 public static partial class ActorFactory
 {
     /// <summary>How much of a body, and of the room below its signs, is solid to pointers and shots.</summary>
@@ -63,7 +63,7 @@ public static partial class ActorFactory
         ? null
         : Kernel.pack.GetObject<SceneObject>(package, name) ?? Assets.Current.BuiltIn?.Find<SceneObject>(name);
 
-    /// <summary>For rings, marks, trails and shots, which the fog would else be drawn over.</summary>
+    /// <summary>Draws an object over the fog, which would otherwise hide rings, marks, trails and shots.</summary>
     public static void ShowAboveFog(SceneObject? root) =>
         root?.GetAllInChildren<Renderer>(inactiveToo: true).ForEach(static part => part.SortingLayer = LayerHelper.S_ACTOR);
 

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Makes the scene object of a row: the right kind of actor, its model, and what pointers and walkers meet of it.
+/// Creates an actor from its table row: the right class, its model, its collider and its obstacle for path finding.
 /// </summary>
 public static partial class ActorFactory
 {
@@ -13,10 +13,10 @@ public static partial class ActorFactory
         MAPMODEL_HIGH = -0.1f, GROUND_HIGH = -0.02f, GROUND_SELECTED_HIGH = -0.01f, RUIN_HIGH = -0.01f, SHADOW_HIGH = 0.05f,
         DEFENSE_AREA_HIGH = 0.1f, OBSTACLE_HEIGHT = 0.8f, UNDERGROUND_HEIGHT = -100;
 
-    /// <summary>How much of its tiles pointers can hit of a building.</summary>
+    /// <summary>The share of a building's footprint that can be clicked.</summary>
     public const float GROUND_COLLIDER_SCALE = 0.9f;
 
-    /// <summary>Those of one template, and so of one pool.</summary>
+    /// <summary>The key of a template, and so of its pool.</summary>
     public readonly record struct ActorPrefabCondition(uint dataid, int level, bool enemy);
 
     sealed class State
@@ -26,7 +26,7 @@ public static partial class ActorFactory
 
     static OrderedDictionary<ActorPrefabCondition, Actor> mPrefabs => GameContext.Of<State>().Prefabs;
 
-    /// <summary>The row says the level, whatever the caller does.</summary>
+    /// <summary>Creates the actor of a row. Its level is always the row's.</summary>
     public static Actor? Create(bool fromPool, ActorData? data, int level, Vector3 position, bool enemy, bool withNavObs)
     {
         if (data is null)
@@ -34,7 +34,7 @@ public static partial class ActorFactory
         return fromPool ? InstantiateFromPool(data, position, enemy, withNavObs) : Instantiate(data, position, enemy, withNavObs);
     }
 
-    /// <summary>Makes some ahead of their use. False where nothing new was made.</summary>
+    /// <summary>Fills an actor's pool in advance. Returns false if nothing had to be created.</summary>
     public static bool Preload(ActorData? data, int level, bool enemy, bool withNavObs, int reservedSize)
     {
         if (data is null || mPrefabs.ContainsKey(new(data.id, data.lv, enemy))

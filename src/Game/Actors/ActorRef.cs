@@ -4,9 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// How others hold an actor. Actors are pooled and come back as somebody else; a handle ends with its one life.
-/// </summary>
+/// <summary>A handle to an actor. Actors are pooled and reused, so a handle is valid for one life of its actor only.</summary>
 public sealed class ActorRef(int battleID, Actor actor)
 {
     /// <summary>By this a replay finds the actor again; 0 for those that no event names.</summary>
@@ -20,20 +18,20 @@ public sealed class ActorRef(int battleID, Actor actor)
     public void SetDestroyActor() => actor = null;
 }
 
-/// <summary>Who owns actors: the town, or a battle.</summary>
+/// <summary>The owner of actors: the town or a battle.</summary>
 public interface IActorCreator
 {
     /// <summary>Makes and initializes one; null where the row gives none.</summary>
     Actor? CreateActor(bool fromPool, ActorData? data, int level, OrvoC.Team team, int group, Vector3 pos, bool enemy);
 
-    /// <summary>It has begun to play, and wants frames and steps from now on.</summary>
+    /// <summary>Registers an actor that has begun to play, so that it gets frames and steps.</summary>
     void ActivateActor(Actor actor);
 
-    /// <summary>It has ended, and is to leave the lists after this step. Its object is its own affair.</summary>
+    /// <summary>Removes an ended actor from the lists after this step. The actor disposes of its own scene object.</summary>
     void DestroyActor(Actor actor);
 }
 
-/// <summary>Who walks or flies about the town, and is out of the way while it is hidden or laid out anew.</summary>
+/// <summary>An actor that walks or flies about the town. It is hidden while the town is hidden or its layout is edited.</summary>
 public interface ITownWorker
 {
     void WorkPause();

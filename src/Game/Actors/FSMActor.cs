@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// An actor that acts by itself: a building, a unit, an aircraft. What it does is a routine that takes one step with each of its
-/// own; a routine that yields another one waits for that one's end.
+/// An actor with a state machine: a building, a unit or an aircraft. Each state is a coroutine that advances once per simulation
+/// step; one that yields another coroutine waits for its end.
 /// </summary>
 public class FSMActor : Actor
 {
@@ -24,7 +24,7 @@ public class FSMActor : Actor
     public virtual MOBILITY_TYPE mobility => MOBILITY_TYPE.GROUND;
     public int currentMuzzleIndex { get; private set; }
 
-    /// <summary>How long the step is that a routine takes now.</summary>
+    /// <summary>The length of the current simulation step, in seconds.</summary>
     protected float fsmDeltaTime { get; private set; }
 
     public void AddAffect(AffectData data, int group, bool lifeAffect, float lifeTime) =>
@@ -34,7 +34,7 @@ public class FSMActor : Actor
 
     public void ClearAffects() => affectModule?.Clear();
 
-    /// <summary>One of its values, with all that changes it now.</summary>
+    /// <summary>One of the actor's values, with all current effects applied.</summary>
     public float GetStateValue(AFFECT_STATE type) =>
         affectModule?.GetStateValue(type) ?? (data is null ? 1 : AffectHelper.GetValue(data, type));
 
@@ -44,7 +44,7 @@ public class FSMActor : Actor
 
     public virtual Vector3 GetMuzzleDir() => (GetMuzzleTM() ?? Object).Forward;
 
-    /// <summary>Barrels take turns.</summary>
+    /// <summary>The muzzle for the next shot; barrels fire in turn.</summary>
     public virtual Vector3 GetNextMuzzlePoint()
     {
         if (model is { muzzlePointCount: > 0 and var count })
@@ -52,10 +52,10 @@ public class FSMActor : Actor
         return GetMuzzlePoint();
     }
 
-    /// <summary>Whether somebody is of another side and on its island.</summary>
+    /// <summary>Whether an actor is of another team and on the same map.</summary>
     protected internal bool IsFoe(Actor other) => other.team != team && other.curMap == curMap;
 
-    /// <summary>The nearest on the ground of those that count; of equals, the first.</summary>
+    /// <summary>The nearest actor that passes the filter, measured on the ground. The first one wins a tie.</summary>
     protected FSMActor? Nearest(List<FSMActor>? actors, Predicate<FSMActor>? counts = null)
     {
         FSMActor? nearest = null;
@@ -69,7 +69,7 @@ public class FSMActor : Actor
         return nearest;
     }
 
-    /// <summary>The order for a shot of its own, to be given to the battle.</summary>
+    /// <summary>Builds the parameters of a shot by this actor, to be passed to the battle.</summary>
     protected internal AmmoFireInfo Order(
         AmmoData? ammo, Vector3 from, Vector3 to, float damage, ActorRef? target = null) => new()
         {
@@ -77,7 +77,7 @@ public class FSMActor : Actor
             data = ammo, muzzlePos = from, targetPos = to, targetRef = target, damage = damage, encount = true,
         };
 
-    /// <summary>Draws a beam from its muzzle to somebody. The beam only shows: the damage is the caller's affair.</summary>
+    /// <summary>Draws a beam from the muzzle to an actor. The beam is only visual: the caller deals the damage.</summary>
     protected internal AmmoActorConnected? Connect(AmmoData? ammo, FSMActor target, bool flatHeight)
     {
         var beam = creator.CreateActor(true, ammo, ammo?.lv ?? 1, team, 0, GetMuzzlePoint(), enemy) as AmmoActorConnected;
@@ -86,18 +86,18 @@ public class FSMActor : Actor
     }
 
     /// <summary>
-    /// Asks for a routine, which begins in the next step. The one that runs waits for its end, unless it ends first.
+    /// Starts a state in the next step. The current one is suspended until the new one ends, unless it has ended by then.
     /// </summary>
     protected void SetState(IEnumerator routine) => mNextState = routine;
 
-    /// <summary>Gives up whatever it does, for a new routine.</summary>
+    /// <summary>Abandons the current states and starts a new one.</summary>
     protected void SwitchState(IEnumerator routine)
     {
         ClearStates();
         SetState(routine);
     }
 
-    /// <summary>Whether no other routine was asked for.</summary>
+    /// <summary>Whether no other state was requested.</summary>
     protected bool IsStateOn() => mNextState is null;
 
     protected void ClearStates()

@@ -101,7 +101,7 @@ public abstract class GeneratorActorAffect : GeneratorActor, RangeColliderListen
     }
 }
 
-/// <summary>Strikes those who are there at that moment. They keep the effect for its time, wherever they go.</summary>
+/// <summary>Gives its effect once, to the actors that are in its ring. They keep it for its duration, wherever they go.</summary>
 public sealed class GeneratorActorInstantAffect : GeneratorActorAffect
 {
     public override void OnRangeEnter(FSMActor actor) => Give(actor, endsByItself: true);
@@ -114,7 +114,7 @@ public sealed class GeneratorActorInstantAffect : GeneratorActorAffect
     }
 }
 
-/// <summary>Its effect lasts as long as one stays inside, and it is there.</summary>
+/// <summary>Gives an effect that lasts while an actor stays in the ring and the generator exists.</summary>
 public sealed class GeneratorActorPersistentAffect : GeneratorActorAffect
 {
     public override void OnRangeEnter(FSMActor actor) => Give(actor, endsByItself: false);

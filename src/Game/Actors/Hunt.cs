@@ -42,14 +42,14 @@ sealed class Hunt
     public FSMActor? Target => (FSMActor?)handle?.actor;
     public bool IsChasing => handle is not null;
 
-    /// <summary>The target has vanished without falling.</summary>
+    /// <summary>Whether the target has vanished without being killed.</summary>
     public bool HasLostTarget => handle is { isDestroyed: true };
 
     public bool IsFirstTarget(Actor other) =>
         other.data is BuildingData building && arms.firstTargetBuildingType is { } kinds
             && Array.IndexOf(kinds, building.buildingType) >= 0;
 
-    /// <summary>Tries those that it prefers, then all; false when neither gave a target.</summary>
+    /// <summary>Searches the preferred targets first, then all. Returns false if there is no target.</summary>
     public bool Choose(List<FSMActor>? foes, Func<List<FSMActor>, Predicate<FSMActor>, bool> take) =>
         foes is not null && (weighted is not null && take(foes, firstTarget) || take(foes, anyTarget));
 
@@ -79,7 +79,7 @@ sealed class Hunt
         hunter.battle!.FireAmmo(shot);
     }
 
-    /// <summary>Hurts the target through the beam, which stays until it lets go.</summary>
+    /// <summary>Damages the target through the beam, which stays until the target is released.</summary>
     public void DoConnectAttack(float damage, bool flatHeight)
     {
         var target = Target!;

@@ -69,14 +69,16 @@ public static class BattleHelper
     public static bool IsNotTarget(DAMAGE_TARGET damageTarget, OrvoC.Team team, OrvoC.Team targetTeam) =>
         damageTarget == (team == targetTeam ? DAMAGE_TARGET.ENEMY : DAMAGE_TARGET.MY);
 
-    /// <summary>The one copy of a material that all share who are tinted.</summary>
+    /// <summary>The copy of a material that all tinted models share.</summary>
     public static Material GenSharedMaterial(Material source)
     {
         var copies = GameContext.Of<State>().Materials;
         return copies.TryGetValue(source, out var known) ? known : copies[source] = source.Copy();
     }
 
-    /// <summary>Any free one of some tiles, by the battle's lot; else the nearest free one to a point.</summary>
+    /// <summary>
+    /// One of the given tiles that is free, drawn with the battle's random numbers; else the free tile nearest to a point.
+    /// </summary>
     public static Vector3 GetLandingPos(Map targetMap, Vector3 targetPos, List<TileM>? landingTiles)
     {
         int first = landingTiles is null ? 0 : Director.battle.Random(landingTiles.Count);
@@ -88,7 +90,7 @@ public static class BattleHelper
         return SearchSpiralPos(targetMap, targetPos);
     }
 
-    /// <summary>The point itself where there is no room around it.</summary>
+    /// <summary>Searches outwards from a point for a free position. Returns the point itself if there is none.</summary>
     public static Vector3 SearchSpiralPos(Map targetMap, Vector3 targetPos)
     {
         Point2 middle = targetMap.Position_To_MovePoint(targetPos), at = Point2.zero, way = new(0, -1);

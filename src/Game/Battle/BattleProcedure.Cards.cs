@@ -37,7 +37,7 @@ public partial class BattleProcedure
 
     public event Action<float>? onChangeBattlePoint;
 
-    /// <summary>A card was used. Nothing tells when it is ready again.</summary>
+    /// <summary>Raised when a card was used. There is no event for the end of its cooldown.</summary>
     public event Action<uint, bool>? onChangeArmsUsable, onChangeSkillUsable;
 
     /// <summary>One for each slot of the deck; null for an empty one, here and in the two lists that follow.</summary>
@@ -87,7 +87,9 @@ public partial class BattleProcedure
 
     public float GetBattlePointCost(uint dataID) => GetArmsStat(dataID, out var stat) ? stat.reqBP : 0;
 
-    /// <summary>Whether it is ready and can be paid. What the stage forbids, the display keeps from the player.</summary>
+    /// <summary>
+    /// Whether the arm has cooled down and can be paid for. The stage's restrictions are enforced by the battle's interface.
+    /// </summary>
     public virtual bool IsUsableArms(uint dataID) =>
         GetArmsStat(dataID, out var stat) && stat.coolTime <= 0 && stat.reqBP <= battlePoint;
 
@@ -146,7 +148,7 @@ public partial class BattleProcedure
         return wanted;
     }
 
-    /// <summary>Gives what there was to take.</summary>
+    /// <summary>Subtracts battle points, down to 0 at most, and returns how many were subtracted.</summary>
     public float SubBattlePoint(float point)
     {
         float taken = MathF.Min(point, battlePoint);

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A side as the record of a battle holds it: as it was at the beginning.</summary>
+/// <summary>Writes and reads a side in the battle's record, in its state at the start of the battle.</summary>
 public partial class BattleProcedure
 {
     public JSONNode Serialize()
@@ -58,7 +58,7 @@ public partial class BattleProcedure
     static int[] Read(JSONNode amounts, int count) => [.. Enumerable.Range(0, count).Select(i => amounts[i].Int)];
 }
 
-/// <summary>A side of a replay: what its record says was used, was used.</summary>
+/// <summary>A side of a replay. It accepts every use of a card that the record holds.</summary>
 public sealed class ReplayBattleProcedure : BattleProcedure
 {
     public ReplayBattleProcedure(JSONNode record, bool enemy) : base(enemy) => Deserialize(record);

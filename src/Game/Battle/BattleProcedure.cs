@@ -17,10 +17,10 @@ public partial class BattleProcedure
         Count();
     }
 
-    /// <summary>One that a record is to fill.</summary>
+    /// <summary>Creates an empty side, to be filled from a record.</summary>
     protected BattleProcedure(bool enemy) => this.enemy = enemy;
 
-    /// <summary>One of those that count has fallen.</summary>
+    /// <summary>Raised when a building that counts for the result is destroyed.</summary>
     public event Action<BuildingActor>? onDestructedBuilding;
 
     /// <summary>So much of each resource was taken from a building.</summary>
@@ -34,7 +34,7 @@ public partial class BattleProcedure
 
     public OrvoC.Team team { get; private set; }
 
-    /// <summary>Whether it is the other side to the one who watches.</summary>
+    /// <summary>Whether it is the viewer's opponent.</summary>
     public bool enemy { get; }
 
     public long uid { get; private set; }
@@ -142,7 +142,7 @@ public partial class BattleProcedure
         onDestructedBuilding?.Invoke(building);
     }
 
-    /// <summary>Each building that falls weakens the headquarters, but none brings it down that way.</summary>
+    /// <summary>Damages the headquarters when another building falls. This never destroys it.</summary>
     void ShakeHQ(BuildingActor fallen)
     {
         const float percent = 0.01f;
@@ -173,9 +173,7 @@ public partial class BattleProcedure
             onPillagedBuilding?.Invoke(building, taken);
     }
 
-    /// <summary>
-    /// Whole pieces of one resource that the last hit sets free. What is less than that waits for the next hit.
-    /// </summary>
+    /// <summary>The whole units of a resource that the last hit has looted. The fraction carries over to the next hit.</summary>
     static int Pillage(BuildingActor building, int kind)
     {
         int left = building.remainPillageValues[kind];

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>How a battle has ended and what it has brought. What its kind does not know stays zero.</summary>
+/// <summary>The outcome and rewards of a battle. Fields that do not apply to its kind stay zero.</summary>
 public sealed class BattleResult
 {
     public OrvoC.BattleType battleType;

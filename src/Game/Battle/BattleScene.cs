@@ -14,7 +14,7 @@ public sealed class BattleScene : BattleSceneBase
     BattleSceneParam? mParam;
     SceneTask? mIntro;
 
-    /// <summary>Without a battle to fight, the scene before takes over.</summary>
+    /// <summary>False without a battle to fight, which returns to the previous scene.</summary>
     public override bool IsLoadSucceeded => !IsInvalidParam(mParam);
 
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
@@ -158,7 +158,7 @@ public sealed class BattleScene : BattleSceneBase
             page.Show(result, OnResultEnd, OnResultClose);
             yield break;
         }
-        // Most messages lead to the title, and then this change is passed over. Without one the player would be left here.
+        // Most messages lead to the title, and this scene change is then skipped. Without it the player could be stuck here.
         while (SystemUI.HasMessages && !IsLeaving)
             yield return null;
         Director.ChangeScene(

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 [OnlyShows]
 public abstract class BattleSceneBase : SceneBase
 {
-    /// <summary>Seconds for which the island is left to be looked at when it is over.</summary>
+    /// <summary>Seconds between the end of the battle and its result.</summary>
     public const float battle_result_delay = 1.5f;
 
     protected static BattleSupervisor Battle => Director.battle;
@@ -53,7 +53,7 @@ public abstract class BattleSceneBase : SceneBase
     }
 
     /// <summary>
-    /// The battle begins when the display has told whom it goes against, unless the scene is being left by then.
+    /// Opens the battle's interface. The battle starts after that has introduced the opponent, unless the scene is being left.
     /// </summary>
     protected void OpenDisplay(UI2D_BattleMain.Type type, BattleSceneParam param)
     {
@@ -71,13 +71,15 @@ public abstract class BattleSceneBase : SceneBase
     /// <summary>Runs after all that the end of the battle has queued. There is no result when the report has failed.</summary>
     protected abstract IEnumerator ShowResult(BattleResult? result);
 
-    /// <summary>Puts a task behind the others. Behind a change of scene it would run in the wrong one, so it lapses.</summary>
+    /// <summary>
+    /// Queues a task with the director. It is dropped if a scene change is queued, since it would run in the wrong scene.
+    /// </summary>
     protected void Queue(IEnumerator task)
     {
         if (!IsLeaving)
             Director.AddTask(task);
     }
 
-    /// <summary>The keys name the next scene from the moment at which its change is queued.</summary>
+    /// <summary>Whether a scene change is queued: the director's current key names the next scene from that moment on.</summary>
     protected bool IsLeaving => Director.FindScene(Director.curSceneKey) != this;
 }

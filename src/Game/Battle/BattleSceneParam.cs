@@ -13,7 +13,7 @@ public sealed class BattleSceneParam : SceneParam
     public Player? enemy;
     public uint stageDataID;
 
-    /// <summary>What the server knows the battle by; none for a test of the own island.</summary>
+    /// <summary>The server's key of the battle; null for a test of the player's own island.</summary>
     public string? battleSession;
 
     /// <summary>A developer's test of a stage or an island: it has no story and no loot, and leads back to the town.</summary>

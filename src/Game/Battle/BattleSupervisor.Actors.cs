@@ -95,7 +95,9 @@ public sealed partial class BattleSupervisor : IActorCreator
         _ => null,
     };
 
-    /// <summary>Who is made during the round takes part in it; who ends leaves after it.</summary>
+    /// <summary>
+    /// Steps all actors. One that is created during the loop is stepped too; one that ends is removed after it.
+    /// </summary>
     void SimulateActors(float dt)
     {
         for (int i = 0; i < mActorList.Count; i++)

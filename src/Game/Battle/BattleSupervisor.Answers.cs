@@ -2,7 +2,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>What the server's answer to a report makes of the result, and of the player.</summary>
+/// <summary>Applies the server's answer to a battle report to the result and to the player.</summary>
 public sealed partial class BattleSupervisor
 {
     const uint StagesOfALevel = 60, TutorialSkill = 101, SixthStage = 6;
@@ -107,7 +107,10 @@ public sealed partial class BattleSupervisor
         SetPveNextBtnState(result);
     }
 
-    /// <summary>On the harder charts a stage can follow only where its island has been fought for on the first one.</summary>
+    /// <summary>
+    /// Chooses what the result's "next" button does. On the harder levels it offers the next stage only if the player has a
+    /// record of that stage on the first level.
+    /// </summary>
     static void SetPveNextBtnState(BattleResult result)
     {
         uint level = (uint)int.Max(Director.worldSupervisor.worldMapCurLevel, 0);

@@ -10,7 +10,7 @@ public sealed record UseArmsInfo(
     public float accTime;
 }
 
-/// <summary>How a tap becomes aircraft, troops and skills on the island, and an order becomes shots.</summary>
+/// <summary>Turns clicks into aircraft, troops and skills on the island, and fire requests into shots.</summary>
 public sealed partial class BattleSupervisor
 {
     /// <summary>One use of a card, for the report: 1 is landed, 2 has done its work.</summary>
@@ -177,7 +177,7 @@ public sealed partial class BattleSupervisor
         Defense(aircraft);
     }
 
-    /// <summary>What is fired meanwhile leaves in the same round.</summary>
+    /// <summary>Launches the shots that are due, including those that are queued during the loop.</summary>
     void UpdateAmmo(float dt)
     {
         for (int i = 0; i < mAmmoInfoList.Count; i++)
@@ -193,7 +193,7 @@ public sealed partial class BattleSupervisor
     void Launch(AmmoFireInfo shot) =>
         (CreateActor(true, shot.data, shot.data!.lv, shot.team, 0, shot.muzzlePos, shot.enemy) as AmmoActor)?.Play(shot);
 
-    /// <summary>One that cannot set off is lost, but the rest of its step is not.</summary>
+    /// <summary>Runs a launch and logs its exception, so that one failed launch does not abort the step.</summary>
     void Try<T>(T order, Action<BattleSupervisor, T> launch)
     {
         try

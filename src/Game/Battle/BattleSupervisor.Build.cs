@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How a battle is set up behind the curtain: a live one, a replay, or the one that the tutorial shows.</summary>
+/// <summary>Sets a battle up behind the loading screen: a live one, a replay, or the tutorial's staged raid.</summary>
 public sealed partial class BattleSupervisor
 {
     const int Seeds = 1000;
@@ -14,7 +14,7 @@ public sealed partial class BattleSupervisor
     Region? mRegion;
     StageAsset? mStageData;
 
-    /// <summary>Who is attacked, and what the server knows this battle by.</summary>
+    /// <summary>The defender, and the server's key of this battle.</summary>
     public Player? enemy { get; private set; }
 
     public uint pveStageID { get; private set; }
@@ -37,7 +37,7 @@ public sealed partial class BattleSupervisor
 
     public Map? FindMap(OrvoC.Team team) => map;
 
-    /// <summary>The player against somebody.</summary>
+    /// <summary>Sets up a battle of the player against an opponent.</summary>
     public IEnumerator BuildPlay(
         OrvoC.BattleType type, bool ranking, bool roundPointEnable, int preRoundPoint, Player enemy, uint stageID,
         string? battleSession, string? revengeSession)
@@ -51,7 +51,7 @@ public sealed partial class BattleSupervisor
         yield return Build(preRoundPoint);
     }
 
-    /// <summary>Anybody against anybody, without a server: for developers, tools and tests.</summary>
+    /// <summary>Sets up a battle between any two sides without a server: for developers, tools and tests.</summary>
     public IEnumerator BuildTrial(OrvoC.BattleType type, Player attacker, Player defender, WorldmapData? stage, int seed)
     {
         (roundPointEnable, pveStageID, battleSession) = (type == OrvoC.BattleType.Ranked, stage?.id ?? 0, null);
@@ -66,7 +66,7 @@ public sealed partial class BattleSupervisor
         yield return Build(0);
     }
 
-    /// <summary>Plays at once, and has all the time in the world.</summary>
+    /// <summary>Sets up the staged raid, which starts at once and has no time limit.</summary>
     /// <param name="type">What it counts as.</param>
     /// <param name="enemy">The defender.</param>
     /// <param name="player">The attacker.</param>
@@ -80,7 +80,7 @@ public sealed partial class BattleSupervisor
         isPlaying = true;
     }
 
-    /// <summary>Shows the whole island, and keeps the player's hands off.</summary>
+    /// <summary>Shows the whole island, and disables the player's camera control.</summary>
     [OnlyShows]
     public void InitCamera()
     {
@@ -97,7 +97,7 @@ public sealed partial class BattleSupervisor
         Director.cam.camLock = false;
     }
 
-    /// <summary>Where the layout wants the eye, or else the middle of the open ground: most towns lie along one shore.</summary>
+    /// <summary>The layout's camera position, or else the middle of the open ground: most towns lie along one shore.</summary>
     [OnlyShows]
     public Vector3 FindFocus() => mStageData is { cameraType: not 0 } stage
         ? map!.position + map.Local2World(stage.cameraPos) // that only turns it
@@ -111,7 +111,7 @@ public sealed partial class BattleSupervisor
         return open.Count == 0 ? map.battleBounds.Center : open.Aggregate(Vector3.Add) / open.Count;
     }
 
-    /// <summary>The one thing that is left to real chance; the record keeps it.</summary>
+    /// <summary>Draws the seed, the battle's only true random number. The record stores it.</summary>
     [OnlyShows]
     static int DrawSeed() => GameContext.Of<RandomSource>().Range(0, Seeds);
 
@@ -162,8 +162,8 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// Lets the buildings take up their posts. After that nothing changes until the battle begins, so it does not matter how
-    /// long the countdown takes.
+    /// Lets the buildings reach their idle states. Nothing changes from then until the battle starts, so the length of the
+    /// countdown does not affect the simulation.
     /// </summary>
     void Settle()
     {
@@ -191,7 +191,7 @@ public sealed partial class BattleSupervisor
         side.onPillagedBuilding += OnBuildingPillaged;
     }
 
-    /// <summary>Makes all ready that a side can send or fire, so that its first use does not stall.</summary>
+    /// <summary>Preloads all that a side can send or fire, so that its first use does not stall a frame.</summary>
     static IEnumerator PreloadArms(BattleProcedure side)
     {
         var skills = side.equipSkillInfo.Select(skill => skill.equipData).OfType<EquipmentData>()

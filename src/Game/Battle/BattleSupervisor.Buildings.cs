@@ -7,7 +7,7 @@ public sealed partial class BattleSupervisor
 {
     public const string material_color_property = Material.AddColourProperty;
 
-    /// <summary>Laid over the buildings of one who watches an attack on his own town.</summary>
+    /// <summary>The tint of the buildings when players watch an attack on their own town.</summary>
     public static readonly Colour shade_color = new(0, 0, 0, 0.5f);
 
     public BuildingActor? CreateBuildingActor(Region region, Map island, OwnBuildingInfo info, OrvoC.Team team, bool isEnemy)

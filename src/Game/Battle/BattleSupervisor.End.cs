@@ -16,7 +16,7 @@ public sealed partial class BattleSupervisor
 
     Task<byte[]>? mReplayFile;
 
-    /// <summary>All pages of the result have had their turn.</summary>
+    /// <summary>Raised when all pages of the result have been shown.</summary>
     public event Action<bool>? onBattleResultEnd;
 
     BattleProcedure Attacker => mProcs[0];
@@ -28,7 +28,9 @@ public sealed partial class BattleSupervisor
 
     public void CallBattleResultEndEvent(bool value) => onBattleResultEnd?.Invoke(value);
 
-    /// <summary>Writes a report for nobody, behind the curtain: the first one takes longer than a frame may.</summary>
+    /// <summary>
+    /// Builds a report and discards it, during the loading screen. The first run of this code takes longer than a frame.
+    /// </summary>
     public void RehearseReport() => _ = (SumUpRaid(), GetArmsUsageLog(), WriteSetUp());
 
     void ReportEnd()
@@ -48,7 +50,9 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>A piece a frame, so that none is long. Nothing counts any more: the figures hold still.</summary>
+    /// <summary>
+    /// Packs the replay and sends the report in separate frames, to keep each short. The score no longer changes by then.
+    /// </summary>
     IEnumerator Report()
     {
         yield return null;
@@ -98,8 +102,8 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// Takes the answer to this battle's report. One that comes after the battle was left concerns nobody: the way out was the
-    /// title, and the next login tells what the server has booked.
+    /// Makes the callback for this battle's report. An answer that comes after the battle was left is ignored: the player has
+    /// gone to the title, and the next login brings what the server has booked.
     /// </summary>
     Action<T> Answer<T>(Func<T, BattleResult> take, bool ofRefusalToo = false) where T : PacketAnsWeb
     {
@@ -136,7 +140,10 @@ public sealed partial class BattleSupervisor
         mOnResult?.Invoke(result);
     }
 
-    /// <summary>Beside the frames, and first: if the report has to wait for the next login, its replay waits with it.</summary>
+    /// <summary>
+    /// Packs the replay on a background thread. It runs before the report, so that a report which is kept for the next login has
+    /// its replay kept with it.
+    /// </summary>
     void PackReplay()
     {
         mReplayFile = null;
@@ -169,13 +176,13 @@ public sealed partial class BattleSupervisor
             Outbox.Drop(Outbox.Letter.Replay);
     }
 
-    /// <summary>Whether something at home has been finished meanwhile.</summary>
+    /// <summary>Whether a construction in the player's town has finished during the battle.</summary>
     [OnlyShows]
     public bool IsTownBuildingUpgradeCompleteCheck() => My.buildings.Exists(building =>
         BattleProcedure.IsDestBuilding(building.data) && building.buildStartTime >= 1
         && TownRules.NextData(building)?.buildTime < NetTimer.Now - building.buildStartTime);
 
-    /// <summary>Whether the player can pay for the next level of something at home.</summary>
+    /// <summary>Whether the player can afford an upgrade in the town.</summary>
     public bool IsTownBuildingUpgradeCheck() => My.buildings.Exists(building =>
         BattleProcedure.IsDestBuilding(building.data) && TownRules.NextData(building) is { } next
         && My.level >= next.requirePlayerLv && RequiredHelper.CheckState(next, My.buildings) == RequiredBuildingState.Nothing

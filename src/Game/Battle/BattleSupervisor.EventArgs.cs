@@ -48,7 +48,7 @@ public sealed partial class BattleSupervisor
         public virtual void Deserialize(JSONNode node) { }
     }
 
-    /// <summary>One that has a place, in the space of its map.</summary>
+    /// <summary>An event with a position, in the map's space.</summary>
     public abstract record PlacedEventArg : EventArg
     {
         public int targetMapIndex;
@@ -110,7 +110,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>One that befalls an actor. A record knows only its id.</summary>
+    /// <summary>An event that concerns an actor. The record stores only the actor's id.</summary>
     public abstract record ActorEventArg : EventArg
     {
         public Actor? target;

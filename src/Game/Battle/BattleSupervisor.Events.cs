@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Whatever decides a battle happens as an event: a live one notes each, and a replay knows no others. The replay is simulated
-/// all the same, and a recorded outcome takes place at the very moment at which the simulation comes to it; so it shows the
-/// battle as it was, to the bit. What the simulation does not come to takes place at the end of its step.
+/// Everything that decides a battle happens as an event. A live battle records each one, and a replay applies only recorded ones.
+/// A replay is still simulated, and applies a recorded outcome at the moment when the simulation reaches it, so that it matches
+/// the battle bit for bit. Events that the simulation does not reach are applied at the end of their step.
 /// </summary>
 public sealed partial class BattleSupervisor
 {
@@ -77,7 +77,9 @@ public sealed partial class BattleSupervisor
         return true;
     }
 
-    /// <summary>A record keeps seven digits, so the battle counts with no more.</summary>
+    /// <summary>
+    /// Rounds to the seven digits that a record stores, so that battle and replay compute with the same number.
+    /// </summary>
     static float AsRecorded(float value) => value == (int)value ? value : ((JSONNode)value).Float;
 
     /// <summary>A point as the record keeps it: in the map's space, to a tenth. Null where that is no open ground.</summary>
@@ -89,7 +91,7 @@ public sealed partial class BattleSupervisor
         return island.IsValidBuildPos(island.Local2World(kept), GridSpace.World) ? kept : null;
     }
 
-    /// <summary>What the simulation has come to. In a replay it counts only if the record says the same next.</summary>
+    /// <summary>Submits an outcome of the simulation. In a replay it is applied only if it is the record's next event.</summary>
     void SendOutcome(int playerIndex, EventMessage msg, EventArg arg)
     {
         if (!mReplaying)
@@ -107,7 +109,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>Lets an event take place. False where whom it concerns is not there.</summary>
+    /// <summary>Applies an event. Returns false if the actor that it concerns does not exist.</summary>
     bool Invoke(int playerIndex, EventArg arg)
     {
         var side = mProcs.ElementAtOrDefault(playerIndex);
@@ -149,7 +151,9 @@ public sealed partial class BattleSupervisor
             mTimer.Update(dt);
     }
 
-    /// <summary>Lets all take place that is due. Of a true record only what the player did is left here.</summary>
+    /// <summary>
+    /// Applies the recorded events that are due. In a genuine record only the player's inputs are left for this method.
+    /// </summary>
     void ProceedReplay(int upTo)
     {
         while (isPlaying && mRecordItems.TryPeek(out var item) && item.frames <= upTo)
@@ -168,11 +172,11 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// The record of the battle, which takes its events with it: it is none the second time, or when nothing happened.
+    /// The battle's record as JSON. This consumes the events: the result is empty on a second call, or if nothing happened.
     /// </summary>
     public JSONNode WriteReplay() => TakeRecord()?.Invoke() ?? default;
 
-    /// <summary>Gives what writes the events down. That takes long, but needs the battle no more: any thread may do it.</summary>
+    /// <summary>Takes the events and returns a function that serialises them. That is slow, but can run on any thread.</summary>
     Func<JSONNode>? TakeRecord()
     {
         if (mRecordItems.Count == 0)

@@ -23,7 +23,7 @@ public sealed partial class BattleSupervisor
     UI3D_BattleGauge? mGaugeTemplate;
     UI3D_PopGT? mPopGT;
 
-    /// <summary>Lets the seconds that a building was worth rise from where it stood.</summary>
+    /// <summary>Shows the seconds that a destroyed building has added to the clock, rising from its place.</summary>
     [OnlyShows]
     public void PlayPopGT(Vector3 position, int value)
     {

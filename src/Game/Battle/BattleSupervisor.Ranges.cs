@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>Circles on the ground whose owners want to know who comes and goes. Only who moves is looked at again.</summary>
+/// <summary>
+/// Circles on the ground whose listeners are told which actors enter and leave. Only actors that move are checked again.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
     sealed class RangeWatch(RangeColliderListener listener)
@@ -10,7 +12,7 @@ public sealed partial class BattleSupervisor
         public readonly RangeColliderListener Listener = listener;
         public readonly List<FSMActor> Inside = [];
 
-        /// <summary>It leaves the list before the next round, and hears nothing more until then.</summary>
+        /// <summary>Set when the listener is unregistered. It gets no more calls, and is removed before the next pass.</summary>
         public bool IsOver;
     }
 
@@ -30,7 +32,7 @@ public sealed partial class BattleSupervisor
     public bool IncludeInSphere(Actor actor, Vector3 centre, float radius) =>
         IsPointedActor(actor.data) && Math.IntersectSpherePoint(actor.position, centre, radius);
 
-    /// <summary>It hears at once of those who are inside already.</summary>
+    /// <summary>Watches a listener's circle, and tells it at once of the actors that are already inside.</summary>
     public void RegisterRangeListener(RangeColliderListener listener)
     {
         var watch = new RangeWatch(listener);
@@ -38,7 +40,7 @@ public sealed partial class BattleSupervisor
         Check(watch, mFSMActorList);
     }
 
-    /// <summary>Tells it of those who are inside now, and forgets it.</summary>
+    /// <summary>Tells a listener once of the actors in its circle, without registering it.</summary>
     public void RunRangeListener(RangeColliderListener listener) => Check(new RangeWatch(listener), mFSMActorList);
 
     public void UnRegisterRangeListener(RangeColliderListener listener)
@@ -49,7 +51,7 @@ public sealed partial class BattleSupervisor
         listener.OnRangeUnregistered(known.Inside);
     }
 
-    /// <summary>Somebody has landed or taken off, and may count for other circles than before.</summary>
+    /// <summary>Checks an actor against all circles again after it has landed or taken off.</summary>
     public void NotifyChangeMobility(FSMActor actor) => CheckRangeColliders(actor);
 
     public void CheckRangeColliders(FSMActor actor)

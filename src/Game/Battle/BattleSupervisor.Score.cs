@@ -12,7 +12,7 @@ public sealed partial class BattleSupervisor
 
     readonly FxObject?[] mBattleGainResFx = new FxObject?[battleGainResFxName.Length];
 
-    /// <summary>Time that the clock has gained, and the display has not shown yet.</summary>
+    /// <summary>Time that was added to the clock, but is not displayed yet.</summary>
     readonly Queue<(float Applied, float Gained)> mLazyAddTimeQ = [];
 
     public event Action<int>? onChangeStarPoint;
@@ -40,7 +40,7 @@ public sealed partial class BattleSupervisor
     /// <summary>What the player had in this round before the battle.</summary>
     public int beforeCumRoundPoint { get; private set; }
 
-    /// <summary>The clock as it is shown: time that was gained comes to it when its icon has arrived.</summary>
+    /// <summary>The displayed time left. Gained time is added when its icon has flown to the clock.</summary>
     public float lazyRemainPlayTime { get; private set; }
 
     /// <summary>Where the last building fell.</summary>
@@ -50,7 +50,7 @@ public sealed partial class BattleSupervisor
     public static int StarsOfPillage(int pillaged, int pillagable) =>
         Array.FindLastIndex(Constants.PLUNDER_STAR_CONDITION, share => share <= (float)pillaged / pillagable) + 1;
 
-    /// <summary>Brings the oldest gain to the shown clock, and tells how much the building was worth.</summary>
+    /// <summary>Adds the oldest pending gain to the displayed clock, and returns what its building was worth.</summary>
     public float PushLazyPlayTime()
     {
         mLazyAddTimeQ.TryDequeue(out var gain);
@@ -68,7 +68,7 @@ public sealed partial class BattleSupervisor
         onTimeGained?.Invoke(position, applied);
     }
 
-    /// <summary>Those for stars take the place of the earlier ones; the others add up.</summary>
+    /// <summary>Adds round points. Points for stars replace the earlier ones; the other kinds add up.</summary>
     public void AddRoundPoint(OrvoC.BattleRoundPointType type, int points)
     {
         if (!roundPointEnable)
@@ -78,7 +78,7 @@ public sealed partial class BattleSupervisor
         onRoundPointGained?.Invoke(change, totalGainedRoundPoint);
     }
 
-    /// <summary>Also forgets all listeners: displays come after the set-up.</summary>
+    /// <summary>Resets the score and removes all listeners; the interface subscribes after the set-up.</summary>
     void InitGamePoint(int preStarPoint, int preRoundPoint)
     {
         (gainedStarPoint, beforeCumRoundPoint) = (preStarPoint, preRoundPoint);

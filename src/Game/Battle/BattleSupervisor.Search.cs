@@ -5,24 +5,24 @@ namespace Orvo.Game;
 /// <summary>How actors find their enemies, and how the fog lifts.</summary>
 public sealed partial class BattleSupervisor
 {
-    /// <summary>A question for actors of the other side.</summary>
+    /// <summary>A query for actors of the other side.</summary>
     public sealed record SearchFSMItem
     {
         public ActorRef? requester;
 
-        /// <summary>The side of who asks.</summary>
+        /// <summary>The team of the actor that searches.</summary>
         public OrvoC.Team team;
 
         /// <summary>Whether the first that passes the filter is enough.</summary>
         public bool single;
 
-        /// <summary>Must hold for who asks, or the answer is null.</summary>
+        /// <summary>Must hold for the actor that searches, or the result is null.</summary>
         public Predicate<ActorRef>? condition;
 
         public Predicate<FSMActor>? filter;
         public Action<FSMActor?>? singleProcedure;
 
-        /// <summary>The list is the battle's own: read it at once, and leave it as it is.</summary>
+        /// <summary>Receives the result. The battle reuses the list: do not keep or change it.</summary>
         public Action<List<FSMActor>?>? listProcedure;
     }
 
@@ -31,7 +31,7 @@ public sealed partial class BattleSupervisor
     readonly List<BuildingActor> buf_building = new(128);
     List<FSMActor>? mSpareAnswer;
 
-    /// <summary>Answers within the call, always: with null where there is nobody to look at.</summary>
+    /// <summary>Runs a search and calls back before it returns, with null if there are no candidates.</summary>
     public void RegisterSearchQueue(SearchFSMItem item)
     {
         if (DoSearch(item))
@@ -48,7 +48,7 @@ public sealed partial class BattleSupervisor
 
     public UnitActor? FindUnit(Predicate<UnitActor> match) => mUnits.Find(match);
 
-    /// <summary>The list is the battle's own: the next call writes over it.</summary>
+    /// <summary>The matching actors, in a list that the next call overwrites.</summary>
     public List<FSMActor> FindActors(Predicate<FSMActor> match) => Collect(mFSMActorList, match, buf_fsmactor);
 
     /// <inheritdoc cref="FindActors"/>
@@ -57,7 +57,7 @@ public sealed partial class BattleSupervisor
     /// <inheritdoc cref="FindActors"/>
     public List<BuildingActor> FindBuildings(Predicate<BuildingActor> match) => Collect(mBuildings, match, buf_building);
 
-    /// <summary>Fewer tiles, as at a soldier's step, come out of the fog in silence.</summary>
+    /// <summary>The fewest tiles whose uncovering makes a sound, so that a soldier's steps are silent.</summary>
     const int FogTilesHeard = 12;
 
     /// <summary>Lifts the fog from the tile of a unit, or from all of a building.</summary>
@@ -99,7 +99,7 @@ public sealed partial class BattleSupervisor
     [OnlyShows]
     static void PlayFogSound(Vector3 at) => Director.audio.Play("fog_lift", at);
 
-    /// <summary>Lifts all fog; to the eye it gives way in a growing circle.</summary>
+    /// <summary>Lifts all fog at once. It is shown as a growing circle.</summary>
     public void UncoverAllFx(Point2 centre)
     {
         mRegion?.UncoverAllFx(centre);

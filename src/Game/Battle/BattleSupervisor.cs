@@ -40,7 +40,7 @@ public sealed partial class BattleSupervisor
     /// <summary>The last stage that the server has accepted since the login.</summary>
     public BattleResult? lastPVEBattleResult { get; private set; }
 
-    /// <summary>Changes how many steps it takes, never how long one is.</summary>
+    /// <summary>The battle's speed. It changes the number of steps, never their length.</summary>
     public float timeScale
     {
         get => mTimeScale;
@@ -54,7 +54,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>All that decides its further course, as one number.</summary>
+    /// <summary>A hash of all state that decides the battle's further course.</summary>
     public ulong checksum
     {
         get
@@ -69,7 +69,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>Where nobody watches, there are no marks, gauges and effects.</summary>
+    /// <summary>False when nothing is drawn; marks, gauges and effects are not created then.</summary>
     static bool hasPicture => Stage.Current.HasPicture;
 
     public void Initialize() => lastPVEBattleResult = null;
@@ -100,7 +100,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>Each frame: brings the picture after the steps.</summary>
+    /// <summary>Called each frame: interpolates the display between the steps.</summary>
     public void Update(float dt)
     {
         foreach (var actor in mActorList)
@@ -149,7 +149,7 @@ public sealed partial class BattleSupervisor
             SelectActor(building);
     }
 
-    /// <summary>Ends it, by an event like all else. A replay ends when its record says.</summary>
+    /// <summary>Ends the battle with a recorded event. A replay ends only when its record does.</summary>
     public void EndPlaying(OrvoC.BattleEndType type)
     {
         if (isPlaying && !IsStaged)
@@ -169,7 +169,7 @@ public sealed partial class BattleSupervisor
             mActorList[i].Terminate();
     }
 
-    /// <summary>Leaves nothing of it behind.</summary>
+    /// <summary>Releases the battle with all its actors and its island.</summary>
     public void Release()
     {
         isPlaying = false;
@@ -187,10 +187,10 @@ public sealed partial class BattleSupervisor
 
     public void SetRandomSeed(int seed) => mRandom.Restart((uint)seed);
 
-    /// <summary>From 0 up to but without a value.</summary>
+    /// <summary>A random number from 0 up to, but not including, the maximum.</summary>
     public float Random(float max) => (float)(mRandom.Next() / 4294967296.0 * max);
 
-    /// <summary>Takes its draw also when there is nothing to choose from.</summary>
+    /// <summary>A random number below the maximum. It advances the generator even if only one result is possible.</summary>
     public int Random(int max) => (int)((ulong)mRandom.Next() * (uint)max >> 32);
 
     public float Random(float min, float max) => min + Random(max - min);

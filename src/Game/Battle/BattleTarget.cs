@@ -75,7 +75,7 @@ public sealed class BattleInvalidMark : Component
     const float TreeTops = 7;
 
     /// <summary>
-    /// The place above the trees that the eye sees in front of a point of the ground: most refusals are in the woods.
+    /// The point above the trees that covers a point of the ground on the screen: most refused clicks are in the woods.
     /// </summary>
     [OnlyShows]
     public static Vector3 AboveWoods(Vector3 ground)

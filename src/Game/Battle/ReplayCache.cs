@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The recorded battles that lie on this device, by the keys of their sessions. What is missing is fetched.</summary>
+/// <summary>The replays that are cached on this device, by their session keys. Missing ones are downloaded.</summary>
 public sealed class ReplayCache
 {
     readonly Dictionary<string, string> mCachedFiles = [];
@@ -43,7 +43,7 @@ public sealed class ReplayCache
             Forget(key);
     }
 
-    /// <summary>Whatever is here stays good: a record does not change by being watched.</summary>
+    /// <summary>Does nothing: a cached replay stays valid however often it is watched.</summary>
     public void CheckReplay(string key, int viewCount) { }
 
     void PCK_Downloaded(string key, RESULT_CODE code, string? path, Action<RESULT_CODE, JSONNode>? onLoaded)
@@ -52,7 +52,7 @@ public sealed class ReplayCache
         onLoaded?.Invoke(code, record);
     }
 
-    /// <summary>A file that cannot be played goes, so that the next try fetches it anew.</summary>
+    /// <summary>Loads a cached replay. An unplayable file is deleted, so that the next attempt downloads it again.</summary>
     JSONNode Load(string key, string path)
     {
         try

@@ -5,8 +5,8 @@ using static Orvo.Game.BattleSupervisor;
 namespace Orvo.Game;
 
 /// <summary>
-/// The record of a battle as a file. It is another player's upload, so nothing of it is believed: whatever no battle can have
-/// left is an <see cref="InvalidDataException"/> that says why.
+/// The file format of a replay. Files are other players' uploads, so they are validated: anything that no battle can have
+/// produced throws an <see cref="InvalidDataException"/> that says why.
 /// </summary>
 public static class ReplayRecord
 {

@@ -13,7 +13,7 @@ public sealed class ReplaySceneParam : SceneParam
     /// <summary>The opponent in a guild war.</summary>
     public long targetUID;
 
-    /// <summary>Whether the record comes along, and nothing is fetched.</summary>
+    /// <summary>Whether the record is passed in, so that nothing is downloaded.</summary>
     public bool unofficial;
 
     public JSONNode unofficialReplayData;

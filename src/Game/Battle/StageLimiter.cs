@@ -3,7 +3,7 @@ using static Orvo.Game.ARMS_LIMIT_TYPE;
 
 namespace Orvo.Game;
 
-/// <summary>What a stage of the sea chart asks of a deck: only some arms, none of some, or some for sure.</summary>
+/// <summary>A stage's restrictions on the deck: arms that are the only ones allowed, forbidden, or required.</summary>
 public sealed class StageLimiter
 {
     public enum CheckResult { NoProblem, NotMeetCondition, ContainDiableArms }
@@ -24,7 +24,7 @@ public sealed class StageLimiter
 
         public bool CheckEnable(ArmsData arms) => Allows ? IsListed(arms) : !Forbids || !IsListed(arms);
 
-        /// <summary>What is left of a deck; nothing of one that lacks what is demanded.</summary>
+        /// <summary>The part of a deck that is allowed; nothing if the deck lacks a required arm.</summary>
         public List<ArmsData> Filtering(List<ArmsData> deck) =>
             Allows || Forbids || Demands && CheckCondition(deck) ? deck.FindAll(CheckEnable) : [];
 

@@ -28,7 +28,7 @@ public sealed class FogBank : Component
     /// <summary>How far a cloud sways, and how much it swells, as shares of its radius.</summary>
     const float Sway = 0.16f, Swell = 0.07f;
 
-    /// <summary>That is so slow that a cloud need only be moved in one of this many frames.</summary>
+    /// <summary>The sway is so slow that a cloud is moved only once in this many frames.</summary>
     const int Turns = 4;
 
     /// <summary>How far the middle of a cloud stays above the ground or the woods' floor.</summary>

@@ -62,7 +62,9 @@ public sealed class GridRenderer : Component
         UpdateMesh();
     }
 
-    /// <summary>A copy of its own: the next island has another light, and no hole in its fog.</summary>
+    /// <summary>
+    /// Uses a copy of the material, so that this island's light and hole in the fog do not carry over to the next.
+    /// </summary>
     void Use(Material? material)
     {
         if (material is not null)

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How an island is made from its layout and its theme, a step a frame, and how it goes.</summary>
+/// <summary>Builds an island from its layout and its theme, spread over several frames, and releases it.</summary>
 public sealed partial class Map
 {
     /// <summary>A layout that asks for more tiles each way is damaged.</summary>
@@ -98,7 +98,7 @@ public sealed partial class Map
     static T? LoadThemed<T>(string? name) where T : Thing =>
         string.IsNullOrEmpty(name) ? null : MapPool.LoadAsset<T>(OrvoPath.BUNDLE_NAME_ENVIRONMENTS, name);
 
-    /// <summary>One of the theme's lights by lot, and the sky that goes with it.</summary>
+    /// <summary>Creates one of the theme's lights at random, and the sky that goes with it.</summary>
     [OnlyShows]
     public void CreateEnvironment(ThemeData? theme)
     {

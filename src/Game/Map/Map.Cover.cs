@@ -76,7 +76,7 @@ public sealed partial class Map
         OnCoverChanged();
     }
 
-    /// <summary>Uncovers all at once; to the eye the fog gives way in a growing circle.</summary>
+    /// <summary>Uncovers all tiles at once. It is shown as a growing circle.</summary>
     public void UncoverAllFx(Point2 center)
     {
         foreach (var tile in buildTiles)

@@ -123,7 +123,9 @@ public sealed partial class Map
         return IsBuildable(center.x, center.y);
     }
 
-    /// <summary>The nearest room for a footprint: ring after ring, each against the clock from its lower left corner.</summary>
+    /// <summary>
+    /// The nearest free place for a footprint. It searches ring by ring, anticlockwise from the lower left corner.
+    /// </summary>
     public bool FindBuildableCenterPoint(Point2 start, int size, out Point2 center, GridSpace space = GridSpace.World)
     {
         if (IsBuildable(center = start, size))

@@ -9,7 +9,7 @@ public sealed partial class Map
     readonly List<Point2> cache_PointList = new(256), cache_GetCirclePoints = new(256);
     readonly List<TileM> cache_InnerRect = new(512);
 
-    /// <summary>The map's own list: the next call writes over it.</summary>
+    /// <summary>The build points within a radius, in a list that the next call overwrites.</summary>
     public List<Point2> GetBuildPointsInRadius(Point2 center, float radius, GridSpace space = GridSpace.World)
     {
         cache_PointList.Clear();

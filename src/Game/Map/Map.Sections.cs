@@ -5,7 +5,9 @@ namespace Orvo.Game;
 /// <summary>The sections of 5 x 5 tiles, open or closed by an obstacle, within a ring of closed ones.</summary>
 public sealed partial class Map
 {
-    /// <summary>Usually the player's own, who so learns of every obstacle that is cleared.</summary>
+    /// <summary>
+    /// The cleared obstacles. Usually this is the player's own list, so that clearing one updates the player too.
+    /// </summary>
     ICollection<uint> mOpenObstacleIDs = [];
 
     /// <summary>How many there are each way, without the ring.</summary>

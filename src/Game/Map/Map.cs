@@ -5,7 +5,8 @@ namespace Orvo.Game;
 
 /// <summary>
 /// One island: the player's town, or the enemy's in a battle. Build tiles of one unit lie centred on its object, x along x and y
-/// along z; move tiles are half as wide. Points outside the grid never fault: readers say no, setters do nothing.
+/// along z; move tiles are half as wide. Points outside the grid do not throw: getters return false or null, and setters do
+/// nothing.
 /// </summary>
 public sealed partial class Map : Component
 {
@@ -103,7 +104,7 @@ public sealed partial class Map : Component
     public Point2 Position_To_SectionPoint(Vector3 pos, GridSpace space) =>
         BuildPoint_To_SectionPoint(Position_To_BuildPoint(pos, space));
 
-    /// <summary>Turns and scales, but does not move. The logs of battles keep their positions so.</summary>
+    /// <summary>Applies rotation and scale, but no translation. Battle logs store their positions this way.</summary>
     public Vector3 World2Local(Vector3 v) => SimMath.Transform(v, Object.WorldToLocal with { Translation = default });
 
     /// <inheritdoc cref="World2Local"/>

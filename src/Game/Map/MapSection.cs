@@ -11,7 +11,9 @@ public sealed class MapSection
     public const float OBSTACLE_PIECE_SIZE = 2.5f, OBSTACLE_PIECE_HALFSIZE = 1.25f;
     public const string DECO_GROUND_TILE_INDEX = "Deco Ground Tile Index";
 
-    /// <summary>With the room that walkers keep, exactly the section.</summary>
+    /// <summary>
+    /// The size of its obstacle for path finding. With the clearance that walkers keep, it covers exactly the section.
+    /// </summary>
     static readonly Vector3 navSize = new(4.8f, 5, 4.8f);
 
     readonly Map mMap;
@@ -78,7 +80,7 @@ public sealed class MapSection
         }
     }
 
-    /// <summary>Nothing happens unless a piece has changed.</summary>
+    /// <summary>Rebuilds the obstacle, decoration and path-finding objects, if a piece has changed.</summary>
     public void BuildObsDecoNavObjs(
         SceneObject obstacleParent, ObstacleTileSet? tileSet, SceneObject decoParent, DecoSet? decoSet, SceneObject navParent)
     {

@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What one clicks of an obstacle in the town. In the layout editor it carries a mark of what can be done with it.
+/// The clickable object of an obstacle in the town. In the layout editor it shows a mark of what can be done with it.
 /// </summary>
 [OnlyShows]
 public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObject, IPointerClick, IPointerDown, IDrag
@@ -138,7 +138,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
 
     public void OnPointerDown(PointerEvent e) => e.Selected = Object;
 
-    // It takes drags only so that one which begins on it is no click.
+    // It handles drags only so that a drag which begins on it does not count as a click.
     public void OnBeginDrag(PointerEvent e) { }
 
     public void OnDrag(PointerEvent e) { }

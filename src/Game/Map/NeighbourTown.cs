@@ -1,9 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>
-/// A town that a server can offer to be raided though nobody plays it: a layout on the land of every captain, and who lives
-/// there.
-/// </summary>
+/// <summary>A computer-owned town that a server can offer for a raid: its layout on the default island, and its owner.</summary>
 public sealed class NeighbourTown : StageAsset
 {
     /// <summary>Where they lie in the package of layouts.</summary>

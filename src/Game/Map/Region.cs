@@ -24,7 +24,7 @@ public sealed class Region : Component
         mCoverManagedActor.Clear();
     }
 
-    /// <summary>What the actors of a side hang below.</summary>
+    /// <summary>The parent object of a side's actors.</summary>
     public SceneObject GetTM(OrvoC.Team team) => Object;
 
     public void AddCoverManagedActor(OrvoC.Team team, BuildingActor? building)

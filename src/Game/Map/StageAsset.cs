@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// The layout of one island: its size, the sections that are closed, what decorates them and, where nobody plays the island,
-/// its buildings. Plain data; whoever is handed one leaves it as it is.
+/// The layout of one island: its size, closed sections and decorations and, for a computer-owned island, its buildings. Instances
+/// are shared and must not be changed.
 /// </summary>
 public class StageAsset : FILE.Header
 {

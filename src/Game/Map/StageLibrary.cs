@@ -28,7 +28,7 @@ public sealed class StageLibrary
     /// <summary>The names of all layouts, in lower case.</summary>
     public IEnumerable<string> Names => files.Keys;
 
-    /// <summary>The land of every captain; its buildings are those that a new one finds. The constants must be loaded.</summary>
+    /// <summary>The default island, with the buildings that a new player starts with. The constants must be loaded.</summary>
     public StageAsset StartingTown =>
         Find(Constants.DEFAULT_STAGE_FILENAME) ?? throw new InvalidDataException("The package of layouts has no default stage.");
 

@@ -48,7 +48,7 @@ public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
     internal static PlayerPrefsManager.ArmsNoticeRecorder Seen =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.ArmsNoticeRecorder>(PlayerPrefsManager.armsNotice);
 
-    /// <summary>Looks at everything anew. An arm that is unlocked hereby is owned at once, at level 1.</summary>
+    /// <summary>Recomputes the arm's state. An arm that this unlocks is granted at once, at level 1.</summary>
     public void OnUpdateInfo(MyPlayer my)
     {
         isUnlocked = isUnlocked || RequiredHelper.CheckState(mRequiredBuildings, my) == RequiredBuildingState.Nothing;

@@ -3,7 +3,7 @@ using static Orvo.Game.PlayerPrefsManager;
 
 namespace Orvo.Game;
 
-/// <summary>A gift for coming by, once in each day of the server. The device remembers the last one.</summary>
+/// <summary>The attendance gift, given once per server day. The device remembers the last one.</summary>
 public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
 {
     Action<AnsAttendance>? mOnAnswer;

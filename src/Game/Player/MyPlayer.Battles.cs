@@ -74,7 +74,7 @@ public sealed partial class MyPlayer
     /// <summary>Whether the town has a defence to tell of.</summary>
     public bool NeedCheckInvaded() => !string.IsNullOrEmpty(latestDefBattleSession) && defRecords.Exists(IsLatestDefence);
 
-    /// <summary>That defence, once; an empty record where there is none.</summary>
+    /// <summary>Returns the latest defence and clears it; an empty record if there is none.</summary>
     public BattleRecord PopLateDefBattleRecord()
     {
         var record = defRecords.FirstOrDefault(IsLatestDefence, new BattleRecord());
@@ -101,7 +101,7 @@ public sealed partial class MyPlayer
         return cargo;
     }
 
-    /// <summary>Counts a battle towards the wish for a review, unless the player has put that off.</summary>
+    /// <summary>Counts a battle towards the prompt for a review, unless the player has postponed that.</summary>
     public void SetBattleStatusForReview(bool won)
     {
         var answer = Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReviewNoticeRecorder>(PlayerPrefsManager.reviewNotice);

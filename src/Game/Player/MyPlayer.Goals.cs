@@ -29,7 +29,7 @@ public sealed partial class MyPlayer
 
     public void SetAchievementInfos(UserAchievementInfo[]? infos) => UpdateAchievements(infos, isGetReward: false);
 
-    /// <summary>Merges what an answer says. That to a claim carries no counters.</summary>
+    /// <summary>Merges the achievements of an answer. The answer to a claim carries no counters.</summary>
     public void UpdateAchievements(UserAchievementInfo[]? infos, bool isGetReward)
     {
         if (infos is not { Length: > 0 })
@@ -65,7 +65,7 @@ public sealed partial class MyPlayer
         achvCount = rewardSubDatas.Count;
     }
 
-    /// <summary>On its way there it tells the platform of the steps that were reached.</summary>
+    /// <summary>The step of a group that can be claimed, if any. It also unlocks the reached steps on the platform.</summary>
     static AchievementSubData? FindClaimableStep(UserAchievementInfo info)
     {
         foreach (var (_, rows) in AchievementSubDataCollection.inst.collection)
@@ -139,7 +139,7 @@ public sealed partial class MyPlayer
 
     public bool BuildingIsBuildUp(OwnBuildingInfo info) => info is { buildStartTime: >= 1, level: 0 };
 
-    /// <summary>Takes the quests without telling anybody.</summary>
+    /// <summary>Sets the quests without raising events.</summary>
     public void SetGuideQuestInfos(UserGuideQuestInfo[]? infos, int completedCount)
     {
         (guideQuestInfos, guideQuestCompletedCount) = (infos, completedCount);
@@ -164,7 +164,7 @@ public sealed partial class MyPlayer
         onChangeGuideQuest?.Invoke();
     }
 
-    /// <summary>Counts anew. Tells whether there may be something new to show.</summary>
+    /// <summary>Recomputes the quests' progress. Returns whether there may be something new to show.</summary>
     public bool AdjustGuideQuestInfos()
     {
         if (!hasGuideQuest)

@@ -80,7 +80,7 @@ public sealed partial class MyPlayer
         Inventory_UpdateItemCount();
     }
 
-    /// <summary>A stack that is used up goes, after all have heard of it.</summary>
+    /// <summary>Uses up items. An empty stack is removed after the listeners were told.</summary>
     public void UseEquipment(uint id, int value)
     {
         if (id == 0 || !Take(equipments, id, value))
@@ -90,7 +90,7 @@ public sealed partial class MyPlayer
             equipments.Remove(id);
     }
 
-    /// <summary>Stacks that are used up stay, at 0.</summary>
+    /// <summary>Uses up several kinds of items. Empty stacks stay, with a count of 0.</summary>
     public void UseEquipments(uint[] ids, int[] values)
     {
         for (int i = 0; i < ids.Length; i++)

@@ -21,7 +21,9 @@ public sealed partial class MyPlayer
             OnPostbox_Update(postboxCount = count);
     }
 
-    /// <summary>Fewer posts than were counted are one page of a longer box.</summary>
+    /// <summary>
+    /// Replaces the loaded posts. The count is never lowered, because the list may be one page of a longer box.
+    /// </summary>
     public void Postbox_Update(UserPostInfo[] posts)
     {
         postboxInfos.Clear();

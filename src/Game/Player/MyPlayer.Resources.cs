@@ -27,7 +27,7 @@ public sealed partial class MyPlayer
     public int zephCoin { get; private set; }
     public bool IsActiveTitanium => hqInfo is not null && IsEnableRes(ResHelper.TITANIUM);
 
-    /// <summary>-1 for what is no resource.</summary>
+    /// <summary>The stock of a resource; -1 for a type that is not a resource.</summary>
     public int GetResource(int type) => (uint)type < ResHelper.MAX ? resources[type] : -1;
 
     public int GetResource(RESOURCE_TYPE type) => GetResource((int)type);
@@ -65,7 +65,9 @@ public sealed partial class MyPlayer
 
     public int GetOverflowResource(RESOURCE_TYPE type, int value) => GetOverflowResource((int)type, value);
 
-    /// <summary>Whatever the cap. Below 0 it stores 0, and tells what it was given.</summary>
+    /// <summary>
+    /// Sets the stock, ignoring the cap. A negative value is stored as 0, but listeners get the value as given.
+    /// </summary>
     public void SetResource(RESOURCE_TYPE type, int value)
     {
         if (value != resources[(int)type])

@@ -17,14 +17,14 @@ public sealed partial class MyPlayer
 
     public int[] sspReceptibleStepCnt { get; set; } = new int[DataHelper.GetBattleMissionPageCount()];
 
-    /// <summary>Takes the pass and its points without telling anybody.</summary>
+    /// <summary>Sets the pass and its points without raising events.</summary>
     public void SetSeasonPass(SeasonPassInfo info)
     {
         seasonPassInfo = info;
         CheckDeckIndexEnable();
     }
 
-    /// <summary>After a purchase: it counts only if it has changed whether the pass is owned.</summary>
+    /// <summary>Updates the pass after a purchase. Does nothing unless its ownership has changed.</summary>
     public void UpdateSeasonPass(SeasonPassInfo info)
     {
         if (info.pass == seasonPassInfo.pass)

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The player on this device. There is one for the whole run: every login empties it and fills it again, every deed changes it,
-/// and whoever shows a part of it listens to that part's event.
+/// The player on this device. There is one instance for the whole run: every login clears and refills it, every action changes
+/// it, and pages subscribe to the events of the parts that they show.
 /// </summary>
 public sealed partial class MyPlayer : Player
 {
@@ -20,7 +20,7 @@ public sealed partial class MyPlayer : Player
 
     public string chattingURI => $"http://{gc_url}:{gc_port}/socket.io/";
 
-    /// <summary>Empties it for a new login. Those who listened to its goods have to subscribe again.</summary>
+    /// <summary>Clears the player for a new login. Listeners to its goods have to subscribe again.</summary>
     public void Clear()
     {
         mLevelData = null;
@@ -130,7 +130,7 @@ public sealed partial class MyPlayer : Player
         latestDefBattleSession = ans.damagedBattleSession;
     }
 
-    /// <summary>What outlasts a new login of the same account does not pass to another one.</summary>
+    /// <summary>Clears what survives a new login of the same account, so that it does not pass to another account.</summary>
     void ForgetAccount()
     {
         Array.Clear(maxResources);
@@ -144,7 +144,7 @@ public sealed partial class MyPlayer : Player
         zephNews.newCount = 0;
     }
 
-    /// <summary>The device has forgotten the account before: what the login read from its records is read again.</summary>
+    /// <summary>Reloads what the login read from the device's records, after those of the previous account were wiped.</summary>
     public void OnRecordsWiped()
     {
         formation.LoadSelection();

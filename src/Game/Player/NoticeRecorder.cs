@@ -121,7 +121,10 @@ public class NoticeRecorder(string key) : IJsonSerializable
     public bool CheckGameNoticeObsolete(string record, Queue<string> newRecords) =>
         newRecords.Count > 0 && Split(record, GameNotice) is { } game && !newRecords.Contains(game.Id);
 
-    /// <summary>Whether an event or promotion has ended; any other record is a time, which some entry lies before.</summary>
+    /// <summary>
+    /// Whether an event or promotion has ended. A record that is a plain time has expired if there is no entry, or an earlier
+    /// one.
+    /// </summary>
     public bool CheckNoticeTimeExpired(string record)
     {
         if (SplitTimed(record) is { } timed)

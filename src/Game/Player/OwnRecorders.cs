@@ -22,7 +22,7 @@ public abstract class ValueRecorder : NoticeRecorder
 
     protected JSONNode Get([CallerMemberName] string property = "") => document[property];
 
-    /// <summary>Changes a property until the program ends, or <see cref="Save"/> is called.</summary>
+    /// <summary>Changes a property in memory only; <see cref="Save"/> stores it.</summary>
     protected void Set(JSONNode value, [CallerMemberName] string property = "") => document[property] = value;
 
     protected void Keep(JSONNode value, [CallerMemberName] string property = "")

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Something that works for the player for a time, with the reward that it still holds.</summary>
+/// <summary>A timed buff of the player, with the reward that it still holds.</summary>
 public sealed class PlayerBuffInfo
 {
     public uint dataID { get; set; }

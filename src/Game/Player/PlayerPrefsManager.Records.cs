@@ -63,7 +63,7 @@ public sealed partial class PlayerPrefsManager
     /// <summary>The last page of season missions that was greeted as new.</summary>
     public sealed class SeasonPassPrePage(string key) : NoticeRecorder(key);
 
-    /// <summary>The player's answer to the wish for a review: "Reviewed", or when to ask again.</summary>
+    /// <summary>The player's answer to the prompt for a review: "Reviewed", or when to ask again.</summary>
     public sealed class ReviewNoticeRecorder(string key) : NoticeRecorder(key)
     {
         const string RemindMeLater = "RemindMeLater";
@@ -134,7 +134,7 @@ public sealed partial class PlayerPrefsManager
         public int roundIndex { get => Get().Int; set => Keep(value); }
     }
 
-    /// <summary>The last gift for coming by.</summary>
+    /// <summary>The last attendance gift.</summary>
     public class AttendanceRecorder(string key) : ValueRecorder(key, (nameof(dayIndex), 0), (nameof(receivedTime), 0))
     {
         public int dayIndex { get => Get().Int; set => Keep(value); }

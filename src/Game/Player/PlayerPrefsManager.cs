@@ -10,7 +10,7 @@ public sealed partial class PlayerPrefsManager
 {
     readonly OrderedDictionary<string, NoticeRecorder> mNotiRecords = [];
 
-    /// <summary>The keys that do not outlive the account.</summary>
+    /// <summary>The keys that are deleted when another account logs in.</summary>
     readonly List<string> mNoneSaveKeys =
     [
         noticeRecord, invadedRecord, reviewNotice, eventNotice, promotionNotice, armsNotice, packagePopup, hqPackagePopup,
@@ -31,7 +31,7 @@ public sealed partial class PlayerPrefsManager
         return made;
     }
 
-    /// <summary>Has a key wiped with the others, for as long as the program runs.</summary>
+    /// <summary>Adds a key to those that are deleted when the account changes. The list is not stored between runs.</summary>
     public void SetNoneSaveKeys(string key)
     {
         if (!mNoneSaveKeys.Contains(key))

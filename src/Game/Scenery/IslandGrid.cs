@@ -39,7 +39,7 @@ public sealed class IslandGrid
     /// <summary>Whether a tile can be walked on and built on.</summary>
     public bool IsFree(Point2 tile) => IsGround(tile) && !taken[tile.x, tile.y];
 
-    /// <summary>From now on exactly these stand on it.</summary>
+    /// <summary>Replaces the footprints that stand on the grid.</summary>
     public void Take(IEnumerable<IslandFoot> feet)
     {
         Array.Clear(taken);

@@ -10,7 +10,7 @@ public sealed class IslandPaths(IslandGrid grid)
 {
     const float Bend = 0.8f, Cliff = 2;
 
-    /// <summary>A step is a tile and the way in which it was entered; the first one was entered in none.</summary>
+    /// <summary>A search state is a tile and the direction in which it was entered; the first state has no direction.</summary>
     const int NoWay = 4, Ways = NoWay + 1, Steps = IslandGrid.Size * IslandGrid.Size * Ways;
 
     static readonly Point2[] ways = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
@@ -53,7 +53,9 @@ public sealed class IslandPaths(IslandGrid grid)
         return way;
     }
 
-    /// <summary>The step that reaches a path; the first one where there is none.</summary>
+    /// <summary>
+    /// Searches for the cheapest way to a path and returns its last state, or the first state if there is none.
+    /// </summary>
     int FindWay(int first)
     {
         best[first] = (++search, 0, first);

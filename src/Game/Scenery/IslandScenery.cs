@@ -79,7 +79,7 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
         hasMoved = true;
     }
 
-    /// <summary>The fog has changed.</summary>
+    /// <summary>Call when the fog has changed, so that the ground below uncovered buildings is painted.</summary>
     public void LookAgain() => mayShowMore = true;
 
     protected override void OnLateFrame() => Settle();
@@ -107,7 +107,7 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
         return count;
     }
 
-    /// <summary>A building comes out of the fog with all its tiles.</summary>
+    /// <summary>Whether a building is out of the fog. One tile decides, since all its tiles are uncovered together.</summary>
     bool Shows(IslandFoot foot) => IsSeen?.Invoke(foot.Corner) ?? true;
 
     /// <summary>

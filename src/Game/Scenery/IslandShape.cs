@@ -58,7 +58,7 @@ public sealed class IslandShape : Asset
 
     static float From(Land land, Vector2 place) => land.Radius - (place - new Vector2(land.X, land.Z)).Length();
 
-    /// <summary>The larger of two, with a soft bend where they meet.</summary>
+    /// <summary>A smooth maximum of two distances.</summary>
     static float Join(float a, float b, float softness)
     {
         float share = SimMath.Clamp01(0.5f + 0.5f * (a - b) / softness);

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One plant as chance has it, at a place in tiles from the corner of the grid.</summary>
+/// <summary>One randomly chosen plant, at a position in tiles from the corner of the grid.</summary>
 public readonly record struct Sapling(Plant Kind, Vector2 Place, float Height, float Heading, float Size, float Variation)
 {
     public Vector3 Position => new(Place.X, Height, Place.Y);
@@ -17,8 +17,8 @@ public readonly record struct Sapling(Plant Kind, Vector2 Place, float Height, f
 }
 
 /// <summary>
-/// What grows on an island. Every place has a chance of its own, so that trees stay where they are when a section beside them
-/// is opened, and are the same ones when it closes again.
+/// The plants of an island. Every place has its own random seed, so that trees stay where they are when a section beside them is
+/// opened, and are the same ones when it closes again.
 /// </summary>
 [OnlyShows]
 public static class IslandWoods
@@ -140,7 +140,7 @@ public static class IslandWoods
     static Sapling Grow(Plant kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>
         new(kind, place, height, chance.Range(0f, 360f), chance.Range(smallest, largest), chance.Range(-0.5f, 0.5f));
 
-    /// <summary>The same on every machine, unlike the system's own hashes.</summary>
+    /// <summary>The seed of a place. It is the same on every machine, unlike .NET's hashes.</summary>
     public static RandomSource ChanceOf(Vector2 place) =>
         new((uint)((int)(place.X * 4 + 4096) * 73856093 ^ (int)(place.Y * 4 + 4096) * 19349663));
 }

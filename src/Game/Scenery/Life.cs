@@ -103,7 +103,7 @@ public sealed class Floating : Cycle
     }
 }
 
-/// <summary>Shrinks away before it stands between the eye and the island: clouds.</summary>
+/// <summary>Shrinks a cloud away before it comes between the camera and the island.</summary>
 public sealed class Clearing : Component
 {
     const float Gone = 60, Whole = 85; // from the eye

@@ -3,8 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The looks of a package's templates, each read once for a level. Meshes that the content build has baked are taken from
-/// there.
+/// Caches the meshes of a package's templates by level. Meshes that the content build has baked are used as they are.
 /// </summary>
 public sealed class ModelShelf(AssetPackage package)
 {
@@ -12,7 +11,7 @@ public sealed class ModelShelf(AssetPackage package)
     readonly Dictionary<string, Element?> texts = [];
     readonly MeshFile? baked = package.Find<MeshFile>("models");
 
-    /// <summary>A template's looks at a level. One that is missing leaves its place empty, and is told once.</summary>
+    /// <summary>A template's meshes at a level. A missing template shows nothing, and is logged once.</summary>
     public ModelTree Get(string name, int level = 1)
     {
         if (known.TryGetValue((name, level), out var tree))

@@ -30,9 +30,7 @@ public sealed class TitleIsland : Component
     /// <summary>How long it takes for one way round; 0 stands still.</summary>
     public float SecondsAround { get => secondsAround; set => secondsAround = value; }
 
-    /// <summary>
-    /// Called when there is something to see. Whoever waits for it gets the island piece by piece, in short frames.
-    /// </summary>
+    /// <summary>Called when the island is ready. If set, the island is built over several frames to keep them short.</summary>
     public Action? Stands { get; set; }
 
     protected override void OnWake() => Camera = new SceneObject("view", Object).Add(new Camera { Enabled = false });

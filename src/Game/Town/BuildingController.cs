@@ -25,7 +25,7 @@ public sealed partial class TownSupervisor
         public UpgradeInfo upgradeInfo { get; } = new();
         public BUILDING_TYPE buildingType => info.data.buildingType;
 
-        /// <summary>Whether the server has told its number. Until then it neither completes nor produces.</summary>
+        /// <summary>Whether the server has assigned its uid. Until then it neither completes nor produces.</summary>
         public bool isValid => info.uid != OrvoC.INVALID_UID;
 
         public bool isInvalid => !isValid;
@@ -36,7 +36,7 @@ public sealed partial class TownSupervisor
 
         public bool isUpgrade => isConstruction && info.level > 0;
 
-        /// <summary>Never: the top level is a state of <see cref="upgradeInfo"/>.</summary>
+        /// <summary>Always false: the top level is a state of <see cref="upgradeInfo"/>.</summary>
         public bool isMaxLevel => false;
 
         public long buildStartTime => info.buildStartTime;
@@ -45,7 +45,7 @@ public sealed partial class TownSupervisor
         /// <summary>Seconds of work that were left at the last step.</summary>
         public long buildRemainTime { get; private set; }
 
-        /// <summary>What the player asked of it before its number was known.</summary>
+        /// <summary>The player's action that waits until the server has assigned the uid.</summary>
         internal Action? heldAction { get; set; }
 
         public long GetRemainTime(long now) => buildStartTime + buildDurationTime - now;

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The way past all that greets a player in the town, for walks, tests and figures. It knows no list of pages: whatever is open
+/// Closes the popups that greet a player in the town, for walks, tests and benchmarks. It has no list of pages: whatever is open
 /// gets closed.
 /// </summary>
 public static class Greetings

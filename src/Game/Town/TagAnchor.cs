@@ -3,15 +3,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A thing of the scene over which signs can float.</summary>
+/// <summary>An object in the scene over which signs can float.</summary>
 public interface IAnchorObject
 {
     Vector3 anchorPos { get; }
 }
 
 /// <summary>
-/// Holds the signs of one thing: follows it, turns to the eye and grows with the distance. Signs come in steps, and only the
-/// lowest step that has some is seen, stacked upwards.
+/// Holds the signs of one object: follows it, faces the camera and grows with the distance. Signs have priority steps; only those
+/// of the lowest step in use are shown, stacked upwards.
 /// </summary>
 public sealed class TagAnchor : Component
 {
@@ -37,7 +37,7 @@ public sealed class TagAnchor : Component
     /// <summary>Whether it is drawn over all others.</summary>
     public bool topMost { get; set; }
 
-    /// <summary>How far it lay before the eye when the anchors were last put in order.</summary>
+    /// <summary>Its distance from the camera when the anchors were last sorted.</summary>
     public float depth { get => topMost ? 0 : field; set; }
 
     public Vector3 position => Object.Position;
@@ -104,7 +104,7 @@ public sealed class TagAnchor : Component
         mShown = show;
     }
 
-    /// <summary>Shows or hides it as all others are.</summary>
+    /// <summary>Shows or hides the anchor according to the manager's setting for all anchors.</summary>
     public void Leave() => Show(mManager.isShowTags);
 
     /// <summary>Forgets its signs, without touching them.</summary>

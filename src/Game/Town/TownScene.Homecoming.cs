@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Back from the sea, the loot flies into the buildings that store it. It only shows: all of it was booked with its battle.
+/// Flies the loot into the storage buildings when the player returns. It is only visual: the loot was booked with its battle.
 /// </summary>
 public sealed partial class TownScene
 {

@@ -174,7 +174,9 @@ public sealed partial class TownScene
     static void OnBuildSelectItemClick(SceneObject target) =>
         Director.AddTask(Director.cam.Translate(target.Position, Director.cam.GetCurrInfo()!.targetDist, LookTime, null));
 
-    /// <summary>Lets go of the selection, so that a moved building is settled, and remembers it for the way back.</summary>
+    /// <summary>
+    /// Clears the selection, so that a moved building is put down, and remembers it for the return to the town.
+    /// </summary>
     static void BackupSelection()
     {
         (Town.lastSelection, Town.lastSelectionFixed) = (Director.selection, Director.fixSelection is not null);

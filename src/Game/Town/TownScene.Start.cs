@@ -10,13 +10,16 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownScene
 {
-    /// <summary>Goes up whenever the town is left.</summary>
+    /// <summary>Counts the visits to the town; incremented whenever the town is left.</summary>
     int entry;
 
     /// <summary>Whether the calendars are being asked for or shown.</summary>
     public bool isGivingGifts { get; private set; }
 
-    /// <summary>A later step of this entry. It lapses when the town is left first: closing its popups must not lead on.</summary>
+    /// <summary>
+    /// Wraps a later step of this visit. It is skipped if the town was left meanwhile, so that closing the popups does not
+    /// continue the sequence.
+    /// </summary>
     Action Later(Action step)
     {
         int own = entry;
@@ -141,7 +144,7 @@ public sealed partial class TownScene
         mReadyToRunTown = value;
     }
 
-    /// <summary>The flight does not wait for a curtain that is still opening.</summary>
+    /// <summary>Starts the camera's flight, even while the loading screen is still opening.</summary>
     void PlayIntro()
     {
         if (Tutorial.isGeneralTutorialState && (Tutorial.tutorialUseStepId == TutorialStep.NewStep2 || IsLedToBuilding))

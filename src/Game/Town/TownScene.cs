@@ -19,15 +19,15 @@ public sealed class TownSceneParam : SceneParam
 }
 
 /// <summary>
-/// The player's own island. The town itself is the <see cref="TownSupervisor"/>'s: the scene has it built, drives it, and shows
-/// what it tells.
+/// The scene of the player's own island. The <see cref="TownSupervisor"/> owns the town; the scene has it built, updates it, and
+/// displays its events.
 /// </summary>
 public sealed partial class TownScene : SceneBase
 {
     const string audio_town_bgm = "BGM_town";
     const int StepsPerFrame = 4;
 
-    /// <summary>A sound that comes now and then, every second time that it could.</summary>
+    /// <summary>An ambient sound that plays at random intervals, on about half of its occasions.</summary>
     sealed class Ambience(string name, float least, float most)
     {
         float? delay;
@@ -62,7 +62,7 @@ public sealed partial class TownScene : SceneBase
 
     public override void InitParam(SceneParam? param) => mParam = param as TownSceneParam;
 
-    /// <summary>Reads what the player's town is made of, a thing a frame, while the curtain closes.</summary>
+    /// <summary>Preloads the assets of the player's town, one per frame, while the loading screen closes.</summary>
     public static IEnumerator ReadAhead()
     {
         var theme = DataHelper.GetTheme(Constants.DEFAULT_THEME_ID);
@@ -159,7 +159,7 @@ public sealed partial class TownScene : SceneBase
 
     public override void OnAlways(float deltaTime) => Town.OnAlways(deltaTime);
 
-    /// <summary>The war's own page asks for itself; the page of battles wants to know sooner than the town.</summary>
+    /// <summary>Polls the guild war, more often while the page of battles is open. The war's own page polls by itself.</summary>
     static void UpdateGuildWarState()
     {
         if (Director.ui.IsShow("ui_guildWarMain"))

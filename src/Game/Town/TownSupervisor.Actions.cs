@@ -40,7 +40,7 @@ public sealed partial class TownSupervisor
         CallBuildStartEvents(ctrl);
     }
 
-    /// <summary>The building has its number: what had to wait for that follows.</summary>
+    /// <summary>Handles the answer that assigns a new building's uid, and runs what has waited for it.</summary>
     void PCK_BuildingBuild(AnsBuild ans, BuildingController ctrl, Point2 toldCenter)
     {
         var held = ctrl.heldAction;
@@ -84,7 +84,9 @@ public sealed partial class TownSupervisor
         onBuildingConstructionStart?.Invoke(ctrl);
     }
 
-    /// <summary>Acts on a building site once the server has told its number. Until then the last wish counts.</summary>
+    /// <summary>
+    /// Runs an action on a building site once the server has assigned its uid. Until then only the last action is kept.
+    /// </summary>
     static void AtSite(BuildingController? ctrl, Action<BuildingController> action)
     {
         if (ctrl is not { isConstruction: true })
@@ -153,7 +155,7 @@ public sealed partial class TownSupervisor
         return (ResHelper.GetRequiredGem(remaining), TownRules.IsFreeToFinish(remaining));
     }
 
-    /// <summary>Shortens the work with so many items. If none is left, the next step ends it.</summary>
+    /// <summary>Shortens the construction with a number of items. If no time is left, the next step completes it.</summary>
     public void BuildingConstructionAccelerate(
         BuildingController? ctrl, EquipmentData data, int value, Action? onRefused = null) =>
         AtSite(ctrl, site =>

@@ -26,7 +26,7 @@ public sealed partial class TownSupervisor : IActorCreator
             mTownWorkers.Add(worker);
     }
 
-    /// <summary>The actor leaves after the step: the lists may be under way.</summary>
+    /// <summary>Removes the actor after this step, because the lists may be being iterated.</summary>
     public void DestroyActor(Actor? actor)
     {
         if (actor is not null)

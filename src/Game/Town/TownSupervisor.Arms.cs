@@ -17,7 +17,7 @@ public sealed partial class TownSupervisor
 
     public ArmoryState armoryState => mArmoryState;
 
-    /// <summary>An arm that no headquarters lists is made up when it is first asked for.</summary>
+    /// <summary>The armory's record of an arm. For an arm that no headquarters unlocks, one is created on first use.</summary>
     public ArmsInfo GetArmsInfo(uint dataID)
     {
         if (!mArmsInfos.TryGetValue(dataID, out var info))
@@ -75,6 +75,6 @@ public sealed partial class TownSupervisor
         onChangeArmoryState?.Invoke(state);
     }
 
-    /// <summary>Leaves the sign of a new arm where it is.</summary>
+    /// <summary>Updates the armory's sign for upgrades. The sign for a new arm takes precedence.</summary>
     public void CheckArmoryState(bool upgradable) => CheckArmoryState(mArmoryState == ArmoryState.NeverSeen, upgradable);
 }

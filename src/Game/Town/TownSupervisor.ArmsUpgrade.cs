@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
-// An arm rises at once: the client books it and tells the server, whose answer changes nothing.
+// An arm is upgraded at once: the client books it and tells the server, whose answer changes nothing.
 public sealed partial class TownSupervisor
 {
-    /// <summary>Hears of an upgrade that the player has set out for in the laboratory.</summary>
+    /// <summary>Called after an upgrade for which the player went to the laboratory.</summary>
     public Action<uint>? mArmsUpgradeFromMatLabComplete;
 
     public event Action<uint>? onArmsUpgrade;

@@ -31,7 +31,7 @@ public sealed partial class TownSupervisor
         onBuildingConstructionComplete?.Invoke(ctrl, isBuildUp);
     }
 
-    /// <summary>Tells the server that the time of a work has run out.</summary>
+    /// <summary>Tells the server that a construction's time has run out.</summary>
     void ConfirmConstruction(BuildingController ctrl, long now, bool isBuildUp)
     {
         if (isBuildUp)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The controllers of the player's buildings, and what they tell.</summary>
+/// <summary>The controllers of the player's buildings, and their events.</summary>
 public sealed partial class TownSupervisor
 {
     readonly List<BuildingController> mBuildingCtrls = [];
@@ -13,7 +13,7 @@ public sealed partial class TownSupervisor
     public event Action<BuildingController>? onBuildingConstructionStart;
     public event Action<BuildingController>? onBuildingConstructionCancel;
 
-    /// <summary>With whether the building is a new one.</summary>
+    /// <summary>Its argument says whether the building is a new one.</summary>
     public event Action<BuildingController, bool>? onBuildingConstructionComplete;
 
     /// <summary>The work was sped up.</summary>
@@ -21,7 +21,7 @@ public sealed partial class TownSupervisor
 
     public event Action<BuildingController>? onBuildingChangeHarvestable;
 
-    /// <summary>With the amount that was stored.</summary>
+    /// <summary>Its argument is the amount that was stored.</summary>
     public event Action<BuildingController, int>? onBuildingHarvested;
 
     public event Action<BuildingController>? onBuildingChangeUpgradable;
@@ -66,7 +66,7 @@ public sealed partial class TownSupervisor
         RefreshSpecialCtrls();
     }
 
-    /// <summary>Works out anew all that follows from which buildings stand, and how high.</summary>
+    /// <summary>Recomputes everything that depends on the town's buildings and their levels.</summary>
     void RefreshTown()
     {
         RefreshAllInfo();

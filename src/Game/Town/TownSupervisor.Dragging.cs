@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Choosing a building, dragging it over the grid and putting it down: in the town, for one that is being bought, and in the
-/// layout editor. Tiles change hands only at a good drop; letting go of the selection leads back to the last good place.
+/// Selecting, dragging and dropping a building: in the town, while buying one, and in the layout editor. A building takes its new
+/// tiles only on a valid drop; deselecting returns it to its last valid place.
 /// </summary>
 public sealed partial class TownSupervisor
 {

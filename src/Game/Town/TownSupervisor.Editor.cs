@@ -22,7 +22,7 @@ public sealed partial class TownSupervisor
     public event Action<bool>? onChangeMapEditMode;
     public event Action? onChangeMapEditInventory;
 
-    /// <summary>With whether there is something to keep, and its price.</summary>
+    /// <summary>Its arguments say whether there are changes to save, and their price.</summary>
     public event Action<bool, int[]>? onChangeMapEditState;
 
     public bool isMapEditMode => mIsMapEditMode;
@@ -237,7 +237,7 @@ public sealed partial class TownSupervisor
         return cost;
     }
 
-    /// <summary>Keeps the layout in the selected slot. One that is fought on must hold every building.</summary>
+    /// <summary>Saves the layout in the selected slot. A layout that can be attacked must contain every building.</summary>
     public void RequestApplyMapEditInfo(bool cash)
     {
         if (!mIsMapEditMode)

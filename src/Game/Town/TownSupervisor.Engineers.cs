@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Every office is one engineer, and every work that takes time needs one.</summary>
+/// <summary>Every office provides one engineer, and every construction that takes time needs one.</summary>
 public sealed partial class TownSupervisor
 {
     readonly List<BuildingActorOffice> mOffices = [];
@@ -15,7 +15,9 @@ public sealed partial class TownSupervisor
 
     static bool IsOffice(BuildingController ctrl) => ctrl.buildingType == BUILDING_TYPE.OFFICE;
 
-    /// <summary>Puts the engineers at the sites that a town is found with. Surplus sites go on without one.</summary>
+    /// <summary>
+    /// Assigns engineers to the constructions that are running when the town is built. Surplus ones go on without an engineer.
+    /// </summary>
     void CheckEngineers()
     {
         FindOffices();
@@ -50,7 +52,7 @@ public sealed partial class TownSupervisor
     void CountEngineers() =>
         (engineerWorkingCount, engineerTotalCount) = (mOffices.Count(static office => !office.isNotWorking), mOffices.Count);
 
-    /// <summary>The work that ends first, but for that on offices.</summary>
+    /// <summary>The construction that ends first, not counting offices.</summary>
     public BuildingController? FindCompletingBuilding() =>
         mBuildingCtrls.Where(static ctrl => ctrl.isConstruction && !IsOffice(ctrl)).MinBy(static ctrl => ctrl.buildRemainTime);
 

@@ -2,13 +2,13 @@ using static Orvo.Game.Packet.Packet_ItemInventory;
 
 namespace Orvo.Game;
 
-/// <summary>Small things that the town asks of the server for its pages: items, post, records of battles, rewards.</summary>
+/// <summary>The town's small requests on behalf of its pages: items, post, battle records, rewards.</summary>
 public sealed partial class TownSupervisor
 {
     /// <summary>Whether a battle was fought since the records were fetched.</summary>
     public bool needBattleRecordsUpdate { get; set; }
 
-    /// <summary>Uses items of the inventory. The caller gets the answer, whatever it says.</summary>
+    /// <summary>Uses items of the inventory. The callback gets the answer, also a refusal.</summary>
     public void ReqUseItem(uint equipmentID, int cnt, Action<AnsUseItemInventory>? onUseItem)
     {
         ReqUseItemInventory.Send(equipmentID, cnt, ans =>
@@ -47,7 +47,7 @@ public sealed partial class TownSupervisor
             mPlayer.Postbox_UpdateCount(ans.postCnt);
     }
 
-    /// <summary>Fetches the records of battles if they are stale. The caller always hears back: true for new ones.</summary>
+    /// <summary>Fetches the battle records if they are stale. The callback always runs, with true if new ones came.</summary>
     public void RequestBattleRecords(Action<bool>? onBattleRecords)
     {
         if (!needBattleRecordsUpdate)

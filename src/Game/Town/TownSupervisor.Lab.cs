@@ -32,7 +32,7 @@ public sealed partial class TownSupervisor
         waitForResponse = false;
         if (answer.result != RESULT_CODE.SUCCESS)
             return;
-        // Whoever hears of it may order the next at once.
+        // Cleared first, because the callback may place the next order.
         var ended = mEndAction;
         mEndAction = null;
         ended?.Invoke(answer);

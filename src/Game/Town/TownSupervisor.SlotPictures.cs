@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A small picture of each saved layout, kept on this device. One that cannot be read or written is only missed.
+/// A small picture of each saved layout, kept on this device. A picture that cannot be read or written is simply absent.
 /// </summary>
 public sealed partial class TownSupervisor
 {
@@ -68,7 +68,7 @@ public sealed partial class TownSupervisor
     public bool LoadMapDirectoryCheck() => FileHelper.DirectoryExists(PictureFolder);
 
     /// <summary>
-    /// Renews the live slot and its picture. The first time on a device, each of the others is laid out for its own.
+    /// Updates the live slot and its picture. The first time on a device, it also lays out each other slot to take its picture.
     /// </summary>
     public void LocalSaveCaptureEmptyCheck()
     {

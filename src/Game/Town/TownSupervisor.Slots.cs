@@ -138,7 +138,7 @@ public sealed partial class TownSupervisor
             record.centerPosition = slot.Places.GetValueOrDefault(record.uid, record.centerPosition);
     }
 
-    /// <summary>With its picture. The town follows when its own slot is drawn over.</summary>
+    /// <summary>Copies a slot with its picture. The town is laid out again if the live slot was overwritten.</summary>
     public void SetCopySaveSlot(int formSlot, int toSlot)
     {
         SaveMapCaptureBytes(LoadMapCaptureBytes(formSlot - 1), toSlot);
@@ -147,7 +147,9 @@ public sealed partial class TownSupervisor
             ShowLiveSlot();
     }
 
-    /// <summary>An answer may come when the player has gone on to the editor, or has left the town.</summary>
+    /// <summary>
+    /// Lays out the live slot after an answer, which may come when the player is in the editor or has left the town.
+    /// </summary>
     void ShowLiveSlot()
     {
         SetMyTownInfo();
@@ -189,7 +191,10 @@ public sealed partial class TownSupervisor
         });
     }
 
-    /// <summary>The player waits: an editor opened meanwhile would tell its changes against the slot as it was before.</summary>
+    /// <summary>
+    /// Copies a slot on the server. It blocks input, since an editor opened meanwhile would report its changes against the old
+    /// slot.
+    /// </summary>
     public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage)
     {
         SystemUI.Waiting(true);
@@ -207,7 +212,9 @@ public sealed partial class TownSupervisor
     /// <summary>The level of the headquarters that opens the last slot.</summary>
     public uint MapSlotOpenMaxLv() => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[Constants.MAPEDIT_MAX_SLOTS - 1];
 
-    /// <summary>A town begins on ground that nobody had to clear, so one without cleared land may be a layout too.</summary>
+    /// <summary>
+    /// Whether a slot has neither buildings nor cleared land. A layout on the starting ground alone has no cleared land.
+    /// </summary>
     public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
 
     /// <summary>How many of the town's buildings have no place in a slot.</summary>

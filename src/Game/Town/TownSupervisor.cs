@@ -44,7 +44,7 @@ public sealed partial class TownSupervisor
         Director.userEvent.onChangeBuffs += OnChangeBuffs;
     }
 
-    /// <summary>Forgets who listened to the town that was there before.</summary>
+    /// <summary>Removes the listeners of the previous town.</summary>
     void InitEvents()
     {
         onRefreshShopInfo = null;
@@ -113,7 +113,7 @@ public sealed partial class TownSupervisor
         UpdateEngineers();
     }
 
-    /// <summary>The town is the player's from here on.</summary>
+    /// <summary>Shows the signs and the marks of the last raid, once the player has control of the town.</summary>
     public void Play()
     {
         tagAnchors.ShowAllTags(true);

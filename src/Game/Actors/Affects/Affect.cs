@@ -19,7 +19,9 @@ public sealed class Affect
             change < 0 ? MathF.Max(change, MathF.Min(0, 1 - actor.hp)) : change;
     }
 
-    /// <summary>So many hit points. Once it had to spare somebody, it stays that weak.</summary>
+    /// <summary>
+    /// Changes the hit points by a fixed amount. If that was once reduced to spare the last hit point, it stays reduced.
+    /// </summary>
     public sealed class HPConstSubject(float value) : Subject
     {
         public override void DoAffect(Actor actor)

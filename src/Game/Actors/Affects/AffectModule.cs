@@ -39,7 +39,7 @@ public class AffectModule
     /// <summary>The factor alone.</summary>
     public float GetAffectValue(AFFECT_STATE type) => mAffectProps[(int)type];
 
-    /// <summary>A row never works twice: it begins anew, whoever gave it before.</summary>
+    /// <summary>Adds an effect. Effects of the same row do not stack: the new one replaces the old one.</summary>
     public void Add(AffectData data, int group, bool visible, bool lifeAffect, float lifeTime)
     {
         RemoveAt(mAffects.FindIndex(affect => affect.data == data));

@@ -31,7 +31,7 @@ public class AircraftActor : FSMActor
     /// <summary>Where its curve ends.</summary>
     public Vector3 reachPos { get; private set; }
 
-    /// <summary>The way of its last step.</summary>
+    /// <summary>How far it moved in its last step.</summary>
     public Vector3 velocity { get; private set; }
 
     public Movements movements { get; private set; } = null!;
@@ -91,13 +91,13 @@ public class AircraftActor : FSMActor
 
     protected virtual void OnMoving(Vector3 currPos, Vector3 nextPos) => Face(nextPos - currPos);
 
-    /// <summary>The end of its curve.</summary>
+    /// <summary>Called once, at the end of the flight path.</summary>
     protected virtual void OnReached() => TellReached();
 
-    /// <summary>Each step after that.</summary>
+    /// <summary>Called in each step after the end of the flight path.</summary>
     protected virtual void OnReaching(float deltaTime) { }
 
-    /// <summary>Each step, on its way too.</summary>
+    /// <summary>Called in each step, also during the approach.</summary>
     protected virtual void OnWorking(float deltaTime) { }
 
     protected void TellReached() => onReached?.Invoke(this);
@@ -151,7 +151,7 @@ public class AircraftActor : FSMActor
         }
     }
 
-    /// <summary>False at the end of the curve.</summary>
+    /// <summary>Advances along the flight path. Returns false at its end.</summary>
     bool Fly()
     {
         var last = position;

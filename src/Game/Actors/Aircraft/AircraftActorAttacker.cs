@@ -145,7 +145,7 @@ public class AircraftActorAttacker : AircraftActor
         return true;
     }
 
-    /// <summary>Makes for where it can fire, or, in the fog, see.</summary>
+    /// <summary>Flies to where it can fire at the target, or see it if the target is in the fog.</summary>
     void Trace(FSMActor foe)
     {
         float reach = foe.modelSize + (foe.covered ? aircraftData.detectRadius - 0.5f : aircraftData.damageRadius);

@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The sawmill's drone: flies to a place in the woods, hovers there, comes back and rests in its dock. Only for the eye.
+/// The sawmill's drone: flies to a place in the woods, hovers there, comes back and rests in its dock. It is only decoration.
 /// </summary>
 public sealed class AircraftActorMiner : FSMActor, ITownWorker
 {
@@ -48,7 +48,9 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         Begin(isOut ? Leg.Woods : Leg.Dock);
     }
 
-    /// <summary>Work sends it off at once. Without work it flies its round to the end and stays in the dock.</summary>
+    /// <summary>
+    /// Sets whether the mill is working. If so, the drone leaves at once; if not, it finishes its round and stays in the dock.
+    /// </summary>
     public void Working(bool working)
     {
         mWorking = working;
@@ -102,7 +104,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
                 for (float left = whim.Range(demand_min_duration, demand_max_duration); left > 0; left -= fsmDeltaTime)
                     yield return null;
 
-                // The mill may be moved at any time: it waits until that stands again, and flies after it.
+                // The mill may be moved at any time: the drone waits until it is put down, and flies to its new place.
                 for (var known = Point2.invalid; !mHome.isOnGround || mHome.centerPoint != known || !Settle(fsmDeltaTime);)
                 {
                     if (mHome.isOnGround && mHome.centerPoint != known)

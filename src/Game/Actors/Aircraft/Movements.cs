@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The way of an aircraft from where it appears to where it works.</summary>
+/// <summary>The flight path of an aircraft, from where it appears to where it works.</summary>
 public interface Movements
 {
     Vector3 destPos { get; }
@@ -14,7 +14,7 @@ public interface Movements
     /// <summary>The length that its time was worked out from.</summary>
     float moveDistance { get; }
 
-    /// <summary>How much of it is flown; 1 or more is all.</summary>
+    /// <summary>The share of the path that was flown; 1 or more at its end.</summary>
     float factor { get; }
 
     /// <summary>Flies on, and gives the new <see cref="factor"/>.</summary>
@@ -23,7 +23,7 @@ public interface Movements
     Vector3 GetPosFromFactor(float factor);
 }
 
-/// <summary>A way whose factor grows evenly with time. Without speed it is flown in the first step.</summary>
+/// <summary>A path whose factor grows evenly with time. With a speed of 0 it ends in the first step.</summary>
 public abstract class TimedMovements(Vector3 start, Vector3 target, float speed) : Movements
 {
     float mTimeStep;

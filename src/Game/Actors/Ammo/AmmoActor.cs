@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>A shot on its way. Its kinds differ in how they fly; what it does where it arrives, its row says.</summary>
+/// <summary>A projectile. The subclasses differ in how they fly; the row says what happens on impact.</summary>
 public class AmmoActor : Actor
 {
     BattleSupervisor.SearchFSMItem? mSearch;
@@ -86,7 +86,7 @@ public class AmmoActor : Actor
         PutOut();
     }
 
-    /// <summary>Looks along a way, if that is one.</summary>
+    /// <summary>Faces from one point to another, unless they are the same.</summary>
     protected void FaceWay(Vector3 from, Vector3 to)
     {
         if (from != to)
@@ -128,7 +128,9 @@ public class AmmoActor : Actor
             && (row.damageType != DAMAGE_TYPE.SECTOR || IsAhead(other));
     }
 
-    /// <summary>Headings are compared as they are: a fan does not reach across north.</summary>
+    /// <summary>
+    /// Whether an actor lies within the damage angle. Headings do not wrap around, so the sector ends at north.
+    /// </summary>
     bool IsAhead(Actor other) =>
         MathF.Abs(Math.AngleFromForward(targetPos - startPos) - Math.AngleFromForward(other.position - position))
         < ammoData.damageAngle;

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A beam from a muzzle to a target. It only shows: who draws it does the damage, and ends it.</summary>
+/// <summary>
+/// A beam from a muzzle to a target. It is only visual: the actor that creates it deals the damage and ends it.
+/// </summary>
 public sealed class AmmoActorConnected : AmmoActor
 {
     /// <summary>Seconds in which it fades.</summary>

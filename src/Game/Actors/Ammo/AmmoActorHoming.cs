@@ -74,7 +74,9 @@ public sealed class AmmoActorHoming : AmmoActor
         PlaySound(ammoData.explosionSound, position);
     }
 
-    /// <summary>It comes back from the pool, and must not fall with the target of an earlier flight.</summary>
+    /// <summary>
+    /// Stops following the target, so that a rocket reused from the pool does not end when an earlier target dies.
+    /// </summary>
     protected override void OnDestructed(bool bySelf)
     {
         mAirTarget?.onDeadOrAlive -= OnTargetDeadOrAlive;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>The order for a shot: who fires what, from where to where, and how hard it hits. <c>with</c> makes a copy.</summary>
+/// <summary>
+/// The parameters of a shot: who fires what, from where to where, and how hard it hits. <c>with</c> makes a copy.
+/// </summary>
 public sealed record AmmoFireInfo
 {
     public Map? map;

@@ -13,7 +13,7 @@ public abstract class AmmoActorStraight : AmmoActor
     }
 }
 
-/// <summary>One that is not meant to hit only vanishes.</summary>
+/// <summary>A bullet. One that is meant to miss vanishes without an impact.</summary>
 public sealed class AmmoActorBullet : AmmoActorStraight
 {
     public override void Play(AmmoFireInfo info)

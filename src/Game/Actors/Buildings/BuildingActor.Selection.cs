@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A building in the player's hand. It only shows that it is; what a touch does, the scene decides.</summary>
+/// <summary>How a building looks while it is selected or dragged. The scene decides what a click does.</summary>
 public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerClick, IDrag
 {
     float mSelectedTime;
@@ -11,7 +11,7 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public bool isDragable => true;
 
-    /// <summary>Whether people can go to it: it is in nobody's hand, and may stand where it does.</summary>
+    /// <summary>Whether workers can walk to it: it is not being moved, and its place is valid.</summary>
     public bool isOnGround => isStabled && !Director.IsDragging(this);
 
     public bool IsEqual(SceneObject go) => go == Object || go.Exists() && go == model?.Object;

@@ -18,7 +18,7 @@ public partial class BuildingActor : FSMActor
 
     public BuildingData buildingData => (BuildingData)data;
 
-    /// <summary>By which the server knows it; only a battle tells it.</summary>
+    /// <summary>The server's id of the building. Set only in a battle.</summary>
     public long uid { get; set; }
 
     /// <summary>Whether it may stand where it does.</summary>
@@ -73,7 +73,7 @@ public partial class BuildingActor : FSMActor
 
     public override bool isActiveActor => !construction && base.isActiveActor;
 
-    /// <summary>Makes it one of another level, whole again, and lets it spring up.</summary>
+    /// <summary>Changes the building's level, restores its hit points and plays the pop-up animation.</summary>
     public virtual void Remodeling(BuildingData? newData)
     {
         if (newData is not null)
@@ -140,7 +140,9 @@ public partial class BuildingActor : FSMActor
 
     protected void ForgetDoor() => mPreCenterPt = Point2.invalid;
 
-    /// <summary>Has a worker of its own at play: it is made once, and comes back as often as it has gone home.</summary>
+    /// <summary>
+    /// Starts one of the building's workers at a position. The worker is created once and reused after it has gone home.
+    /// </summary>
     protected T? Employ<T>(T? worker, ActorData? row, Vector3 at) where T : Actor
     {
         if (!worker.Exists() || worker.isPlaying && worker.actRef.isDestroyed) // gone home, but still in its creator's lists

@@ -75,7 +75,7 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
 
     protected virtual void OnHome(float dt) { }
 
-    /// <summary>Takes those whom <see cref="Search"/> has found.</summary>
+    /// <summary>Receives the targets that <see cref="Search"/> has found.</summary>
     protected virtual void SearchProcedure(List<FSMActor>? found) { }
 
     protected virtual bool SearchFilter(FSMActor other) =>

@@ -107,7 +107,7 @@ public sealed class BuildingActorGun : BuildingActorDefense
     }
 }
 
-/// <summary>Has no head to turn: whenever it is loaded, it sends a shot after the nearest target.</summary>
+/// <summary>A defence without a turning head: whenever it has reloaded, it fires at the nearest target.</summary>
 public sealed class BuildingActorPAC : BuildingActorDefense
 {
     public const string ChargeAniSID = "Charge", ReloadAniSID = "Reload";

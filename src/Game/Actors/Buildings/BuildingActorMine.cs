@@ -3,8 +3,7 @@ using System.Collections;
 namespace Orvo.Game;
 
 /// <summary>
-/// Nobody aims at it. The first enemy who steps near sets it off, as any damage does; a moment later it hurts all who are near
-/// then.
+/// A mine, which cannot be targeted. An enemy nearby or any damage sets it off; a moment later it damages all enemies in range.
 /// </summary>
 public sealed class BuildingActorMine : BuildingActor, IDefenseNotify, RangeColliderListener
 {

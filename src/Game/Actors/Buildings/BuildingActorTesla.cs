@@ -3,13 +3,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Holds the nearest few with lightning, and hurts all of them each time that it is charged.</summary>
+/// <summary>Locks lightning beams onto the nearest few enemies, and damages all of them each time that it has charged.</summary>
 public sealed class BuildingActorTesla : BuildingActorDefense
 {
-    /// <summary>One that holds a single target turns to it. So long after that it turns back, and so fast.</summary>
+    /// <summary>
+    /// A tower with a single target turns towards it. These are the seconds until it turns back, and the speed of that.
+    /// </summary>
     public const float search_warnTime = 1, headreturn_speed = 2;
 
-    /// <summary>The handle tells whether it is still the same one: those who fell come back from the pool.</summary>
+    /// <summary>A target with its handle, which detects that the actor has died and was reused from the pool.</summary>
     readonly record struct Held(FSMActor Actor, ActorRef Handle, AmmoActorConnected? Beam)
     {
         public bool IsGone => Handle.isDestroyed || Actor.isDead;
@@ -83,7 +85,7 @@ public sealed class BuildingActorTesla : BuildingActorDefense
         return false;
     }
 
-    /// <summary>Here height counts too.</summary>
+    /// <summary>The nearest enemy that is not held yet. The distance includes the height.</summary>
     FSMActor? NearestFree(List<FSMActor>? found)
     {
         FSMActor? nearest = null;

@@ -25,7 +25,7 @@ public sealed class DefenseRange(float min, float max, float angle = 0)
     }
 }
 
-/// <summary>A circle on the ground that a battle watches for somebody. Two are the same when their owners are.</summary>
+/// <summary>A circle on the ground that the battle watches for a listener. Two are equal when their owners are.</summary>
 public readonly record struct RangeCollider(SceneObject key, Vector3 position, float range)
 {
     public bool Equals(RangeCollider other) => key == other.key;
@@ -35,7 +35,7 @@ public readonly record struct RangeCollider(SceneObject key, Vector3 position, f
     public override string ToString() => $"RangeCollider : pos[{position}], range[{range}]";
 }
 
-/// <summary>Who wants to know when actors come into a circle and leave it.</summary>
+/// <summary>Is told when actors enter and leave a circle.</summary>
 public interface RangeColliderListener
 {
     RangeCollider GetCollider();
@@ -47,7 +47,7 @@ public interface RangeColliderListener
 
     void OnRangeLeave(FSMActor actor);
 
-    /// <summary>It is no longer watched, and these are still inside.</summary>
+    /// <summary>Called when the circle is no longer watched, with the actors that are still inside.</summary>
     void OnRangeUnregistered(List<FSMActor> actors);
 }
 
@@ -59,6 +59,6 @@ public interface IDefenseNotify
     /// <summary>Whether it wants to hear of aircraft.</summary>
     bool defensible { get; }
 
-    /// <summary>One was launched.</summary>
+    /// <summary>Called when an aircraft is launched.</summary>
     void Defense(AircraftActor aircraft);
 }

@@ -102,7 +102,7 @@ public sealed class BuildingActorOffice : BuildingActor
     }
 }
 
-/// <summary>A building that brings something in, and shows whether it does.</summary>
+/// <summary>A building that produces a resource, and shows whether it is working.</summary>
 public class BuildingActorProduce : BuildingActor
 {
     public const string ani_product = "Product";

@@ -7,7 +7,7 @@ public sealed partial class Model
 {
     public delegate void CallActionEvent(string action);
 
-    /// <summary>Stands beside the animator, and takes what its clips call.</summary>
+    /// <summary>Sits on the animator's object and receives the events of its clips.</summary>
     public sealed class AnimatorActionEventDelegate : Component
     {
         public Action<string>? listener;
@@ -40,7 +40,7 @@ public sealed partial class Model
     float mAniSpeed = 1;
     float mTimeScale = 1;
 
-    /// <summary>A clip has come to a moment that the actor waits for, such as that of a shot.</summary>
+    /// <summary>Raised by a clip's event that the actor waits for, such as the moment of a shot.</summary>
     public event CallActionEvent? onCallAction;
 
     public Animator? animator { get; private set; }
@@ -91,7 +91,10 @@ public sealed partial class Model
 
     public void ResetAnimator() => animator?.Rebind();
 
-    /// <summary>A faster battle takes more steps, so what moves in steps must not be made faster a second time.</summary>
+    /// <summary>
+    /// Sets the speed of animations and effects. A model that is driven by simulation steps ignores it, because a faster battle
+    /// already takes more steps.
+    /// </summary>
     public void SetTimeScale(float scale)
     {
         if (Object.GetInParents<Pacer>() is not null)

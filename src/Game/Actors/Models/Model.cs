@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What an actor looks like. The actor knows none of its parts: it turns it, hides it, and asks it for points.</summary>
+/// <summary>An actor's visible model. The actor knows none of its parts: it turns it, hides it, and asks it for points.</summary>
 public sealed partial class Model : ModelBase
 {
     /// <summary>How the node above a turning part lies, so that the part turns around its own z.</summary>
@@ -75,14 +75,14 @@ public sealed partial class Model : ModelBase
         }
     }
 
-    /// <summary>One that turns as a whole loses its pitch by this.</summary>
+    /// <summary>The heading. Setting it resets the pitch of a model that turns as a whole.</summary>
     public float angleH
     {
         get => mAngle.Y;
         set => angle = new Vector2(isAngular ? mAngle.X : 0, value);
     }
 
-    /// <summary>One that turns as a whole loses its heading by this.</summary>
+    /// <summary>The pitch. Setting it resets the heading of a model that turns as a whole.</summary>
     public float angleV
     {
         get => mAngle.X;
@@ -119,7 +119,7 @@ public sealed partial class Model : ModelBase
             shadows[i].StopUpdates();
     }
 
-    /// <summary>Gives each of its meshes another material for its own, until <see cref="ResetMaterial"/>.</summary>
+    /// <summary>Replaces the material of all meshes until <see cref="ResetMaterial"/>.</summary>
     public void SetMaterial(Func<Material, Material> setter)
     {
         mOwnMaterials ??= [.. mRenderers.Select(entry => entry.Renderer.SharedMaterial)];

@@ -3,9 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// Lays a colour over a model: red for a hit, white for a selection. It counts frames, since only the eye needs it.
-/// </summary>
+/// <summary>Tints a model: red for a hit, white for a selection. It is only visual, so it runs on frame time.</summary>
 [OnlyShows]
 public sealed class ModelAddColorFunction : Component
 {
@@ -35,14 +33,16 @@ public sealed class ModelAddColorFunction : Component
 
     public void Stop() => mActivate = false;
 
-    /// <summary>Counts this frame, and tells whether the tint goes on.</summary>
+    /// <summary>Advances the tint by this frame, and returns whether it is still running.</summary>
     public bool IsWorking()
     {
         mAddTime += Stage.Clock.Delta;
         return mActivate && (mLooping || mAddTime < mDuration);
     }
 
-    /// <summary>Each mesh carries the colour itself, so that all of a kind are still drawn at once.</summary>
+    /// <summary>
+    /// Sets the tint on each mesh and not on the material, so that models of a kind are still drawn in one batch.
+    /// </summary>
     public void SetAddMaterialColor(Colour color)
     {
         foreach (var renderer in mRenderers)
@@ -102,7 +102,7 @@ public sealed class ModelAddColorFunction : Component
     }
 }
 
-/// <summary>What the clips of a model can ask of the game.</summary>
+/// <summary>The methods that a model's animation events can call.</summary>
 public sealed class ModelDirectionalFunction : Component
 {
     [ClipEvent]

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Something to look at that can be hidden as a whole, and remembers how it stood: scenery, ruins, scaffolds.</summary>
+/// <summary>A model that can be hidden as a whole and restored: scenery, ruins, scaffolds.</summary>
 public class ModelBase : Component
 {
     [Setting] bool mAutoDestructActorByFx;

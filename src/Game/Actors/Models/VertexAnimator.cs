@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Plays a point cache on the mesh of its object: a place for each corner in each picture, round and round.</summary>
+/// <summary>Plays a looping point cache, a position for each vertex in each frame, on the mesh of its object.</summary>
 public sealed class VertexAnimator : Component, IAdvancing
 {
     /// <summary>A file of the PC2 kind.</summary>
@@ -15,7 +15,7 @@ public sealed class VertexAnimator : Component, IAdvancing
     {
         const int HeadSize = 32, PointSize = 12;
 
-        /// <summary>Null where the file does not hold what its head promises.</summary>
+        /// <summary>Returns null if the file's contents do not match its header.</summary>
         public static PointCacheFile? Parse(byte[] bytes)
         {
             if (bytes.Length < HeadSize)

@@ -4,14 +4,14 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Somebody on foot. It walks the shortest way around buildings and woods and makes way for nobody; in a battle it books the tile
-/// that it goes to, so that no two end on the same one.
+/// A unit on foot. It takes the shortest path around buildings and woods and does not avoid other units. In a battle it reserves
+/// its destination tile, so that no two stop on the same one.
 /// </summary>
 public class UnitActor : FSMActor
 {
     public const string ani_move = "Move";
 
-    /// <summary>From how far one who stands where nobody can is put onto free ground.</summary>
+    /// <summary>How far a unit that stands on blocked ground may be moved to reach free ground.</summary>
     const float Rescue = 6;
 
     List<Vector3> mNavPath = new(capacity: 32), mTriedPath = new(capacity: 32);
@@ -63,7 +63,7 @@ public class UnitActor : FSMActor
         return true;
     }
 
-    /// <summary>Stays where it is. Nobody is told that it has arrived.</summary>
+    /// <summary>Stops where it is, without calling the arrival callback.</summary>
     public virtual void StopMove()
     {
         if (curMap is null || !mMoving)
@@ -141,7 +141,7 @@ public class UnitActor : FSMActor
         return navigation.FindPath(position, to, mTriedPath);
     }
 
-    /// <summary>Gives up the tile that it has booked, for another one.</summary>
+    /// <summary>Moves its reservation to another tile.</summary>
     void MoveMark(Point2? to)
     {
         if (curMap is null || !NeedMark())

@@ -25,7 +25,7 @@ public class UnitActorStriker : UnitActor
     public FSMActor? target => mHunt.Target;
     public override MOBILITY_TYPE mobility => mMobility;
 
-    /// <summary>The side of a target that looks to the shooter, at the height of its muzzle.</summary>
+    /// <summary>The point to aim at: the side of the target that faces the shooter, at the muzzle's height.</summary>
     public static Vector3 GetTargetPos(Vector3 src, Vector3 muzzle, Vector3 target, float size)
     {
         var back = Math.DirOnYFlat(target, src);
@@ -103,7 +103,7 @@ public class UnitActorStriker : UnitActor
     protected virtual bool MoveTo(TileM tile, Action<bool> onReached) =>
         MoveTo(tile, moveSound, onReached, mLookAround ??= (_, _) => LookAround());
 
-    /// <summary>Defences that reach only the ground, or only the air, look again.</summary>
+    /// <summary>Sets whether it is on the ground or in the air, and has the defences check their targets again.</summary>
     protected void SetMobility(MOBILITY_TYPE value)
     {
         mMobility = value;
@@ -141,7 +141,7 @@ public class UnitActorStriker : UnitActor
 
     void LookAround() => battle!.Uncover(curMap, team, position, unitData.detectRange);
 
-    /// <summary>Goes for the one to whom the way is shortest.</summary>
+    /// <summary>Chooses the target with the shortest path.</summary>
     bool SearchTarget(List<FSMActor> foes, Predicate<FSMActor> counts)
     {
         FSMActor? choice = null;
@@ -157,7 +157,7 @@ public class UnitActorStriker : UnitActor
         return true;
     }
 
-    /// <summary>How far it has to walk; to a building, to its nearest corner. Endless where it cannot get there.</summary>
+    /// <summary>The length of the path to an actor, or to a building's nearest corner. Infinite if there is no path.</summary>
     float WayTo(FSMActor foe)
     {
         var goal = foe.position;
@@ -237,7 +237,7 @@ public class UnitActorStriker : UnitActor
     }
 }
 
-/// <summary>Hovers on its way, where what lies on the ground cannot reach it.</summary>
+/// <summary>Hovers while it moves, out of reach of what hits only the ground.</summary>
 public sealed class UnitActorRocketMan : UnitActorStriker
 {
     protected override bool MoveTo(TileM tile, Action<bool> onReached)
@@ -258,7 +258,9 @@ public sealed class UnitActorRocketMan : UnitActorStriker
     }
 }
 
-/// <summary>Its attack is its end, and its end is its attack. Its hit points count hits, however hard.</summary>
+/// <summary>
+/// A soldier that dies when it attacks, and attacks when it dies. Each hit costs one hit point, whatever its damage.
+/// </summary>
 public sealed class UnitActorSuicider : UnitActorStriker
 {
     public override float PostProcessingDamage(float damage) => base.PostProcessingDamage(damage) > 0 ? 1 : 0;

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Somebody who walks about the player's own town. Who has gone home is only switched off, and can come again.</summary>
+/// <summary>
+/// A unit that walks about the player's own town. One that has gone home is only deactivated, and can be reused.
+/// </summary>
 public abstract class UnitActorWorker : UnitActor, ITownWorker
 {
     /// <summary>The building that it stands at, or goes to.</summary>
@@ -21,14 +23,14 @@ public abstract class UnitActorWorker : UnitActor, ITownWorker
         ClearStates();
     }
 
-    /// <summary>It does not go on where it was, but appears where it would be by now.</summary>
+    /// <summary>Shows the worker again after a pause, at the place where it would be by now.</summary>
     public virtual void WorkResume()
     {
         visible = true;
         SetRenderIsDirtyImmediately();
     }
 
-    /// <summary>Any free tile of the square that is so much wider than its building.</summary>
+    /// <summary>A random free tile of a square around its building, wider than the building by the given size.</summary>
     protected TileM? PickTile(int wider) =>
         target.Exists() ? curMap?.PickInnerRectMoveTile(target.position, target.buildingData.gridSize + wider, whim) : null;
 

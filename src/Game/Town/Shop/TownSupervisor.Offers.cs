@@ -55,7 +55,7 @@ public sealed partial class TownSupervisor
 
     public void InitializePopupShop() => mNeedShowPopupShop = true;
 
-    /// <summary>Has an offer at most once after each login.</summary>
+    /// <summary>Whether to show the popup offer, which comes at most once after each login.</summary>
     public bool NeedShowPopupShop([NotNullWhen(true)] out SaleProduct? product)
     {
         product = mNeedShowPopupShop ? GetSaleProduct_PopupRotation() : null;
