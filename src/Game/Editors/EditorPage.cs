@@ -4,12 +4,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>The scene of an editor. All of it is its page's doing; closing leads back to the town.</summary>
+/// <summary>The scene of an editor. Its page does all the work; closing it returns to the town.</summary>
 public sealed class EditorScene(string pageName) : SceneBase
 {
     public override bool IsNeedLoad => true;
 
-    /// <summary>Whoever thinks about an island for ten minutes must not lose it.</summary>
+    /// <summary>No idle timeout here: it would lose the unsaved island of somebody who pauses to think.</summary>
     public override bool IsCheckKickOut => false;
 
     EditorPage Page => Workshop.Page<EditorPage>(pageName);
@@ -130,7 +130,7 @@ public abstract class EditorPage : UIMainBase, IEditorHand
 
     void Close() => AfterAsking(static () => Director.ChangeScene(OrvoC.Scenes.Town, release: true));
 
-    /// <summary>Does what would lose the work, after a question if it is unsaved.</summary>
+    /// <summary>Runs an action that discards the document, after a confirmation if there are unsaved changes.</summary>
     protected void AfterAsking(Action proceed)
     {
         if (IsUnsaved)
@@ -170,7 +170,7 @@ public abstract class EditorPage : UIMainBase, IEditorHand
     /// <summary>Only the cursor has moved.</summary>
     protected void Pointed() => hasPointed = true;
 
-    /// <summary>An action that may be refused, and after which the page shows the tool anew.</summary>
+    /// <summary>Wraps an edit: a refusal is shown, and the page is refreshed afterwards.</summary>
     protected Action Editing(Action edit) => () =>
     {
         Workshop.Try(edit);
@@ -181,14 +181,14 @@ public abstract class EditorPage : UIMainBase, IEditorHand
 
     protected void Bind(Toggle toggle, Action<bool> edit) => AddListenerToToggle(toggle, on => Editing(() => edit(on))());
 
-    /// <summary>A field counts when the writing ends.</summary>
+    /// <summary>Binds an input field. Its value is applied when editing ends.</summary>
     protected void Bind(InputField field, Action<string> edit) => field.Ended = text =>
     {
         if (markers is not null)
             Editing(() => edit(text.Trim()))();
     };
 
-    /// <summary>Leaves a field alone while somebody writes in it.</summary>
+    /// <summary>Shows a value in a field, unless the user is typing in it.</summary>
     protected static void ShowIn(InputField field, string text, bool isUsed = true)
     {
         if (!field.IsSelected)

@@ -48,7 +48,7 @@ public static class MainEditor
     public static string[]? localTextSIDList { get => Own.mLocalTextSIDList; set => Own.mLocalTextSIDList = value; }
     public static string[]? localArtSIDList { get => Own.mLocalArtSIDList; set => Own.mLocalArtSIDList = value; }
 
-    /// <summary>Makes a kernel where none stands. A new one would unload the editors' own pages.</summary>
+    /// <summary>Creates a kernel unless there is one. Replacing it would unload the editors' own pages.</summary>
     public static void Initialize() => Kernel.Initialize();
 
     public static void LoadDataTables_WorldEditor()

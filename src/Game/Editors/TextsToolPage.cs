@@ -67,7 +67,7 @@ public sealed class TextsToolPage : UIPopupBase
         base.Hide();
     }
 
-    /// <summary>Loads other tables, and has all screens follow.</summary>
+    /// <summary>Loads the tables of another language and refreshes all screens.</summary>
     void Speak(Action load)
     {
         Workshop.Try(load);

@@ -74,7 +74,7 @@ public sealed class WarDirectionTool : Component
         CreateDecoObj();
     }
 
-    /// <summary>Its own, not the first of their names: the game has objects called "Map" too.</summary>
+    /// <summary>Destroys the tool's objects by reference, not by name: the game has objects called "Map" too.</summary>
     public void DestroyObjs()
     {
         mMap?.Release();

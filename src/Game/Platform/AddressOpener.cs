@@ -4,20 +4,19 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Hands addresses to the system, which shows them outside the game. Some come from servers: only pages of the web and of the
-/// store are opened.
+/// Opens URLs outside the game, through the system. Some come from servers, so only web and store URLs are allowed.
 /// </summary>
 public sealed class AddressOpener
 {
     public const string StoreScheme = "market";
 
-    /// <summary>Opens an address that is allowed. A game that nobody sees opens nothing.</summary>
+    /// <summary>Opens an allowed URL. Without a window nothing is opened.</summary>
     public Action<string>? Opener { get; set; }
 
     /// <summary>The page that shows an application where the device has no store of its own; empty for none.</summary>
     public string StorePage { get; set; } = "";
 
-    /// <summary>The way of this machine's system. The address is one argument, never a command.</summary>
+    /// <summary>Opens a URL with the system's handler. It is passed as one argument, never as a command.</summary>
     public static void OpenBySystem(string address)
     {
         using var process = Process.Start(new ProcessStartInfo(address) { UseShellExecute = true });

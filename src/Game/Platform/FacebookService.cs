@@ -1,11 +1,14 @@
 namespace Orvo.Game;
 
-/// <summary>Facebook must be started before it is asked, lays its screens over the game, and knows what opened it.</summary>
+/// <summary>
+/// Stands in for the Facebook SDK, which must be initialised before use, can cover the game with its screens, and knows the link
+/// that opened the game.
+/// </summary>
 public sealed class FacebookService() : SignInService("Facebook")
 {
     Action<bool>? onGameShown;
 
-    /// <summary>Whether it comes up when it is started.</summary>
+    /// <summary>Whether initialisation succeeds.</summary>
     public bool CanStart { get; set; } = true;
 
     public bool IsInitialized { get; private set; }
@@ -28,7 +31,7 @@ public sealed class FacebookService() : SignInService("Facebook")
 
     public void GetAppLink(Action<string?> told) => told(AppLink);
 
-    /// <summary>It is told once.</summary>
+    /// <summary>Fetches the link that led to the installation. It is delivered only once.</summary>
     public void FetchDeferredAppLink(Action<string?> told)
     {
         string? address = DeferredAppLink;

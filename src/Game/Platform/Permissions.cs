@@ -14,11 +14,11 @@ public class DevicePermisssionListener : Component
     public virtual void OnDenyAndNeverAskAgain() { }
 }
 
-/// <summary>Keeps the answer until whoever asked has looked.</summary>
+/// <summary>Stores the answer until the requester reads it.</summary>
 public sealed class PermissionListener : DevicePermisssionListener
 {
     /// <summary>
-    /// All requests to the server wait behind the question, so a device that never answers must not hold them for ever.
+    /// The timeout. All requests to the server wait for the permission, so a device that never answers must not block them.
     /// </summary>
     const double Patience = 60;
 

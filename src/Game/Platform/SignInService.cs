@@ -52,7 +52,7 @@ public class SignInService(string name)
     /// <summary>What the game server asks of a player who comes from this service. It never goes into a log.</summary>
     public string Token => IsSignedIn ? Identity ?? "" : "";
 
-    /// <summary>Asks the player in. The answer comes in a later frame.</summary>
+    /// <summary>Signs the player in. The callback runs in a later frame.</summary>
     /// <param name="silently">Nobody asked for it, so a refusal is not worth a word.</param>
     /// <param name="answered">Takes whether the player is signed in now.</param>
     public virtual void SignIn(bool silently, Action<bool> answered)

@@ -11,7 +11,7 @@ public sealed class Captain(BattleSupervisor battle)
     /// <summary>Steps between two of its decisions.</summary>
     const int Pause = 25;
 
-    /// <summary>How many tiles of walking it takes to avoid one gun.</summary>
+    /// <summary>How many extra tiles the bot will walk to avoid one gun.</summary>
     const float FearOfGuns = 8;
 
     /// <summary>It tries three decks: troops first, the dearest cards, the cheapest.</summary>
@@ -25,7 +25,7 @@ public sealed class Captain(BattleSupervisor battle)
     int turn;
     int lastAct = -Pause;
 
-    /// <summary>The step from which it thinks of skills.</summary>
+    /// <summary>The step from which the bot uses skills.</summary>
     public int SkillsFrom { get; init; } = 1000;
 
     BattleProcedure Own => battle.GetProc(0);

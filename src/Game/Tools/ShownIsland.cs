@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An island with the buildings of its layout, on which nothing happens: for pictures, tests and figures.</summary>
+/// <summary>An island with the buildings of its layout, not simulated: for pictures, tests and benchmarks.</summary>
 public sealed class ShownIsland : IActorCreator
 {
     public ShownIsland()

@@ -32,9 +32,7 @@ public sealed class Skirmish
     public Player Attacker { get; }
     public Player Defender { get; }
 
-    /// <summary>
-    /// Lends its theme and its rules: unless told otherwise, the first stage of the sea chart with that island.
-    /// </summary>
+    /// <summary>The stage that supplies theme and rules. By default, the first stage of the sea chart with that island.</summary>
     public WorldmapData? Charted { get; init; }
 
     public OrvoC.BattleType Type { get; init; } = OrvoC.BattleType.MapTest;
@@ -53,7 +51,7 @@ public sealed class Skirmish
             yield return null;
     }
 
-    /// <summary>Starts the game on a bare stage that nobody sees, and comes back when it is ready for battles.</summary>
+    /// <summary>Starts the game without a window, and returns when it is ready for battles.</summary>
     /// <exception cref="InvalidDataException">The content beside the program is damaged.</exception>
     public static void StartGame(Stage stage)
     {

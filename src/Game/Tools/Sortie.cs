@@ -4,8 +4,8 @@ using static Orvo.Game.Packet;
 namespace Orvo.Game;
 
 /// <summary>
-/// The short way from the town into a battle that the server knows of, or into a replay, past all pages: for walks, tests and
-/// figures. A refusal raises its message, and nothing begins.
+/// Starts a real battle or a replay from the town, skipping all pages: for walks, tests and benchmarks. If the server refuses,
+/// its message is shown and nothing starts.
 /// </summary>
 public static class Sortie
 {
@@ -17,15 +17,15 @@ public static class Sortie
         battleSession = ans.battle_session_key,
     }));
 
-    /// <summary>Against the first neighbour whom a search finds.</summary>
+    /// <summary>Raids the first opponent that a search finds.</summary>
     public static void Raid() => InvadePVP.ReqMatch.Send(default, found => Attack(found, null));
 
-    /// <summary>For the last raid on the player.</summary>
+    /// <summary>Takes revenge for the last raid on the player.</summary>
     public static void Revenge() => WithRecords(() =>
         InvadePVP.ReqRevengeMatch.Send(
             My.defRecords[0].t_uid, My.defRecords[0].bsk, false, found => Attack(found, My.defRecords[0].bsk)));
 
-    /// <summary>The player's last attack, or the last defence.</summary>
+    /// <summary>Replays the player's last attack or last defence.</summary>
     public static void Watch(bool isDefence) => WithRecords(() => Director.ChangeScene(Scenes.Replay, true, new ReplaySceneParam
     {
         replaySession = (isDefence ? My.defRecords : My.atkRecords)[0].bsk, pid = (uint)My.uid,

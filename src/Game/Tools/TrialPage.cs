@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Lays something that no real battle shows over a test battle against the player's own town.</summary>
+/// <summary>Shows interface that no real battle uses over a test battle against the player's own town.</summary>
 public sealed class TrialPage : UIBase
 {
     public enum Extra { DamageFigures, FixedCard }

@@ -40,7 +40,7 @@ public static partial class Workshop
 
     static State Own => GameContext.Of<State>();
 
-    /// <summary>Adds the tools once the director stands.</summary>
+    /// <summary>Adds the tools once the director exists.</summary>
     /// <param name="openSample">Opens a page by its name with sample contents; false where there is no such page.</param>
     public static void Install(Predicate<string> openSample)
     {

@@ -70,7 +70,7 @@ public sealed class MovieSupervisor
 
     public void Stop() => videoPlayer?.Stop();
 
-    /// <summary>A new captain goes on with his first steps; whoever has had them goes back to the town.</summary>
+    /// <summary>Ends the film. A new player continues with the tutorial; any other returns to the town.</summary>
     public void EndCniema()
     {
         mIsPlaying = false;

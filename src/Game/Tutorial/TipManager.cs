@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Draws the hints for the title and for the curtain, by their weights. Event hints come only in their season.</summary>
+/// <summary>
+/// Picks the hints for the title and the loading screen at random, by their weights. Event hints come only in their season.
+/// </summary>
 public sealed class TipManager
 {
     /// <param name="sid">The text's key.</param>
@@ -45,11 +47,11 @@ public sealed class TipManager
         return infos.Count == 0 ? "" : LocalHelper.GetText(infos[SelectTip(infos, title ? mTitleRate : mLoadRate)].sid);
     }
 
-    /// <summary>A hint for the curtain; null when there is none.</summary>
+    /// <summary>A hint for the loading screen; null when there is none.</summary>
     public TipData? GetLoadTip() => mLoadInfos.Count == 0 ? null : mLoadInfos[SelectTip(mLoadInfos, mLoadRate)].data;
 
     /// <summary>
-    /// The first whose running weight reaches a value drawn by chance; the last where sums fall just short of it.
+    /// Picks a hint by weight. The last one is the fallback when rounding leaves the sum just short of the random value.
     /// </summary>
     public int SelectTip(IReadOnlyList<Info> infos, float totalRate)
     {

@@ -109,7 +109,7 @@ public sealed class TutorialDefenseScene : SceneBase
             Battle.Terminate();
     }
 
-    /// <summary>Lets go of all also where the change does not ask for it: the scene is never entered without loading.</summary>
+    /// <summary>Releases everything, even if the scene change does not ask for that: this scene is always loaded anew.</summary>
     public override void OnEnd()
     {
         base.OnEnd();

@@ -6,12 +6,12 @@ using static Orvo.Game.TutorialSupervisor.TutorialStep;
 namespace Orvo.Game;
 
 /// <summary>
-/// Step 6, the first battle. Three times it stands still under a scene until the player has sent the card that he is shown to the
-/// place that he is shown: the rocketeers, the scanner, the drone. After that it is his own.
+/// Step 6, the first battle. It pauses three times for a cutscene, until the player has sent the indicated card to the indicated
+/// place: the rocketeers, the scanner, the drone. After that the player fights freely.
 /// </summary>
 public sealed partial class TutorialSupervisor
 {
-    // The defender's buildings that lead on, by their ids in the tables.
+    // The table ids of the defender's buildings that advance the lesson.
     const uint tutorialHqId = 2, GuardTowerId = 350, tutorialHouseId = 550;
 
     // Places in the deck.
@@ -28,7 +28,7 @@ public sealed partial class TutorialSupervisor
     BattleProcedure? mDefense;
     SceneObject? mTutorialFreeAttackAlarm;
 
-    /// <summary>The card that the player is to send; null when he has.</summary>
+    /// <summary>The card that the player is asked to send; null once it was sent.</summary>
     SceneObject? mAskedCard;
 
     /// <summary>Set by the battle's display: frees or locks the card at a place of the deck.</summary>
@@ -70,7 +70,7 @@ public sealed partial class TutorialSupervisor
             LookAt(TutorialBattleTouchPoint, showsArrow: true);
     }
 
-    /// <summary>He has let go of it again: the arrow goes back to the card.</summary>
+    /// <summary>The player has deselected the card: the arrow goes back to it.</summary>
     public void BattleSlotDeselect()
     {
         if (mAskedCard is not null)
@@ -90,7 +90,7 @@ public sealed partial class TutorialSupervisor
             Await(BattleDroneDestinationMoveTime());
     }
 
-    /// <summary>The result has told all. That leads to the last scene, however far the lesson had come.</summary>
+    /// <summary>Called when the result has been shown. Starts the last cutscene, however far the lesson had come.</summary>
     public void BattleResultTold()
     {
         SkipTutorialCutScene();
@@ -231,14 +231,14 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>What a card has brought out of the fog leads to the next scene.</summary>
+    /// <summary>Starts the next cutscene when a card has uncovered the expected building.</summary>
     void OnBuildingRender(Actor obj)
     {
         if (obj is { isRendered: true, isAlive: true } && mAskedCard is null && subStepCurr is AwaitsLanding or AwaitsScanner)
             GeneralTutorialStart();
     }
 
-    /// <summary>Where the lighthouse falls last, the battle is over and its scene is left out.</summary>
+    /// <summary>If the lighthouse is the last building to fall, the battle is over and its cutscene is skipped.</summary>
     void OnBuildingDead(Actor obj, bool bySelf)
     {
         if (obj.isDead && subStepCurr == FreeAttack)

@@ -15,7 +15,7 @@ public sealed partial class TutorialSupervisor
 
     static UI2D_MapEditor? MapEditor => Director.ui.IsLoaded<UI2D_MapEditor>("ui_mapEdit");
 
-    /// <summary>Makes a part step the one that runs. Another one that was still waiting for its scene gives way.</summary>
+    /// <summary>Makes a part step the current one, replacing one that was still waiting for its cutscene.</summary>
     void Enter(TutorialStep step)
     {
         if (step != tutorialUseStepId)
@@ -219,7 +219,7 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>Not by <see cref="PointAtBuilding"/>: this may run while the selection is being let go.</summary>
+    /// <summary>Avoids <see cref="PointAtBuilding"/>, because this may run while the selection is being cleared.</summary>
     void PointAtEditorsLighthouse()
     {
         subStepCurr = 2;

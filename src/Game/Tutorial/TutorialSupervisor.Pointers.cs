@@ -160,7 +160,7 @@ public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown,
 
     ISelectableObject? target;
 
-    /// <summary>Null lets all clicks through.</summary>
+    /// <summary>Sets the target of the clicks; with null they pass through.</summary>
     public void StandOn(ISelectableObject? thing)
     {
         var column = Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>();

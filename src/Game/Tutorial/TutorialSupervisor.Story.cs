@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The scenes of the story, for the lessons and for everybody else who tells some of it.</summary>
+/// <summary>Plays the story's cutscenes, for the lessons and for other callers.</summary>
 public sealed partial class TutorialSupervisor
 {
     const string CutScenePage = "ui_tutorialCutScene", SkipPage = "ui_tutorialSkip";

@@ -55,7 +55,7 @@ public sealed partial class TutorialSupervisor
         (tutorialUseStepId, subStepCurr, subStepCancel) = (isGeneralTutorialState ? step : StepEnd, 0, false);
     }
 
-    /// <summary>Takes away all that a lesson has on the screen or in waiting, and frees what it has locked.</summary>
+    /// <summary>Removes a lesson's arrows, cutscenes and pending waits, and unlocks what it has locked.</summary>
     public void Interrupt()
     {
         mWaiting?.Stop();
@@ -75,7 +75,9 @@ public sealed partial class TutorialSupervisor
 
     public void SetTutorialCompletionId(int index) => mCompletionBit |= 1 << index;
 
-    /// <summary>Notes a step as done and tells the server, whose answer leads on. A second report sends no mask.</summary>
+    /// <summary>
+    /// Marks a step as done and reports it; the server's answer advances the tutorial. A repeated report sends no mask.
+    /// </summary>
     public void ReqTutorialInfo(int tutorialIdx, uint vilIdx, uint mIdx)
     {
         bool isNew = !IsTutorialCompletionIdCheck(tutorialIdx);
@@ -125,7 +127,9 @@ public sealed partial class TutorialSupervisor
 
     void Report(TutorialStep step) => ReqTutorialInfo((int)step, 0, 0);
 
-    /// <summary>Only the answer to the running step leads on: a late or second one would complete the next step unseen.</summary>
+    /// <summary>
+    /// Advances only on the answer for the current step: a late or repeated answer would complete the next step unplayed.
+    /// </summary>
     void PCKTutorialInfo(Packet.Account.AnsTutorialInfo answer, int tutorialIdx)
     {
         if (tutorialIdx != (int)tutorialUseStepId)
@@ -144,7 +148,10 @@ public sealed partial class TutorialSupervisor
         StepCompletion();
     }
 
-    /// <summary>After a refusal all stays locked, and only a login leads on. Not every error's message leads there.</summary>
+    /// <summary>
+    /// Returns to the title after a refusal, since the interface stays locked until a new login and not every error message goes
+    /// there.
+    /// </summary>
     static IEnumerator ReturnToTitle()
     {
         do
@@ -184,21 +191,24 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>Moves to a sub-step at which the lesson waits, and plays a scene after some seconds.</summary>
+    /// <summary>Moves to a sub-step at which the lesson waits, and plays a cutscene after some seconds.</summary>
     void Tell(int subStep, uint scene, float delay, Action? end, bool pausesBattle = false)
     {
         subStepCurr = subStep;
         Await(WaitTutorialCutScene(scene, delay, pausesBattle, ForThisStep(end)));
     }
 
-    /// <summary>The same at once.</summary>
+    /// <summary>Like <see cref="Tell"/>, without the delay.</summary>
     void TellNow(int subStep, uint scene, Action end)
     {
         subStepCurr = subStep;
         PlayTutorialCutScene(scene, ForThisStep(end));
     }
 
-    /// <summary>The end of a scene lapses when its step is over, or when the way to the title has closed it.</summary>
+    /// <summary>
+    /// Wraps a cutscene's end callback, so that it is skipped if its step is over or the return to the title has closed the
+    /// cutscene.
+    /// </summary>
     Action ForThisStep(Action? end)
     {
         var step = tutorialUseStepId;

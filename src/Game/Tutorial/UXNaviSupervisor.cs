@@ -6,8 +6,8 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 namespace Orvo.Game;
 
 /// <summary>
-/// Leads the player from a goal's "Go" to where it can be reached: to the right scene, building and page, and last with the arrow
-/// to the button. One way is gone at a time.
+/// Guides the player from a goal's "Go" button to where the goal can be reached: to the right scene, building and page, and last
+/// with the arrow to the button. One route runs at a time.
 /// </summary>
 public sealed class UXNaviSupervisor
 {
@@ -18,14 +18,14 @@ public sealed class UXNaviSupervisor
 
     readonly Queue<UXNaviInfo> mNaviQueue = [];
 
-    /// <summary>The way that waits for its scene.</summary>
+    /// <summary>The route that waits for its scene.</summary>
     UXNaviInfo? mActivated;
 
     static MyPlayer My => Director.my!;
     static TownSupervisor Town => Director.town;
     static UIManager UI => Director.ui;
 
-    /// <summary>Asks for a way. It is dropped while another one waits for its scene.</summary>
+    /// <summary>Queues a route. It is dropped if another one is waiting for its scene.</summary>
     public void Go(UXNaviInfo info)
     {
         if (mActivated is null)
@@ -38,14 +38,14 @@ public sealed class UXNaviSupervisor
         mActivated = null;
     }
 
-    /// <summary>Begins the oldest way that was asked for.</summary>
+    /// <summary>Starts the oldest queued route.</summary>
     public void Update()
     {
         if (mActivated is null && mNaviQueue.TryDequeue(out mActivated))
             NaviActivate(mActivated);
     }
 
-    /// <summary>A scene has begun: goes on with a way that has waited for it.</summary>
+    /// <summary>Continues the route that has waited for the scene which has just begun.</summary>
     public void BeginSceneProcess()
     {
         if (mActivated is not null)
@@ -77,7 +77,7 @@ public sealed class UXNaviSupervisor
             Director.AddTask(routine);
     }
 
-    /// <summary>Does what can be done at once, and gives what takes time.</summary>
+    /// <summary>Runs a route's immediate steps in the town, and returns the part that takes time.</summary>
     static IEnumerator? ArriveInTown(UXNaviInfo info)
     {
         switch (info.type)
@@ -210,8 +210,8 @@ public sealed class UXNaviSupervisor
     }
 
     /// <summary>
-    /// No arrow comes when the player was quicker. On a closed page it would wait for the next opening, and it would lift the
-    /// page above a question that he has opened from it.
+    /// Shows the arrow after a delay, unless the player was quicker. On a closed page it would appear at the next opening, and it
+    /// would lift the page above a dialog opened from it.
     /// </summary>
     static IEnumerator PointLater(UIBase page, Func<SceneObject?> target)
     {

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The kinds of chat lines, and the notices among them. A notice travels as an ordinary line, "sysMsg#KEY#first#second", and is
-/// put into the reader's language when it is shown.
+/// The kinds of chat messages, and the notices among them. A notice is sent as an ordinary message, "sysMsg#KEY#first#second",
+/// and is translated into the reader's language when it is shown.
 /// </summary>
 public static class ChatHelper
 {
@@ -75,7 +75,7 @@ public static class ChatHelper
         return string.Join('\n', lines.Where(static line => line.Length > 0)).Trim();
     }
 
-    /// <summary>A notice as it travels.</summary>
+    /// <summary>Encodes a notice for sending.</summary>
     public static string GenMsg(string sid, params ReadOnlySpan<string> names) => $"{SYS_TAG}{sid}#{string.Join('#', names)}";
 
     /// <summary>A line that only the player sees; it is in their language already.</summary>

@@ -24,7 +24,7 @@ public sealed record ChatMessage(
     /// <summary>The lines that were joined into this one; empty for a single line.</summary>
     public IReadOnlyList<ChatMessage> joined { get; private init; } = [];
 
-    /// <summary>Tells lines apart: the guild's history comes again with every connection.</summary>
+    /// <summary>Detects duplicates: the guild's history is sent again with every connection.</summary>
     internal (long, long, string, string?) identity => (time, uid, message, battleLog?.bsk);
 
     internal IReadOnlyList<ChatMessage> lines => joined.Count > 0 ? joined : [this];

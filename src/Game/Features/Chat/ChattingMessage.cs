@@ -2,12 +2,14 @@ using static Orvo.Game.PacketConverter;
 
 namespace Orvo.Game;
 
-/// <summary>A chat line as it travels. The fields from <see cref="pid"/> on describe a shared battle.</summary>
+/// <summary>
+/// A chat message as it is sent over the channel. The fields from <see cref="pid"/> on describe a shared battle.
+/// </summary>
 public sealed record ChattingMessage(long uid, string name, string msg, long time)
 {
     public const int GENERAL_COUNT = 4, GUILD_COUNT = 12;
 
-    /// <summary>No server of ours sends more; another one must not be able to fill the window.</summary>
+    /// <summary>Our servers send no longer names; the limit keeps a foreign one from filling the window.</summary>
     const int LongestName = 40, LongestText = 400;
 
     public long idx => time;
@@ -40,7 +42,7 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
 
     static string Unslashed(string name) => name.Replace('/', '-');
 
-    /// <summary>Null when arguments are missing or a number is none.</summary>
+    /// <summary>Returns null if arguments are missing or a number cannot be parsed.</summary>
     public static ChattingMessage? Parse_GeneralMessage(string[] args) => args.Length < GENERAL_COUNT ? null : Parse(
         () => new ChattingMessage(ToLong(args[0]), Cut(args[1], LongestName), Cut(args[2], LongestText), ToLong(args[3])));
 
@@ -79,7 +81,7 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
     }
 }
 
-/// <summary>Reads the numbers among the arguments of a chat event. An empty one is 0; what is no number throws.</summary>
+/// <summary>Parses the numbers among the arguments of a chat event. An empty one is 0; an invalid one throws.</summary>
 public static class PacketConverter
 {
     public static long ToLong(string? text) => string.IsNullOrEmpty(text) ? 0 : long.Parse(text);

@@ -18,7 +18,9 @@ public static partial class NNet
         public const string EVENT_GUILD_CHANGE_NICKNAME = "change_username";
         public const string EVENT_GUILD_LEAVE = "leave_guild";
 
-        /// <summary>Seconds that a callback waits for its event: nobody must be kept in a guild by a silent chat.</summary>
+        /// <summary>
+        /// The timeout of a callback that waits for its event, in seconds, so that a silent chat cannot block leaving a guild.
+        /// </summary>
         const float SentPatience = 3;
 
         const int LastOfHistory = 99;
@@ -43,12 +45,12 @@ public static partial class NNet
         public SocketState socketState => mSocketManager?.State ?? SocketState.Closed;
         public bool isClosed => socketState == SocketState.Closed;
 
-        /// <summary>Whether a line that is sent now will leave.</summary>
+        /// <summary>Whether the channel is open for sending.</summary>
         public bool isOpen => socketState == SocketState.Open;
 
         /// <summary>
-        /// The server seems to know better whether the player is in a guild: a guild's line has come to somebody who has none,
-        /// or a member's line was dropped. Whoever asks the game server clears it.
+        /// Set when the server seems to disagree about the player's membership: a guild message has reached a player without a
+        /// guild, or a member's message was dropped. The code that then asks the game server clears it.
         /// </summary>
         public bool isGuildInDoubt { get; set; }
 
@@ -96,7 +98,9 @@ public static partial class NNet
                 RunSentCallback(first.eventName);
         }
 
-        /// <summary>A guild is joined, founded, left and lost in many ways; the store follows all of them.</summary>
+        /// <summary>
+        /// Keeps the guild's chat store in step with the player's guild, however that was joined, founded or left.
+        /// </summary>
         void FollowGuild()
         {
             if (mGuildUID == MyGuildUID)
@@ -148,7 +152,7 @@ public static partial class NNet
 
         public void SendGuildLeave(long guildUID) => mSocketManager?.Emit(EVENT_GUILD_LEAVE, guildUID.ToString());
 
-        /// <summary>Sends nothing: the server reads the name from its books for each line.</summary>
+        /// <summary>Sends nothing: the server looks the name up for each message.</summary>
         public void SendGuildChangeNickname() => CheckGuild();
 
         static bool CheckGuild()

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What works for the player for a time, and the rewards that come with it.</summary>
+/// <summary>The player's timed buffs, and the rewards that come with them.</summary>
 public sealed partial class UserEventSupervisor
 {
     public event Action? onChangeBuffs;
@@ -27,7 +27,7 @@ public sealed partial class UserEventSupervisor
     public bool GetExistRewardBoostBuff(out PlayerBuffInfo? boostBuff) => (boostBuff =
         buffInfos.Find(static buff => buff is { isPeriod: true, buffType: BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES })) is not null;
 
-    /// <summary>The caller gets the answer, whatever it says.</summary>
+    /// <summary>Fetches the buffs. The callback gets the answer, also a refusal.</summary>
     public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns)
     {
         Packet.Account.ReqBuffInfo.Send(ans =>

@@ -91,7 +91,7 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>Counts a deed, as the server does when it books it.</summary>
+    /// <summary>Adds progress to a mission locally, as the server does when it books the action.</summary>
     public void AddDailyMissionValue(DAILYMISSION_TYPE type, int value)
     {
         foreach (var mission in dailyMissionInfos)

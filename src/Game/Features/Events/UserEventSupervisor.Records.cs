@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>An event's rows joined with the player's progress. The tests of time follow the clock; the numbers do not.</summary>
+/// <summary>
+/// An event's rows joined with the player's progress. The time checks use the current clock; the numbers are a snapshot.
+/// </summary>
 public sealed partial class UserEventSupervisor
 {
     /// <param name="data">Its row.</param>

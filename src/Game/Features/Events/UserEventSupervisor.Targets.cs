@@ -54,7 +54,7 @@ public sealed partial class UserEventSupervisor
         return free.Count == 0 ? null : free[GameContext.Of<RandomSource>().Range(0, free.Count)].uid;
     }
 
-    /// <summary>Counts a building that has fallen, and tells whether it was worth anything.</summary>
+    /// <summary>Counts a destroyed building, and returns whether it gave event points.</summary>
     public bool IsRefreshEventPoint(BuildingActor buildingActor)
     {
         bool hasGained = false;

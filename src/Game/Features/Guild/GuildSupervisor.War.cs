@@ -118,7 +118,7 @@ public sealed partial class GuildSupervisor
             onChangeInfo?.Invoke(changed);
         }
 
-        /// <summary>One war can follow another without the step none between them: a new key means new members.</summary>
+        /// <summary>Sets the current war. One war can directly follow another, so a new key resets the members.</summary>
         void SetWar(string session, long nextDate, GuildWarInfo? own, GuildWarInfo? rival)
         {
             if (session != warSession)
@@ -136,7 +136,7 @@ public sealed partial class GuildSupervisor
             ForgetBattles();
         }
 
-        /// <summary>Somebody has fought: histories and maps are asked for anew.</summary>
+        /// <summary>Drops the cached histories and maps after a battle in the war, so that they are fetched again.</summary>
         void ForgetBattles()
         {
             mWarMemberHistorys.Clear();

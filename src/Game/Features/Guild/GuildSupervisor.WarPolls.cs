@@ -5,7 +5,7 @@ namespace Orvo.Game;
 
 public sealed partial class GuildSupervisor
 {
-    /// <summary>The polls of a war. The closer the player looks, the more often the server is asked.</summary>
+    /// <summary>Polls the server for the war's state: rarely in the town, most often on the war's own page.</summary>
     public sealed partial class WarProcedure
     {
         // Seconds between two requests in the idle town,

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 
 public sealed partial class GuildSupervisor
 {
-    /// <summary>What the player asks for around a war, behind the waiting indicator.</summary>
+    /// <summary>The player's requests about a war. They show the waiting indicator.</summary>
     public sealed partial class WarProcedure
     {
         /// <summary>Asks who was entered while a search runs, and otherwise who could be.</summary>
@@ -86,7 +86,7 @@ public sealed partial class GuildSupervisor
         public void ReqHistory(long guildUID, Action<GuildWar.AnsWarHistory>? onAns) =>
             GuildWar.ReqWarHistory.Send(guildUID, Waiting<GuildWar.AnsWarHistory>(ans => onAns?.Invoke(ans)));
 
-        /// <summary>Says whether the player wants to take part in wars. A wish that is known already is not answered.</summary>
+        /// <summary>Sets whether the player takes part in wars. If that is no change, the callback does not run.</summary>
         public void ReqChangeParticipation(bool participation, Action<bool>? onChanged)
         {
             if (Me() is not { } before || before.warParticipation == participation)
@@ -120,7 +120,7 @@ public sealed partial class GuildSupervisor
             Announce(ans.gwState);
         }
 
-        /// <summary>The server is a step ahead: the player waits until the brief has told which.</summary>
+        /// <summary>Fetches the war's summary behind the waiting indicator, when the server is already at a later step.</summary>
         void CatchUp()
         {
             SystemUI.Waiting(true);

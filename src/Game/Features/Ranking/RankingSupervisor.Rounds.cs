@@ -5,7 +5,7 @@ namespace Orvo.Game;
 /// <summary>The rounds of the open season.</summary>
 public sealed partial class RankingSupervisor
 {
-    /// <summary>The round was compared with the announced one since the login, or since the season opened.</summary>
+    /// <summary>Whether the round was compared with the last announced one since the login, or since the season opened.</summary>
     bool mRoundFirstChecked;
 
     /// <summary>An automatic refresh of the round is under way.</summary>
@@ -42,7 +42,10 @@ public sealed partial class RankingSupervisor
         mRoundInfoUpdateReq = false;
     }
 
-    /// <summary>Answers from memory outside a season and within a minute of the last request; not at all if that fails.</summary>
+    /// <summary>
+    /// Fetches the round. Outside a season, or within a minute of the last request, it answers from the cache. After a failure
+    /// the callback does not run.
+    /// </summary>
     public void ReqRoundInfo(Action<SeasonRoundInfo>? onAns)
     {
         mOnAnsRoundInfo = onAns;

@@ -85,7 +85,7 @@ public sealed partial class RankingSupervisor
         UpdateRound();
     }
 
-    /// <summary>Does one thing a step at most.</summary>
+    /// <summary>Opens or closes a season when that is due, at most one change per step.</summary>
     void UpdateSeason()
     {
         long now = NetTimer.Now;
@@ -142,7 +142,7 @@ public sealed partial class RankingSupervisor
         onChangeSeason?.Invoke();
     }
 
-    /// <summary>Lets a kind of request through once a minute. One that fails counts as well.</summary>
+    /// <summary>Limits a kind of request to one a minute. Failed requests count too.</summary>
     static bool PassThrottle(ref long lastTime)
     {
         const int requestDelay = 60;

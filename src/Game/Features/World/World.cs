@@ -112,7 +112,7 @@ public sealed class WorldStage : Component
     }
 
     /// <summary>
-    /// Draws the route from another stage, shore to shore. It follows the round of the sea: a straight one would dive.
+    /// Draws the route from another stage, shore to shore. It follows the drum's curve; a straight line would run under water.
     /// </summary>
     public void ShowLine(int index, WorldmapData from, int material)
     {

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The small scene after a first victory: the chart turns on from the island that was won, and the locks ahead spring open.
+/// The animation after a first victory: the chart turns on from the island that was won, and the next stages unlock.
 /// </summary>
 public sealed partial class WorldScene
 {
@@ -13,7 +13,7 @@ public sealed partial class WorldScene
     /// <summary>Seconds of the turn, and of the look at what has opened before a popup may cover it.</summary>
     const float mWorldMapRotMoveTime = 1.5f, LookTime = 0.8f;
 
-    /// <summary>Whether this visit has begun with it.</summary>
+    /// <summary>Whether this visit to the chart began with the animation.</summary>
     public bool stageOpenProceed { get; private set; }
 
     bool ProceedStage() => IsNeedOpenStage() is { } won && ProceedOpenStage(won);

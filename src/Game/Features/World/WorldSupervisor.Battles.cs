@@ -6,15 +6,15 @@ using static Orvo.Game.Packet;
 namespace Orvo.Game;
 
 /// <summary>
-/// The way into a battle: an opponent is sought, then the battle is opened. The receiver of a search gets the answer whatever it
-/// says; the receiver of a start gets null where no battle follows.
+/// Starts a battle in two requests: a search for an opponent, then the start. A search's callback gets every answer, also a
+/// refusal; a start's callback gets null if no battle follows.
 /// </summary>
 public sealed partial class WorldSupervisor
 {
-    /// <summary>No search looks shorter than this many seconds.</summary>
+    /// <summary>A search is shown for at least this many seconds.</summary>
     public const float search_delay = 1;
 
-    /// <summary>By the key of the revenge: looking at the same enemy again asks nobody.</summary>
+    /// <summary>Cached answers by revenge key, so that viewing the same enemy again needs no request.</summary>
     readonly Dictionary<string, InvadePVP.AnsMatch> mCachedRevenges = [];
 
     bool mSearching;
@@ -23,7 +23,7 @@ public sealed partial class WorldSupervisor
     static double Now => Stage.Current.Clock.Time;
 
     /// <summary>
-    /// Seeks somebody to plunder. Without gold for it, and unless gems may stand in, the receiver gets null at once.
+    /// Searches for an opponent to raid. The callback gets null at once if the player lacks the gold and gems may not replace it.
     /// </summary>
     public void ReqPVPMatch(bool cash, Action<InvadePVP.AnsMatch?>? onPVP)
     {
@@ -71,7 +71,7 @@ public sealed partial class WorldSupervisor
             InvadePVP.ReqFriendlyMatch.Send(playerUID, Delayed(onPVP));
     }
 
-    /// <summary>The one search that does not wait for others.</summary>
+    /// <summary>Searches for a ranked opponent. Unlike the other searches, it may start while another one is running.</summary>
     public void ReqRankMatch(Action<RankPVP.AnsMatch>? onPVP) => RankPVP.ReqMatch.Send(Delayed(onPVP));
 
     public void ClearCachedRevenges() => mCachedRevenges.Clear();
@@ -149,7 +149,7 @@ public sealed partial class WorldSupervisor
         return true;
     }
 
-    /// <summary>What takes the answer of a search that begins now.</summary>
+    /// <summary>Makes the callback for the answer of a search that starts now.</summary>
     Action<T> Delayed<T>(Action<T>? receiver) where T : InvadePVP.AnsMatch?
     {
         double due = Now + search_delay;
@@ -188,7 +188,8 @@ public sealed partial class WorldSupervisor
     }
 
     /// <summary>
-    /// Says why the enemy has slipped away, with the gold of the search. Of all other refusals the line has told.
+    /// Tells the player why the enemy is no longer available, with the search's gold. The network layer reports all other
+    /// refusals.
     /// </summary>
     void TellRefusal(RESULT_CODE result, BattleType type)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>How the drum turns: with the finger, on by itself when it is let go, and back from beyond its ends.</summary>
+/// <summary>How the drum turns: by dragging, by inertia after the release, and back from beyond its ends.</summary>
 public sealed partial class WorldSupervisor
 {
     const float WorldMapRotationSpeed = 1.8f, ElapsedSpeed = 10, ElapsedRotationX_Max = 80;
@@ -12,7 +12,7 @@ public sealed partial class WorldSupervisor
     /// </summary>
     const float Friction = 0.5f, SwingBack = 10;
 
-    /// <summary>The sea is as large as it must be for a finger to keep its place on the water in frames of this length.</summary>
+    /// <summary>The frame length for which the drum's size keeps a dragging finger on the same spot of the water.</summary>
     const float DragFrame = 1 / 60f;
 
     /// <summary>A press that has turned the drum by so many degrees in one frame, or in all, is no tap.</summary>

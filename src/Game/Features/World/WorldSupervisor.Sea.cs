@@ -4,11 +4,12 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What lies on the drum. Islands and quarters of sea come from their pools when they draw near, and go back behind the eye.
+/// What lies on the drum. Islands and quarters of sea are taken from pools as they come near, and returned once they are behind
+/// the camera.
 /// </summary>
 public sealed partial class WorldSupervisor
 {
-    /// <summary>Between these angles from the top of the drum things exist.</summary>
+    /// <summary>Objects exist only between these angles from the top of the drum.</summary>
     public const float StageCheckUp = 54, StageCheckDown = -25, BgCheckUp = 45, BgCheckDown = -110;
 
     const float Quarter = 90;

@@ -107,7 +107,7 @@ public sealed partial class WorldSupervisor
     public WorldmapData FindNotBeenClearedStage() =>
         (Stages.Find(static stage => !IsShownAsWon(stage.data.id)) ?? Stages[^1]).data;
 
-    /// <summary>Says whose story <see cref="PveCutSceneCheck"/> tells.</summary>
+    /// <summary>Sets the stage whose story <see cref="PveCutSceneCheck"/> plays.</summary>
     public void PveCutSceneCheckStage(uint stageId) => mPveCutSceneCheckStage = stageId;
 
     /// <summary>Plays what the story has for this moment, if anything, and goes on after it.</summary>

@@ -14,7 +14,7 @@ public sealed partial class AdvertisingManager
     /// <summary>Seconds from one attempt to load, or from one video, to the next attempt.</summary>
     const float RequestDelayTime = 180;
 
-    /// <summary>Callers' handlers run inside it and call back in, which this kind of lock allows.</summary>
+    /// <summary>Re-entrant on purpose: handlers run inside the lock and call back into this class.</summary>
     readonly Lock mAsyncLock = new();
 
     PretendAdvertiser? mRewardVideo;

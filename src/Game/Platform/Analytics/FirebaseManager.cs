@@ -74,7 +74,7 @@ public static partial class FirebaseManager
         public static void Step(int step) => LogEvent(EventTutorialStep, (ParamTutorialStep, step));
     }
 
-    /// <summary>The game says here where coins come and go, but on purpose none of it is reported.</summary>
+    /// <summary>Marks where coins are earned and spent. On purpose, none of it is reported.</summary>
     public static class VirtualCurrency
     {
         public enum Type { UNKNOWN, GOLD, ETERNIUM, ENERGY_CUBE, GEM, ZEPH_COIN }

@@ -29,7 +29,7 @@ public interface INotifier
 {
     void Show(LocalNotification notification);
 
-    /// <summary>The player is back: takes away what is still shown.</summary>
+    /// <summary>Removes the notifications that are still shown, when the player returns.</summary>
     void Clear();
 }
 

@@ -11,7 +11,7 @@ public sealed class PushMessaging
     /// <summary>When the player wants such messages.</summary>
     public (bool ByDay, bool ByNight) Accepts { get; set; } = (true, true);
 
-    /// <summary>Has the token told, if there is one.</summary>
+    /// <summary>Delivers the push token to a callback, if there is one.</summary>
     public void Listen(Action<object, string> onTokenReceived)
     {
         if (Token is { } token)

@@ -80,7 +80,7 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
 
     public void OnPurchaseDelivered(StoreProduct product) => Director.AddTask(ProcessPurchase(product));
 
-    /// <summary>Holds the director's queue, and with it the next scene, until the server has answered.</summary>
+    /// <summary>Blocks the director's queue, and so the next scene change, until the server has answered.</summary>
     IEnumerator ProcessPurchase(StoreProduct product)
     {
         mPendingPurchaseProcessed = false;
@@ -89,7 +89,9 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
             yield return null;
     }
 
-    /// <summary>The receipt tells whose delivery this is. What this run has not begun goes to whoever plays now.</summary>
+    /// <summary>
+    /// Matches a delivered purchase to its order by the receipt. One that this run did not start goes to the current player.
+    /// </summary>
     void CheckPendingPurchaseStatus(StoreProduct product)
     {
         var receipt = ParseReceipt(product.receipt);

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 
 public enum PurchaseFailureReason { UserCancelled, PaymentDeclined, DuplicateTransaction }
 
-/// <summary>Whom a store tells what has become of things.</summary>
+/// <summary>Receives a store's events.</summary>
 public interface IStoreListener
 {
     /// <summary>It is paid, and stays among the unconfirmed purchases until it is confirmed.</summary>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>A purchase as the pretend store vouches for it: what the store signs, and what a server reads back.</summary>
+/// <summary>A purchase in the pretend store: the data that the store signs and a server verifies.</summary>
 /// <param name="OrderId">The store's own name of it.</param>
 /// <param name="ProductId">The product's <see cref="ProductData.storePurchaseCode"/>.</param>
 /// <param name="Payload">What the game gave along: the server's transaction.</param>

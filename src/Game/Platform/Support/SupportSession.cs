@@ -14,7 +14,7 @@ public interface ICampaignsDelegate
 }
 
 /// <summary>
-/// One player's line to the support service; it stands in for that service's library. It fetches the articles and remembers,
+/// One player's session with the support service; it stands in for that service's library. It fetches the articles and remembers,
 /// on this device and for each account, which ones were opened.
 /// </summary>
 public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
@@ -44,7 +44,7 @@ public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
             ReportUnreadNews();
     }
 
-    /// <summary>Nothing is told if the service does not answer.</summary>
+    /// <summary>Requests the number of unread replies. The callback does not run if the service does not answer.</summary>
     public void RequestUnreadRepliesCount(Action<int> told) => Fetch(SupportList.Replies, replies =>
     {
         if (replies is not null)

@@ -5,7 +5,7 @@ using System.Text;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a reader sees of a web page. Pages come from servers, so they are read in one pass whatever their tags do.
+/// Extracts the readable text of a web page. Pages come from servers, so it parses in one pass, however malformed the tags.
 /// </summary>
 public static class PageWords
 {

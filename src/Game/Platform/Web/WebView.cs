@@ -65,7 +65,7 @@ public sealed class WebPage : Component
 
     [Wired] Button _browser = null!;
 
-    /// <summary>Takes a place that is told in points of the screen.</summary>
+    /// <summary>Positions the panel at a rectangle given in screen points.</summary>
     internal void Place(Rect area)
     {
         var rect = Object.Get<UIRect>()!;
