@@ -27,7 +27,7 @@ public sealed partial class TownScene : SceneBase
     const string audio_town_bgm = "BGM_town";
     const int StepsPerFrame = 4;
 
-    /// <summary>An ambient sound that plays at random intervals, on about half of its occasions.</summary>
+    /// <summary>An ambient sound. Each time that its delay runs out, it plays with a chance of one in two.</summary>
     sealed class Ambience(string name, float least, float most)
     {
         float? delay;

@@ -13,7 +13,7 @@ public sealed partial class TownSupervisor
     public event Action<BuildingController>? onBuildingConstructionStart;
     public event Action<BuildingController>? onBuildingConstructionCancel;
 
-    /// <summary>Its argument says whether the building is a new one.</summary>
+    /// <summary>Raised when a construction ends, with whether the building is a new one.</summary>
     public event Action<BuildingController, bool>? onBuildingConstructionComplete;
 
     /// <summary>The work was sped up.</summary>
@@ -21,7 +21,7 @@ public sealed partial class TownSupervisor
 
     public event Action<BuildingController>? onBuildingChangeHarvestable;
 
-    /// <summary>Its argument is the amount that was stored.</summary>
+    /// <summary>Raised after a harvest, with the amount that was stored.</summary>
     public event Action<BuildingController, int>? onBuildingHarvested;
 
     public event Action<BuildingController>? onBuildingChangeUpgradable;

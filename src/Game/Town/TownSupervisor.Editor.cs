@@ -22,7 +22,7 @@ public sealed partial class TownSupervisor
     public event Action<bool>? onChangeMapEditMode;
     public event Action? onChangeMapEditInventory;
 
-    /// <summary>Its arguments say whether there are changes to save, and their price.</summary>
+    /// <summary>Raised in the layout editor, with whether there are changes to save, and their price.</summary>
     public event Action<bool, int[]>? onChangeMapEditState;
 
     public bool isMapEditMode => mIsMapEditMode;

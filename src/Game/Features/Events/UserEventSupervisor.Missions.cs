@@ -42,7 +42,7 @@ public sealed partial class UserEventSupervisor
 
     static DailyMissionRecorder SeenMissions => Director.playerPrefs.GetRecorder<DailyMissionRecorder>(dailyMission);
 
-    /// <summary>The caller gets the answer, whatever it says.</summary>
+    /// <summary>The callback gets the answer, also a refusal.</summary>
     public void ReqDailyMissionInfo(Action<AnsInfo>? onAns) => ReqInfo.Send(ans =>
     {
         PCK_DailyMissionInfo(ans);
@@ -61,7 +61,7 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>The caller gets the answer, whatever it says.</summary>
+    /// <summary>The callback gets the answer, also a refusal.</summary>
     public void ReqDailyMissionReward(uint dmID, Action<AnsReward>? onAns)
     {
         SystemUI.Waiting(true);
