@@ -43,7 +43,7 @@ public class GeneratorActor : Actor
         {
             SetAreaAlpha(MathF.Max(0, mAreaAlpha - AREA_DISAPPEAR_TIME * deltaTime));
             if (mAreaAlpha == 0)
-                PutOut(); // an effect that goes round would keep it for ever
+                PutOut(); // a looping effect would keep it for ever
         }
         else if (!waitsForFx)
         {

@@ -154,7 +154,7 @@ public sealed class BattleScene : BattleSceneBase
         if (result is not null && Director.ui.GetUI<UI2D_BattleResultInfo>("ui_battleResultInfo") is { } page)
         {
             if (mParam!.isTrial)
-                result.battleType = BattleType.MapTest; // it is told as the drill that it was
+                result.battleType = BattleType.MapTest; // the result is shown as that of a test
             page.Show(result, OnResultEnd, OnResultClose);
             yield break;
         }

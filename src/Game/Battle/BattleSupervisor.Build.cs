@@ -100,7 +100,7 @@ public sealed partial class BattleSupervisor
     /// <summary>The layout's camera position, or else the middle of the open ground: most towns lie along one shore.</summary>
     [OnlyShows]
     public Vector3 FindFocus() => mStageData is { cameraType: not 0 } stage
-        ? map!.position + map.Local2World(stage.cameraPos) // that only turns it
+        ? map!.position + map.Local2World(stage.cameraPos) // Local2World only rotates
         : FindOpenCenter();
 
     /// <summary>The middle of the open ground.</summary>
@@ -184,7 +184,7 @@ public sealed partial class BattleSupervisor
             if (CreateBuildingActor(region, island, info, side.team, side.enemy) is { } building)
                 buildings.Add(building);
             if (buildings.Count % 16 == 0)
-                yield return null; // the curtain goes on moving
+                yield return null; // keeps the loading screen moving
         }
         side.LinkActors(island, buildings);
         side.onDestructedBuilding += OnBuildingDestructed;

@@ -55,7 +55,7 @@ public sealed class ReplayScene : BattleSceneBase
     {
         base.OnBegin();
         Director.cam.SetBattleCam(Battle.FindFocus(), Director.cam.props.battle.defaultDistance, Battle.bounds);
-        Director.cam.camLock = false; // the end of the last one has locked it
+        Director.cam.camLock = false; // the end of the last battle has locked it
         OpenDisplay(
             UI2D_BattleMain.Type.Replay, new BattleSceneParam { battleType = Battle.battleType, replayFrom = mParam!.from });
     }

@@ -153,7 +153,7 @@ public sealed class FogBank : Component
     static void Show(in Cloud cloud, Mood mood, float time, ref Billboard billboard)
     {
         var (sin, cos) = MathF.SinCos(time * 0.55f - cloud.Phase);
-        float left = cloud.Wanted > 0 ? 1 : cloud.Radius / cloud.Full; // one that goes rises and fades
+        float left = cloud.Wanted > 0 ? 1 : cloud.Radius / cloud.Full; // a dissolving cloud rises and fades
         billboard.Place = cloud.Home + new Vector3(sin, 0, -0.6f * cos) * (Sway * cloud.Radius) + Vector3.UnitY * (1 - left);
         billboard.Radius = cloud.Radius * (1 + Swell * cos);
         billboard.Top = Colour.Lerp(mood.CloudShade, mood.Cloud, 0.62f + 0.38f * cloud.Light).WithAlpha(left);

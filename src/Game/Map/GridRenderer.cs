@@ -152,7 +152,7 @@ public sealed class GridRenderer : Component
     {
         mIsQueued[x, y] = false;
         int index = CalcTileIndex(x, y, isFog), quad = x * (mYSize + 1) + y, first = quad * Corners;
-        for (int i = 0; i < Triangles.Length; i++) // what shows nothing has no area either, and costs no pixel
+        for (int i = 0; i < Triangles.Length; i++) // empty quads are collapsed, so they cost no pixels
             mMesh.Indices[quad * Triangles.Length + i] = (uint)first + (index == TILE.MI_NONE ? 0 : Triangles[i]);
         for (int v = 0; v < Corners; v++)
         {

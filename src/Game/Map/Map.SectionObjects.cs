@@ -79,7 +79,7 @@ public sealed partial class Map
             if (GetMapSection(center.sectPos + offset) is { isOpened: true } around)
                 _CheckPts[_CheckPtCnt++] = around.sectPos;
         }
-        for (_BasePt = 1; _BasePt < _CheckPtCnt; _BasePt++) // whom the first one reaches, all reach
+        for (_BasePt = 1; _BasePt < _CheckPtCnt; _BasePt++) // if the first reaches the others, all are connected
         {
             mSkipList.Clear();
             if (!RecursiveMapSectionObjectRestore(GetMapSection(_CheckPts[0])!, mSkipList, null, 1))

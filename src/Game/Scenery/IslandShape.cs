@@ -32,7 +32,7 @@ public sealed class IslandShape : Asset
     internal IslandCollar Collar => field ??= new IslandCollar(this);
 
     /// <summary>The distance to the nearest shore.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it is over before the runtime would have got to it
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it ends before tiered compilation would optimise it
     public float ShoreAt(Vector2 place)
     {
         float shore = FromSquare(place, 32, 9);

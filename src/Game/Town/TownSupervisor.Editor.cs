@@ -135,7 +135,7 @@ public sealed partial class TownSupervisor
         PutBuildingInInventory(mGetInventoryBuilding, false);
         if (building is null || !mBuildingInventory.Remove(building))
             return;
-        Director.selection = null; // whatever was in hand takes its helpers along
+        Director.selection = null; // also removes the markers of a dragged building
         var actor = building.actor;
         actor.groundPoints = mMap.GetCorrectBuildPoints(pos, actor.buildingData.gridSize, out var center, GridSpace.World);
         (actor.centerPoint, actor.isStabled) = (center, false);

@@ -115,7 +115,7 @@ public sealed class TutorialDefenseScene : SceneBase
         base.OnEnd();
         OnRelease();
         Director.cam.ctrl.main.Enabled = true;
-        Director.mainProps.testWarDirection = false; // it keeps the player's hands off every camera
+        Director.mainProps.testWarDirection = false; // while set, it blocks all camera input
     }
 
     public override void OnRelease()

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the game adds to the grammar of templates, and what they count on: its layers and its wind.</summary>
+/// <summary>The game's additions to the template syntax, and what templates rely on: its layers and its wind.</summary>
 public static class GameWords
 {
     public static void Add(Assets assets)

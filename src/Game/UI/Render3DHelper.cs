@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Pictures of things of the scene for pages: one model on a turntable far from the island, the town from above for a slot of the
-/// layout editor, and the chests that open. All pages share the one turntable, and so see the model that was asked for last.
+/// Renders 3D pictures for pages: one model on a turntable far from the island, the town from above for a layout slot, and the
+/// chests that open. All pages share the one turntable, and so see the model that was requested last.
 /// </summary>
 public static class Render3DHelper
 {
@@ -64,7 +64,9 @@ public static class Render3DHelper
 
     public static void SetRotate(float defAngle) => Own.Preview?.Anchor.LocalEulerAngles = new Vector3(0, defAngle, 0);
 
-    /// <summary>When the last one lets go the camera rests; model and picture stay for the next.</summary>
+    /// <summary>
+    /// Releases the picture. After the last user the camera is switched off; model and texture are kept for reuse.
+    /// </summary>
     public static void ReleaseRenderTexture()
     {
         if (Own.Preview is not { } preview)
@@ -84,7 +86,7 @@ public static class Render3DHelper
     public static SceneObject? GetModelTemplate(string package, string asset, bool enemy = false) =>
         Kernel.pack.GetObject<SceneObject>(package, asset);
 
-    /// <summary>A dropship is known by those whom it brings.</summary>
+    /// <summary>The actor whose model stands for another: a dropship is shown as its troops.</summary>
     static ActorData ShownFor(ActorData data) =>
         data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship
             ? DataHelper.GetActorData(ship.airdropId, ship.lv) ?? data

@@ -46,7 +46,7 @@ public class DefaultSceneChanger : UIBase, ISceneChanger
     }
 }
 
-/// <summary>The curtain between two scenes, with a tip to read.</summary>
+/// <summary>The loading screen between two scenes, with a tip to read.</summary>
 public sealed class UI2D_Curtain : DefaultSceneChanger
 {
     protected override void OnBeginFadeIn() => Object.Get<LoadingTip>()!.Draw();

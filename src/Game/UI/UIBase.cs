@@ -23,7 +23,9 @@ public class UIBase : Component
     public UIRect RTM => Object.Get<UIRect>()!;
     public SceneObject? parent => Object.Parent;
 
-    /// <summary>Writing changes the flags alone: for pages whose motion shows and hides them.</summary>
+    /// <summary>
+    /// Whether the page is shown. Setting it changes only the flags: for pages whose motion shows and hides them.
+    /// </summary>
     public bool isShow
     {
         get => mShow;
@@ -129,7 +131,7 @@ public class UIBase : Component
             input.Changed = value => OnInput(value, action);
     }
 
-    /// <summary>All listeners of a control with a new one of this page; those of others stay.</summary>
+    /// <summary>A control's listeners with this page's one replaced. Those of other pages stay.</summary>
     T Replace<T>(Component control, T? all, T own) where T : Delegate
     {
         var others = Delegate.Remove(all, __actions.GetValueOrDefault(control));

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 public enum UI_ELEMENT_TYPE { UNKNOWN, SYSTEM, TITLE, MAIN }
 
 /// <summary>One page that can be asked for by its name, which is also the name of its template.</summary>
-/// <param name="templateName">Its name; some have kept the spelling that they were born with.</param>
+/// <param name="templateName">Its name. Some are misspelt, and are kept that way.</param>
 /// <param name="is2D">On the screen's canvas, or on the one in the world.</param>
 /// <param name="firstInit">Made at the start, not when it is first asked for.</param>
 /// <param name="visibleResource">While it is the top-most open popup with this, the resource bar lies above it.</param>

@@ -19,7 +19,10 @@ public sealed partial class UIManager
 
     int NextAnnouncement => Array.FindIndex(mAnnouncements, static show => show is not null);
 
-    /// <summary>The goal's panel does not count, as it gives way. A lesson has room only while it waits for a building.</summary>
+    /// <summary>
+    /// Whether announcements must wait. The goal's panel does not count, as it gives way; a lesson counts unless it waits for a
+    /// click on a building.
+    /// </summary>
     bool IsPlayerBusy =>
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
         || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || Director.sceneChanging

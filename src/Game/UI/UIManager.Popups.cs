@@ -12,7 +12,7 @@ public sealed partial class UIManager
 
     public bool hasPopup => topPopup is not null;
 
-    /// <summary>The arrow lies among the popups, but covers nothing.</summary>
+    /// <summary>The top-most open popup, not counting the tutorial's arrow, which covers nothing.</summary>
     public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);
 
     /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
@@ -80,7 +80,7 @@ public sealed partial class UIManager
     /// <summary>Closes the game's message box with all that waits in it.</summary>
     public void CloseMessageBox() => Hide("ui_gamePopup");
 
-    /// <summary>Sorts without moving equal ones past each other.</summary>
+    /// <summary>A stable sort: equal elements keep their order.</summary>
     public static void InsertionSort<T>(IList<T> list, Comparison<T> comparison)
     {
         ArgumentNullException.ThrowIfNull(list);

@@ -22,7 +22,7 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Reads the templates of the first and the heavy pages, one a frame, and their drawings beside the frames.
+    /// Preloads the templates of the first and the heavy pages, one per frame, and their drawings on a background thread.
     /// </summary>
     public static IEnumerator ReadAhead()
     {
@@ -56,7 +56,7 @@ public sealed partial class UIManager
         return null;
     }
 
-    /// <summary>The same as a page of a class; asking for another one than it has is a mistake in the program.</summary>
+    /// <summary>The same as a page of a given class. Asking for the wrong class is a programming error.</summary>
     public T? GetUI<T>(string name) where T : UIBase => (T?)GetUI(name);
 
     /// <summary>The page if it was made already.</summary>
@@ -66,7 +66,7 @@ public sealed partial class UIManager
 
     public void Hide(string uiName) => GetUI(uiName)?.Hide();
 
-    /// <summary>Leaves a page to be seen, but deaf.</summary>
+    /// <summary>Disables a page's input and leaves it visible.</summary>
     public void Deactive(string uiName)
     {
         if (GetUI(uiName) is { } page)

@@ -13,7 +13,7 @@ static class PageMotion
     public const string closeSID = "close";
     public const string tutorial = "tutorial";
 
-    /// <summary>Opens by a state that lasts, not by a moment.</summary>
+    /// <summary>Opens or closes a motion that is steered by a bool, and not by triggers alone.</summary>
     public static void SetOpen(Animator animator, bool open)
     {
         animator.SetBool(openSID, open);
@@ -27,7 +27,7 @@ public abstract class UIMotionBase : UIBase
 {
     public Animator? uiAnimator { get; private set; }
 
-    /// <summary>Whether its motion opens by a state that lasts.</summary>
+    /// <summary>Whether its motion is opened by a bool, and not by a trigger alone.</summary>
     protected bool Lasts { get; set; }
 
     public override void InitView()
@@ -78,7 +78,7 @@ public class UIPopupBase : UIMotionBase, IBackButton
     /// <summary>Popups with a higher one lie above others, whenever they were opened.</summary>
     public int popOrder { get; set; }
 
-    /// <summary>Whether its motion opens by a state that lasts.</summary>
+    /// <summary>Whether its motion is opened by a bool, and not by a trigger alone.</summary>
     public bool popupAniType1 { get => Lasts; set => Lasts = value; }
 
     /// <summary>Whether it opens and closes without a sound: it is no page to the player.</summary>
@@ -128,7 +128,7 @@ public class UIPopupBase : UIMotionBase, IBackButton
             OnBackButton();
     }
 
-    /// <summary>What the back key does; closes the popup unless a page knows better.</summary>
+    /// <summary>What the back key does. By default it closes the popup.</summary>
     public virtual void OnBackButton() => Hide();
 }
 

@@ -170,7 +170,7 @@ public sealed partial class WorldSupervisor
     {
         if (ans.result == RESULT_CODE.SUCCESS)
             My.SetResources(ans.money);
-        else if (!SystemUI.HasMessages) // the line may have told already
+        else if (!SystemUI.HasMessages) // the request queue may have shown one already
             SystemUI.ErrorMessage(ans.result);
         receiver?.Invoke(IfGranted(ans));
     }

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An effect that changes a graphic's corners where they are: three a triangle, six a quad or a letter.</summary>
+/// <summary>An effect that modifies a graphic's vertices in place: three per triangle, six per quad or letter.</summary>
 public abstract class UIVertexEffect : MeshEffect
 {
     protected const int ONE_TEXT_VERTEX = 6;
@@ -31,7 +31,7 @@ public abstract class UIVertexEffect : MeshEffect
     protected static Vector4 Parts(Colour colour) => new(colour.R, colour.G, colour.B, colour.A);
 }
 
-/// <summary>Runs from side to side and from the bottom to the top, over the whole graphic or over each letter.</summary>
+/// <summary>A colour gradient, from side to side and from bottom to top, over the whole graphic or over each letter.</summary>
 public abstract class UIGradient : UIVertexEffect
 {
     [Setting("gradientOffsetVertical")] float m_gradientOffsetVertical;
@@ -52,7 +52,7 @@ public abstract class UIGradient : UIVertexEffect
 
     public bool splitTextGradient { get => m_splitTextGradient; set => Change(ref m_splitTextGradient, value); }
 
-    /// <summary>A corner's new colour at a place between 0 and 1, from the lower left.</summary>
+    /// <summary>A vertex's new colour at a position between 0 and 1, from the lower left.</summary>
     protected abstract ColourBytes Shade(ColourBytes own, float h, float v);
 
     public override void Modify(Span<UIVertex> vertices)
@@ -137,7 +137,7 @@ public sealed class UIBlendColor : UIVertexEffect
     }
 }
 
-/// <summary>Stores a value and tells whether it was another one.</summary>
+/// <summary>Sets a field and returns whether its value has changed.</summary>
 public static class SetPropertyUtility
 {
     public static bool SetClass<T>(ref T? current, T? value) where T : class => Set(ref current, value);

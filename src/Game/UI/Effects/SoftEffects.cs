@@ -5,15 +5,15 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Grows each letter's quad without stretching the letter, so that the shader has room for something soft around it. The
-/// corners carry the letter's own place in the atlas, beyond which nothing may be read.
+/// Enlarges each letter's quad without stretching the letter, so that the shader has room for a shadow or a glow. The vertices
+/// carry the letter's rectangle in the atlas, outside of which the shader must not sample.
 /// </summary>
 public abstract class TextGrowth(float size, Colour color) : UIVertexEffect
 {
     [Setting] public float size = size;
     [Setting] public Colour color = color;
 
-    /// <summary>Hands more on to the shader; the growth is in fractions of the atlas.</summary>
+    /// <summary>Lets a subclass pass more data to the shader in a vertex. The growth is in fractions of the atlas.</summary>
     protected virtual void Mark(ref UIVertex vertex, Vector2 growth) { }
 
     public override void Modify(Span<UIVertex> vertices)
@@ -69,7 +69,7 @@ public sealed class TextDropShadow() : TextGrowth(1.5f, Colour.Black)
     }
 }
 
-/// <summary>A glow around a text. Its colour travels in the corners, so all such texts share one material.</summary>
+/// <summary>A glow around a text. Its colour is stored in the vertices, so all such texts share one material.</summary>
 public sealed class TextFastGlow() : TextGrowth(3, Colour.Clear)
 {
     sealed class Shared

@@ -6,8 +6,8 @@ namespace Orvo.Game;
 public enum UiParticleRenderMode { Billboard, StreachedBillboard }
 
 /// <summary>
-/// Draws the particles of the system beside it as a part of the interface: in its order and inside its masks. The system's
-/// own renderer only lends its drawing.
+/// Draws the particle system on its object as a part of the interface: in its order and inside its masks. The system's own
+/// renderer only supplies the image.
 /// </summary>
 public sealed class UIParticle : Graphic
 {

@@ -12,7 +12,7 @@ public interface IInfiniteScrollController
 }
 
 /// <summary>
-/// Lies on a scroll view's content and carries seven items round: who leaves at one end comes back at the other.
+/// Sits on a scroll view's content and recycles seven items: one that leaves at one end comes back at the other.
 /// </summary>
 public sealed class InfiniteScroll : Component
 {
@@ -81,7 +81,7 @@ public sealed class InfiniteScroll : Component
         mItems.Clear();
     }
 
-    /// <summary>The item at the beginning of the view; null where it is the same as the last time.</summary>
+    /// <summary>The item at the beginning of the view; null if that has not changed since the last call.</summary>
     public SceneObject? GetCurrentObj(bool upScroll)
     {
         var current = mItems[upScroll ? 1 : 0].Object;

@@ -3,11 +3,11 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The items of a short list on a page: copies of a sleeping template, made when they are first needed and kept. To fill it,
+/// The items of a short list on a page: copies of an inactive template, made when they are first needed and reused. To fill it,
 /// <see cref="Clear"/> it and take the <see cref="Next"/> one for each entry.
 /// </summary>
 /// <param name="template">Stays hidden.</param>
-/// <param name="parent">Where the copies go; beside the template unless it is said.</param>
+/// <param name="parent">The parent of the copies; by default that of the template.</param>
 public sealed class ItemList<T>(T template, SceneObject? parent = null) where T : Component
 {
     readonly List<T> items = [];

@@ -39,14 +39,16 @@ public sealed class UIInfiniteScroll : Component
     float Scrolled => _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
     int FirstInView => int.Max(0, (int)MathF.Floor((Scrolled - Leading) / Pitch));
 
-    /// <summary>For items that carry their class: initializes each when it is made, and has it filled with a row.</summary>
+    /// <summary>
+    /// Binds items that have their own component: each is initialised when it is made, and filled with a row when needed.
+    /// </summary>
     public void Bind<T>(Action<T, int> fill) where T : UIBase
     {
         mInitializesItems = true;
         FillItem += (row, item) => fill(item.Get<T>()!, row);
     }
 
-    /// <summary>Shows so many rows, from the first one on.</summary>
+    /// <summary>Sets the number of rows and scrolls to the first one.</summary>
     public void InitData(int count)
     {
         InitContent();
@@ -54,7 +56,7 @@ public sealed class UIInfiniteScroll : Component
         SetCount(count);
     }
 
-    /// <summary>Shows so many rows and stays where it is scrolled to: rows have come or gone.</summary>
+    /// <summary>Sets the number of rows and keeps the scroll position.</summary>
     public void SetCount(int count)
     {
         InitContent();
@@ -108,7 +110,7 @@ public sealed class UIInfiniteScroll : Component
 
     protected override void OnWake() => InitContent();
 
-    /// <summary>Late, so that no frame shows a place to which the content has moved without its rows.</summary>
+    /// <summary>Updates the rows late in the frame, after the scrolling, so that no frame shows a gap.</summary>
     protected override void OnLateFrame()
     {
         if (mCount > 0 && FirstInView != mPreviousIndex)

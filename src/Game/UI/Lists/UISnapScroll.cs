@@ -115,7 +115,7 @@ public sealed class UISnapScroll : Component, IDrag
         mContent.SetSize(mScrollRect.Viewport.Size);
     }
 
-    /// <summary>Pages that have come or gone show in the content's size.</summary>
+    /// <summary>Notices added or removed pages by the content's size.</summary>
     void UpdateSnap()
     {
         InitComponents();

@@ -62,7 +62,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
         _btnGet.IsInteractable = !isFull && (Kind != SYSTEMRANDOM_BOX || Director.my!.hqLevel >= leastLevel);
     }
 
-    /// <summary>While all letters are taken at once, no chest is opened before the player's eyes.</summary>
+    /// <summary>Skips the chests' animations while all letters are taken at once.</summary>
     public void SetActionSkip(bool skip) => mIsActionSkip = skip;
 
     /// <summary>Asks first if a part of the gift would find no room.</summary>

@@ -11,7 +11,7 @@ public sealed class UIPS_ResourceItem : Component
     [Wired] Text? _oriPriceValue;
     [Wired] UIColorGroup? _colorGroup;
 
-    /// <summary>With colour, the amount is held against the player's gold, whatever the type.</summary>
+    /// <summary>Shows an amount. With colouring it is compared with the player's gold, whatever the type.</summary>
     public void Show(RESOURCE_TYPE type, int value, bool setColor) =>
         Show(ResHelper.IconName(type), value, setColor && Director.my!.GetResource(RESOURCE_TYPE.GOLD) < value);
 

@@ -93,19 +93,21 @@ public class UI3DBase : UIBase
 
     public virtual void OnDespawn() => Object.Despawn();
 
-    /// <summary>A motion starts anew, closed, whenever its object is switched on: a sign that is shown opens again.</summary>
+    /// <summary>
+    /// Opens a shown sign again, because its motion restarts in the closed state whenever the object is activated.
+    /// </summary>
     protected override void OnEnabled()
     {
         mCloseRoutine = null;
         if (!isShow || openAnimator is null)
             return;
-        openAnimator.Enabled = true; // its own turn to wake may come later
+        openAnimator.Enabled = true; // the animator may be enabled after this component
         SetTrigger(PageMotion.openSID);
     }
 
     protected override void OnDisabled() => mCloseRoutine = null;
 
-    /// <summary>Gets a copy from a pool ready to be seen: they come asleep and without their set-up.</summary>
+    /// <summary>Activates and initialises a copy from a pool, which comes inactive and uninitialised.</summary>
     protected void Wake()
     {
         Object.SetActive(true);

@@ -30,7 +30,7 @@ public sealed class UI3D_BalloonFreechest : UI3DBase
         openAnimator?.SetBool(ani_Freechest, acquirable);
     }
 
-    /// <summary>Its motion forgets all while it is hidden.</summary>
+    /// <summary>Restores the animation's state when the anchor is shown, since a hidden animator loses it.</summary>
     public override void OnChangeAnchorView(bool view)
     {
         if (view)

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Hit points over whoever is hurt, and how long a unit still lives. In a battle it follows its actor; in the town it hangs on
-/// the anchor of a building that is being repaired.
+/// The hit points over a damaged actor, and a unit's remaining lifetime. In a battle it follows its actor; in the town it hangs
+/// on the anchor of a building that is being repaired.
 /// </summary>
 public sealed class UI3D_BattleGauge : UI3DBase
 {
@@ -54,7 +54,9 @@ public sealed class UI3D_BattleGauge : UI3DBase
         UpdateRepair();
     }
 
-    /// <summary>A pool that was emptied all at once leaves its copies with what they last showed.</summary>
+    /// <summary>
+    /// Resets the gauge and shows it. A pool that was reclaimed all at once leaves its copies in their last state.
+    /// </summary>
     void Open()
     {
         OnRelease();

@@ -2,12 +2,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The questions and news about accounts, the services behind them and the language.</summary>
+/// <summary>The dialogs about accounts, sign-in services and the language.</summary>
 public static partial class SystemUI
 {
     static AccountPlatform Account => Director.accountPlatform;
 
-    /// <summary>For a message's button. It does nothing once the title has started over, which signs in by itself.</summary>
+    /// <summary>
+    /// The action of a message's button that retries the sign-in. It does nothing once the title has restarted, which signs in by
+    /// itself.
+    /// </summary>
     static Action SignInAgain => Account.passes.Then(Account.LoginConditionCheck);
 
     /// <summary>
@@ -82,7 +85,7 @@ public static partial class SystemUI
         },
         languageReFresh, "COMMON_CHANGE");
 
-    /// <summary>Has what is on the screen already speak the new language as well.</summary>
+    /// <summary>Translates the texts that are already on the screen into the new language.</summary>
     static void RefreshTexts()
     {
         foreach (var shown in Stage.Current.Parts.Get<Canvases>().All)

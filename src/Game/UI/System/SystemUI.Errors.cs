@@ -3,10 +3,10 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.Game;
 
-/// <summary>What the player hears when something goes wrong, and where confirming it leads.</summary>
+/// <summary>The error messages for the player, and where confirming them leads.</summary>
 public static partial class SystemUI
 {
-    /// <summary>Tells why the game server refused a request. Codes without a message concern nobody but the caller.</summary>
+    /// <summary>Shows why the game server refused a request. Codes without a message are left to the caller.</summary>
     public static void ErrorMessage(RESULT_CODE r)
     {
         if (r is UNKNOWN or ERROR && TellWorldTrouble() || MessageOf(r) is not var (title, desc, onOk))
@@ -51,7 +51,7 @@ public static partial class SystemUI
         _ => GuildTitleOf(code) is { } title ? (title, code.ToString(), null) : null,
     };
 
-    /// <summary>Above the messages of guilds, whose texts go by the names of their codes.</summary>
+    /// <summary>The title key for a guild's error message, whose text key is the name of its code.</summary>
     static string? GuildTitleOf(RESULT_CODE code) => code switch
     {
         GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL or GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD

@@ -13,10 +13,10 @@ public static partial class SystemUI
         return title;
     }
 
-    /// <summary>Hides what the title tells of the start while the player has something to choose.</summary>
+    /// <summary>Shows the title's progress display, or hides it while the player has something to choose.</summary>
     internal static void ShowTitleWork(bool show) => Known<UISys_TitleMain>("ui_titleMain")?.ShowWork(show);
 
-    /// <summary>Takes back what the title has asked the player: a start that begins anew asks again.</summary>
+    /// <summary>Closes the title's open dialogs; a restart of the sign-in asks again.</summary>
     internal static void CloseTitleQuestions()
     {
         foreach (string name in new[] { "ui_signUp", "ui_login", "ui_terms", "ui_permission" })

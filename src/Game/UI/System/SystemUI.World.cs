@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Orvo.Game;
 
-// What the player hears about the files of the built-in world. Each message names their folder, and asks to leave it alone.
+// Messages about the files of the built-in world. Each names their folder, and asks the player to leave it alone.
 public static partial class SystemUI
 {
     static IOwnWorld? OwnWorld => GameContext.Of<WorldLink>().Own is { Folder: not null } world ? world : null;
@@ -24,7 +24,7 @@ public static partial class SystemUI
         return key is not null;
     }
 
-    /// <summary>Tells that the spare copy has taken the accounts' place, if it has, and then goes on.</summary>
+    /// <summary>Tells the player if the accounts were restored from their backup, and then continues.</summary>
     public static void TellIfRestored(Action then)
     {
         if (OwnWorld?.TakeRestoredDate() is not { } date)
@@ -36,7 +36,9 @@ public static partial class SystemUI
         Tell("WORLD_TITLE_RESTORED", WithFolder(LocalHelper.GetTextFormat("WORLD_DESC_RESTORED", when)), then);
     }
 
-    /// <summary>The built-in world knows none of the guest's ids. Other worlds just get a new guest.</summary>
+    /// <summary>
+    /// Asks what to do when the built-in world knows none of the guest's ids. Other worlds just get a new guest.
+    /// </summary>
     public static void AskIfTownIsMissing(Action beginAnew)
     {
         if (OwnWorld is null)

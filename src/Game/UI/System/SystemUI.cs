@@ -128,7 +128,7 @@ public static partial class SystemUI
     public static void GoToTitleScene()
     {
         Waiting(false);
-        // A change that runs would pass this one over, and leave the player in a game that reaches no server.
+        // A running scene change would skip this one, and leave the player in a game that reaches no server.
         if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title && Kernel.net.lastError != ErrorCode.Nothing)
             Director.AddTask(Afterwards());
         else

@@ -100,7 +100,7 @@ public sealed class UISys_Alarm : UIPage
         TextHelper.GetTimeText2Digit(mGameNoticeData.sat - NetTimer.Now, false),
         TextHelper.GetTimeText2Digit(mGameNoticeData.eat - mGameNoticeData.sat, false));
 
-    /// <summary>Splits the text into pages of three lines; only a third line goes without its end.</summary>
+    /// <summary>Splits the text into pages of three lines. A shorter page ends with a line break.</summary>
     void SetNotices()
     {
         mNotices.Clear();

@@ -54,7 +54,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         }
     }
 
-    /// <summary>Comes back after the player was told that there is no way around it.</summary>
+    /// <summary>Reopens the terms after the player was told that they must be accepted.</summary>
     void ShowAgain()
     {
         Show();

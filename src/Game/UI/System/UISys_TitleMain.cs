@@ -19,7 +19,7 @@ public sealed class UISys_TitleMain : UIPage
     [Wired] Text _tip = null!;
     [Wired] Text? _version;
 
-    /// <summary>What tells of the start: gone while the player has something to choose.</summary>
+    /// <summary>The progress display, hidden while the player has something to choose.</summary>
     [Wired] CanvasGroup _work = null!;
 
     /// <summary>Stands in for the island until that is there.</summary>
@@ -122,10 +122,10 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>Plays a built-in tune as the music, once.</summary>
     public void PlayAudio(string source) => mAudioSource?.ResourcesLoadPlayBGM(source, false);
 
-    /// <summary>Makes room for something to choose, or tells of the start again.</summary>
+    /// <summary>Shows the progress display, or hides it to make room for a choice.</summary>
     public void ShowWork(bool show) => _work.Alpha = show ? 1 : 0;
 
-    /// <summary>Covers the island's place until it stands.</summary>
+    /// <summary>Covers the island's place until the island is built.</summary>
     public void CloseView()
     {
         mHasView = false;

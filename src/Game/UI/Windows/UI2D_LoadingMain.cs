@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The curtain of the window family: a scene change can be given it in place of <see cref="UI2D_Curtain"/>.</summary>
+/// <summary>The loading screen of the window family. A scene change can use it in place of <see cref="UI2D_Curtain"/>.</summary>
 public sealed class UI2D_LoadingMain : UIPage, ISceneChanger
 {
     CanvasGroup Group => Object.Get<CanvasGroup>()!;

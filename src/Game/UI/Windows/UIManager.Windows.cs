@@ -36,7 +36,9 @@ public sealed partial class UIManager
 
     public T? GetTooltip2<T>() where T : UIWindow => GetWindow<T>("ui_tooltipPart2_new");
 
-    /// <summary>It brings its own canvas, and sleeps until it fades in.</summary>
+    /// <summary>
+    /// The windows' loading screen, made on first use. It has its own canvas, and is inactive until it fades in.
+    /// </summary>
     public UI2D_LoadingMain? GetLoadingMain()
     {
         if (mLoadingMainUI is null

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Which figures tell what an arm can do. That depends on the kind of its aircraft.</summary>
+/// <summary>Lists the statistics that pages show for an arm. They depend on the kind of its aircraft.</summary>
 public static class ArmsHelper
 {
     /// <summary>One figure at two levels.</summary>
@@ -100,7 +100,7 @@ public static class ArmsHelper
         }
     }
 
-    /// <summary>What a barge lands is the unit of its own level.</summary>
+    /// <summary>The row of the troops that a dropship lands, which are of its own level.</summary>
     static Lines<UnitData>? TroopsOf(Lines<AircraftData> craft) =>
         DataHelper.GetActorData(craft.From.airdropId, craft.From.lv) is UnitData from
         && DataHelper.GetActorData(craft.To.airdropId, craft.To.lv) is UnitData to
@@ -137,7 +137,7 @@ public static class ArmsHelper
             .Add("STATE_LIFE_TIME", a => a.lifeTime),
     };
 
-    /// <summary>Writes down columns of two rows. A column of whole numbers makes a whole figure.</summary>
+    /// <summary>Collects statistics from the rows of two levels. An integer column is shown without a fraction.</summary>
     sealed record Lines<T>(List<StateValue> All, T From, T To)
     {
         public Lines<T> Add(string title, Func<T, int> column) => Add(new(TypeCode.Int32, title, column(From), column(To)));

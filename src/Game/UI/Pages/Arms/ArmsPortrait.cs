@@ -30,7 +30,7 @@ sealed class ArmsPortrait
         image.Enabled = isShown = true;
     }
 
-    /// <summary>All pages share one studio: a page gives it back before another one takes it.</summary>
+    /// <summary>Releases the 3D preview. All pages share one, so a page must release it before another one takes it.</summary>
     public void Hide()
     {
         if (isShown)

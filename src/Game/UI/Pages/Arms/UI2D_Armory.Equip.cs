@@ -8,12 +8,12 @@ namespace Orvo.Game;
 // Choosing a card, putting it into the deck, and swapping two of the deck.
 public sealed partial class UI2D_Armory
 {
-    /// <summary>What a click on a slot does: choose it, put the waiting card there, or swap it with the chosen one.</summary>
+    /// <summary>What a click on a slot does: select it, put the waiting card there, or swap it with the selected one.</summary>
     public enum Behavior { Default, Use, Change }
 
     const string audio_equip = "armory_arms_change";
 
-    /// <summary>Ways a second.</summary>
+    /// <summary>The speed of a card's flight, in whole flights per second.</summary>
     const float slot_move_speed = 10;
 
     [Wired] SceneObject _objCollection = null!, _objUseTable = null!, _tmUseTableAnchor = null!;
@@ -57,12 +57,12 @@ public sealed partial class UI2D_Armory
         ChangeCategory(card.itemInfo.category);
     }
 
-    /// <summary>Whether the card that is under way can go there.</summary>
+    /// <summary>Whether the card that is being moved can go there.</summary>
     bool IsTarget(Item card) => mEquipSourceItem is { } source && !card.Equals(source)
         && card.itemInfo.category == source.itemInfo.category && card.itemInfo.slotType == SlotType.Formation
         && (card.IsUsable || card.itemInfo.slotState == SlotState.Addable && mBehavior != Behavior.Change);
 
-    /// <summary>Tells whether there are any.</summary>
+    /// <summary>Marks the slots that can take the card, and returns whether there are any.</summary>
     bool MarkTargets()
     {
         bool isAny = false;

@@ -25,7 +25,7 @@ public sealed partial class UI2D_Armory
     ArmsPortrait mPortrait = null!;
     ItemList<UI2D_Armory_ArmsState> mStates = null!;
 
-    /// <summary>The arm's own page has the studio meanwhile.</summary>
+    /// <summary>Whether the arm's own page is open above, and has the shared 3D preview.</summary>
     bool mIsCovered;
 
     ArmsInfo? SelectedArm => mSelectedItem?.itemInfo.armsInfo;

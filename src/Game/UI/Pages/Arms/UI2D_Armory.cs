@@ -34,7 +34,9 @@ public sealed partial class UI2D_Armory : UIPopupBase
 
     static TutorialStep Lesson => Director.tutorial.tutorialUseStepId;
 
-    /// <summary>The tutorial teaches here how an arm gets into the deck, and in steps 7 and 8 how it is raised.</summary>
+    /// <summary>
+    /// Whether the tutorial is teaching here: how an arm gets into the deck, or in steps 7 and 8 how it is upgraded.
+    /// </summary>
     static bool IsLesson => Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7 or TutorialStep.NewStep8;
 
     public SceneObject? selectedPointTM => mSelectedItem?.itemTM;
@@ -143,7 +145,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         LockTutorialElements(IsLesson);
     }
 
-    /// <summary>The lesson about upgrades lets the player go once the server knows of it.</summary>
+    /// <summary>Enables the close button. The upgrade lesson calls it once the server has confirmed the step.</summary>
     public void FreeCloseButton() => _btnClose.IsInteractable = true;
 
     void LockTutorialElements(bool locked)

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One arm: what it can do, what its next level adds and costs, and the moment in which it gets there.</summary>
+/// <summary>The page of one arm: its statistics, what its next level adds and costs, and the upgrade's animation.</summary>
 public sealed class UI2D_Arms : UIPopupBase
 {
     const string ani_lvup = "lvup", evt_upFx = "upgradeFx";
@@ -31,7 +31,7 @@ public sealed class UI2D_Arms : UIPopupBase
     ArmsInfo mArmsInfo = null!;
     Action? mOnClose;
 
-    /// <summary>The figures are still those of the level before, on their way up.</summary>
+    /// <summary>Whether the statistics are still counting up from the previous level.</summary>
     bool mIsCounting;
 
     public SceneObject upgradePointTM => _btnUpgrade.Object;
@@ -48,7 +48,7 @@ public sealed class UI2D_Arms : UIPopupBase
         _aniListener.SetEvent(evt_upFx, OnUpgradeFx);
     }
 
-    /// <summary>Of what the armory tells it, the page needs only the arm and whom to tell when it closes.</summary>
+    /// <summary>Opens the page. Of the armory's arguments it uses only the arm and the close callback.</summary>
     public void Show(ArmsInfo info, bool equipped, Action<ArmsInfo>? on_use, Action? on_close)
     {
         if (!isShow)

@@ -85,7 +85,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
 
     public void OnClickBackButton() => Hide();
 
-    /// <summary>The page stays active while it is closed, but its camera must not draw.</summary>
+    /// <summary>Switches the 3D preview. The page stays active while it is closed, but its camera must not draw then.</summary>
     void SetStudio(bool active)
     {
         mObjStudio.SetActive(active);

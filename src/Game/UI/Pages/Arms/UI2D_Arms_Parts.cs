@@ -24,7 +24,7 @@ public sealed class UI2D_Arms_StateGroup : UIBase
     }
 }
 
-/// <summary>One figure with what the next level adds. When that is reached, the one counts up and the other down.</summary>
+/// <summary>One statistic with what the next level adds. On an upgrade the value counts up and the gain counts down.</summary>
 public sealed class UI2D_Arms_State : UIBase
 {
     [Wired] IconSet _icnIcon = null!;
@@ -56,7 +56,9 @@ public sealed class UI2D_Arms_State : UIBase
             StartTask(CountUp(duration));
     }
 
-    /// <summary>A whole figure jumps at each of its steps, any other breathes until it is there.</summary>
+    /// <summary>
+    /// Counts up to the next level's value. An integer pops at each step; any other value pulses until it has arrived.
+    /// </summary>
     IEnumerator CountUp(float duration)
     {
         var (isWhole, shown) = (mStateValue.isWhole, mStateValue.value);

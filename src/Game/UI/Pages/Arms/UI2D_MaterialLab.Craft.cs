@@ -3,7 +3,7 @@ using static Orvo.Game.MATERIAL_CRAFT_TYPE;
 
 namespace Orvo.Game;
 
-// How many, what they take, and the order itself.
+// The amount to make, its ingredients, and the request.
 public sealed partial class UI2D_MaterialLab
 {
     [Wired] Slider _sldrMaterial = null!;
@@ -59,7 +59,7 @@ public sealed partial class UI2D_MaterialLab
     void SetAmount(MaterialData material, int amount)
     {
         mMakingAmount = int.Clamp(amount, 1, material.maxProductionAmount);
-        // The slider must not tell of the value that its new range forces on it.
+        // Mutes the slider, whose new range may force a change of its value.
         var listeners = _sldrMaterial.Changed;
         _sldrMaterial.Changed = null;
         (_sldrMaterial.Max, _sldrMaterial.Value) = (material.maxProductionAmount, mMakingAmount);
@@ -112,8 +112,8 @@ public sealed partial class UI2D_MaterialLab
     }
 
     /// <summary>
-    /// They are bought as they are, as for the armory. The request names no price: as one of the laboratory, the server
-    /// could take it for a batch whose gold lacks, and book another.
+    /// Offers missing ingredients for gems, as the armory does. The request names no price: with one, the server could take it
+    /// for a laboratory batch that lacks gold, and book another batch.
     /// </summary>
     void OfferIngredient(MaterialData ingredient, int lack) => Director.ui.MessageBox(new MessageBoxParam
     {
@@ -145,7 +145,7 @@ public sealed partial class UI2D_MaterialLab
     }
 }
 
-/// <summary>What the laboratory has made. The better it is, the more light there is.</summary>
+/// <summary>Shows what the laboratory has made. Better results get a brighter effect.</summary>
 public sealed class UI2D_MaterialResultPopup : UIPopupBase
 {
     [Wired] Animator _animator = null!;

@@ -68,7 +68,7 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
     void OnSelect(UI2D_MaterialLab_Item item) => SelectTarget(IsBusy ? mData : item.matData);
 
     /// <summary>Chooses a material. For one that is locked the choice stays, or falls on the first that can be made.</summary>
-    /// <param name="matData">Null for no wish.</param>
+    /// <param name="matData">Null for no preference.</param>
     /// <param name="amount">How many shall be made; 0 leaves it as it was.</param>
     public void SelectTarget(MaterialData? matData, int amount = 0)
     {

@@ -66,7 +66,7 @@ public sealed class UI2D_BattleStartMatch : UIPopupBase
         Director.audio.Play("battle_get_tierpro", Object);
     }
 
-    /// <summary>Whoever waits for its end must not wait for ever.</summary>
+    /// <summary>Closes the banner and runs its end callback, so that the caller does not wait for ever.</summary>
     public override void OnBackButton()
     {
         Hide();

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>Whom it goes against, what is left to take and to fell, and the stars and points that this has brought.</summary>
+    /// <summary>The opponent, the loot and buildings that are left, and the stars and points won so far.</summary>
     public sealed partial class Base
     {
         const float RES_CHANGE_SPEED = 3;
@@ -48,7 +48,7 @@ public sealed partial class UI2D_BattleMain
         /// <summary>One resource that can be taken. Its bar drops at once; a pale one and the number follow.</summary>
         sealed class Loot(UIBase page, string name)
         {
-            /// <summary>Of the number's room: above the bar, or all of the cell.</summary>
+            /// <summary>The height of the number's area: above the bar for loot, the whole cell for a prize.</summary>
             const float LootHeight = 24, PrizeHeight = 32;
 
             readonly SceneObject group = page.GetUIObject($"enemy{name}")!;

@@ -28,7 +28,9 @@ public sealed partial class UI2D_BattleMain
         void FindGauge() =>
             mAniBPCharges = [.. Enumerable.Range(0, Cells).Select(i => GetUIComponent<Animator>($"img_bpCharge{i}")!)];
 
-        /// <summary>It is empty until the battle begins. The cells are dark whenever the page comes anew.</summary>
+        /// <summary>
+        /// Sets the gauge up empty; it stays so until the battle begins. The cells are dark whenever the page opens.
+        /// </summary>
         void InitGauge()
         {
             (mBattlePointTarget, mBattlePointInt) = (0, 0);
@@ -62,7 +64,7 @@ public sealed partial class UI2D_BattleMain
 
         void UpdateBP(float seconds) => mPrgBP.Value = SimMath.MoveTowards(mPrgBP.Value, mBattlePointTarget, BarSpeed * seconds);
 
-        /// <summary>What a full gauge had no room for is not worth a "+0".</summary>
+        /// <summary>Shows gained battle points, unless a full gauge had room for less than one.</summary>
         void OnBPGained(float bp)
         {
             if (bp < 1)

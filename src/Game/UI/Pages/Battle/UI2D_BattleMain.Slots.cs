@@ -35,7 +35,7 @@ public sealed partial class UI2D_BattleMain
         /// <summary>One that the stage does not allow.</summary>
         public sealed class DisableArmsSlot : ArmsSlot;
 
-        /// <summary>One that shows whether it can be paid, and how long it still rests.</summary>
+        /// <summary>A slot that shows whether its arm can be paid for, and its remaining cooldown.</summary>
         public abstract class CoolingSlot : ArmsSlot
         {
             [Wired("img_bp")] ImageSet mImgBp = null!;
@@ -48,7 +48,7 @@ public sealed partial class UI2D_BattleMain
 
             public bool mActivate { get; private set; }
 
-            /// <summary>The shade of a rest: it is full at once, and never jumps when it clears.</summary>
+            /// <summary>Updates the cooldown's shade: it fills at once, and clears smoothly.</summary>
             public static void ShowRest(Image shade, BattleArmsStat stat, float deltaTime)
             {
                 float goal = stat.data.useCoolTime > 0 ? stat.coolTime / stat.data.useCoolTime : 0;
@@ -200,7 +200,7 @@ public sealed partial class UI2D_BattleMain
             toggle.SetWithoutEvent(false);
         }
 
-        /// <summary>Hands the player's choice to the battle. The card that was chosen before has let go of it by then.</summary>
+        /// <summary>Passes the player's choice to the battle. The previous card has been deselected by then.</summary>
         internal static void OnSelected(bool on, UseActiveType type, uint? id, Animator card)
         {
             if (id is null)

@@ -4,9 +4,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The display over a battle or a replay. It holds nothing of the battle itself: it shows what the supervisor tells.
-/// </summary>
+/// <summary>The interface over a battle or a replay. It holds no battle state: it shows the supervisor's events.</summary>
 public sealed partial class UI2D_BattleMain : UIBase
 {
     public enum Type { Play, Replay }
@@ -40,7 +38,7 @@ public sealed partial class UI2D_BattleMain : UIBase
         }
     }
 
-    /// <summary>The plates leave; the page stays until it is hidden.</summary>
+    /// <summary>Slides the panels out. The page stays until it is hidden.</summary>
     public void Close()
     {
         interactable = false;
@@ -53,7 +51,7 @@ public sealed partial class UI2D_BattleMain : UIBase
 
     public void GiveUp() => mPlay.OnGiveUp();
 
-    /// <summary>An icon of time has reached the clock.</summary>
+    /// <summary>Plays the clock's animation when an icon of gained time has reached it.</summary>
     public void PlayTimeAddAnimation(int type, string audio) => Director.audio.Play(audio, Object, forced: true);
 
     public SceneObject GetTimeTransform() => mPlay.GetTimeTransform();
@@ -62,7 +60,7 @@ public sealed partial class UI2D_BattleMain : UIBase
 
     public SceneObject GetEventGO() => mPlay.GetEventTransform();
 
-    /// <summary>All that stands on the page. Here: how it is set up for one battle, and the way out of that.</summary>
+    /// <summary>The contents of the page. This file sets them up for a battle and handles leaving it.</summary>
     public sealed partial class Base : UIBase
     {
         const string lan_close_giveup = "COMMON_GIVEUP", lan_close_prev = "COMMON_PREV";
@@ -149,7 +147,7 @@ public sealed partial class UI2D_BattleMain : UIBase
         void OnStartPlaying()
         {
             ShowStars(Battle.gainedStarPoint);
-            OnChangeBP(mAttackerProcedure.battlePoint); // a gauge that begins full would never be told
+            OnChangeBP(mAttackerProcedure.battlePoint); // a gauge that begins full gets no event
             Director.audio.Play("battle_fight", Object);
         }
 
@@ -190,7 +188,7 @@ public sealed partial class UI2D_BattleMain : UIBase
 
         void LabelEnd(string key) => mTxtEnd?.Value = LocalHelper.GetText(key);
 
-        /// <summary>A list of copies of a sleeping element, which gets its class here.</summary>
+        /// <summary>Makes a list of copies of an inactive element, and attaches the item's component to it.</summary>
         ItemList<T> Items<T>(string name) where T : Component, new() => new(AddUIComponent<T>(name)!);
     }
 }

@@ -6,7 +6,7 @@ using static Orvo.Game.UI2D_BattleResultInfo.PageKey;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a battle has brought: one page after the other, chosen by its kind and its stars, and last the ways on.
+/// The result of a battle: a sequence of pages, chosen by its kind and its stars, and last the buttons that lead on.
 /// </summary>
 public sealed class UI2D_BattleResultInfo : UIPopupBase
 {
@@ -46,7 +46,7 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
 
         public virtual void Hide() => Object.SetActive(false);
 
-        /// <summary>Its turn.</summary>
+        /// <summary>Plays the page when its turn has come.</summary>
         protected abstract IEnumerator Play();
 
         /// <summary>Counts a number up; one that has not grown stands at once.</summary>
@@ -89,8 +89,8 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
     }
 
     /// <param name="result">What is shown.</param>
-    /// <param name="onEnd">All is told, and the buttons are there.</param>
-    /// <param name="onClose">The player wants on: to that scene, and there perhaps to the next battle.</param>
+    /// <param name="onEnd">Called when all pages have been shown and the buttons have appeared.</param>
+    /// <param name="onClose">Called when the player leaves, with the next scene and whether a battle is to follow.</param>
     public void Show(BattleResult result, Action<BattleResult>? onEnd, Action<BattleResult, Scenes, bool>? onClose)
     {
         Show();

@@ -4,7 +4,7 @@ using static Orvo.Game.OrvoC;
 namespace Orvo.Game;
 
 /// <summary>
-/// The buttons below a result: home, on to the next battle, and after a lost raid the film that brings the fuel back.
+/// The buttons below a result: home, the next battle, and after a lost raid the rewarded video that refunds the fuel.
 /// </summary>
 public sealed class UI2D_BattleResultInfo_Control : UIBase
 {
@@ -32,7 +32,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         _eventListener.SetEvent(event_resultEnd, () => mOnEnd?.Invoke());
     }
 
-    /// <param name="result">Its kind says which ways there are.</param>
+    /// <param name="result">Its kind decides which buttons are shown.</param>
     /// <param name="onEnd">The buttons have come.</param>
     /// <param name="onClose">With whether the player wants the next battle.</param>
     public void Show(BattleResult result, Action? onEnd, Action<bool>? onClose)
@@ -45,7 +45,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         _ani.SetTrigger(loc_On);
     }
 
-    /// <summary>The ways on from a stage, with a plate for the battles that are left.</summary>
+    /// <summary>Sets the buttons after a stage, with a plate for the battles that are left.</summary>
     public void SetPillageWarBtn()
     {
         _objPillageBattleCnt.SetActive(true);
@@ -82,7 +82,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         : Director.userEvent.hasRewardableDailyMission ? "UI_INDUCE_ALARM_DAILYMISSION"
         : null;
 
-    /// <summary>What has nothing to say is not there.</summary>
+    /// <summary>Labels an object with the text of a key, or hides it without a key.</summary>
     static void Label(SceneObject thing, Text label, string? key)
     {
         thing.SetActive(key is not null);

@@ -99,7 +99,7 @@ public sealed class UI2D_BattleResultBuffItem : UIBase
     }
 }
 
-/// <summary>A few words where there is nothing to carry home.</summary>
+/// <summary>A few words for a battle without loot.</summary>
 public sealed class UI2D_BattleResultInfo_Dialogue : UI2D_BattleResultInfo.Page
 {
     [Wired] Text _title = null!, _desc = null!;

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// News from home for a player at sea: a building is finished, a battle has completed an achievement. Once shown it stays,
-/// so that it can speak over the result of a battle too.
+/// Notices for a player away from the town: a building is finished, a battle has completed an achievement. Once shown, the page
+/// stays active, so that notices can appear over a battle's result too.
 /// </summary>
 public sealed class UI2D_InduceAlarm : UIBase
 {

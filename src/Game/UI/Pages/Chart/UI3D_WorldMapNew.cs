@@ -15,7 +15,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
 
     const string unlockSID = "unlock";
 
-    /// <summary>Tells of a press at once, whether a click comes of it or not.</summary>
+    /// <summary>Reports a press at once, whether or not it becomes a click.</summary>
     public sealed class PressedButton : Component, IPointerDown
     {
         Action? mOnPressed;
@@ -66,7 +66,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         FollowDrum();
     }
 
-    /// <summary>Keeps its face to the eye wherever the drum has carried it.</summary>
+    /// <summary>Keeps the label facing the camera as the drum turns.</summary>
     public void FollowDrum()
     {
         mBody.Object.Rotation = Director.cam.ctrl.rotation;

@@ -91,7 +91,9 @@ public sealed class UI2D_Chatting : UIPopupBase
         base.Hide();
     }
 
-    /// <summary>Who was accepted or excluded while playing finds out on the guild's tab.</summary>
+    /// <summary>
+    /// Fetches the guild when the guild's tab is open and the chat suggests that the player was accepted or excluded.
+    /// </summary>
     protected override void OnEachFrame()
     {
         if (!isShow || viewPage != ChatKind.GUILD || !Director.clientNet.isGuildInDoubt)
@@ -134,7 +136,7 @@ public sealed class UI2D_Chatting : UIPopupBase
         SetPositionToBottom();
     }
 
-    /// <summary>Says that a line cannot leave now, and tries for a new channel if the old one was given up.</summary>
+    /// <summary>Says that a message cannot be sent now, and reconnects if the channel was given up.</summary>
     public static void TellOfNoChannel()
     {
         Director.ui.Alarm(LocalHelper.GetText("CHAT_NO_CHANNEL"));

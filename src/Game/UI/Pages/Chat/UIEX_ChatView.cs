@@ -4,7 +4,9 @@ using static Orvo.Game.ChatHelper;
 
 namespace Orvo.Game;
 
-/// <summary>The lines of one chat store as a column of boxes, the newest at the bottom. Who reads there is taken along.</summary>
+/// <summary>
+/// The messages of one chat store as a column of boxes, the newest at the bottom. It scrolls along while it is at the bottom.
+/// </summary>
 public sealed class UIEX_ChatView : ScrollView
 {
     public const int MostBoxes = 100;
@@ -119,7 +121,7 @@ public sealed class UIEX_ChatView : ScrollView
         ScrollToBottom();
     }
 
-    /// <summary>What arrives while somebody reads is shown whatever the filter.</summary>
+    /// <summary>Adds the messages that have arrived while the view is open, whatever the filter.</summary>
     void TakeNewMessages()
     {
         if (Stage.Clock.RealTime < mNextBatch || mChatSV.PopMessage() is not { } line)
@@ -136,7 +138,7 @@ public sealed class UIEX_ChatView : ScrollView
         }
     }
 
-    /// <summary>Shows the store's last box: in place of the last one here if it has grown out of that.</summary>
+    /// <summary>Shows the store's last box, replacing the view's last one if a message was joined to that.</summary>
     void AddMsgToLast(ChatMessage msg)
     {
         if (mChatBoxes is [.., var last] && msg.joined is [var first, ..] && first == last.ChatMsg.lines[0])
@@ -152,7 +154,7 @@ public sealed class UIEX_ChatView : ScrollView
         mChatBoxes.Add(box);
     }
 
-    /// <summary>In a full column the oldest box gives up its lines and moves to the end. What is being read stays put.</summary>
+    /// <summary>Reuses the oldest box at the end of a full column, without moving what the player is reading.</summary>
     UIPS_ChatBox? CheckMsgLimit()
     {
         if (mChatBoxes.Count < MostBoxes)

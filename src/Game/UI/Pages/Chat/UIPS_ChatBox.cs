@@ -99,7 +99,7 @@ public sealed class UIPS_ChatBox : UIBase
         Resize(_box.Rect.Size.Y + 2 * _margin.Y);
     }
 
-    /// <summary>The own form and that of others mirror each other, but for the name.</summary>
+    /// <summary>Lays out a message. The player's own boxes mirror those of others, except that they have no name.</summary>
     /// <param name="side">1 for the right, -1 for the left.</param>
     void GenTalkBox(int side)
     {

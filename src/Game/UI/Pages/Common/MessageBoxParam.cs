@@ -33,6 +33,8 @@ public sealed class MessageBoxParam
     /// <summary>Runs after the close button or the back key.</summary>
     public Action? cancelAction;
 
-    /// <summary>Asked every frame while it is on show. Once it says yes, the message goes without any action.</summary>
+    /// <summary>
+    /// Polled every frame while the message is shown. Once it returns true, the message closes without any action.
+    /// </summary>
     public Func<bool>? isOutdated;
 }

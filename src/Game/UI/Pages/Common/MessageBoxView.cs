@@ -51,7 +51,7 @@ public sealed class MessageBoxView : Component
         ShowButtons(param);
     }
 
-    /// <summary>With icons of their own all amounts are shown; of resources only those that are not 0.</summary>
+    /// <summary>The icon of a cost. Costs with their own icons are all shown; resources only if they are not 0.</summary>
     public static IEnumerable<(string Icon, int Value)> CostsOf(MessageBoxParam param) =>
         param.itemValues is not { } values ? []
         : param.itemIconIDs?.Zip(values)

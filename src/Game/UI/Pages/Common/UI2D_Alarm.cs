@@ -46,7 +46,7 @@ public sealed class UI2D_Alarm : UIBase
     }
 }
 
-/// <summary>One notice. It lives until its motion says that it has gone.</summary>
+/// <summary>One notice. It is removed when its motion sends the event "close".</summary>
 public sealed class UI2D_Alarm_Item : UIBase
 {
     const string evt_close = "close";

@@ -63,7 +63,7 @@ public sealed class UI2D_GuildMain_WarRecordItem : UIBase
     [Wired] Elements _left = null!, _right = null!;
     [Wired] Text _time = null!;
 
-    /// <summary>More stars have won, then the greater share of ruins.</summary>
+    /// <summary>Shows a past war. The winner has more stars or, on a tie, the greater share of destroyed buildings.</summary>
     public void Show(GuildInfo guild, GuildWarResultHistInfo info)
     {
         Show();

@@ -23,7 +23,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     /// <summary>Past while last week's chests are being opened one after the other.</summary>
     TimeType mPrevTimeType;
 
-    /// <summary>The end of the period, and the second that the countdown shows. The countdown is over when they meet.</summary>
+    /// <summary>The end of the period, and the second that the countdown last showed.</summary>
     long mResetTime, mShownSecond;
 
     static MyPlayer My => Director.my!;

@@ -78,8 +78,8 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
     }
 
     /// <summary>
-    /// Says goodbye in the chat first: afterwards the guild would not hear it. No input is taken meanwhile, since a duel that
-    /// reached the server after the leaving would send the player to the title.
+    /// Posts the farewell in the chat first, while the player is still a member, then leaves. Input is blocked meanwhile, since a
+    /// friendly battle that reached the server after the leaving would send the player to the title.
     /// </summary>
     void ReqWithdraw()
     {

@@ -42,7 +42,7 @@ static class GuildTexts
 
     public static string Members(GuildBaseInfo guild) => $"{guild.memberCount}/{Constants.GUILD_MAX_MEMBERS}";
 
-    /// <summary>How long ago a second of the server's was; at least a minute.</summary>
+    /// <summary>The time since a server timestamp, as a text; at least a minute.</summary>
     public static string Ago(long time) =>
         LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(long.Max(0, NetTimer.Now - time), false));
 

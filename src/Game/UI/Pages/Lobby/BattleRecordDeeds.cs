@@ -19,7 +19,7 @@ public static class BattleRecordDeeds
         public string DefenceTitle => LocalHelper.GetText(
             record.IsHeldOff ? "UI_ACTIONRECORD_TITLE_DEFENCE_SUCCESS" : "UI_ACTIONRECORD_TITLE_DEFENCE_FAIL");
 
-        /// <summary>Another version of the program would fight it out differently.</summary>
+        /// <summary>Whether the replay is of this version. Another version would simulate the battle differently.</summary>
         public bool IsReplayable() => record.rep_ver != NoReplay && record.rep_ver == Kernel.version.replayVersion;
 
         public bool IsShareable() => record.IsReplayable() && My.joinedGuild && !Shared.IsContained(record.bsk);

@@ -4,7 +4,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>A tab for battles against other players: locked up to a level, and unlocked once before the player's eyes.</summary>
+/// <summary>A tab for battles against other players. It is locked up to a level, and plays its unlock animation once.</summary>
 public abstract class LockedModeItem : UI2D_BattleMode.ModeItem
 {
     const string ani_open = "open";

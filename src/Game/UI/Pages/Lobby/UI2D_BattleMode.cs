@@ -10,7 +10,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
     /// <summary>What a tab shows. It keeps its listeners until another tab is chosen, also while the lobby is closed.</summary>
     public abstract class ModeItem : UIBase
     {
-        /// <summary>To be called when a button has begun what it stands for.</summary>
+        /// <summary>The callback to run when one of the tab's buttons has started its action.</summary>
         protected Action? mOnClick;
 
         protected static MyPlayer My => Director.my!;
@@ -22,7 +22,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
             mOnClick = onClick;
         }
 
-        /// <summary>What the lobby runs again and again while this is its tab; null is a frame with nothing to do.</summary>
+        /// <summary>A coroutine that the lobby runs repeatedly while this tab is open; null skips a frame.</summary>
         public virtual IEnumerator? ModeProc() => null;
     }
 
@@ -51,7 +51,9 @@ public sealed class UI2D_BattleMode : UIPopupBase
         }
     }
 
-    /// <summary>Who may not raid yet begins at the sea chart, and the tutorial lets nobody go elsewhere.</summary>
+    /// <summary>
+    /// Opens the lobby. A player who may not raid yet begins at the sea chart's tab, and the tutorial locks the others.
+    /// </summary>
     public override void Show()
     {
         base.Show();

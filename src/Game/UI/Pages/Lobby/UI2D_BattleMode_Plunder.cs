@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Raids: what the stars need and bring, the own shield, and the search, or a film for who lacks the fuel.</summary>
+/// <summary>
+/// The tab for raids: what the stars need and bring, the player's shield, and the search, or a rewarded video if fuel is lacking.
+/// </summary>
 public sealed class UI2D_BattleMode_Plunder : LockedModeItem
 {
     [Wired] Text[] _winConditions = [], _winBonuses = [];

@@ -64,7 +64,7 @@ public sealed class UI2D_BattleMode_Rank_Round : UIBase
         _reward2Value.Value = TextHelper.NumberText(RankingHelper.GetZephCoinByGroupRank(rank));
     }
 
-    /// <summary>The row stays active in a closed lobby, where it must make no garbage.</summary>
+    /// <summary>Counts the round down. The row stays active in a closed lobby, where it must not allocate.</summary>
     protected override void OnEachFrame()
     {
         if (mUpdateTimer && mShownSeconds != Director.ranking.secondsOfRound && Director.ui.IsShow("ui_battleMode"))

@@ -76,7 +76,7 @@ public sealed partial class UI2D_BattleRecord : UIPopupBase
         }
     }
 
-    /// <summary>The class of a row or a cell, put on it when it is first needed.</summary>
+    /// <summary>The component of a row or a cell, attached when it is first needed.</summary>
     static T Attached<T>(SceneObject thing) where T : UIBase, new()
     {
         if (thing.Get<T>() is { } known)

@@ -25,7 +25,7 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
         AddListenerToButton(_btnClose, Hide);
     }
 
-    /// <param name="action">The town goes on with it, however the popup is closed.</param>
+    /// <param name="action">Continues the town's start, however the popup is closed.</param>
     public void Show(Action<bool>? action)
     {
         Show();
@@ -92,7 +92,7 @@ public sealed class UI2D_InvadedRecord_BestItem : UI2D_InvadedRecord_NormalItem
     [Wired] UIColorGroup _verdictColors = null!;
 
     /// <param name="info">The defence.</param>
-    /// <param name="closeInvRec">Comes first with both buttons, so that the town is running before anything else begins.</param>
+    /// <param name="closeInvRec">Runs first for both buttons, so that the town is running before anything else begins.</param>
     public void InitShow(BattleRecord info, Action closeInvRec)
     {
         InitShow(info);

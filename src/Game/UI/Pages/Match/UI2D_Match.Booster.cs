@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The item that brings more loot home, while one works.</summary>
+/// <summary>The loot booster, shown while one is active.</summary>
 public sealed partial class UI2D_Match
 {
     public sealed class BoostInfo

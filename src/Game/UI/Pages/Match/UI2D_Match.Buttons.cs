@@ -75,7 +75,7 @@ public sealed partial class UI2D_Match
 
     static int GetCostColorIndex(Button button, bool enough) => !button.IsInteractable ? 2 : enough ? 0 : 1;
 
-    /// <summary>Plays the film that pays in fuel, and goes on however it ends.</summary>
+    /// <summary>Plays the rewarded video that pays in fuel, and continues however it ends.</summary>
     public static void OnShowAD(Action then) => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
     {
         if (ans.result == RESULT_CODE.SUCCESS)

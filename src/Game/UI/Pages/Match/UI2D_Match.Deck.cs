@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Who lands: the tabs of the decks, and the arms and skills of the chosen one.</summary>
+/// <summary>The deck: the tabs of the decks, and the arms and skills of the chosen one.</summary>
 public sealed partial class UI2D_Match
 {
     [Wired] Toggle[] _formationTabs = [];
@@ -64,7 +64,9 @@ public sealed partial class UI2D_Match
         }
     }
 
-    /// <summary>Also heard while the page takes no input: the tab has switched by itself, and must be put back.</summary>
+    /// <summary>
+    /// Handles a deck's tab, also while the page takes no input: the tab has switched by itself then, and must be put back.
+    /// </summary>
     void OnChangeFormation(int index, bool on)
     {
         if (!on || index == My.curDeckIndex)

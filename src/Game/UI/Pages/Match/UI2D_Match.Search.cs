@@ -57,7 +57,9 @@ public sealed partial class UI2D_Match
         }
     }
 
-    /// <summary>What all answers begin and end with. One that outlives the page is dropped.</summary>
+    /// <summary>
+    /// Runs the handler of a search's answer and updates the buttons. An answer is dropped if the page has closed.
+    /// </summary>
     void Take<T>(T ans, Action<T> handler)
     {
         if (!isShow)
@@ -92,7 +94,9 @@ public sealed partial class UI2D_Match
         SetButtons();
     }
 
-    /// <summary>Goes on at once where the gold for a search is there; else only if gems may stand in, which it is told.</summary>
+    /// <summary>
+    /// Starts a search at once if the player has the gold, else offers gems for it. The callback is told whether gems are used.
+    /// </summary>
     public static void AffordSearch(Action<bool> search)
     {
         var ui = Director.ui;
@@ -189,7 +193,7 @@ public sealed partial class UI2D_Match
             LocalHelper.GetText("UI_GUILD_TITLE_FRIENDLY_BATTLE_START"), LocalHelper.GetText("UI_MATCH_DESC_FRIENDLY_BATTLE"));
     }
 
-    /// <summary>The war tells of its failures itself.</summary>
+    /// <summary>Takes a guild war's target. The war's code reports failures itself.</summary>
     void OnClanWarMatched(GuildWar.AnsBattleMatch? ans)
     {
         if (ans is { result: SUCCESS } && EnemyHelper.Create(ans) is { } target)

@@ -34,7 +34,9 @@ public sealed partial class UI2D_Match
 
     ItemList<UI2D_Match_StageLimit> Limits => field ??= new(_stageInfo.limitPrefab, _stageInfo.limitTM);
 
-    /// <summary>Fills the closed page once, behind a curtain: the first time takes longer than a frame may.</summary>
+    /// <summary>
+    /// Fills the closed page once during a loading screen, because the first run of this code takes longer than a frame.
+    /// </summary>
     public void Rehearse(WorldmapData stage)
     {
         if (isShow)

@@ -19,14 +19,14 @@ public sealed partial class UI2D_Match
             CheckLimit(RequestStart);
     }
 
-    /// <summary>The server does not know of this one.</summary>
+    /// <summary>Starts the tutorial's first battle, without a request to the server.</summary>
     void StartTutorialSingleMode()
     {
         LockTutorialElements(false);
         EnterBattle(null);
     }
 
-    /// <summary>Nobody pays for a battle in which nobody can land.</summary>
+    /// <summary>Checks the deck against the stage's rules before any fuel is paid.</summary>
     void CheckLimit(Action onOK)
     {
         var verdict = mStageLimiter.Check(DeckRows());
@@ -69,7 +69,7 @@ public sealed partial class UI2D_Match
 
     void RequestStart()
     {
-        // The target's time may have run out behind a question. From here on it cannot: the fuel would be paid for nothing.
+        // The hold on the target may have expired while a dialog was open. Stop it now, or the fuel could be paid for nothing.
         if (mEnemyPlayer is not { } target || !CheckFuel())
             return;
         mTargetHoldUpdateRoutine?.Stop();

@@ -5,8 +5,8 @@ using static Orvo.Game.TutorialSupervisor;
 namespace Orvo.Game;
 
 /// <summary>
-/// Stands before every battle that the player starts: finds the target and holds it, shows what can be won and who lands, and
-/// hands over to the battle scene. While the server is asked, nothing on it can be pressed.
+/// The page before every battle that the player starts: finds the target and holds it, shows the loot and the deck, and hands
+/// over to the battle scene. It takes no input while a request is running.
 /// </summary>
 public sealed partial class UI2D_Match : UIPopupBase
 {
@@ -44,7 +44,7 @@ public sealed partial class UI2D_Match : UIPopupBase
         InitializeButtons();
     }
 
-    /// <param name="battleType">Decides which of the others count.</param>
+    /// <param name="battleType">Decides which of the other arguments are used.</param>
     /// <param name="reqPlunderByCash">Whether the first search for a raid may take gems.</param>
     /// <param name="enemyUID">The target of a revenge, a guild war or a friendly battle.</param>
     /// <param name="revengeSessionKey">The raid that is to be revenged.</param>
@@ -92,7 +92,7 @@ public sealed partial class UI2D_Match : UIPopupBase
             SetButtons();
     }
 
-    /// <summary>The shop is within reach through the bar above.</summary>
+    /// <summary>Follows the player's resources, which can change here: the resource bar leads to the shop.</summary>
     void OnChangeResource(RESOURCE_TYPE type, int prev, int now) => SetButtons();
 
     public void LockTutorialElements(bool locked)

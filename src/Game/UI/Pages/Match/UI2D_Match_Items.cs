@@ -30,7 +30,7 @@ public abstract class UI2D_Match_Slot : UIBase
     }
 }
 
-/// <summary>An arm, which the rules of a stage may keep aboard.</summary>
+/// <summary>An arm of the deck, which the rules of a stage may forbid.</summary>
 public sealed class UI2D_Match_Arms : UI2D_Match_Slot
 {
     [Wired] Text _txtLevel = null!;

@@ -120,7 +120,7 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
             RefreshRound();
     }
 
-    /// <summary>The answer brings the round's notice.</summary>
+    /// <summary>Fetches the round, which makes its notice appear.</summary>
     static void RefreshRound() => Ranking.ReqRoundInfo(null);
 }
 

@@ -69,7 +69,7 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
         ShowProgress();
     }
 
-    /// <summary>All that hangs on the points and the claims.</summary>
+    /// <summary>Shows everything that depends on the points and the claims.</summary>
     void ShowProgress()
     {
         SetPage();
@@ -166,7 +166,7 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
 
     // What can be bought
 
-    /// <summary>Worked out anew: the entry that the town keeps may be that of another season.</summary>
+    /// <summary>The pass's offer. It is computed anew, since the town's cached entry may be that of another season.</summary>
     static TownSupervisor.SaleProduct? Offer => Director.town.ProductDataToSaleProduct_Seasonpass();
 
     void GoToShopBtnCheck() => _goToShop.SetActive(!SeasonPassRules.IsComplete(Points) && Offer is not null);

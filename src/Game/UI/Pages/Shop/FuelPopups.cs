@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An offer to somebody whose tanks are empty. It only tells of it: the product's own popup does the buying.</summary>
+/// <summary>An offer to a player who is out of fuel. It only advertises: the product's own popup does the buying.</summary>
 public abstract class UI2D_FuelOfferBase : UIPopupBase
 {
     [Wired("txt_buy")] protected Text mTxtBuy = null!;

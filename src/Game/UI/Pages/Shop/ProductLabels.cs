@@ -99,7 +99,7 @@ static class ProductLabels
         }
     }
 
-    /// <summary>The question of cards that sell without a popup of their own.</summary>
+    /// <summary>Asks for confirmation of a purchase, for cards that have no popup of their own.</summary>
     public static void AskToBuy(string name, RESOURCE_TYPE currency, int price, Action buy) =>
         Director.ui.MessageBox(new MessageBoxParam
         {

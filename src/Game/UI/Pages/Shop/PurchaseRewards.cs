@@ -20,7 +20,7 @@ static class PurchaseRewards
             Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(ans.rbox, null, freechestReward: true);
     }
 
-    /// <summary>For what has nothing to unpack.</summary>
+    /// <summary>Thanks the player for a purchase that has no goods to present.</summary>
     public static void ShowThanks() => Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_BUYCOMPLETE"), true);
 
     public static void ShowPackage(ProductData data, AnsBuyProduct ans)
@@ -36,7 +36,7 @@ static class PurchaseRewards
             return;
         }
 
-        // The totals count what was in the chests, which shall come out of the chests alone.
+        // The answer's totals include the chests' contents, which are to be shown only when the chests open.
         var (resources, materias, equipments) = (ans.bill, ans.materia.ToArray(), ans.equipments.ToArray());
         foreach (var box in ans.rboxes)
         {

@@ -11,7 +11,7 @@ public sealed class UI2D_ChestOpen : UIPopupBase
     [Wired] UI2D_ChestOpen_Item _randomBoxItem = null!;
     [Wired] Button _btnSkip = null!;
 
-    /// <summary>Its camera works for as long as it is switched on.</summary>
+    /// <summary>The chest's 3D picture. Its camera draws while this is active.</summary>
     [Wired] SceneObject chest_picture = null!;
 
     /// <summary>Seconds between two cards.</summary>

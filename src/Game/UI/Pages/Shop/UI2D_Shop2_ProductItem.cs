@@ -70,7 +70,9 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         SetLine(_efficiency, _efficiencyText, Seal(data, "x{0}"));
     }
 
-    /// <summary>One day's gems alone would look like all that the daily pack brings.</summary>
+    /// <summary>
+    /// Whether the card describes the product in words. One day's gems alone would look like all that the daily pack brings.
+    /// </summary>
     static bool IsToldInWords(ProductData data) => ProductHelper.IsGems(data) || data.itemType == ITEM_TYPE.DAILY_PACK;
 
     void SetIcon(string? key, SALES_METHOD method)

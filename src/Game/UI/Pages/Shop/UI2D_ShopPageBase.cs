@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What all shops are: tabs, and a row with a card for each entry of the chosen one that follows the town's catalogue.
+/// The base of all shops: tabs, and a row with a card for each entry of the chosen tab. It follows the town's catalogue.
 /// </summary>
 public abstract class UI2D_ShopPageBase : UIPopupBase
 {
@@ -48,7 +48,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         _commonScroll.Changed += _ => FitCards(); // the window may have another size
     }
 
-    /// <summary>Opens the page as it is, without a word to the town.</summary>
+    /// <summary>Opens the page without having the town rebuild its catalogue.</summary>
     protected void ShowPage()
     {
         base.Show();

@@ -120,7 +120,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         _disabled.SetActive(!isBuyable);
     }
 
-    // Buying. The answers get the product handed in: by then the rebuilt catalogue has given this card another entry.
+    // Buying. The callbacks get the product as an argument: by then the rebuilt catalogue has given this card another entry.
 
     void OnBuyProduct(ProductData data, int amount)
     {

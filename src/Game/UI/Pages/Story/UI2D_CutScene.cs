@@ -158,7 +158,9 @@ public sealed class UI2D_CutScene : UIPopupBase
     [ClipEvent]
     public void OnAutoNext() => PlayCutNext();
 
-    /// <summary>A change of the game's scene may be queued behind whoever waits for this one, and no click counts then.</summary>
+    /// <summary>
+    /// Ends the cutscene when a scene change is queued. That may wait behind the cutscene's caller, and clicks are blocked then.
+    /// </summary>
     protected override void OnEachFrame()
     {
         if (Director.curSceneKey != mStartedIn)

@@ -28,7 +28,7 @@ public sealed class UI2D_TutorialCniema : UIPopupBase
         base.Hide();
     }
 
-    /// <summary>Only the end of the scene closes it: there is nothing behind.</summary>
+    /// <summary>Ignores the back key: nothing lies behind the film, so only the end of the scene closes it.</summary>
     public override void OnBackButton() { }
 
     /// <summary>Fits the picture to the window. A released film is not shown: its player has jumped back to the start.</summary>

@@ -4,7 +4,9 @@ using static Orvo.Game.UITooltipBase;
 
 namespace Orvo.Game;
 
-/// <summary>Finds where a tooltip's box has room beside its target. All counts from the lower left of the screen.</summary>
+/// <summary>
+/// Finds where a tooltip's box has room beside its target. All positions count from the lower left of the screen.
+/// </summary>
 /// <param name="Screen">Its size.</param>
 /// <param name="Box">Its size.</param>
 /// <param name="Arrow">Its breadth and its depth.</param>

@@ -82,7 +82,7 @@ public class UITooltipBase : UIToolBase, IBackButton
             TooltipPlacement.HoldArrow(mArrowRT, mRootRT, mArrowLocal);
     }
 
-    /// <summary>Passes the tap on to the button behind, unless that is what the tooltip tells of.</summary>
+    /// <summary>Passes the click on to the button behind, unless that is the tooltip's own target.</summary>
     public void ClickBehindButton(Button? exceptButton)
     {
         var pointers = Stage.Parts.Get<Pointers>();

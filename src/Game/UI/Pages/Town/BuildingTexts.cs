@@ -9,7 +9,7 @@ static class BuildingTexts
 
     public static string Level(int level) => LocalHelper.GetTextFormat("STATE_LEVEL", level);
 
-    /// <summary>The level that is missing, where it is a single one.</summary>
+    /// <summary>The reason why a building cannot be upgraded. It names the missing level if there is only one.</summary>
     public static string WhyNoUpgrade(BuildingController building)
     {
         var upgrade = building.upgradeInfo;
@@ -23,7 +23,7 @@ static class BuildingTexts
             "UI_BUILD_NEEDS", LocalHelper.GetTextFormat("COMMON_NEEDLV_S_NORMAL", level, LocalHelper.GetText(nameKey)));
     }
 
-    /// <summary>For work that has not begun, the gems also replace the resources.</summary>
+    /// <summary>Asks whether to finish an upgrade for gems. If it has not begun, the gems also replace the resources.</summary>
     public static void AskToFinish(BuildingController building, int price, Action onOk)
     {
         bool hasBegun = building.isConstruction;

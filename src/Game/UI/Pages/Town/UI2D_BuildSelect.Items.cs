@@ -76,7 +76,7 @@ public sealed partial class UI2D_BuildSelect
                 "GAMEPOPUP_BUILD_DESC_STOPUPGRADE", BuildingTexts.Name(building), Constants.RETURN_RESOURCE_PERCENT),
             "COMMON_STOP", "COMMON_KEEP_BUILDING", CheckCancel);
 
-        /// <summary>Asks once more where a full store would swallow what comes back.</summary>
+        /// <summary>Asks again before cancelling if a full store could not take the refund.</summary>
         void CheckCancel()
         {
             int[] refund = ResHelper.GetRefund(building.upgradeInfo.nextData?.buildCost);
@@ -125,7 +125,9 @@ public sealed partial class UI2D_BuildSelect
                 BuildingTexts.AskToFinish(building, Price, OnInstant);
         }
 
-        /// <summary>Time has passed while the player made up their mind.</summary>
+        /// <summary>
+        /// Finishes the work for gems at the current price, unless it has ended during the confirmation.
+        /// </summary>
         void OnInstant()
         {
             if (building.isConstruction && building.GetRemainTime(NetTimer.Now) > 0)

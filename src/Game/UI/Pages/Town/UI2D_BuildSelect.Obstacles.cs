@@ -7,7 +7,9 @@ public sealed partial class UI2D_BuildSelect
 {
     sealed class RemoveItem(UI2D_BuildSelect bar, MapSectionObject section) : Type2Item(bar, section.Object)
     {
-        /// <summary>The first piece may lie anywhere, all later ones beside open land.</summary>
+        /// <summary>
+        /// Shows whether the piece can be cleared: the first one may lie anywhere, all later ones must border on open land.
+        /// </summary>
         public override void Refresh()
         {
             string? refusal = !section.CheckObstacleRemoveCount() ? "COMMON_CANNOT_REMOVE_EXHAUSTED"

@@ -176,7 +176,9 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
     static bool IsLesson =>
         Lesson is TutorialStep.NewStep2 or TutorialStep.NewStep4 or TutorialStep.NewStep5 or TutorialStep.NewStep7;
 
-    /// <summary>The one tile that a lesson leaves to be used. The lighthouse has none once it has its second level.</summary>
+    /// <summary>
+    /// Whether this is the one tile that the current lesson allows. The lighthouse has none once it has its second level.
+    /// </summary>
     static bool IsTaught(Item item) => Lesson switch
     {
         TutorialStep.NewStep2 => item is RemoveItem,

@@ -12,7 +12,7 @@ public abstract class UI2D_BuildSelect_Tile : UIBase
     [Wired] Text _text = null!;
     [Wired] SceneObject _tmTutorialPoint = null!;
 
-    /// <summary>It stays to be seen while the bar fades; its pool switches it off.</summary>
+    /// <summary>Marks the tile as hidden but leaves it visible while the bar fades; its pool deactivates it.</summary>
     public override void Hide()
     {
         isShow = false;
@@ -35,7 +35,7 @@ public abstract class UI2D_BuildSelect_Tile : UIBase
         return _tmTutorialPoint;
     }
 
-    /// <summary>A tile that comes new from its pool can be used; one that is only written anew stays as it was.</summary>
+    /// <summary>Fills the tile. One that is fresh from its pool is enabled; one that is only refreshed keeps its state.</summary>
     protected void ShowTile(string icon, string? text)
     {
         if (!isShow)

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The two ways to the next level, and what is asked on them.</summary>
+/// <summary>The two ways to upgrade, with resources or with gems, and their confirmations.</summary>
 public sealed partial class UI2D_Building
 {
     void OnUpgrade()

@@ -3,7 +3,9 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>Hammers shorten a building time. The chosen ones are spent kind by kind, each when the last was answered.</summary>
+/// <summary>
+/// Shortens a construction with hammers. The chosen ones are spent in one request per kind, each after the previous answer.
+/// </summary>
 public sealed class UI2D_BuildingTimeReduction : UIPopupBase
 {
     /// <summary>A kind of hammer, and how many of it were chosen.</summary>
@@ -104,7 +106,9 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
             row.SetTimeBtnsInteractable(allowsMore: after > FreeTime);
     }
 
-    /// <summary>The fewest of a row's hammers that leave only what is free; all of them where even those do not.</summary>
+    /// <summary>
+    /// The fewest hammers of a row that leave only the free last minutes; all of them if even that is not enough.
+    /// </summary>
     int OnTimeMaxLimitCheck(UI2D_BuildingTimeUseItem row)
     {
         long left = mBuildingData.buildRemainTime - (TotalReductionTime - row.seconds);
@@ -139,7 +143,9 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
             OnReductionComplete();
     }
 
-    /// <summary>The player has seen how many of each kind there are, so the bag marks none as new, used or not.</summary>
+    /// <summary>
+    /// Goes on to the next kind of hammer, and marks this one as seen so that the inventory does not show it as new.
+    /// </summary>
     void OnReductionComplete()
     {
         uint id = mUseReductionItemKinds[mKindIndex++].mId;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Who is free to build, and how long nobody can raid the island.</summary>
+/// <summary>Shows the free engineers and the time left on the shield.</summary>
 public sealed class UI2D_EtcBt : UIMainBase
 {
     public enum NOT_RESOURCE_TYPE { BARRIER, CHIEF, MAX }
@@ -19,7 +19,7 @@ public sealed class UI2D_EtcBt : UIMainBase
     [Wired] Text _txtTotChief = null!;
     [Wired] UIRect _chiefRt = null!;
 
-    /// <summary>The minutes of shield that are written, -1 for none; null when the text must be made anew.</summary>
+    /// <summary>The minutes of shield that are displayed, -1 for none; null when the text must be rebuilt.</summary>
     long? mShownMinutes;
 
     static TownSupervisor Town => Director.town;

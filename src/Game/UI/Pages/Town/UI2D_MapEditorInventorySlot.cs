@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
 {
-    /// <summary>So far to the side, in points, a pull is meant for the strip.</summary>
+    /// <summary>A drag that goes this far sideways, in points, scrolls the strip.</summary>
     const float SwipeWidth = 100;
 
     [Wired("img_inventoryItemObj")] UIRect mImgInventoryItemObj = null!;

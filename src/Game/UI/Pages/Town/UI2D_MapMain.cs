@@ -126,7 +126,7 @@ public sealed class UI2D_MapMain : UIPopupBase
 
     void OnClanTown() => Ask(Town.RequestGuildMap);
 
-    /// <summary>Nothing but leaving can be done until the server agrees.</summary>
+    /// <summary>Sends a request, and disables all but leaving until the server agrees.</summary>
     void Ask(Action<Action> request)
     {
         AllBtnInteractable(false);

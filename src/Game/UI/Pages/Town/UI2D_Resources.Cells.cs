@@ -8,7 +8,7 @@ public sealed partial class UI2D_Resources
     /// <summary>What the player's buildings do for one resource.</summary>
     public record struct ProduceInfo(int yield, int totalStorage, int totalProtection);
 
-    /// <summary>An icon with a number. The names of its elements are made of one word.</summary>
+    /// <summary>An icon with a number. The names of its elements are derived from one word.</summary>
     abstract class Cell
     {
         public readonly Button Button;

@@ -150,7 +150,9 @@ public sealed partial class UI2D_TownMain
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
     }
 
-    /// <summary>A goal that has changed shows itself: at once in an open panel, else in its turn, after a new level.</summary>
+    /// <summary>
+    /// Shows a goal that has changed: at once if its panel is open, else as an announcement after any new level.
+    /// </summary>
     protected override void OnEachFrame()
     {
         if (!isShow || !My.isGuideQuestUpdated || Director.tutorial.holdsBackKey || !My.hasGuideQuest)

@@ -105,7 +105,7 @@ public sealed partial class UI2D_TownMain
     }
 
     /// <summary>
-    /// After a rest each banner rises for a while, one after the other; none without the shop's button below it.
+    /// Raises the shop's banners one after the other, with a pause between rounds. It waits until the shop's button is visible.
     /// </summary>
     IEnumerator ShopEventProcedure()
     {

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What lies around the town: the ways to all other pages. It keeps nothing of the game itself.</summary>
+/// <summary>The town's main interface: the buttons that lead to all other pages. It holds no game state.</summary>
 public sealed partial class UI2D_TownMain : UIMainBase
 {
     const string ani_bottom_out = "out";

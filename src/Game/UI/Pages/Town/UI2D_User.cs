@@ -2,7 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Who plays here. Experience runs into its ring once its icons have arrived; a new level is told when it has.</summary>
+/// <summary>
+/// The player's name, level and experience. The ring fills once the icons of experience have arrived, then a new level is
+/// announced.
+/// </summary>
 public sealed class UI2D_User : UIMainBase, ICounterPage
 {
     const float RES_CHANGE_SPEED = 3;
@@ -22,7 +25,7 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
     [Wired] IconSet _imgGuild = null!;
     [Wired] Text _txtGuild = null!;
 
-    /// <summary>In double precision: a float of a veteran's experience never comes near enough to its target.</summary>
+    /// <summary>A double, because a float is too coarse for high totals of experience ever to reach the target.</summary>
     double mCurExp;
 
     int mTrgExp, mCurLevel, mTrgLevel;

@@ -238,7 +238,7 @@ public sealed class UI2D_GuildWarMain_Record : UIBase
         _replay.Object.SetActive(mReplayable);
     }
 
-    /// <summary>Another version of the program would fight the battle out differently.</summary>
+    /// <summary>Whether the replay is of this version. Another version would simulate the battle differently.</summary>
     public bool IsReplayable() =>
         mReplayable && mInfo.replayVer != -1 && mInfo.replayVer == Kernel.version.replayVersion
         && !string.IsNullOrEmpty(mInfo.replayPath);

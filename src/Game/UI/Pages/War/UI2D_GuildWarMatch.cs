@@ -108,7 +108,7 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
     }
 }
 
-/// <summary>A member who could sail to the next war. A tap chooses or spares him.</summary>
+/// <summary>A member who could be entered for the next war. A click selects or deselects the member.</summary>
 public sealed class UI2D_GuildWarMatch_TargetMemberItem : UIBase
 {
     [Wired] Button _body = null!;
