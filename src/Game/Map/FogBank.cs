@@ -19,7 +19,7 @@ public sealed class FogBank : Component
     /// <summary>Distances to the fog's edge are measured up to this; no cloud is larger.</summary>
     const float Far = 4;
 
-    /// <summary>This near to an edge small clouds lie on every other tile; beside a clearing, on every tile.</summary>
+    /// <summary>This near to an edge small clouds lie on every other tile; right beside it, on every tile.</summary>
     const float Fringe = 2;
 
     /// <summary>In radii a second.</summary>
@@ -31,8 +31,8 @@ public sealed class FogBank : Component
     /// <summary>The sway is so slow that a cloud is moved only once in this many frames.</summary>
     const int Turns = 4;
 
-    /// <summary>How far the middle of a cloud stays above the ground or the woods' floor.</summary>
-    const float Lift = 0.1f;
+    /// <summary>A cloud's height, and how much nearer to the camera one beside the woods comes, to hide their cliff.</summary>
+    const float Height = 0.1f, OverCliff = 1.4f * IslandShape.HighGround;
 
     struct Cloud
     {
@@ -78,9 +78,13 @@ public sealed class FogBank : Component
 
         mClouds = [.. clouds];
         var (low, high) = (PlaceOf(Vector2.Zero), PlaceOf(new Vector2(map.size.x, map.size.y)));
-        mRenderer.Set(
-            [.. clouds.Select(cloud => new Billboard { Place = cloud.Home, Cell = (int)(chance.Unit() * mRenderer.Cells) })],
-            Box.Between(low - new Vector3(Far), high + new Vector3(Far)));
+        mRenderer.Set([.. clouds.Select(BillboardOf)], Box.Between(low - new Vector3(Far), high + new Vector3(Far)));
+
+        Billboard BillboardOf(Cloud cloud) => new()
+        {
+            Place = cloud.Home, Cell = (int)(chance.Unit() * mRenderer.Cells),
+            Nearer = mToWoods[cloud.Tile.x, cloud.Tile.y] < Fringe ? OverCliff : 0,
+        };
 
         Vector3 PlaceOf(Vector2 at) =>
             map.BuildPoint_To_Position(0, 0, GridSpace.Self) + new Vector3(at.X - 0.5f, 0, at.Y - 0.5f);
@@ -93,10 +97,9 @@ public sealed class FogBank : Component
             float bank = SimMath.Clamp01(0.5f + 2.4f * LandNoise.At(at, 0.03f) + chance.Range(-0.15f, 0.15f));
             float toWoods = mToWoods[tile.x, tile.y];
             float radius = isSmall ? chance.Range(1.2f, 1.75f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
-            float height = Lift + (toWoods < Fringe ? IslandShape.HighGround : 0);
             clouds.Add(new Cloud
             {
-                Tile = tile, Home = PlaceOf(at) with { Y = height }, IsSmall = isSmall, Full = radius, Light = bank,
+                Tile = tile, Home = PlaceOf(at) with { Y = Height }, IsSmall = isSmall, Full = radius, Light = bank,
                 Phase = at.X * 0.35f + at.Y * 0.2f + chance.Range(0f, 2f), // a slow wave runs through them
             });
         }
@@ -111,10 +114,10 @@ public sealed class FogBank : Component
         Measure(mToClearing, static tile => tile is { isEnable: true, uncovered: true });
         foreach (ref var cloud in mClouds.AsSpan())
         {
-            float toClearing = mToClearing[cloud.Tile.x, cloud.Tile.y], toWoods = mToWoods[cloud.Tile.x, cloud.Tile.y];
+            float toClearing = mToClearing[cloud.Tile.x, cloud.Tile.y];
+            float toEdge = MathF.Min(toClearing, mToWoods[cloud.Tile.x, cloud.Tile.y]);
             bool isEveryOther = (cloud.Tile.x + cloud.Tile.y) % 2 == 0;
-            bool shows = toClearing > 0
-                && (!cloud.IsSmall || toClearing == 1 || isEveryOther && MathF.Min(toClearing, toWoods) <= Fringe);
+            bool shows = toClearing > 0 && (!cloud.IsSmall || toEdge == 1 || isEveryOther && toEdge <= Fringe);
             cloud.Wanted = shows ? MathF.Min(cloud.Full, toClearing - OffClearing) : 0;
         }
         if (atOnce)

@@ -11,6 +11,9 @@ public struct Billboard
     /// <summary>Half its width.</summary>
     public float Radius;
 
+    /// <summary>How much nearer to the camera it is drawn: it stays over its place, but before low things there.</summary>
+    public float Nearer;
+
     /// <summary>Which picture of the sprite it shows, from the left.</summary>
     public int Cell;
 
@@ -76,9 +79,9 @@ public sealed class BillboardRenderer : Renderer
             if (item.Radius <= 0)
                 continue;
             float halfHeight = item.Radius * aspect;
-            var middle = Vector3.Transform(item.Place, world);
+            var middle = pen.Lift(Vector3.Transform(item.Place, world), item.Nearer + (LiesFlat ? 0 : halfHeight));
             corners.WriteQuad(
-                LiesFlat ? middle : pen.Lift(middle, halfHeight), pen.Right * item.Radius, up * halfHeight,
+                middle, pen.Right * item.Radius, up * halfHeight,
                 item.Top.Packed, whole with { X = whole.X + item.Cell * cellWidth, Width = cellWidth });
             corners[2].Colour = corners[3].Colour = item.Bottom.Packed;
             corners = corners[4..];
