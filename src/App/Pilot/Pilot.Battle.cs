@@ -103,11 +103,11 @@ public sealed partial class Pilot
     }
 
     /// <summary>The view is dragged there first if the place lies under a plate or outside the window.</summary>
-    void TapIsland(Vector3? place)
+    void TapIsland(Vector3 place)
     {
-        for (int tries = 0; tries < 4 && place is not null && Battle.isPlaying; tries++)
+        for (int tries = 0; tries < 4 && Battle.isPlaying; tries++)
         {
-            var point = ToWindow(place.Value);
+            var point = ToWindow(place);
             if (sight.IsOpenGround(FromTop(point)))
             {
                 Click(point);
