@@ -11,7 +11,9 @@ const string help = """
       island NAME out.png      a layout, as a battle shows it: GullRock, Crater_4, Marit, Town
       battle NAME out.png      film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
                                attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
-      strength FILE            how strong a town must be for each island, measured in a minute of battles
+      strength FILE            how strong a town must be for each island, measured in a few minutes of battles
+      balance arms fights      what arms add to a deck and how close fights go; also "points" and "skills". --sample 24 battles
+                               for each figure. --set FILE tries other values, here and for strength: "Drone hp=800*1.25"
       sheet FOLDER out.png     every template of a folder below content/
       catalogue out.png        all products, chests, items, arms and buildings, with names and prices in both languages
       messages out.png         what the game says when something goes wrong, and about accounts
@@ -28,7 +30,8 @@ const string help = """
 
 try
 {
-    var arguments = new Arguments(args, ["size", "language", "time", "theme", "distance", "deck", "hq", "moments", "every"],
+    var arguments = new Arguments(
+        args, ["size", "language", "time", "theme", "distance", "deck", "hq", "moments", "every", "sample", "set"],
         ["dusk", "above", "town", "fog", "help"]);
     if (arguments.Has("help"))
     {
@@ -63,7 +66,9 @@ try
         case ["battle", var name, var file]:
             return Battles.Draw(name, file, arguments);
         case ["strength", var file]:
-            return Strengths.Measure(file);
+            return Strengths.Measure(file, arguments);
+        case ["balance", _, ..]:
+            return Balance.Measure([.. arguments.Words.Skip(1)], arguments);
         case ["sheet", var folder, var file]:
             return Pictures.Draw(arguments, file, () =>
                 Things.Show(Things.FindAll(folder).FindAll(name => !Effects.IsEffect(Content.FindTemplate(name)))));

@@ -4,81 +4,86 @@ using Orvo.Game;
 
 namespace Orvo.Preview;
 
-/// <summary>
-/// Lets the captain attack every stage and every neighbour with towns of all levels, and writes down which one it takes.
-/// </summary>
+/// <summary>Finds the smallest town with which the captain takes each stage and each neighbour, and writes that down.</summary>
 static class Strengths
 {
-    const int HighestLevel = 10, Threads = 4;
+    const int HighestLevel = 10;
 
     const string Head = """
         # How strong a town must be to take an island with all three stars, and with one. Measured with real battles of the
-        # captain, who sees through the fog, plays plainly and has no skills: "Preview strength FILE" writes it anew.
+        # captain, who sees only what is out of the fog and has no skills: "Preview strength FILE" writes it anew.
         # 3.4 is a lighthouse of level 4 with the best arms that it may have, after 40% of the time; 11 is beyond every town.
         # stage island           three  one
         """;
 
-    public static int Measure(string file)
+    /// <param name="Name">Of its layout.</param>
+    /// <param name="Stage">0 for a neighbour.</param>
+    sealed record Island(string Name, uint Stage);
+
+    public static int Measure(string file, Arguments arguments)
     {
-        var lines = new SortedDictionary<int, string>();
-        Task.WaitAll(Enumerable.Range(0, Threads).Select(thread => Task.Factory.StartNew(() =>
-        {
-            using var host = Skirmishes.Start(new HostSettings { Screen = Screen.None });
-            var library = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"));
-            var stages = WorldmapDataCollection.inst.FirstRows().Select(row => (Island: row.mapName!, Stage: (WorldmapData?)row));
-            var towns = library.Names.Where(name => library.Find(name) is NeighbourTown).Order()
-                .Select(name => (name, (WorldmapData?)null));
-            foreach (var (index, (island, stage)) in stages.Concat(towns).Index().Where(job => job.Index % Threads == thread))
-            {
-                string line = Describe(host, island, stage);
-                lock (lines)
-                    lines[index] = line;
-            }
-        }, TaskCreationOptions.LongRunning)));
-        File.WriteAllLines(file, [Head, .. lines.Values]);
+        using var trials = new Trials(arguments.Text("set"));
+        var islands = trials.Ask(FindIslands);
+        var needs = trials.Each(islands, Measure);
+        File.WriteAllLines(file, [Head, .. islands.Zip(needs, (island, need) => string.Create(CultureInfo.InvariantCulture,
+            $"{(island.Stage == 0 ? "-" : island.Stage),-7} {island.Name,-16} {need.Three,5:0.00} {need.One,5:0.00}"))]);
+
+        int[] levels = [.. needs.Where((_, i) => islands[i].Stage > 0).Select(need => (int)MathF.Ceiling(need.Three))];
+        Console.WriteLine("Stages with three stars, by lighthouse: " + string.Join(", ",
+            Enumerable.Range(1, HighestLevel).Select(level => $"{level}: {levels.Count(need => need <= level)}")));
+        foreach (int[] sea in levels.Chunk(levels.Length / 3))
+            Console.WriteLine(string.Join(' ', sea));
         return 0;
     }
 
-    static string Describe(GameHost host, string island, WorldmapData? stage)
+    static List<Island> FindIslands()
     {
-        var tried = new Dictionary<int, float[]>();
-        return string.Create(
-            CultureInfo.InvariantCulture, $"{stage?.id.ToString() ?? "-",-7} {island,-16} {Least(3),5:0.0} {Least(1),4:0.0}");
-
-        float Least(int stars)
-        {
-            var (loses, wins) = (0, HighestLevel + 1);
-            while (wins - loses > 1)
-            {
-                int level = (loses + wins) / 2;
-                (loses, wins) = Try(level)[stars] <= 1 ? (loses, level) : (level, wins);
-            }
-            return wins > HighestLevel ? wins : loses + Try(wins)[stars];
-        }
-
-        float[] Try(int level) =>
-            tried.TryGetValue(level, out var known) ? known : tried[level] = Attack(host, island, stage, level);
+        var library = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"));
+        return
+        [
+            .. WorldmapDataCollection.inst.FirstRows().Select(row => new Island(row.mapName!, row.id)),
+            .. library.Names.Where(name => library.Find(name) is NeighbourTown).Order().Select(name => new Island(name, 0)),
+        ];
     }
 
-    /// <summary>
-    /// By the number of stars: the least share of its time after which some deck had them; more than 1 for never.
-    /// </summary>
-    static float[] Attack(GameHost host, string island, WorldmapData? stage, int level)
+    /// <summary>Begins with a town a little smaller than the island's, and goes up or down from there.</summary>
+    static (float Three, float One) Measure(GameHost host, Island island)
     {
-        var battle = Director.battle;
-        float[] shares = [2, 2, 2, 2];
-        foreach (string[] deck in Captain.DecksFor(level, stage))
+        var tried = new Dictionary<int, float[]>();
+        int light = StageHelper.Load(island.Name)!.buildings
+            .First(one => DataHelper.GetBuildingData(one.dataID, 1)!.buildingType == BUILDING_TYPE.HQ).level;
+        float three = Least(3, int.Max(1, light - 1));
+        return (three, Least(1, int.Min((int)three + 1, HighestLevel)));
+
+        float Least(int stars, int level)
         {
-            battle.Release();
-            host.RunFrame();
-            var type = stage is null ? OrvoC.BattleType.Plunder : OrvoC.BattleType.Single;
-            Skirmish.Finish(new Skirmish(island, level, deck) { Type = type, Charted = stage }.Build());
-            battle.onChangeStarPoint += stars =>
-            {
-                for (int i = 1; i <= stars; i++)
-                    shares[i] = MathF.Min(shares[i], battle.totalPlayTime / (battle.totalPlayTime + battle.remainPlayTime));
-            };
-            Skirmish.Fight(new Captain(battle).Act);
+            while (level > 1 && Try(level)[stars] <= 1 && Try(level - 1)[stars] <= 1)
+                level--;
+            while (level <= HighestLevel && Try(level)[stars] > 1)
+                level++;
+            return level > HighestLevel ? level : level - 1 + float.Clamp(Try(level)[stars], 0.01f, 0.99f);
+        }
+
+        float[] Try(int level) => tried.TryGetValue(level, out var known) ? known : tried[level] = Attack(host, island, level);
+    }
+
+    /// <summary>The middle one of three attacks, so that one lucky battle does not count. Two that agree are enough.</summary>
+    static float[] Attack(GameHost host, Island island, int level)
+    {
+        float[] a = Attack(host, island, level, 0), b = Attack(host, island, level, 1);
+        float[] c = a.Zip(b).All(both => both.First <= 1 == both.Second <= 1) ? a : Attack(host, island, level, 2);
+        return [.. a.Select((_, stars) => new[] { a[stars], b[stars], c[stars] }.Order().ElementAt(1))];
+    }
+
+    /// <summary>The best <see cref="Outcome.Shares"/> of the captain's decks, up to the first that takes all stars.</summary>
+    static float[] Attack(GameHost host, Island island, int level, int seed)
+    {
+        float[] shares = new Outcome().Shares;
+        var decks = Captain.DecksFor(level, DataHelper.GetWorldmapData(island.Stage));
+        foreach (string[] deck in decks.TakeWhile(_ => shares[3] > 1))
+        {
+            var outcome = Trials.Fight(host, new Trial(island.Name, island.Stage, level, deck, seed));
+            shares = [.. shares.Zip(outcome.Shares, MathF.Min)];
         }
         return shares;
     }
