@@ -75,6 +75,7 @@ public sealed partial class Pilot
                 break;
             case PVPWIN when My.level >= Constants.REQUIRED_PVP_USER_LEVEL:
                 Attack(Sortie.Raid, My.GetLevelData().pvpAttackCost);
+                Pass(60); // or five quick raids leave every neighbour under a shield
                 break;
             default:
                 throw Fault($"{goal.nameKey} cannot be played now.");

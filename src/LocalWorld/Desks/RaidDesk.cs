@@ -66,7 +66,7 @@ sealed class RaidDesk : BattleDesk
         return new()
         {
             bill = paid.ToMoney(), money = Money, t_uid = enemy.Uid, t_nick = enemy.Name, t_lv = enemy.Level,
-            t_bd = [.. buildings.Select(Records.ToEnemyRecord)], t_arms = enemy.DeckRecords(), t_obs = enemy.Cleared,
+            t_bd = [.. buildings.Select(Records.ToEnemyRecord)], t_arms = enemy.DeckRecords(), t_obs = enemy.ClearedFor(Me),
             t_money = stock.ToMoney(), g_name = PK.null_str, t_barrier = IsShielded(enemy) ? enemy.ShieldEnd(Me) : 0,
         };
     }

@@ -8,7 +8,7 @@ sealed class Lands
     public Lands(StageLibrary library)
     {
         Home = library.StartingTown;
-        Neighbours = [.. library.Neighbours.Select((town, index) => new Neighbour(index + 1, town))];
+        Neighbours = [.. library.Neighbours.Select((town, index) => new Neighbour(index + 1, town, Home))];
     }
 
     /// <summary>With the buildings that a new captain finds.</summary>

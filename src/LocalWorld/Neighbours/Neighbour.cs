@@ -6,7 +6,7 @@ namespace Orvo.LocalWorld;
 /// A captain to raid. Every player has neighbours of their own: how one is doing follows from when that player
 /// raided it last.
 /// </summary>
-sealed class Neighbour(long uid, NeighbourTown town) : ComputerCaptain(uid, town.Captain, town)
+sealed class Neighbour(long uid, NeighbourTown town, StageAsset land) : ComputerCaptain(uid, town.Captain, town)
 {
     /// <summary>After a raid its stores hold this share of the usual, and are as before some hours later.</summary>
     const float LeftByRaid = 0.4f;
@@ -14,7 +14,7 @@ sealed class Neighbour(long uid, NeighbourTown town) : ComputerCaptain(uid, town
     const long Recovery = 4 * 3600;
 
     /// <summary>Much shorter than a player's: there are only a few neighbours to choose from.</summary>
-    const long ShieldTime = 10 * 60;
+    const long ShieldTime = 5 * 60;
 
     public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= Lands.BuildingsOf(Town, harvestedAt: 0);
     public override uint[] Cleared => Town.OpenObstacleIDs;
@@ -25,12 +25,19 @@ sealed class Neighbour(long uid, NeighbourTown town) : ComputerCaptain(uid, town
         long since = long.Clamp(now - RaidedAt(visitor), 0, Recovery);
         float share = LeftByRaid + (1 - LeftByRaid) * since / Recovery;
         int[] stock = [.. Town.Stock.Select(amount => (int)(amount * share))];
-        var buildings = Lands.BuildingsOf(Town, harvestedAt: now - since / 2);
+        var buildings = TurnFor(visitor).BuildingsOf(Town, land, harvestedAt: now - since / 2);
         float rate = ResHelper.GetPillagePenaltyRate(visitor.HQ().level, Lighthouse);
         return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rate, now));
     }
 
+    /// <summary>The open ground of the town that <see cref="As"/> gives.</summary>
+    public uint[] ClearedFor(Account visitor) => TurnFor(visitor).ClearedOf(Town, land);
+
     public long ShieldEnd(Account visitor) => RaidedAt(visitor) + ShieldTime;
+
+    /// <summary>After each raid the town is rebuilt, mirrored and turned, so that the next raid is another battle.</summary>
+    Turn TurnFor(Account visitor) =>
+        new(RaidedAt(visitor) is > 0 and var raided ? Fortune.Of("rebuilt", Uid, raided).Range(0, Turn.Ways) : 0);
 
     long RaidedAt(Account visitor) => visitor.Feuds.GetValueOrDefault(Uid)?.RaidedAt ?? 0;
 }

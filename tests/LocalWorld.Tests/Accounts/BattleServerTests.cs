@@ -143,6 +143,28 @@ public sealed class BattleServerTests : IDisposable
     }
 
     [Fact]
+    public void A_raided_neighbour_comes_back_with_the_same_buildings_in_another_of_eight_layouts() => world.Host.Inspect(realm =>
+    {
+        var me = realm.Store.Load(Store.FirstUid)!;
+        foreach (var neighbour in realm.Lands.Neighbours)
+        {
+            HashSet<string> layouts = [];
+            var usual = neighbour.As(me, Calendar.Day);
+            for (long raided = 1; raided <= 100; raided++)
+            {
+                me.Feuds[neighbour.Uid] = new Feud(raided, 0);
+                var (buildings, stock, loot) = neighbour.As(me, Calendar.Day);
+                Assert.Equal([.. usual.Stock, .. usual.Loot], stock.Concat(loot));
+                Assert.True(TownRules.Fits(buildings.Select(building => (building.centerPosition, building.data.gridSize)),
+                    realm.Lands.Home, neighbour.ClearedFor(me).ToHashSet()), neighbour.Name);
+                layouts.Add(string.Join(' ', buildings.Select(building => building.centerPosition)));
+            }
+            Assert.Equal(Turn.Ways, layouts.Count);
+        }
+        return me;
+    });
+
+    [Fact]
     public void A_raid_brings_at_most_what_the_client_was_shown_and_costs_the_own_shield()
     {
         world.Host.Order("item=211");
