@@ -11,7 +11,7 @@ sealed class Leagues(Realm realm)
     const int Lowest = 3, Highest = 10;
 
     /// <summary>What stars and time bring a captain in a clean victory, besides the buildings.</summary>
-    const int BasePar = 650;
+    const int BasePar = 590;
 
     /// <summary>By so many a captain's battles of a round may differ from what the skill suggests.</summary>
     const int BattleSpread = 2;

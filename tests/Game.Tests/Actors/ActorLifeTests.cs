@@ -107,7 +107,7 @@ public sealed class ActorLifeTests : IDisposable
         RunUntil(() => walker.isMoving);
         Assert.Equal((MOBILITY_TYPE.GROUND, true), (walker.mobility, Battle.map.GetMoveTile(start)!.isMovable));
         Run(2);
-        Assert.Equal(2 * 2.2, Vector3.Distance(start, walker.position), 0.05);
+        Assert.Equal(2 * 3, Vector3.Distance(start, walker.position), 3.1 * Clock.Step);
         RunUntil(() => !walker.isMoving);
         var place = Battle.map.GetMoveTile(walker.position)!;
         Assert.False(place.isMovable);
@@ -132,8 +132,8 @@ public sealed class ActorLifeTests : IDisposable
         {
             var before = walker.Object.Position;
             test.Game.Stage.RunFrame();
-            Assert.Equal(2.2 * Clock.Step / 4, Vector3.Distance(before, walker.Object.Position), 0.001);
-            Assert.True(Vector3.Distance(walker.position, walker.Object.Position) <= 2 * 2.2 * Clock.Step);
+            Assert.Equal(3 * Clock.Step / 4, Vector3.Distance(before, walker.Object.Position), 0.001);
+            Assert.True(Vector3.Distance(walker.position, walker.Object.Position) <= 2 * 3 * Clock.Step);
         }
     }
 

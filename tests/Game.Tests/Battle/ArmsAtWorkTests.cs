@@ -114,7 +114,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         var hits = HitsOn(Building(0));
         var drone = Launch(0, -3);
         RunUntil(() => Building(0).isDead);
-        Assert.All(hits[..^1], hit => Assert.Equal(10, hit.Damage));
+        Assert.All(hits[..^1], hit => Assert.Equal(24, hit.Damage));
         Assert.Equal(0.5, (hits[^1].Time - hits[0].Time) / (hits.Count - 1), 0.03);
         Assert.Equal((0, drone.aircraftData.flightHeight), (Lost(Building(1)), drone.position.Y));
         RunUntil(() => Lost(Building(1)) > 0);
@@ -129,7 +129,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         var rocket = Battle.actors.OfType<AircraftActor>().Single();
         rocket.invincible = true;
         Assert.Equal(rocket.GetReachDuration(), RunUntil(() => Lost(Building(0)) > 0), 0.05);
-        Assert.Equal([170, 85, 0], Defence.buildings[..3].Select(Lost));
+        Assert.Equal([300, 150, 0], Defence.buildings[..3].Select(Lost));
         Assert.Equal([false, false, true], Defence.buildings[..3].Select(building => building.covered));
     }
 
@@ -139,7 +139,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         test.Begin("Cruise:1", (Strong, 0, 0), (Strong, 0, 10));
         var missile = Launch(0, 10);
         RunUntil(() => missile.isDead);
-        Assert.Equal((true, 0), (Lost(Building(0)) >= 1300 * 0.7f, Lost(Building(1))));
+        Assert.Equal((true, 0), (Lost(Building(0)) >= 2500 * 0.7f, Lost(Building(1))));
     }
 
     [Fact]
@@ -155,7 +155,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         });
         Assert.Equal((5, 1), (bombs.Count, bombs.DistinctBy(at => at.X).Count()));
         Assert.All(bombs, at => Assert.True(bomber.workingRect.Contains(Math.ToVector2YFlat(at))));
-        Assert.Equal(5 * 200, Lost(Building(0)));
+        Assert.Equal(5 * 400, Lost(Building(0)));
     }
 
     [Fact]
@@ -165,7 +165,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         Launch(0, 0);
         RunUntil(() => Battle.actors.OfType<AmmoActor>().Count() == 7);
         Run(5);
-        Assert.Equal([true, true, true, false], Defence.buildings[..4].Select(building => Lost(building) >= 285));
+        Assert.Equal([true, true, true, false], Defence.buildings[..4].Select(building => Lost(building) >= 1250));
     }
 
     [Fact]
@@ -200,9 +200,9 @@ public sealed class ArmsAtWorkTests : IDisposable
         Assert.True(Battle.UseArms(0, rocket, At(0, 0)));
         Assert.Equal(10 - 2, Attack.battlePoint);
         Assert.False(Battle.UseArms(0, rocket, At(0, 0)));
-        Assert.Equal(7, RunUntil(() => Attack.IsUsableArms(rocket)), 0.03);
+        Assert.Equal(11, RunUntil(() => Attack.IsUsableArms(rocket)), 0.03);
 
-        Attack.battlePoint = 6;
+        Attack.battlePoint = 5;
         Assert.False(Battle.UseArms(0, cruise, At(0, 0)));
         Assert.Equal(1 / Attack.battlePointPerTime, RunUntil(() => Attack.IsUsableArms(cruise)), 0.03);
     }

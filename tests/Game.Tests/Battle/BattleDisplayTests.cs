@@ -40,7 +40,7 @@ public sealed class BattleDisplayTests : IDisposable
     {
         fight.Begin(BattleType.Single, stage: 5); // allows no aircraft
         Assert.Equal(
-            ["PlayArmsSlot 3", "PlayArmsSlot ", "DisableArmsSlot 5", "PlayArmsSlot 2"],
+            ["PlayArmsSlot 3", "PlayArmsSlot ", "DisableArmsSlot 4", "PlayArmsSlot 2"],
             Slots<ArmsSlot>().Select(slot => $"{slot.GetType().Name} {slot.Reads()}"));
         Assert.Equal(("Choose a card, then click the island", "10"), (Hud.Reads("obj_hint"), Hud.Reads("txt_bp")));
 
@@ -101,7 +101,7 @@ public sealed class BattleDisplayTests : IDisposable
     public void ClockTakesWonTimeWhenItsIconArrivesAndWarnsWhenItRunsShort()
     {
         fight.Begin(BattleType.Single, stage: 2);
-        fight.Town.Run(149.3f);
+        fight.Town.Run(89.3f);
         Assert.Equal(("0:30", "off"), (Hud.Reads("txt_time"), State("img_lessTime")));
         fight.Town.Run(1);
         Assert.Equal(("0:29", "on", "thirty"), (Hud.Reads("txt_time"), State("img_lessTime"), State("limitTime")));

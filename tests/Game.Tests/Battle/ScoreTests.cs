@@ -52,8 +52,8 @@ public sealed class ScoreTests : IDisposable
         Attack.battlePoint = 0;
         Fell(1);
         Assert.Equal(
-            (186, 180, 2, 0), (Battle.remainPlayTime, Battle.lazyRemainPlayTime, Attack.battlePoint, Battle.gainedStarPoint));
-        Assert.Equal((6, 186), (Battle.PushLazyPlayTime(), Battle.lazyRemainPlayTime));
+            (122, 120, 2, 0), (Battle.remainPlayTime, Battle.lazyRemainPlayTime, Attack.battlePoint, Battle.gainedStarPoint));
+        Assert.Equal((2, 122), (Battle.PushLazyPlayTime(), Battle.lazyRemainPlayTime));
         Assert.Equal(MathF.Min(0.2f * 500, 0.08f * Building(0).maxHP), Lost(Building(0)), 0.01);
         Fell(2);
         Assert.Equal((1, true), (Battle.gainedStarPoint, Building(3).covered));
@@ -64,13 +64,13 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void Clock_never_shows_more_than_four_minutes_and_other_ruins_never_fell_the_headquarters()
+    public void Clock_never_shows_more_than_three_minutes_and_other_ruins_never_fell_the_headquarters()
     {
-        test.Begin("", [("HQ", 0, -12), .. Enumerable.Range(0, 14).Select(i => ("Tower:9", 3 * i - 21, 0))]);
-        for (int i = 1; i <= 14; i++)
+        test.Begin("", [("HQ", 0, -12), .. Enumerable.Range(0, 42).Select(i => ("Tower:9", i % 14 * 3 - 21, i / 14 * 3))]);
+        for (int i = 1; i <= 42; i++)
             Fell(i);
         Assert.Equal(0.2, Building(0).hp / Building(0).maxHP, 0.0001);
-        Assert.Equal(240, RunUntil(() => !Battle.isPlaying, most: 300), 0.1);
+        Assert.Equal(180, RunUntil(() => !Battle.isPlaying, most: 300), 0.1);
     }
 
     [Fact]

@@ -12,11 +12,11 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void Beacon_lights_a_disc_once_a_battle()
     {
-        test.Begin("BeaconSkill", ("GoldStore", 7, 0), ("GoldStore", -13, 0));
+        test.Begin("BeaconSkill", ("GoldStore", 11, 0), ("GoldStore", -17, 0));
         Use(0, 0);
         Run(2);
         Assert.Equal((false, true), (Building(0).covered, Building(1).covered));
-        Assert.False(Battle.UseSkill(0, Attack.equipSkillInfo[0].equipDataID, At(-13, 0)));
+        Assert.False(Battle.UseSkill(0, Attack.equipSkillInfo[0].equipDataID, At(-17, 0)));
         Assert.Equal([1], Attack.GetUsedSkillInfo().counts);
     }
 
@@ -35,17 +35,19 @@ public sealed class SkillTests : IDisposable
     public void Rain_heals_those_who_stand_in_it_up_to_their_full_strength()
     {
         test.Begin("RainSkill");
-        UnitActor[] troops = [Dummy(0, 0), Dummy(2, 0), Dummy(8, 0)];
-        Array.ForEach(troops, unit => Battle.Damage(unit, unit == troops[1] ? 25 : 500));
+        UnitActor[] troops = [Dummy(0, 0), Dummy(2, 0), Dummy(13, 0)];
+        Array.ForEach(troops, unit => Battle.Damage(unit, unit == troops[1] ? 25 : 2500));
         Use(0, 0);
-        Run(12);
-        Assert.InRange(Lost(troops[0]), 500 - 16 * 10, 500 - 15 * 10);
-        Assert.Equal((0, 500), (Lost(troops[1]), Lost(troops[2])));
+        RunUntil(() => Lost(troops[0]) < 2500);
+        Run(0.6f);
+        Assert.Equal(2500 - 3 * 0.15 * troops[0].maxHP, Lost(troops[0]), 0.1);
+        Assert.Equal((0, 2500), (Lost(troops[1]), Lost(troops[2])));
+        Run(41);
         Assert.Equal(1, troops[0].affectModule!.affectCount);
     }
 
     [Fact]
-    public void Thunder_stuns_defences_for_five_seconds()
+    public void Thunder_stuns_defences_for_twenty_seconds()
     {
         test.Begin("ThunderSkill", ("Tower", 0, 0));
         var hits = HitsOn(Dummy(0, -7));
@@ -53,7 +55,7 @@ public sealed class SkillTests : IDisposable
         RunUntil(() => !Building(0).isActiveActor);
         Run(0.6f);
         hits.Clear();
-        Assert.Equal(5 - 0.6, RunUntil(() => Building(0).isActiveActor), 0.05);
+        Assert.Equal(20 - 0.6, RunUntil(() => Building(0).isActiveActor), 0.05);
         Assert.Empty(hits);
         RunUntil(() => hits.Count > 0);
     }
@@ -66,10 +68,10 @@ public sealed class SkillTests : IDisposable
         RunUntil(() => runner.isMoving);
         Use(0, 0);
         RunUntil(() => runner.IsAffected);
-        Assert.Equal(2.2 * 1.5, Speed(), 0.01);
-        Assert.Equal(1.3f, runner.GetStateValue(AFFECT_STATE.CHARGESPEED));
-        RunUntil(() => !runner.IsAffected, most: 4);
-        Assert.Equal(2.2, Speed(), 0.01);
+        Assert.Equal(3 * 1.3, Speed(), 0.01);
+        Assert.Equal(2.5f, runner.GetStateValue(AFFECT_STATE.CHARGESPEED));
+        RunUntil(() => !runner.IsAffected, most: 5);
+        Assert.Equal(3, Speed(), 0.01);
 
         float Speed()
         {
@@ -81,12 +83,12 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Embers_burn_a_tenth_of_each_building_near_them()
+    public void Embers_burn_two_thirds_of_each_building_near_them()
     {
         test.Begin("EmberSkill", ("GoldStore", 0, 0), ("Tower:9", 3, 0), ("GoldStore", -9, 0));
         Use(0, 0);
         Run(12);
-        Assert.All(Defence.buildings[..2], building => Assert.InRange(Lost(building) / building.maxHP, 0.089, 0.097));
+        Assert.All(Defence.buildings[..2], building => Assert.InRange(Lost(building) / building.maxHP, 0.664, 0.701));
         Assert.Equal(0, Lost(Building(2)));
     }
 
@@ -96,8 +98,8 @@ public sealed class SkillTests : IDisposable
         test.Begin("LullabySkill", ("Tower", 0, 0));
         var hits = HitsOn(Dummy(0, -7));
         Use(0, 0);
-        Run(7);
-        Assert.Equal(0.8 / 0.6, hits[^1].Time - hits[^2].Time, 0.05);
+        Run(39);
+        Assert.Equal(0.8 / 0.3, hits[^1].Time - hits[^2].Time, 0.05);
         Run(7);
         Assert.Equal(0.8, hits[^1].Time - hits[^2].Time, 0.05);
     }
@@ -107,7 +109,7 @@ public sealed class SkillTests : IDisposable
     {
         test.Begin("LancerSkill");
         Use(0, 0);
-        Assert.Equal(["Lancer", "Lancer"], Attack.units.Select(unit => unit.data.sid));
+        Assert.Equal(["Lancer", "Lancer", "Lancer"], Attack.units.Select(unit => unit.data.sid));
 
         test.Begin("LancerSkill", null, OrvoC.BattleType.ClanWar);
         Assert.False(Battle.UseSkill(0, Attack.equipSkillInfo[0].equipDataID, At(0, 0)));
@@ -124,9 +126,9 @@ public sealed class SkillTests : IDisposable
         unit.AddAffect(AffectOf("Hurry"), 3, true, 1);
         unit.RemoveAffect(AffectOf("Hurry"), 1); // who gave it before has no say any more
         Run(0.8f);
-        Assert.Equal(1 + 0.3 - 0.4, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
+        Assert.Equal(1 + 1.5 - 0.7, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
         Run(0.3f);
-        Assert.Equal(0.6, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
+        Assert.Equal(0.3, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
         unit.Destruct();
         Assert.False(unit.IsAffected);
     }

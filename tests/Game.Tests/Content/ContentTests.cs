@@ -62,7 +62,7 @@ public sealed class ContentTests : IDisposable
     public void Rules_values_and_colours_are_complete()
     {
         Constants.Load([.. tables.Find<TextAsset>("DT_Consts.bytes")!.Bytes]);
-        Assert.Equal(180, Constants.BATTLE_TIME);
+        Assert.Equal(120, Constants.BATTLE_TIME);
         Assert.Equal(4002u, UnitNamed("Rifleman").id);
         Assert.Equal(Constants.ENGINEER_UNIT_ID, UnitNamed("Engineer").id);
         Assets.Current.AddTypes(typeof(SV).Assembly, "Orvo.Game");

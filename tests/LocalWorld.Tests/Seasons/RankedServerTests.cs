@@ -99,7 +99,7 @@ public sealed class RankedServerTests : IDisposable
     {
         var forged = Me.BeginRanked(stars: 2, points: int.MaxValue);
         int levels = world.Host.Inspect(realm => realm.Roster.Find(forged.UID)!.Buildings.Sum(building => building.level));
-        int most = 250 + 10 * levels + 240;
+        int most = 250 + 10 * levels + 180;
         Assert.Equal(most, Me.Do(forged).roundInfo.roundPoint);
         Assert.Equal(most, Me.FightRanked(1, points: -5).roundInfo.roundPoint);
         var last = Enumerable.Range(0, 9).Select(_ => Me.FightRanked(1, 100)).ToList()[^1].roundInfo;
