@@ -123,7 +123,7 @@ public static partial class SystemUI
     }
 
     static void AskToQuit(Action quit, Action? cancel) =>
-        Ask("SYSTEMPOPUP_SHUTDOWN_TITLE_TITLE", "SYSTEMPOPUP_SHUTDOWN_DESC_DESC", quit, cancel);
+        Ask("SYSTEMPOPUP_SHUTDOWN_TITLE_TITLE", "SYSTEMPOPUP_SHUTDOWN_DESC_DESC", quit, cancel, "SYSTEMPOPUP_SHUTDOWN_BT");
 
     public static void GoToTitleScene()
     {
