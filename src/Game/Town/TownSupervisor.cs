@@ -177,6 +177,7 @@ public sealed partial class TownSupervisor
     {
         if (!levelUp)
             return;
+        RefreshBuildingUpgradeInfos(); // the lighthouse may have waited for this level
         MarketingManager.SetFbCommandLevelEvent(mPlayer.level);
         if (mPlayer.level == MarkedLevel)
             MarketingManager.SetEventCommandLevel6();
