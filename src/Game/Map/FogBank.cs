@@ -96,7 +96,7 @@ public sealed class FogBank : Component
             var at = new Vector2(tile.x + chance.Range(0.25f, 0.75f), tile.y + chance.Range(0.25f, 0.75f));
             float bank = SimMath.Clamp01(0.5f + 2.4f * LandNoise.At(at, 0.03f) + chance.Range(-0.15f, 0.15f));
             float toWoods = mToWoods[tile.x, tile.y];
-            float radius = isSmall ? chance.Range(1.2f, 1.75f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
+            float radius = isSmall ? chance.Range(1.1f, 2.2f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
             clouds.Add(new Cloud
             {
                 Tile = tile, Home = PlaceOf(at) with { Y = Height }, IsSmall = isSmall, Full = radius, Light = bank,
