@@ -14,7 +14,7 @@ public static class CodeAhead
     const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static
         | BindingFlags.DeclaredOnly;
 
-    /// <summary>Begins it beside the frames, where there is a processor to spare.</summary>
+    /// <summary>Starts compiling on a background thread, if there is a processor to spare.</summary>
     internal static void Start()
     {
         if (Environment.ProcessorCount > 2)
@@ -33,7 +33,7 @@ public static class CodeAhead
         }
     }
 
-    /// <summary>Asking for its entry first makes the runtime treat a virtual method like any other.</summary>
+    /// <summary>Compiles one method. A virtual one is only compiled if its function pointer was asked for first.</summary>
     static void Compile(MethodBase method)
     {
         _ = method.MethodHandle.GetFunctionPointer();

@@ -8,7 +8,7 @@ public static class Content
 {
     internal static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Tells the stage what comes with the program.</summary>
+    /// <summary>Registers the game's classes for templates, and opens the built-in package.</summary>
     internal static void Open()
     {
         var assets = Assets.Current;
@@ -18,7 +18,7 @@ public static class Content
     }
 
     /// <summary>
-    /// Reads the first screens on a stage that nobody sees: the code that does so is then ready for the one that counts.
+    /// Loads the first screens on a throwaway stage, so that the loading code is already compiled when the real stage needs it.
     /// </summary>
     internal static void WarmUp()
     {
@@ -31,7 +31,7 @@ public static class Content
         Assets.Current.BuiltIn?.Unload(withAssets: true);
     }
 
-    /// <summary>What comes with the program, then all that a player would fetch.</summary>
+    /// <summary>The built-in package, followed by all packages that a player would download.</summary>
     public static IReadOnlyList<AssetPackage> Packages => Stage.Current.Parts.Get<Shelf>().Packages;
 
     sealed class Shelf : IDisposable

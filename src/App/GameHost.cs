@@ -56,8 +56,8 @@ public sealed record HostSettings
     public StoreMarket Market { get; init; }
 
     /// <summary>
-    /// Lets a frame take the same time on every machine, however long it needs, chance begin alike, and nobody's own language
-    /// count: for tests and walks.
+    /// For tests and walks: every frame takes the same game time however long it really needs, random numbers have a fixed seed,
+    /// and the system's language is ignored.
     /// </summary>
     public bool IsPretended { get; init; }
 
@@ -77,17 +77,17 @@ public sealed record HostSettings
 public sealed class StartException(string message) : Exception(message);
 
 /// <summary>
-/// The running program: a stage, the window or picture that shows it, and the frame loop. The game, Preview and all tests of the
-/// whole start it alike.
+/// The running program: a stage, the window or picture that shows it, and the frame loop. The game, Preview and the end-to-end
+/// tests all start it the same way.
 /// </summary>
 public sealed class GameHost : IDisposable
 {
     static readonly Colour water = new(0.07f, 0.22f, 0.31f);
 
-    /// <summary>How long the end waits for requests that are under way.</summary>
+    /// <summary>How long the program waits at its exit for requests that are under way.</summary>
     static readonly TimeSpan lastWords = TimeSpan.FromSeconds(2);
 
-    /// <summary>How many frames before its end count as the program's last ones.</summary>
+    /// <summary>A web page that was opened within so many frames of the exit is still served to the browser.</summary>
     const int LastFrames = 5;
 
     readonly GameContext game = new();
@@ -228,7 +228,7 @@ public sealed class GameHost : IDisposable
         return picture;
     }
 
-    /// <summary>Does what a person did: at the window, or a pilot in their place.</summary>
+    /// <summary>Handles one input event, from the window or from the pilot.</summary>
     public void Take(in InputEvent e)
     {
         switch (e.Kind)
@@ -269,7 +269,7 @@ public sealed class GameHost : IDisposable
         }
     }
 
-    /// <summary>Ends it like a crash: what waits is not sent, and nobody hears of the end.</summary>
+    /// <summary>Ends the program as a crash would: queued requests are not sent, and the game is not told of the exit.</summary>
     public void Abandon()
     {
         IsRunning = false;
@@ -313,7 +313,7 @@ public sealed class GameHost : IDisposable
         }
     }
 
-    /// <summary>Gets all that takes its time, while a player sees the first plain frame.</summary>
+    /// <summary>Does the slow part of the start (content, renderer, sound) while the player sees a first, plain frame.</summary>
     void Begin(Action<GameHost> makeFirst)
     {
         begin = null;
@@ -359,7 +359,7 @@ public sealed class GameHost : IDisposable
         Stage.Quit();
     }
 
-    /// <summary>What the player did in the last seconds must not end with the window.</summary>
+    /// <summary>Sends the queued requests before the exit, so that the player's last actions are not lost.</summary>
     void TellTheRest()
     {
         Director.SendAllThatWaits();

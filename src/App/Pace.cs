@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Orvo.App;
 
-/// <summary>Holds a loop to so many rounds a second. A late round is not made up for.</summary>
+/// <summary>Limits a loop to so many rounds a second. A late round is not made up for.</summary>
 sealed class Pace(int rounds)
 {
     readonly long length = Stopwatch.Frequency / rounds;

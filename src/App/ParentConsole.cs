@@ -10,7 +10,7 @@ static partial class ParentConsole
     public static void Attach()
     {
         if (OperatingSystem.IsWindows())
-            _ = AttachConsole(ParentProcess); // fails when there is none, and then nobody reads
+            _ = AttachConsole(ParentProcess); // fails without a console, and then nobody reads the output anyway
     }
 
     [LibraryImport("kernel32")]

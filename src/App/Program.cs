@@ -30,7 +30,7 @@ const string help = """
 
 ParentConsole.Attach();
 
-// The system asks a program to end in three ways; the first time, each is as good as closing the window.
+// SIGTERM, SIGINT and SIGHUP end the program as closing the window does. A second signal ends it at once.
 using var closing = new CancellationTokenSource();
 using PosixSignalRegistration terminated = EndOn(PosixSignal.SIGTERM), interrupted = EndOn(PosixSignal.SIGINT),
     hungUp = EndOn(PosixSignal.SIGHUP);

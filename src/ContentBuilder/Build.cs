@@ -59,7 +59,7 @@ public sealed class Build
         Packages = [.. packages.Where(package => package != BuiltIn).Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>Proves something about files, unless it was proved of them as they are.</summary>
+    /// <summary>Runs a check, unless it has passed before on the same contents of these files.</summary>
     public void Prove(string title, IEnumerable<string> files, Action check)
     {
         string print = ledger.Print(files);
@@ -71,14 +71,16 @@ public sealed class Build
             ledger.Note(title, print, []);
     }
 
-    /// <summary>Notes what was made and proved, for the next time.</summary>
+    /// <summary>Saves the ledger, so that the next build can skip what has not changed.</summary>
     public void Close() => ledger.Save();
 
     static string TitleOf(Job job) => $"{job.Package}|{job.Title}";
 
     static string SourceOf(Job job) => job.From.Count > 0 ? job.From[0] : job.Title;
 
-    /// <summary>Names are made in lower case, so two files can turn out to be one.</summary>
+    /// <summary>
+    /// Reports two jobs that make the same file. Names are turned to lower case, so different sources can collide.
+    /// </summary>
     void FindTwins(IReadOnlyList<Job> jobs)
     {
         var makers = new Dictionary<string, Job>();
@@ -107,7 +109,7 @@ public sealed class Build
     }
 
     /// <summary>
-    /// An ordinary archive. Its files are stored as they are, for quick reading; on the way to a player it is packed as a whole.
+    /// Writes a package as a ZIP archive. Its files are not compressed, for quick reading; the download is compressed as a whole.
     /// </summary>
     static void Pack(Stream stream, string folder, List<string> names)
     {

@@ -12,7 +12,7 @@ public sealed class Faults
 {
     readonly SortedSet<(string File, int Line, string Message)> found = [];
 
-    /// <summary>Pieces of work run side by side, and each must learn whether it has found a fault itself.</summary>
+    /// <summary>Counted per thread: jobs run in parallel, and each must know whether it has found a fault itself.</summary>
     [ThreadStatic] static int addedByThisThread;
 
     public int Count => found.Count;

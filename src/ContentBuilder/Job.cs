@@ -1,8 +1,8 @@
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// One piece of the build: what it is made from, and how. It runs again when one of those files has changed; the code that
-/// makes it belongs to them, so a better drawing or a new format reaches every file by itself.
+/// One piece of the build: its source files, and how to make its output. It runs again when one of those files has changed. The
+/// assemblies that do the work count as sources, so a change of the code rebuilds the output too.
 /// </summary>
 public sealed record Job(string Package, string Title, IReadOnlyList<string> From, Action<Output> Make);
 
@@ -11,7 +11,7 @@ public sealed class Output(string folder)
 {
     public List<string> Names { get; } = [];
 
-    /// <summary>Readers look for lower-case names, whatever the source is called.</summary>
+    /// <summary>Writes a file under its name in lower case, which is what the game looks for.</summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
         name = name.ToLowerInvariant();

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Remembers from what each job's files were made, so that only what changed is made again.</summary>
+/// <summary>
+/// The build's cache index: it remembers from which sources each job's files were made, so that only what changed is made again.
+/// </summary>
 sealed class Ledger
 {
     readonly record struct Entry(string Print, string[] Names);
@@ -44,7 +46,7 @@ sealed class Ledger
         [.. now.Where(entry => entry.Key.StartsWith(package + '|', StringComparison.Ordinal))
             .SelectMany(entry => entry.Value.Names).Distinct().Order(StringComparer.Ordinal)];
 
-    /// <summary>A short text that changes when one of the files does.</summary>
+    /// <summary>A hash of the files' names and contents.</summary>
     public string Print(IEnumerable<string> files)
     {
         var all = new StringBuilder();
@@ -53,7 +55,9 @@ sealed class Ledger
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all.ToString())), 0, 12);
     }
 
-    /// <summary>The same for files that the build has made itself: it need not read them.</summary>
+    /// <summary>
+    /// A hash of the files' names, sizes and dates: enough for files that the build has made itself, and they need not be read.
+    /// </summary>
     public static string Stamp(IEnumerable<string> files) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('|', files.Select(file => new FileInfo(file))
             .Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}")))), 0, 12);

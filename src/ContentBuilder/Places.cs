@@ -1,19 +1,21 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>Where the build reads and writes. The output lies below the build's own bin folder, which no one keeps.</summary>
+/// <summary>
+/// Where the build reads and writes. The output lies in the build's own bin folder, which is not under version control.
+/// </summary>
 public sealed class Places(string root)
 {
     public string Root => root;
     public string Content => Path.Combine(root, "content");
 
-    /// <summary>What the programs find beside them.</summary>
+    /// <summary>The folder that is copied beside the programs.</summary>
     public string Output => Path.Combine(root, "src", "ContentBuilder", "bin", "content");
 
     /// <summary>Where a package goes: those that the program comes with lie apart from those that it fetches.</summary>
     public string PackageFile(string package) =>
         package == Build.BuiltIn ? Path.Combine(Output, "builtin.qzp") : Path.Combine(Output, "packages", package + ".qzp");
 
-    /// <summary>Every single file before it is packed.</summary>
+    /// <summary>The folder of the built files before they are packed.</summary>
     public string Made => Path.Combine(root, "src", "ContentBuilder", "obj", "content");
 
     /// <summary>The icons of all packages as they were last painted.</summary>

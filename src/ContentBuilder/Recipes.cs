@@ -17,7 +17,7 @@ static class Recipes
         .. new StageRecipe(places, tables, faults).Jobs(),
     ];
 
-    /// <summary>Templates, pages and all else that the game reads as it is written.</summary>
+    /// <summary>Copies templates, pages and everything else that the game reads in its source form.</summary>
     static IEnumerable<Job> AsTheyAre(Places places)
     {
         foreach (string file in places.Files("content/packages").Concat(places.Files("content/builtin"))

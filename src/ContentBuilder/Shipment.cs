@@ -8,8 +8,7 @@ using Version = Orvo.Game.Version;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Lays out what the content server offers: the packages, packed for the journey, and the list of them, in the folder of the
-/// content's version.
+/// Lays out what the content server offers: the compressed packages and their list, in the folder of the content's version.
 /// </summary>
 sealed class Shipment(Places places)
 {

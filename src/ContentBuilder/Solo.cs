@@ -1,6 +1,6 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>Lets one build at a time write: two programs may be built side by side.</summary>
+/// <summary>A lock that lets one content build write at a time, as two programs may be built in parallel.</summary>
 static class Solo
 {
     public static IDisposable Enter(string folder)

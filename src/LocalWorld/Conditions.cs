@@ -15,10 +15,10 @@ public enum ServiceState
     /// <summary>There is a newer version, but this one may go on.</summary>
     Newer,
 
-    /// <summary>The store is looking at this version.</summary>
+    /// <summary>This version is under review by the store.</summary>
     Review,
 
-    /// <summary>It only says "-2".</summary>
+    /// <summary>The service answers with nothing but the error code "-2".</summary>
     Confused,
 }
 
@@ -33,20 +33,20 @@ public enum LineState
     /// <summary>Half of an answer comes.</summary>
     Breaking,
 
-    /// <summary>The question gets through, and then nothing.</summary>
+    /// <summary>The request arrives, but no answer comes.</summary>
     Silent,
 
-    /// <summary>Nobody is there.</summary>
+    /// <summary>The server cannot be reached.</summary>
     Down,
 
-    /// <summary>Somebody else answers.</summary>
+    /// <summary>An HTML error page comes in place of the answer, as from a proxy.</summary>
     Garbled,
 }
 
 /// <summary>Whether new accounts are guided through their first run.</summary>
 public enum Lessons { Off, On }
 
-/// <summary>How well the servers work: for trying what the game makes of it.</summary>
+/// <summary>Simulated faults and states of the servers, for testing how the game copes with them.</summary>
 public sealed record Conditions
 {
     public ServiceState Service { get; init; }
@@ -54,13 +54,13 @@ public sealed record Conditions
     /// <summary>How long the maintenance lasts from now on.</summary>
     public double Minutes { get; init; } = 30;
 
-    /// <summary>The way to the game server, the service information and the notice board.</summary>
+    /// <summary>The state of the connection to the game server, the service information and the notice board.</summary>
     public LineState Line { get; init; }
 
-    /// <summary>The way to the content server.</summary>
+    /// <summary>The state of the connection to the content server.</summary>
     public LineState Downloads { get; init; }
 
-    /// <summary>Where nothing is said, they are on for a real clock and off for a pretended one.</summary>
+    /// <summary>Whether new accounts get lessons. If null, they are on for a real clock and off for a pretended one.</summary>
     public Lessons? Lessons { get; init; }
 
     /// <summary>Whether the chat server takes no connections and drops those on which anything is said.</summary>

@@ -14,7 +14,7 @@ sealed class GameServer : IDisposable
     /// <summary>Where its paths begin.</summary>
     public const string Root = "/game/";
 
-    /// <summary>Who only asks is noted as seen once in so many seconds.</summary>
+    /// <summary>Requests that change nothing update the account's last-seen time only once in so many seconds.</summary>
     const int SeenEvery = 60;
 
     readonly Store store;
@@ -46,7 +46,7 @@ sealed class GameServer : IDisposable
     public Realm Realm { get; }
     public Switches Switches { get; }
 
-    /// <summary>Hears the path of each request that is refused.</summary>
+    /// <summary>Called with the path of each request that is refused.</summary>
     public Action<string, Refusal>? Refused { get; init; }
 
     public Action? SignedIn { get; init; }
@@ -55,7 +55,7 @@ sealed class GameServer : IDisposable
     public static Answer? Fail(Question question) =>
         Endpoint.Find(question.Path[Root.Length..]) is { } endpoint ? Wrap(endpoint, Refuse(endpoint, new Refusal())) : null;
 
-    /// <summary>Null for a path that it does not have.</summary>
+    /// <summary>Serves a request; null for an unknown path.</summary>
     public Answer? Answer(Question question, Admission admission)
     {
         if (Endpoint.Find(question.Path[Root.Length..]) is not { } endpoint)
@@ -93,12 +93,12 @@ sealed class GameServer : IDisposable
         });
     }
 
-    /// <summary>For the time between requests: it changes no account.</summary>
+    /// <summary>Background work between requests. It changes no account.</summary>
     public void LookAhead()
     {
         Realm.Time.Update();
         if (chat.HasGuests && !WorldTime.IsPretended)
-            Realm.CatchUp(); // who listens to the chat hears of an arrival when it happens
+            Realm.CatchUp(); // so that players in the chat see a captain join when it happens
         chat.Deliver();
         Realm.Raiders.LookAhead(NetTimer.Now);
     }
@@ -122,7 +122,7 @@ sealed class GameServer : IDisposable
         string digest = Secrets.Digest(endpoint.Path + string.Concat(form.Texts));
         if (me.Session.Recall(cookie, digest) is { } given)
             return given;
-        Refusal.Unless(cookie.Step >= me.Session.Step, TIME_INVALID); // newer deeds have overtaken it
+        Refusal.Unless(cookie.Step >= me.Session.Step, TIME_INVALID); // a later request has overtaken this one
         bool isInTime = ask.TIME >= NetTimer.Now - Desk.Patience && ask.TIME <= NetTimer.Now + Desk.Drift;
         Refusal.Unless(isInTime || route is null or { TakesAnyTime: true }, TIME_INVALID);
 
@@ -175,7 +175,7 @@ sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Some requests carry two cookies; the last is the newer one.</summary>
+    /// <summary>Checks the cookie and the account's status. Some requests carry two cookies; the last is the newer one.</summary>
     (Account, Cookie) Admit(FormFields form, PacketReqWeb ask)
     {
         var cookie = Cookie.Read(form.Last(PK.COOKIE)) ?? throw new Refusal(WRONG_COOKIE);
@@ -188,7 +188,9 @@ sealed class GameServer : IDisposable
         return (me, cookie);
     }
 
-    /// <summary>Who waits for a file knows a refusal by its first word.</summary>
+    /// <summary>
+    /// The body of a refusal. Where the client expects a file, it recognises the refusal by the first word, "error".
+    /// </summary>
     static byte[] Refuse(Endpoint endpoint, Refusal refusal)
     {
         if (endpoint.AnswerType is null)

@@ -45,7 +45,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
         if (accountFolder is not null && clock is not PretendedClock)
-            OnThread(() => Server); // while the film plays; a fault comes again with the first request
+            OnThread(() => Server); // opens the accounts while the film plays; the first request retries after a fault
     }
 
     /// <summary>The world of a data folder: "world.txt" has its conditions, the folder "world" its accounts.</summary>
@@ -53,8 +53,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"));
 
     /// <summary>
-    /// Asks itself something and ends again. The first request of a program takes a tenth of a second, and so does the first
-    /// account that is written and read; these are made while nobody waits for them.
+    /// Sends a request to a throwaway server and serialises an account. The first time, each takes a tenth of a second, which is
+    /// spent here while nobody waits.
     /// </summary>
     public static async Task WarmUp()
     {
@@ -68,7 +68,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>How well the servers work.</summary>
     public ConditionFile Conditions { get; }
 
-    /// <summary>Whether developers may sign in with an id that nothing proves. Asked with each request.</summary>
+    /// <summary>Whether developers may sign in with any typed id, without proof. Evaluated for each request.</summary>
     public Func<bool> TakesTypedIds { get; set; } = static () => false;
 
     /// <summary>Whether the service information names the world, so that other games know which guest id is for it.</summary>
@@ -88,12 +88,12 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     public string Endpoint => web.Endpoint.ToString();
 
     /// <summary>
-    /// Waits until a page is asked for: a program that ends by opening one in the browser must not take it along.
+    /// Waits until a web page is requested. A game that opens a page in the browser and then exits must still serve that page.
     /// </summary>
     public void AwaitReader(TimeSpan patience) => web.AwaitReader(patience);
 
     /// <summary>Carries out a developer's orders, such as "gold=5000", and waits until that is done.</summary>
-    /// <exception cref="FormatException">One of them is none.</exception>
+    /// <exception cref="FormatException">One of them is not a valid order.</exception>
     public void Order(params IEnumerable<string> orders)
     {
         var read = orders.Select(LocalWorld.Order.Read).ToList();
@@ -108,7 +108,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
 
     bool GivesLessons => Conditions.Now.Lessons is { } said ? said == Lessons.On : clock is not PretendedClock;
 
-    /// <summary>For tests: how long new lines of the chat wait for their clients.</summary>
+    /// <summary>For tests: the timeouts of new chat connections.</summary>
     internal SocketTimes SocketTimes { set => web.SocketTimes = value; }
 
     /// <summary>Opened when it is first needed, and again after a failure.</summary>
@@ -125,7 +125,9 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         Volatile.Write(ref restoredTicks, date.Ticks);
     }
 
-    /// <summary>Remembers a failure for the player. Damaged accounts are closed, for the next request to mend.</summary>
+    /// <summary>
+    /// Remembers a failure for the player. A damaged database is closed, so that the next request restores the spare copy.
+    /// </summary>
     void NoteTrouble(Exception fault)
     {
         trouble = AccountFile.TroubleOf(fault);
@@ -156,7 +158,9 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         return done.Task;
     }
 
-    /// <summary>False when the accounts cannot be kept; that line of the chat is cut then.</summary>
+    /// <summary>
+    /// Passes a chat message to the server. If the database fails, the connection is dropped and the result is false.
+    /// </summary>
     bool Hear(SocketMessage message)
     {
         try

@@ -11,7 +11,7 @@ static class Catalogue
 {
     const int Columns = 6, CellWidth = 316, CellHeight = 68, Gap = 6, HeadingHeight = 44, Margin = 16;
 
-    /// <summary>A thing as one language tells of it.</summary>
+    /// <summary>The icon, name and price of a thing in one language.</summary>
     readonly record struct Entry(string? Icon, string Name, string Price = "");
 
     static readonly (string Title, Func<IEnumerable<Entry>> Entries)[] shelves =
@@ -70,7 +70,7 @@ static class Catalogue
             icon.Apply(icon.Object.Parent!.Name.Split(':')[0]);
     }
 
-    /// <summary>Its name begins with the key of its icon.</summary>
+    /// <summary>The markup of one cell. The cell's name begins with the key of its icon.</summary>
     static string Cell(int x, int y, Entry[] languages) => $"""
         <panel name="{languages[0].Icon}:{x}-{y}" style="inset" place="{x} {y} {CellWidth} {CellHeight}">
           <icon place="6 8 52 52"><IconSet/></icon>

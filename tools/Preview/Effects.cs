@@ -43,7 +43,9 @@ static class Effects
         return end;
     }
 
-    /// <summary>What leaves a trace moves, and what code feeds gets its fill.</summary>
+    /// <summary>
+    /// Plays an effect after a delay. Trails are moved along, and effects that the game's code emits are given particles.
+    /// </summary>
     static IEnumerator Play(SceneObject template, Vector3 place, float delay)
     {
         yield return Wait.Seconds(delay);

@@ -8,7 +8,7 @@ namespace Orvo.Preview;
 /// <summary>Shows any layout as the game builds it.</summary>
 static class Islands
 {
-    /// <summary>Starts the game far enough for that.</summary>
+    /// <summary>Starts the game with a scene that shows only this layout.</summary>
     public static void Show(string name, Arguments arguments)
     {
         GameContext.Of<DeviceSettings>().PackageFolder = Folder;

@@ -16,7 +16,7 @@ static class Messages
 
     static readonly (int Width, int Height) Window = (960, 540);
 
-    /// <summary>Those that no refusal of the server brings.</summary>
+    /// <summary>The messages that are not caused by a refusal of the server.</summary>
     static readonly Action[] others =
     [
         SystemUI.ShowConnectErrorMessage, SystemUI.ShowDataErrorMessage, SystemUI.SelectConnection, SystemUI.ConnectionSuccess,

@@ -39,7 +39,9 @@ static class Belongings
         $"resources {ResHelper.GetResString(stock)}", $"coins {coins}", $"experience {exp}", .. more,
         .. cleared.Select(id => $"cleared {id}"), .. buildings.Select(Write)]);
 
-    /// <summary>With the seconds from which work and production count: a second too many is a coin too many later.</summary>
+    /// <summary>
+    /// Describes a building, with the exact start of its work and production: one second off gives a different harvest later.
+    /// </summary>
     static string Write(OwnBuildingInfo building) =>
         $"{building.data.sid} #{building.uid} level {building.level} at {building.centerPosition} work {building.buildStartTime}"
         + (building.data.produceMax > 0 ? $" harvest {building.harvestTime} + {building.temporaryRes}" : "");

@@ -4,7 +4,7 @@ using static Orvo.Game.UITooltipBase.Type;
 
 namespace Orvo.App;
 
-/// <summary>Opens a page in a running town by its name. One that must be told what to show gets something lifelike.</summary>
+/// <summary>Opens a page in a running town by its name. A page that needs data to show gets a realistic sample.</summary>
 public static class PageSamples
 {
     const uint StageWithRules = 11, PiratesStory = 206;

@@ -5,7 +5,9 @@ using static Orvo.Game.UI2D_BattleMain.Base;
 
 namespace Orvo.App;
 
-/// <summary>Fights with the pointer alone. Where to send a card it asks the <see cref="Captain"/>.</summary>
+/// <summary>
+/// The pilot's actions in a battle. It uses the pointer alone, and asks the <see cref="Captain"/> where to send a card.
+/// </summary>
 public sealed partial class Pilot
 {
     /// <summary>The longest battle, with its opening and its end.</summary>
@@ -18,7 +20,9 @@ public sealed partial class Pilot
 
     static List<T> On<T>(string page) where T : Component => Director.ui.GetUI(page)!.Object.GetAllInChildren<T>();
 
-    /// <summary>Sets out without any page, and waits until the curtain has opened.</summary>
+    /// <summary>
+    /// Starts a battle directly, without the pages that lead to it, and waits until the loading screen is gone.
+    /// </summary>
     public void SetOut(Action sortie)
     {
         sortie();
@@ -72,14 +76,16 @@ public sealed partial class Pilot
         Click(() => On<Text>("ui_gamePopup").Find(text => text.Value == label)?.Object, label);
     }
 
-    /// <summary>Waits until the result of a battle or of a replay has told all, and opens a chest that comes with it.</summary>
+    /// <summary>
+    /// Waits until the result page of a battle or replay has finished its animation, and opens a chest that comes with it.
+    /// </summary>
     public void AwaitResult()
     {
         WaitUntil(
             () =>
             {
                 if (SystemUI.HasMessage("SYSTEMPOPUP_TITLE_THERE"))
-                    TryClick(FindElement("_confirm")); // a replay may last longer than one may be idle
+                    TryClick(FindElement("_confirm")); // the idle warning, which a long replay can bring up
                 ReadStoryIfAny();
                 if (Director.ui.IsShow("ui_chestOpen"))
                     Click(WindowSize / 2);
@@ -102,7 +108,9 @@ public sealed partial class Pilot
             TryClick(toggle.Object);
     }
 
-    /// <summary>The view is dragged there first if the place lies under a plate or outside the window.</summary>
+    /// <summary>
+    /// Taps a place on the island. The view is dragged there first if the place is under the interface or outside the window.
+    /// </summary>
     void TapIsland(Vector3 place)
     {
         for (int tries = 0; tries < 4 && Battle.isPlaying; tries++)

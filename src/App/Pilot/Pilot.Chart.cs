@@ -3,12 +3,14 @@ using Orvo.Game;
 
 namespace Orvo.App;
 
-/// <summary>Finds its way on the sea chart.</summary>
+/// <summary>The pilot's actions on the sea chart.</summary>
 public sealed partial class Pilot
 {
     static WorldSupervisor Chart => Director.worldSupervisor;
 
-    /// <summary>Sets out from the town if it is there, and waits until the chart has shown what a victory has opened.</summary>
+    /// <summary>
+    /// Goes from the town to the sea chart if necessary, and waits until the chart's story scenes and animation are over.
+    /// </summary>
     public void OpenChart()
     {
         if (IsInTown)

@@ -11,7 +11,7 @@ namespace Orvo.App;
 /// </summary>
 public sealed partial class Pilot
 {
-    /// <summary>Deeds for one goal, and harvests for one price, after which a person would have given up.</summary>
+    /// <summary>How many attempts at one goal, or harvests for one price, the pilot makes before it reports a fault.</summary>
     const int MostTries = 60;
 
     const int SecondsBetweenVisits = 8 * 3600;
@@ -147,7 +147,7 @@ public sealed partial class Pilot
             throw Fault($"{building.info.data.sid} cannot be raised: {building.upgradeInfo.state}.");
         Afford(next.buildCost);
         if (building.info.level == next.lv)
-            return; // a store, which had to grow for its own price
+            return; // a store that Afford has already upgraded to hold this very price
         Select(building);
         Click(LocalHelper.GetText("COMMON_UPGRADE"));
         ClickElement("bt_upgrade");
@@ -184,7 +184,7 @@ public sealed partial class Pilot
         .Where(static ctrl => ctrl.buildingType != BUILDING_TYPE.HQ && ctrl.upgradeInfo.isEnableOrLackRes)
         .MinBy(static ctrl => ctrl.upgradeInfo.reqTime) ?? throw Fault($"Nothing leads beyond level {My.level}."));
 
-    /// <summary>Comes by and collects until a price can be paid. Stores that are too small are raised first.</summary>
+    /// <summary>Lets time pass and harvests until a price can be paid. Stores that are too small are upgraded first.</summary>
     void Afford(int[] price)
     {
         for (int tries = 0; My.GetLackResources(price).IndexOfAnyExcept(0) is >= 0 and var type; tries++)
@@ -214,7 +214,7 @@ public sealed partial class Pilot
         Rest();
     }
 
-    /// <summary>The first click on a producer only collects.</summary>
+    /// <summary>Selects a building. That can take a second click, because the first one on a producer only collects.</summary>
     void Select(BuildingController building)
     {
         for (int tries = 0; tries < 3 && !Director.IsSelected(building.actor); tries++)
@@ -234,7 +234,7 @@ public sealed partial class Pilot
 
     void AttackStage(uint id) => Attack(() => Sortie.Stage(id), DataHelper.GetWorldmapData(id)!.pveAttackCost);
 
-    /// <summary>After a defeat it raises the weakest arm of the deck, or else the armoury.</summary>
+    /// <summary>Fights one battle. After a defeat the pilot upgrades the weakest arm of the deck, or else the armoury.</summary>
     void Attack(Action sortie, int fuel)
     {
         Afford(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, fuel));

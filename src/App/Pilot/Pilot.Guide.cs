@@ -95,7 +95,7 @@ public sealed partial class Pilot
         return Tutorial.tutorialArrow_3D is { Active: true } marker ? ToWindow(marker.Position) : null;
     }
 
-    /// <summary>The view is dragged first where the player has moved the arrow out of it.</summary>
+    /// <summary>Clicks where the arrow points. If the arrow is out of view, the view is dragged to it first.</summary>
     void ClickArrowAtRest()
     {
         Sleep(Glance);

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.App;
 
-/// <summary>Plays in the town. It knows where things stand, and reaches them with the pointer alone.</summary>
+/// <summary>The pilot's actions in the town. It knows where things stand, and reaches them with the pointer alone.</summary>
 public sealed partial class Pilot
 {
     string? remembered;
@@ -125,8 +125,8 @@ public sealed partial class Pilot
         WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
 
     /// <summary>
-    /// A pretended clock waits for the echoes of the chat, but not for what the server says unasked. That has arrived when the
-    /// echo of a later event has.
+    /// Waits until everything that the chat server has pushed so far has arrived, by sending an event and waiting for its echo. A
+    /// pretended clock waits for echoes by itself, but not for pushed messages.
     /// </summary>
     public void Listen()
     {
@@ -134,13 +134,13 @@ public sealed partial class Pilot
         Sleep(0.5);
     }
 
-    /// <summary>Waits until all is told, and compares what the player has with the server's account.</summary>
+    /// <summary>Waits until all requests are answered, and compares what the player has with the server's account.</summary>
     public void ExpectAgreement()
     {
         AwaitAnswers();
         var account = host.World?.Look() ?? throw Fault("The game has no account on servers of its own.");
         Compare("The server", Belongings.Of(account), Belongings.Of(Director.my!));
-        if (IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }) // it has asked for them
+        if (IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }) // goals are loaded by then
             Compare("The server", Belongings.Goals(account), Belongings.Goals(Director.userEvent));
     }
 

@@ -12,10 +12,10 @@ namespace Orvo.App;
 /// </summary>
 public sealed partial class Pilot
 {
-    /// <summary>How long a person looks for something that is about to come.</summary>
+    /// <summary>Seconds for which the pilot looks for something that is about to appear.</summary>
     const double Patience = 3;
 
-    /// <summary>Seconds of the machine without any game time, after which something outside has died.</summary>
+    /// <summary>Real seconds in which no game time passes, after which the program counts as hung.</summary>
     const double LongestStandstill = 60;
 
     GameHost host;
@@ -83,7 +83,7 @@ public sealed partial class Pilot
             throw Fault($"{name} is \"{found}\".");
     }
 
-    /// <summary>The one thing that no person could do: for looking at pages to which no button leads yet.</summary>
+    /// <summary>Opens a page directly, which no player could: for looking at pages to which no button leads.</summary>
     public void OpenPage(string name)
     {
         if (!PageSamples.Open(name))
@@ -121,14 +121,17 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerPressed, hand));
     }
 
-    /// <summary>Like a person, it looks at what has appeared under the pointer before it presses again.</summary>
+    /// <summary>Waits until a press at this point would no longer be dropped as the second half of a double click.</summary>
     void AwaitDoubleClickEnd(Vector2 point)
     {
         while (host.Stage.Parts.Get<Input>().WouldDropPress(FromTop(point)))
             Sleep(0.05);
     }
 
-    /// <summary>In real time there is no point yet while the press would have to wait: the control may move meanwhile.</summary>
+    /// <summary>
+    /// The point at which to click an element, or null. In real time it is also null while the press would be dropped as a double
+    /// click: the control may move during the wait.
+    /// </summary>
     Vector2? Aim(SceneObject? element, ref string reason) =>
         element is not null && sight.FindPress(element, out reason) is { } point
         && !(IsRealTime && host.Stage.Parts.Get<Input>().WouldDropPress(point)) ? FromTop(point) : null;
@@ -173,7 +176,7 @@ public sealed partial class Pilot
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
 
-    /// <summary>Answers that are on their way have arrived afterwards. A pretended clock waits for them by itself.</summary>
+    /// <summary>Lets game time pass. Afterwards all requests that were under way are answered.</summary>
     public void Sleep(double seconds)
     {
         double until = host.Stage.Clock.RealTime + seconds;
@@ -186,13 +189,13 @@ public sealed partial class Pilot
     public void SetWorld(Conditions? conditions, params string[] orders)
     {
         if (host.World is null)
-            RunFrame(); // they come with the first frame
+            RunFrame(); // the servers start with the first frame
         var world = host.World ?? throw Fault("The game has no servers of its own.");
         if (conditions is not null)
             world.Conditions.Now = conditions;
         if (orders.Length > 0)
             world.Order(orders);
-        NetTimer.Update(); // after a skip, the next frame's fixed steps would else send with the time from before
+        NetTimer.Update(); // after a skip, the next frame's requests would otherwise carry the old time
     }
 
     /// <summary>Closes the window, and starts the program again after some time.</summary>
@@ -207,7 +210,7 @@ public sealed partial class Pilot
         sight = new Sight(host.Stage);
     }
 
-    /// <summary>Nothing more can be done after this.</summary>
+    /// <summary>Fails unless the program has ended itself. No step can follow.</summary>
     public void ExpectEnd()
     {
         if (host.IsRunning)
@@ -256,7 +259,7 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerMoved, hand));
     }
 
-    /// <summary>Does one thing and lets the program answer.</summary>
+    /// <summary>Feeds one input event to the program and lets it react.</summary>
     void Feed(in InputEvent e)
     {
         host.Take(e);

@@ -12,14 +12,16 @@ sealed class Sight(Stage stage)
 
     readonly List<PointerHit> hits = [];
 
-    /// <summary>The text that says just this, or else one that holds it, those of controls first; or null.</summary>
+    /// <summary>
+    /// The visible text that equals the one sought, or else one that contains it; texts of controls come first. Null for none.
+    /// </summary>
     public Text? Find(string sought) => AllTexts()
         .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
         .OrderBy(text => Readable(text) != sought)
         .ThenBy(text => FindPress(text.Object, out _) is null) // of equals, one that can be pressed
         .FirstOrDefault(IsSeen);
 
-    /// <summary>Everything that can be read, for a person who looks for what is not there.</summary>
+    /// <summary>Everything that can be read on the screen, for the message of a step that has failed.</summary>
     public string Describe()
     {
         var seen = AllTexts().Where(IsSeen).Select(text => $"\"{Readable(text)}\"").Distinct().ToList();
@@ -59,7 +61,9 @@ sealed class Sight(Stage stage)
         return null;
     }
 
-    /// <summary>The same for a thing of the scene: the middle of its ground, or a place around that.</summary>
+    /// <summary>
+    /// A point of the window where a press reaches an object of the 3D scene: the middle of its ground, or a place around that.
+    /// </summary>
     public Vector2? FindPress(SceneObject thing, Camera eye)
     {
         var pointers = stage.Parts.Get<Pointers>();
@@ -90,11 +94,11 @@ sealed class Sight(Stage stage)
     /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
     public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
 
-    /// <summary>What a click goes to; fields are content with the press.</summary>
+    /// <summary>The object that handles a click on an element. Input fields handle the press instead of the click.</summary>
     static SceneObject? TakerOf(SceneObject? element) =>
         Pointers.FindTaker(element, PointerMoment.Click) ?? Pointers.FindTaker(element, PointerMoment.Down);
 
-    /// <summary>A text as it is read, without what colours it.</summary>
+    /// <summary>The text without its markup tags.</summary>
     public static string Readable(Text text)
     {
         if (!text.HasTags || !text.Value.Contains('<'))
@@ -111,7 +115,7 @@ sealed class Sight(Stage stage)
         return plain.ToString().Trim();
     }
 
-    /// <summary>From below to the top, those that cannot be seen as well.</summary>
+    /// <summary>All texts that are not empty, in drawing order, hidden ones too.</summary>
     List<Text> AllTexts()
     {
         var texts = new List<Text>();
@@ -135,7 +139,7 @@ sealed class Sight(Stage stage)
         return false;
     }
 
-    /// <summary>Whether something that cannot be looked through lies on it there.</summary>
+    /// <summary>Whether an opaque image covers the text at a point of the window.</summary>
     bool IsCovered(Text text, Canvas canvas, Vector2 point)
     {
         bool isAbove = false;
@@ -143,7 +147,7 @@ sealed class Sight(Stage stage)
         {
             isAbove |= other == canvas;
             if (!(other.IsInWorld == canvas.IsInWorld ? isAbove : canvas.IsInWorld))
-                continue; // the screen's lie above all in the world
+                continue; // canvases on the screen lie above those in the world
             var there = Within(other, point);
             for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
             {
@@ -155,7 +159,7 @@ sealed class Sight(Stage stage)
         return false;
     }
 
-    /// <summary>A point of the window for a canvas's masks; the world's has none.</summary>
+    /// <summary>A point of the window in a canvas's coordinates, for its masks. Canvases in the world have no masks.</summary>
     static Vector2 Within(Canvas canvas, Vector2 point) => canvas.IsInWorld ? default : canvas.FromScreen(point);
 
     bool IsInWindow(Vector2 point) => point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;

@@ -18,7 +18,7 @@ namespace Orvo.App;
 /// </summary>
 public sealed partial class Walk
 {
-    /// <summary>Null for words that are none of them.</summary>
+    /// <summary>Parses a battle step; null if the words are not one.</summary>
     static Action<Pilot>? BattleStep(string[] words, Func<int, float> number)
     {
         return words switch

@@ -12,7 +12,7 @@ namespace Orvo.App;
 /// </summary>
 public sealed partial class Walk
 {
-    /// <summary>Null for words that are none of them.</summary>
+    /// <summary>Parses a step of the developers' tools; null if the words are not one.</summary>
     static Action<Pilot>? ToolStep(string[] words, Func<int, float> number) => words switch
     {
         ["more", var entry] => pilot => pilot.OpenMore(entry),

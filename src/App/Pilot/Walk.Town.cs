@@ -26,7 +26,7 @@ namespace Orvo.App;
 /// </summary>
 public sealed partial class Walk
 {
-    /// <summary>Null for words that are none of them.</summary>
+    /// <summary>Parses a town step; null if the words are not one.</summary>
     Action<Pilot>? TownStep(string[] words, Func<int, float> number, int line)
     {
         switch (words)

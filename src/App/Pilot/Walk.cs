@@ -31,7 +31,9 @@ public sealed partial class Walk
     bool hasTools, showsIntro;
     StoreMarket market;
 
-    /// <summary>The first exception that the program has logged: it goes on after one, a walk does not.</summary>
+    /// <summary>
+    /// The first exception that the program has logged. The program carries on after an exception, but a walk fails.
+    /// </summary>
     string? thrown;
 
     sealed record Step(int Line, string Text, Action<Pilot> Do);
@@ -39,7 +41,7 @@ public sealed partial class Walk
     /// <summary>A word of a line, and whether it stood in quotes.</summary>
     readonly record struct Word(string Text, bool IsQuoted);
 
-    /// <exception cref="UsageException">A line is no step; says which.</exception>
+    /// <exception cref="UsageException">A line is not a valid step; the message says which.</exception>
     public Walk(string name, string text)
     {
         this.name = name;
@@ -61,7 +63,9 @@ public sealed partial class Walk
     public string? Language { get; private set; }
     public string? Country { get; private set; }
 
-    /// <summary>Of a world that runs with "--serve". Its time cannot be pretended, so the walk goes by the clock.</summary>
+    /// <summary>
+    /// The address of a world that runs with "--serve". Its time cannot be pretended, so the walk runs in real time.
+    /// </summary>
     public string? Server { get; private set; }
 
     /// <summary>

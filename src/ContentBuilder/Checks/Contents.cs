@@ -7,7 +7,7 @@ public sealed class Contents(Places places)
 {
     readonly Dictionary<string, HashSet<string>?> packages = [];
 
-    /// <summary>Whether a package holds an asset. A package of which nothing has been made yet is not asked.</summary>
+    /// <summary>Whether a package holds an asset. A package that has not been built yet counts as holding everything.</summary>
     public bool Has(string package, string asset) =>
         Of(package.ToLowerInvariant()) is not { } names || names.Contains(AssetPackage.KeyOf(asset))
         || names.Contains(AssetPackage.KeyOf(WithoutLevel(asset)));
@@ -31,7 +31,7 @@ public sealed class Contents(Places places)
             : null;
     }
 
-    /// <summary>Icons are there before the pages that show them.</summary>
+    /// <summary>Whether a file is more than an icon sheet. A package with nothing but icons counts as not built yet.</summary>
     static bool IsMore(string file) => !Path.GetFileName(file).StartsWith("icons", StringComparison.Ordinal);
 
     /// <summary>The drawings of a sheet: each line begins with a name.</summary>

@@ -4,7 +4,7 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Proves the rules that the columns of all tables carry.</summary>
+/// <summary>Checks the values of all tables against the rules that their columns declare.</summary>
 public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, Faults faults)
 {
     readonly Dictionary<Type, HashSet<uint>> ids = [];

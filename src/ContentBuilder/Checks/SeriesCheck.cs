@@ -80,7 +80,7 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         }
     }
 
-    /// <summary>Dates as texts sort like the days.</summary>
+    /// <summary>Whether the dates are in order. They begin with the year, so they can be compared as text.</summary>
     static bool InOrder(params string[] dates) =>
         dates.Zip(dates.Skip(1)).All(pair => string.CompareOrdinal(pair.First, pair.Second) <= 0);
 }

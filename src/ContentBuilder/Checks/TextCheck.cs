@@ -24,7 +24,7 @@ sealed partial class TextCheck(Places places, TextSet texts, Faults faults)
         foreach (string line in File.ReadLines(file))
         {
             number++;
-            // Constants are names on the wire and in the preference store.
+            // A "const string" is a name on the wire or in the preferences, not a text key.
             if (!line.Contains('"') || line.Contains("const string") || line.AsSpan().TrimStart().StartsWith("//"))
                 continue;
             foreach (Match match in keys.Matches(line))

@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>One thing in a film, with all that moves with it. docs/content.md tells its words.</summary>
+/// <summary>One thing in a film, with all that moves with it. docs/content.md describes its attributes.</summary>
 sealed class FilmPart
 {
     readonly List<FilmPart> inner = [];
@@ -86,7 +86,7 @@ sealed class FilmPart
 
     /// <param name="canvas">Takes the picture.</param>
     /// <param name="paint">Is changed for each shape.</param>
-    /// <param name="time">Of the part around it.</param>
+    /// <param name="time">Seconds on the clock of the enclosing part.</param>
     /// <param name="light">What the parts around it multiply its colours with.</param>
     public void Draw(SKCanvas canvas, SKPaint paint, float time, Vector4 light)
     {

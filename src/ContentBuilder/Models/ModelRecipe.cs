@@ -10,7 +10,7 @@ static class ModelRecipe
 
     public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {
-        // A better form, light or colour reaches every mesh by itself.
+        // The mesh code and the styles count as sources, so a change to either bakes all meshes again.
         string[] baker = [typeof(MeshFile).Assembly.Location, Path.Combine(AppContext.BaseDirectory, Styles.File)];
         var builtIn = Templates(places, "content/builtin");
         if (builtIn.Count > 0)
@@ -41,8 +41,7 @@ static class ModelRecipe
     }
 
     /// <summary>
-    /// The models that tables want from a package and that the program carries itself: the title's island and a player's town
-    /// stand on the same drawings.
+    /// The built-in models that the tables also expect in a package: the title's island and a player's town use the same models.
     /// </summary>
     static List<(string Package, string Name)> Shared(TableSet tables, Dictionary<string, string> models) =>
     [
@@ -69,7 +68,7 @@ static class ModelRecipe
         foreach (string file in places.Files(folder, "*.xml"))
         {
             string text = System.IO.File.ReadAllText(file);
-            if (text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ")) // its own, or lent ones
+            if (text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ")) // own shapes, or borrowed
                 found[Path.GetFileNameWithoutExtension(file)] = file;
         }
         return found;
@@ -97,7 +96,7 @@ static class ModelRecipe
         Element? Find(string name) => Read(all, name);
     }
 
-    /// <summary>What is wrong in a template is told by the check, which reads all of it.</summary>
+    /// <summary>Reads a template and ignores its faults, which <see cref="TemplateCheck"/> reports.</summary>
     public static Element? Read(Dictionary<string, string> files, string name) => files.TryGetValue(name, out string? file)
         ? Element.Read(new StringReader(System.IO.File.ReadAllText(file)), file, static _ => { })
         : null;

@@ -9,16 +9,16 @@ namespace Orvo.ContentBuilder;
 /// </summary>
 sealed class Portrait
 {
-    /// <summary>In pixels; what is shown is the mean of at least four.</summary>
+    /// <summary>In pixels, before the picture is scaled down to half its width or less.</summary>
     const int Width = 704, Rim = 7;
 
-    /// <summary>Light that reaches every corner: a card is brighter than the island.</summary>
+    /// <summary>Ambient light, added because a card is brighter than the island.</summary>
     const float Fill = 0.08f;
 
     static readonly Mood day = new();
     static readonly Vector4 ink = new(0.09f, 0.13f, 0.24f, 1);
 
-    /// <summary>In the camera's terms: above its left shoulder, whichever side of the model it sees.</summary>
+    /// <summary>In camera space, so the sun is above and to the left whichever side of the model is seen.</summary>
     static readonly Vector3 towardsSun = Vector3.Normalize(new(-0.55f, 0.75f, -0.45f));
 
     readonly Vector4[] colours = new Vector4[Width * Width];
@@ -45,7 +45,7 @@ sealed class Portrait
         Outline();
     }
 
-    /// <summary>The picture with so many pixels, each way, made one.</summary>
+    /// <summary>The picture scaled down by a whole factor, each pixel being the mean of those it replaces.</summary>
     public Pixels Shrunk(int times)
     {
         var picture = new Pixels(Width / times, Width / times);
@@ -85,7 +85,7 @@ sealed class Portrait
     void Paint(Corner a, Corner b, Corner c)
     {
         float area = Side(a, b, c.Place);
-        if (area <= 0) // it looks away
+        if (area <= 0) // a back face
             return;
         var low = Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place));
         var high = Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place));

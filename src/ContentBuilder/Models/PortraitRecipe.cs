@@ -8,7 +8,7 @@ static class PortraitRecipe
 {
     public const string List = "portraits.txt";
 
-    /// <summary>To 88, 176 and 352 pixels.</summary>
+    /// <summary>The factors that scale a portrait down to 88, 176 and 352 pixels.</summary>
     static readonly int[] shrinkings = [8, 4, 2];
 
     static readonly string[] modelFolders =

@@ -20,7 +20,7 @@ sealed class Drawing : IDisposable
     public float Width => picture.CullRect.Width;
     public float Height => picture.CullRect.Height;
 
-    /// <summary>Paints it at so many pixels a unit of its own.</summary>
+    /// <summary>Paints the drawing with so many pixels for each of its units.</summary>
     public Pixels Paint(float scale)
     {
         int width = int.Max(1, (int)MathF.Round(Width * scale)), height = int.Max(1, (int)MathF.Round(Height * scale));

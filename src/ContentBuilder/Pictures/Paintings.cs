@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Keeps what was painted of each drawing from one build to the next.</summary>
+/// <summary>A cache of the pictures painted from each drawing, kept from one build to the next.</summary>
 /// <param name="folder">Where it is kept.</param>
 /// <param name="code">The files of the code that paints: a change of these paints all anew.</param>
 sealed class Paintings(string folder, IReadOnlyList<string> code)

@@ -35,7 +35,7 @@ static class PictureRecipe
         .. PortraitRecipe.Names(places),
     ];
 
-    /// <summary>Names icons that a package also has as art: pages would get either.</summary>
+    /// <summary>Reports art that has the name of an icon in the same package: a page could get either.</summary>
     public static void FindTwins(Places places, Faults faults)
     {
         foreach (string folder in Packages(places))
@@ -48,7 +48,7 @@ static class PictureRecipe
         }
     }
 
-    /// <summary>The list by which the game finds them.</summary>
+    /// <summary>Makes the table in which the game looks icons up by name.</summary>
     static Job IconTable(Places places)
     {
         var icons = Icons(places);

@@ -53,7 +53,7 @@ sealed class SettingSet
         yield return List(nameof(ColorTable), file, Setting.Read(file, faults).Values, "color");
     }
 
-    /// <summary>Proves the rules of the constants.</summary>
+    /// <summary>Checks the constants against the rules that they declare.</summary>
     public void Check(RowCheck rules)
     {
         foreach (var cell in Constants.GetCells().Where(cell => values.ContainsKey(cell.Name)))

@@ -174,7 +174,7 @@ sealed class Layer
         }
     }
 
-    /// <summary>Takes the sharp edge off where a wave jumps down, which would sound of tones that are not there.</summary>
+    /// <summary>The PolyBLEP correction: it smooths the jump of a saw or square wave, which would otherwise alias.</summary>
     static float Corner(float phase, float step)
     {
         if (phase < step)
@@ -190,7 +190,7 @@ sealed class Layer
         return 0;
     }
 
-    /// <summary>A pure tone, or one that a second tone rings in: bells, coins, marimbas.</summary>
+    /// <summary>A sine wave, optionally modulated by a second one: bells, coins, marimbas.</summary>
     void Sine(float[] wave, float pitch, float length, uint seed)
     {
         float phase = 0, ring = 0, step = 0, depth = 0;
@@ -216,7 +216,9 @@ sealed class Layer
             wave[i] = random.Next() / (float)uint.MaxValue * 2 - 1;
     }
 
-    /// <summary>A string: a short noise that runs round in a loop as long as its tone, and loses its edge on the way.</summary>
+    /// <summary>
+    /// A plucked string (Karplus-Strong): a burst of noise in a delay loop of one period, filtered on each pass.
+    /// </summary>
     void Pluck(float[] wave, float pitch, float length, uint seed)
     {
         float period = Tape.Rate / Note.Frequency(pitch) - 0.5f;
@@ -241,7 +243,7 @@ sealed class Layer
         }
     }
 
-    /// <summary>Lets only what lies below or above a frequency pass.</summary>
+    /// <summary>A low-pass or high-pass filter whose cutoff may glide.</summary>
     static void Filter(float[] wave, Glide edge, bool passesHigh)
     {
         float g = 0, first = 0, second = 0;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Reads an XML source of the build. The first thing that is wrong with it ends its job.</summary>
+/// <summary>Reads an XML source of the build. Its first fault ends the job.</summary>
 static class Sheet
 {
     public static T Read<T>(string file, string root, Func<Element, T> read)
@@ -22,7 +22,7 @@ static class Sheet
         }
     }
 
-    /// <summary>What nobody has read is a typing error.</summary>
+    /// <summary>Reports attributes that nothing has read: they are typing errors.</summary>
     static void CheckRead(Element element)
     {
         foreach (var attribute in element.Attributes)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>What a sound is recorded on: left and right, and what goes into the room around them.</summary>
+/// <summary>The buffer that a sound is mixed into: the left and right channels, and the signal for the reverb.</summary>
 sealed class Tape(float seconds)
 {
     public const int Rate = SoundMixer.Rate;
@@ -12,7 +12,7 @@ sealed class Tape(float seconds)
     public float[] Room { get; } = new float[(int)(seconds * Rate)];
     public int Length => Left.Length;
 
-    /// <summary>Adds the echo of the room: eight delays that feed each other, as walls do.</summary>
+    /// <summary>Adds reverb, from eight delay lines that feed each other.</summary>
     /// <param name="size">How long it takes to fade, in seconds.</param>
     public void AddRoom(float size)
     {
@@ -86,7 +86,9 @@ sealed class Tape(float seconds)
         }
     }
 
-    /// <summary>Brings it to a loudness in decibels, so that all sounds fit each other. Peaks are rounded off.</summary>
+    /// <summary>
+    /// Normalises the recording to a loudness in decibels, so that all sounds fit each other. Peaks are soft-clipped.
+    /// </summary>
     public Sound Develop(float loudness, bool stereo)
     {
         float gain = MathF.Pow(10, (loudness - Loudness.Of(Left, Right)) / 20);
@@ -104,7 +106,7 @@ sealed class Tape(float seconds)
 
     static short Round(float value)
     {
-        const float straight = 0.6f; // up to here nothing is bent
+        const float straight = 0.6f; // samples below this level are not clipped
         float size = MathF.Abs(value);
         if (size > straight)
             value = MathF.CopySign(straight + (0.95f - straight) * MathF.Tanh((size - straight) / (0.95f - straight)), value);

@@ -3,14 +3,16 @@ using static Orvo.ContentBuilder.IslandText;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Proves that an island can be played, and that a town could have been built by a captain.</summary>
+/// <summary>Checks that an island can be played, and that a player could have built a neighbour's town.</summary>
 sealed class IslandCheck(TableSet tables, Faults faults)
 {
     const int RoomToLand = 60;
 
     static readonly Point2[] steps = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    /// <summary>One lighthouse, room to land, ways to everything, and landmarks that show.</summary>
+    /// <summary>
+    /// Checks that there is one lighthouse, room to land and a way to every building, and that all landmarks can be seen.
+    /// </summary>
     public void Island(IslandText island)
     {
         var lighthouses = island.Buildings.FindAll(building => building.IsHeadquarters);
@@ -28,7 +30,9 @@ sealed class IslandCheck(TableSet tables, Faults faults)
             faults.Add(island.File, island.MapLine, $"only {free} tiles are free to land on");
     }
 
-    /// <summary>People walk on half tiles, and the outer ring of a building stays free.</summary>
+    /// <summary>
+    /// Finds all half tiles that soldiers can reach from a start. The outer half tiles of a building can be walked on.
+    /// </summary>
     static bool[,] Walk(IslandText island, Point2 start)
     {
         bool[,] blocked = new bool[2 * Size, 2 * Size], reached = new bool[2 * Size, 2 * Size];
@@ -46,7 +50,7 @@ sealed class IslandCheck(TableSet tables, Faults faults)
         return reached;
     }
 
-    /// <summary>Each piece of woods needs an obstacle of its own, or nobody can clear it.</summary>
+    /// <summary>Checks the starting town: each piece of woods needs an obstacle of its own, or nobody can clear it.</summary>
     public void Land(IslandText town)
     {
         var known = tables.RowsOf(typeof(ObstacleData)).Select(made => ((ObstacleData)made.Row).id).ToHashSet();
@@ -71,7 +75,9 @@ sealed class IslandCheck(TableSet tables, Faults faults)
         Limits(town, 1);
     }
 
-    /// <summary>A neighbour lives on the land of every captain, and owns no more than one may.</summary>
+    /// <summary>
+    /// Checks that a neighbour's town fits the players' land, and has no more buildings than its lighthouse allows.
+    /// </summary>
     public void Neighbour(IslandText island, NeighbourTown made, IslandText town, int lighthouse)
     {
         foreach (var section in Square(Point2.zero, Sections).Where(one => island.IsClosed(one) && !town.IsClosed(one)))
@@ -102,7 +108,7 @@ sealed class IslandCheck(TableSet tables, Faults faults)
             .SelectMany(row => (row.unlockedId ?? []).Zip(row.unlockedCount ?? [])).ToList();
         foreach (var same in island.Buildings.Where(building => !building.IsHeadquarters).GroupBy(building => building.Name))
         {
-            // The offices have an id each, and one letter: they go by what they show.
+            // The offices share one letter but have an id each, so buildings are counted by their sid.
             var ids = rows.Where(row => row.sid == same.First().Levels[0].sid).Select(row => row.id).ToHashSet();
             int allowed = unlocked.Where(more => ids.Contains(more.First)).Sum(more => more.Second);
             if (same.Count() > allowed)

@@ -33,7 +33,7 @@ sealed class IslandText
         public int Size => Levels[0].gridSize;
         public bool IsHeadquarters => Levels[0].buildingType == BUILDING_TYPE.HQ;
 
-        /// <summary>As high as a town with such a lighthouse can have it, and what its letter adds.</summary>
+        /// <summary>The building's row: the highest level that such a lighthouse allows, plus the offset of its letter.</summary>
         public BuildingData At(int lighthouse)
         {
             int level = IsHeadquarters
@@ -69,7 +69,7 @@ sealed class IslandText
     public List<Building> Buildings { get; } = [];
     public List<(int Index, Point2 Tile)> Landmarks { get; } = [];
 
-    /// <summary>The ids of the obstacles, by section; only the land of every captain has them.</summary>
+    /// <summary>The ids of the obstacles, by section; only the players' starting town has them.</summary>
     public Dictionary<Point2, (uint Id, int Line)> Obstacles { get; } = [];
 
     public static IEnumerable<Point2> Square(Point2 corner, int size) =>

@@ -5,15 +5,15 @@ using static Orvo.ContentBuilder.IslandText;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Reads, proves and packs the islands: the land of every captain, the neighbours' towns, and each island of the sea chart at the
-/// levels at which the chart asks for it. Also the script of the staged raid, which plays on one of them.
+/// Reads, checks and packs the islands: the players' starting town, the neighbours' towns, and each island of the sea chart at
+/// the levels at which the chart asks for it. Also the script of the staged raid, which plays on one of them.
 /// </summary>
 public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
 {
-    /// <summary>Of every theme's decorations: hill, pond and stones.</summary>
+    /// <summary>The category of landmarks among every theme's decorations: hill, pond and stones.</summary>
     const int LandmarkCategory = 3;
 
-    /// <summary>Only a captain clears woods, so all others may share one obstacle.</summary>
+    /// <summary>Only players clear woods, so the woods of the sea chart's islands may share one obstacle id.</summary>
     const uint AnyObstacle = 1;
 
     readonly IslandCheck check = new(tables, faults);

@@ -5,10 +5,10 @@ namespace Orvo.ContentBuilder;
 /// <summary>Writes the data tables. They are all read together, since rows of one name rows of others.</summary>
 public static class TableRecipe
 {
-    /// <summary>What the program reads before it has a package.</summary>
+    /// <summary>The tables that are built in, because the program reads them before it has downloaded a package.</summary>
     static readonly string[] early = ["DT_LanguageData", "DT_LocalSystemTextData", "DT_TipData"];
 
-    /// <summary>The row classes decide what a table looks like.</summary>
+    /// <summary>The assemblies that decide a table's format. When they change, all tables are written again.</summary>
     public static readonly string[] Code = [typeof(TableSet).Assembly.Location, typeof(DataCollection).Assembly.Location];
 
     public static TableSet Read(Places places, Faults faults) =>

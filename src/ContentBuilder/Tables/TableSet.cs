@@ -50,7 +50,7 @@ public sealed partial class TableSet
             Add(source, collection, layout);
     }
 
-    /// <summary>One of each kind that the game has.</summary>
+    /// <summary>One instance of each collection class of the game.</summary>
     public IReadOnlyList<DataCollection> Collections { get; }
 
     public T Collection<T>() where T : DataCollection => Collections.OfType<T>().First();
@@ -82,11 +82,11 @@ public sealed partial class TableSet
             if (Last(row.Cells, collection.KeyColumn.Name) is { } cell)
             {
                 if (!uint.TryParse(cell.Text, out next))
-                    continue; // said when the row is made
+                    continue; // the fault is reported when the row is made
             }
             else
             {
-                // Calendars, tiers and stages count by themselves.
+                // A row without an id, as in calendars, tiers and stages, gets the next number.
                 row.Cells.Insert(0, new Cell(collection.KeyColumn.Name, next.ToString(), row.Line));
             }
             if (!ids.TryAdd((collection, source.Suffix + row.Name), next) && row.Name != "-")
@@ -150,7 +150,7 @@ public sealed partial class TableSet
         Number(cells, source, level, levels, collection);
         var used = Fill(cells, source, level, YearsOf(source).First + (level - 1) / LevelsOfOneYear(source));
 
-        // What names other rows comes last: which table it means may hang on another column.
+        // Columns that name other rows come last: which table they refer to may depend on another column.
         foreach (var (name, cell) in cells.OrderBy(cell => layout.Find(cell.Key)?.Rules.OfType<IdOfAttribute>().Any() == true))
         {
             try
@@ -168,7 +168,9 @@ public sealed partial class TableSet
         return made;
     }
 
-    /// <summary>What the sources say of one level; the more special word counts.</summary>
+    /// <summary>
+    /// The cells of one level. A row's value overrides the table's default, and a level's value overrides the row's.
+    /// </summary>
     Dictionary<string, (string Text, int Line)> Gather(SourceRow source, int level, int levels, RowLayout layout)
     {
         var cells = new Dictionary<string, (string Text, int Line)>();
@@ -224,7 +226,7 @@ public sealed partial class TableSet
         return sum.ToString("0.####", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Puts what they stand for in place of words in braces. Gives the names that were used so.</summary>
+    /// <summary>Replaces the {placeholders} in the cells, and returns the names that they have used.</summary>
     static HashSet<string> Fill(Dictionary<string, (string Text, int Line)> cells, SourceRow source, int level, int year)
     {
         var used = new HashSet<string>();
@@ -254,7 +256,9 @@ public sealed partial class TableSet
         }
     }
 
-    /// <summary>Rows of several levels count in their level column; where there is none, in their key.</summary>
+    /// <summary>
+    /// Fills in a row's key or level. Levels are numbered in the level column; where there is none, they get consecutive keys.
+    /// </summary>
     static void Number(Dictionary<string, (string Text, int Line)> cells,
         SourceRow source, int level, int levels, DataCollection collection)
     {

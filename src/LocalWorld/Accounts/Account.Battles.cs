@@ -4,7 +4,9 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>Only letters, digits and dashes: it names a file on the player's device.</summary>
+    /// <summary>
+    /// A new key for a battle. It has only letters, digits and dashes, because it names a file on the player's device.
+    /// </summary>
     public string NewBattleKey(long now) => $"{Uid}-{now}-{NextChance().Next():x8}";
 
     /// <summary>Puts a battle at the head of the history.</summary>
@@ -14,7 +16,7 @@ sealed partial class Account
         ForgetOldBattles(store, battle.End);
     }
 
-    /// <summary>The history keeps so many battles for so long, and the replays of the newest.</summary>
+    /// <summary>Drops the battles beyond the history's length or age, and the replays of all but the newest.</summary>
     internal void ForgetOldBattles(Store store, long now)
     {
         int kept = 0, friendly = 0;

@@ -24,11 +24,11 @@ sealed partial class Account
             Counts[KeyOf(kind, about)] = Counts.GetValueOrDefault(KeyOf(kind, about)) + amount;
     }
 
-    /// <summary>For goals that ask for the most there ever was.</summary>
+    /// <summary>Counts for goals that ask for a best value rather than a sum.</summary>
     public void CountRecord(ACHIEVMENT_TYPE kind, int about, long amount) => Count(kind, about, amount - Progress(kind, about));
 
     static string KeyOf(ACHIEVMENT_TYPE kind, long about) => $"{kind} {about}";
 
-    /// <summary>They come one after the other; null after the last.</summary>
+    /// <summary>The current guide quest: the first that is not done, or null after the last.</summary>
     public GuideQuestData? Quest() => GuideQuestDataCollection.inst.FirstRows().Find(quest => !QuestsDone.Contains(quest.id));
 }

@@ -4,7 +4,7 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What an account has, takes and gives. Whatever is short refuses the request.</summary>
+/// <summary>Paying and receiving resources and goods. Paying more than the account has refuses the request.</summary>
 sealed partial class Account
 {
     public int Level() => UserLevelHelper.GetLevel(Exp);
@@ -43,11 +43,11 @@ sealed partial class Account
 
     public int[] PayGems(int gems) => Pay(ResHelper.GetResArray(RESOURCE_TYPE.CASH, gems));
 
-    /// <summary>Takes in as much as the stores hold.</summary>
+    /// <summary>Adds as much of a gain as the stores have room for.</summary>
     /// <returns>What did fit.</returns>
     public int[] Store(int[] gain) => Add(gain, Caps());
 
-    /// <summary>Takes in all of it: what was bought or given is never lost for want of room.</summary>
+    /// <summary>Adds all of a gain, even beyond the stores' capacity: what was bought or given is never lost.</summary>
     public int[] Receive(int[] gain) => Add(gain, [.. Stock.Select(_ => int.MaxValue)]);
 
     public int[] ReceiveGems(int gems) => Receive(ResHelper.GetResArray(RESOURCE_TYPE.CASH, gems));

@@ -31,7 +31,7 @@ sealed partial class Account
     IncludeFields = true, UseStringEnumConverter = true, Converters = [typeof(BuildingJson), typeof(PointJson)])]
 sealed partial class AccountJson : JsonSerializerContext;
 
-/// <summary>Keeps something of which a town has many as a short row of numbers.</summary>
+/// <summary>Stores a value as a short array of numbers, to keep accounts small: a town has many buildings and points.</summary>
 abstract class NumbersJson<T> : JsonConverter<T>
 {
     protected abstract long[] NumbersOf(T value);

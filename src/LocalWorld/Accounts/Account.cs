@@ -19,10 +19,10 @@ public sealed partial class Account
     public INGAME_ALARM_TYPE InGame = INGAME_ALARM_TYPE.ALWAYS;
     public string Language = "en";
 
-    /// <summary>Of the replays that the player's program can show.</summary>
+    /// <summary>The version of replays that the player's program can show.</summary>
     public int ReplayVersion;
 
-    /// <summary>The seed of the next thing that is left to chance.</summary>
+    /// <summary>The seed of the account's next random draw.</summary>
     public uint Luck;
 
     public int[] Stock = new int[ResHelper.MAX];
@@ -125,11 +125,15 @@ public sealed record PastBattle(
     public bool IsAvenged { get; set; }
 }
 
-/// <summary>What stands between a player and a neighbour.</summary>
+/// <summary>The state of the raids between a player and one neighbour.</summary>
 /// <param name="RaidedAt">When the player last took something.</param>
-/// <param name="StrikesAt">From when on the neighbour waits for the player to be away; 0 if there is no such plan.</param>
+/// <param name="StrikesAt">
+/// The earliest time for the neighbour's raid, which also needs the player to be away; 0 if none is planned.
+/// </param>
 public sealed record Feud(long RaidedAt, long StrikesAt);
 
 /// <param name="HitPoints">What is left of the buildings that were hit, by their uids.</param>
-/// <param name="Marks">Four numbers for each place where something came down: kind, section, and how often.</param>
+/// <param name="Marks">
+/// Four numbers for each place of landings or impacts: the kind, the section's x and y, and the count.
+/// </param>
 public sealed record Damage(string Key, Dictionary<long, int> HitPoints, int[] Marks);

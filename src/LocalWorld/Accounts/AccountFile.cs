@@ -6,7 +6,7 @@ using static SQLitePCL.raw;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The accounts are not as they were written.</summary>
+/// <summary>The database is damaged: it no longer holds what was written.</summary>
 sealed class DamagedAccountsException(string message) : Exception(message);
 
 /// <summary>The accounts were written by a newer program, and this one would spoil them.</summary>
@@ -27,7 +27,7 @@ static class AccountFile
     static readonly string[] endings = ["", "-wal", "-shm"];
 
     /// <param name="folder">Null for accounts that are gone at the end.</param>
-    /// <param name="restored">Hears the date of the spare copy, if that was taken.</param>
+    /// <param name="restored">Called with the date of the spare copy, if that had to be restored.</param>
     public static Store Open(string? folder, Action<DateTime> restored)
     {
         if (folder is null)
@@ -49,7 +49,9 @@ static class AccountFile
         return OpenSound(file, mayBeNew: false, store => store.Unseal());
     }
 
-    /// <summary>So that a first evening has its copy too.</summary>
+    /// <summary>
+    /// Checks, seals and copies the database at the exit, so that the spare copy includes the session that has just ended.
+    /// </summary>
     public static void KeepSpareAtEnd(Store store, string folder, Log log)
     {
         try
@@ -64,7 +66,7 @@ static class AccountFile
         }
     }
 
-    /// <summary>None for an exception that has nothing to do with the files.</summary>
+    /// <summary>What an exception means for the player; None if it has nothing to do with the files.</summary>
     public static WorldTrouble TroubleOf(Exception fault) => fault switch
     {
         DamagedAccountsException or JsonException => WorldTrouble.Damaged,
@@ -132,7 +134,9 @@ static class AccountFile
         }
     }
 
-    /// <summary>Nothing is moved unless the copy is sound. The copy itself is only read.</summary>
+    /// <summary>
+    /// Replaces the database by its spare copy. Nothing is moved unless the copy is sound, and the copy itself is only read.
+    /// </summary>
     static void Restore(string file, string spare)
     {
         string trial = file + ".trial", aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";

@@ -37,7 +37,7 @@ sealed class Goods
     public void Add(int[] resources) => Resources = ResHelper.AdditiveSafe(Resources, resources);
 }
 
-/// <summary>Counts by id. What is used up has no entry.</summary>
+/// <summary>Helpers for dictionaries of counts by id. An id whose count reaches 0 is removed.</summary>
 static class Stacks
 {
     public static void Put(this Dictionary<uint, int> stacks, uint id, int count)

@@ -7,7 +7,7 @@ namespace Orvo.LocalWorld;
 /// <summary>A way to sign in. Typed ids have the platform NONE.</summary>
 readonly record struct Identity(PLATFORM_TYPE Platform, string Secret)
 {
-    /// <summary>Everybody can learn a player's id there, so the signature belongs to it.</summary>
+    /// <summary>A Game Center identity. The player's id there is public, so the signature is part of the secret.</summary>
     public static Identity Of(Packet.Account.GameCenterIdentity identity) =>
         new(PLATFORM_TYPE.GAME_CENTER, identity.SIG.Length > 0 ? $"{identity.PLI}/{identity.SIG}" : "");
 
@@ -23,8 +23,8 @@ static class Secrets
 }
 
 /// <summary>
-/// What a client shows with each request. Every deed is answered with the next step, so two deeds never look alike, and a request
-/// that does is the same one again.
+/// The session token that a client sends with each request. Each request that changes something is answered with the next step,
+/// so two such requests never look alike, and an identical one is a retry.
 /// </summary>
 readonly record struct Cookie(long Uid, string Secret, int Step)
 {
@@ -39,16 +39,20 @@ readonly record struct Cookie(long Uid, string Secret, int Step)
 /// <summary>The newest login of an account. It ends all older ones.</summary>
 public sealed class Session
 {
-    /// <summary>A client that shows the same step so often does not take the cookies that it is given.</summary>
+    /// <summary>
+    /// How many answers are cached for one step. Only a client that ignores its new cookies needs more than one.
+    /// </summary>
     const int MostAnswers = 4;
 
-    /// <summary>Of the cookie's secret.</summary>
+    /// <summary>The digest of the cookie's secret.</summary>
     public string Digest = "";
 
-    /// <summary>The highest step with which something was done.</summary>
+    /// <summary>The highest cookie step with which a request has changed something.</summary>
     public int Step;
 
-    /// <summary>What was answered at that step, by the digest of the request. The secret is not in it.</summary>
+    /// <summary>
+    /// The answers given at that step, by the digest of the request, for retries. The cookie's secret is masked in them.
+    /// </summary>
     public Dictionary<string, string> Answers = [];
 
     internal Cookie Begin(long uid)

@@ -8,7 +8,10 @@ namespace Orvo.LocalWorld;
 /// <summary>Checking, copying and tidying the database as a whole.</summary>
 sealed partial class Store
 {
-    /// <summary>A store delivers what was paid at the player's next start; a month later nothing more will come.</summary>
+    /// <summary>
+    /// Seconds for which a store transaction is kept. A store delivers a paid one at the player's next start, so after a month of
+    /// play nothing more will come.
+    /// </summary>
     const long PurchaseKeeps = 30 * Calendar.Day;
 
     /// <summary>Tells this world from all others. It is no secret.</summary>
@@ -73,10 +76,10 @@ sealed partial class Store
         }
     }
 
-    /// <summary>The database checks its own structure, but not what stands in a row.</summary>
+    /// <summary>The checksum of an account. SQLite checks its own structure, but not the contents of a row.</summary>
     static byte[] ChecksumOf(byte[] state) => SHA256.HashData(state)[..8];
 
-    /// <summary>From the columns state and checksum. Rows of earlier versions have no checksum yet.</summary>
+    /// <summary>Reads an account from the columns state and checksum. Rows of earlier versions have no checksum yet.</summary>
     static Account ReadAccount(SqliteDataReader row)
     {
         bool hasChecksum = !row.IsDBNull(1);

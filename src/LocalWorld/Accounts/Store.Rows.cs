@@ -36,21 +36,21 @@ sealed partial class Store
     /// <summary>Rows that were written since the start.</summary>
     public int Changes => SQLitePCL.raw.sqlite3_total_changes(database.Handle);
 
-    /// <summary>0 if nobody has this name, in whatever case.</summary>
+    /// <summary>The uid of the account with this name, ignoring case; 0 for none.</summary>
     public long FindNick(string nick) => One<long>("SELECT uid FROM accounts WHERE nick = $1", nick);
 
     public void Rename(long uid, string nick) => Run("UPDATE accounts SET nick = $2 WHERE uid = $1", uid, nick);
 
-    /// <summary>With all that belongs to it. Its uid is never given again.</summary>
+    /// <summary>Deletes an account with all its rows. Its uid is never given again.</summary>
     public void Delete(long uid) => Run("DELETE FROM accounts WHERE uid = $1", uid);
 
     // Whoever knows an identity is that player, so only its digest is kept.
 
-    /// <summary>0 if it is nobody's.</summary>
+    /// <summary>The uid of the account that an identity belongs to; 0 for none.</summary>
     public long FindIdentity(Identity identity) =>
         One<long>("SELECT uid FROM identities WHERE platform = $1 AND digest = $2", (int)identity.Platform, identity.Digest);
 
-    /// <summary>It takes the place of the account's identity on the same platform.</summary>
+    /// <summary>Links an identity to an account, replacing the account's identity on the same platform.</summary>
     public void Link(Identity identity, long uid) =>
         Run("INSERT OR REPLACE INTO identities VALUES ($1, $2, $3)", (int)identity.Platform, identity.Digest, uid);
 
@@ -67,7 +67,7 @@ sealed partial class Store
     public uint ProductOf(long tx, long uid) =>
         (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
 
-    /// <summary>The first answer to something that is booked once.</summary>
+    /// <summary>The stored answer to a report that <see cref="Desk"/> books only once; null if it has not come before.</summary>
     public string? FindReceipt(long uid, string key) =>
         One<string>("SELECT answer FROM receipts WHERE uid = $1 AND key = $2", uid, key);
 
@@ -78,7 +78,7 @@ sealed partial class Store
 
     public byte[]? FindReplay(string key) => One<byte[]>("SELECT bytes FROM replays WHERE key = $1", key);
 
-    /// <summary>A battle keeps its first replay.</summary>
+    /// <summary>Stores a battle's replay. A second upload for the same battle is ignored.</summary>
     public void AddReplay(string key, long uid, byte[] bytes) =>
         Run("INSERT OR IGNORE INTO replays VALUES ($1, $2, $3)", key, uid, bytes);
 

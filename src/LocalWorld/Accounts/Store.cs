@@ -95,7 +95,9 @@ sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>Does the work as a whole. If it throws, nothing has happened. Inside a transaction it is part of that.</summary>
+    /// <summary>
+    /// Runs the work in a transaction, which is rolled back if it throws. A nested call joins the outer transaction.
+    /// </summary>
     public T Transact<T>(Func<T> work)
     {
         if (IsInTransaction)
@@ -107,7 +109,7 @@ sealed partial class Store : IDisposable
             Run("COMMIT");
             return result;
         }
-        catch when (IsInTransaction) // after some faults it has rolled back by itself
+        catch when (IsInTransaction) // after some faults SQLite has rolled back by itself
         {
             Run("ROLLBACK");
             throw;

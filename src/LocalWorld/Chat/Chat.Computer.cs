@@ -19,7 +19,9 @@ static class Phrases
 /// <summary>What the server writes into the chat by itself.</summary>
 sealed partial class Chat
 {
-    /// <summary>Between the uids of the neighbours and those of the crews.</summary>
+    /// <summary>
+    /// The uid of the chat's own notices. It is nobody's: it lies between those of the neighbours and the crews.
+    /// </summary>
     const long HarbourUid = CrewCaptain.FirstUid - 1;
 
     public override IEnumerable<(string Word, Func<string, Order> Read)> Orders =>
@@ -46,7 +48,9 @@ sealed partial class Chat
             Store.AddLine(guild.Id, new ChatLine(LineOf(master, phrase, time), IsPhrase: true, about));
     }
 
-    /// <summary>A captain of the guild that has called a war shares his attack, whose replay is among its shows.</summary>
+    /// <summary>
+    /// Posts a computer captain's war attack to the chat of the guild that has called the war, with the key of its replay.
+    /// </summary>
     public void AnnounceAttack(War war, WarAttack attack)
     {
         var line = LineOf(Roster.Find(attack.Attacker)!, Phrases.Attack, attack.End) with
@@ -62,7 +66,7 @@ sealed partial class Chat
         Store.AddLine(war.Caller.Guild, new ChatLine(line, IsPhrase: true));
     }
 
-    /// <summary>Somebody who talks to nobody is told so, once.</summary>
+    /// <summary>Tells a player, once, that no other player is connected to the chat.</summary>
     void TellIfAlone(Guest guest)
     {
         if (guests.Count > 1 || guest.KnowsOfSolitude)

@@ -7,18 +7,18 @@ using static Orvo.Game.NNet.ClientManager;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The chat server. The cookie of the handshake says who is on a line; name and guild are read from the books each time, and
-/// whatever a client says of them is ignored. Every event is answered with one of its name, because clients wait for that:
-/// where a line is dropped, with one that has no arguments.
+/// The chat server. The cookie of the handshake says who is connected; name and guild are read from the database each time, and
+/// whatever a client says of them is ignored. Every event is answered with one of the same name, because clients wait for that;
+/// if the message is dropped, the answer has no arguments.
 /// </summary>
 sealed partial class Chat : Feature
 {
-    /// <summary>Who sends more events in so many seconds is no person.</summary>
+    /// <summary>The rate limit: a client may send so many events in so many seconds.</summary>
     const int MostEvents = 30, EventSpan = 10;
 
     readonly List<Guest> guests = [];
 
-    /// <summary>The last row of the guilds' lines that was sent out.</summary>
+    /// <summary>The id of the last guild message that was sent out.</summary>
     long delivered;
 
     /// <summary>A player who is connected.</summary>
@@ -31,7 +31,10 @@ sealed partial class Chat : Feature
         public Queue<long> EventTimes { get; } = [];
         public bool KnowsOfSolitude { get; set; }
 
-        /// <summary>The account was saved in a state that would end the line, if that is committed.</summary>
+        /// <summary>
+        /// The account was saved in a state that ends the connection. Whether that was committed is checked after the
+        /// transaction.
+        /// </summary>
         public bool IsInDoubt { get; set; }
 
         public bool IsAdmittedBy(Account? me) =>
@@ -76,7 +79,9 @@ sealed partial class Chat : Feature
         }
     }
 
-    /// <summary>Between transactions: ends the lines of logins that have ended, and sends out the guilds' new lines.</summary>
+    /// <summary>
+    /// Called between transactions: disconnects players whose login has ended, and sends out the guilds' new messages.
+    /// </summary>
     public void Deliver()
     {
         if (!HasGuests)
@@ -94,7 +99,9 @@ sealed partial class Chat : Feature
         }
     }
 
-    /// <summary>A player has one line. The one before has broken without the server noticing, or is no game's.</summary>
+    /// <summary>
+    /// Accepts a connection with a valid cookie. An earlier one of the same player, which may have broken unnoticed, is closed.
+    /// </summary>
     void Admit(SocketSession session, Cookie? cookie)
     {
         var me = cookie is null ? null : Store.Load(cookie.Value.Uid);
@@ -117,7 +124,7 @@ sealed partial class Chat : Feature
         guest.Session.Dismiss();
     }
 
-    /// <summary>The clients come back by themselves.</summary>
+    /// <summary>Drops all connections. The clients reconnect by themselves.</summary>
     public void CutAll()
     {
         guests.ForEach(guest => guest.Session.Cut());
@@ -213,7 +220,7 @@ sealed partial class Chat : Feature
     static string CleanName(string name) => ChattingMessage.Cut(
         Clean(name).Replace('\n', ' '), Constants.NICKNAME_MAX_CHARACTER_NUMBER + ComputerCaptain.Mark.Length);
 
-    /// <summary>Without characters that nobody sees, the tag of notices, excess length and banned words.</summary>
+    /// <summary>Removes invisible characters, the tag of notices, excess length and banned words from a message.</summary>
     static string Clean(string text)
     {
         string seen = string.Concat(text.Where(letter => letter is '\n' or '\t'

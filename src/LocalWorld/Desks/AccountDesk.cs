@@ -4,13 +4,15 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The account as a whole: all that it has, its name and options, its ways in, and its end.</summary>
+/// <summary>The account as a whole: its full state, its name and options, its linked sign-ins, and its deletion.</summary>
 sealed class AccountDesk : Desk
 {
     /// <summary>For so long a deletion can be taken back.</summary>
     const long Grace = (long)NetTimer.WEEK2SEC;
 
-    /// <summary>First goes what has run out while the player was away.</summary>
+    /// <summary>
+    /// Sends the whole state of the account, after dropping the letters, battles and receipts that have expired.
+    /// </summary>
     [AnyTime, Repeatable]
     public AnsUserInfo Tell(ReqUserInfo ask)
     {
@@ -83,7 +85,8 @@ sealed class AccountDesk : Desk
     }
 
     /// <summary>
-    /// Who only asks hears of the platforms of the account to which the identity belongs: of none, if it is free.
+    /// Links an identity to the account. With <paramref name="onlyAsks"/> nothing changes, and the answer lists the platforms of
+    /// the account that has the identity: none, if it is free.
     /// </summary>
     AnsLogin Link(Identity identity, bool onlyAsks)
     {

@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld;
 /// <summary>Arms, the materials that raise them, and decks.</summary>
 sealed class ArmsDesk : Desk
 {
-    /// <summary>The most pieces that can be missing as the ingredient of one batch.</summary>
+    /// <summary>The most pieces that one request may make or buy.</summary>
     const int MostMissing = 1000;
 
     /// <summary>The first lessons lend this skill, up to this step. Only the client knows of the loan.</summary>
@@ -40,7 +40,7 @@ sealed class ArmsDesk : Desk
         return new() { decks = Me.DeckRecords() };
     }
 
-    /// <summary>A skill that is used up may stay where it is.</summary>
+    /// <summary>Sets a deck of skills. A skill that is used up may stay in the deck that it is in.</summary>
     public Packet.Skill.AnsSet Set(Packet.Skill.ReqSet ask)
     {
         uint[] before = Me.SkillDecks.GetValueOrDefault(ask.SKILLSIDX) ?? [];
@@ -75,7 +75,7 @@ sealed class ArmsDesk : Desk
         };
     }
 
-    /// <returns>What the level costs besides.</returns>
+    /// <returns>The resources that the level costs besides the materials.</returns>
     int[] TakeMaterials(ArmsData next)
     {
         foreach (var (id, count) in next.materialId?.Zip(next.materialCost!) ?? [])
@@ -83,7 +83,7 @@ sealed class ArmsDesk : Desk
         return next.buildCost;
     }
 
-    /// <summary>Arms come with the headquarters, for nothing.</summary>
+    /// <summary>Confirms that the player has an arm. Arms are not sold: the headquarters unlocks them for free.</summary>
     AnsPurchase Buy(uint id) => Me.Arms.TryGetValue(id, out int level)
         ? new() { arm = new() { bidx = id, lv = level }, bill = Records.NoMoney, money = Money }
         : throw new Refusal(REQUIRE_BUILDING);
@@ -95,7 +95,8 @@ sealed class ArmsDesk : Desk
         int[] cost = CraftRules.Cost(material, count, Me.Stock);
         Refusal.Unless(withGems || cost[ResHelper.CASH] == 0, NOT_ENOUGH_MONEY);
 
-        // The request names no price. Gems where the stock would do mean that missing pieces are bought as they are.
+        // The request names no price. If it offers gems although the resources would suffice, the player is buying missing pieces
+        // outright rather than crafting them.
         bool isBought = where == MATERIAL_CRAFT_TYPE.ARMORY || withGems && cost[ResHelper.CASH] == 0;
         Refusal.Unless(isBought || count <= material.maxProductionAmount);
         Refusal.Unless(isBought ? CanLack(id, where) : CanMake(material), REQUIRE_BUILDING);
@@ -116,7 +117,9 @@ sealed class ArmsDesk : Desk
 
     bool CanMake(MaterialData material) => Lab?.level >= material.productionUnlockLabLv;
 
-    /// <summary>Only what the player has a use for is sold by the piece: for a batch, or for the next level of an arm.</summary>
+    /// <summary>
+    /// Whether a material may be bought by the piece: only as an ingredient of a batch, or for the next level of an arm.
+    /// </summary>
     bool CanLack(uint id, MATERIAL_CRAFT_TYPE where) => where == MATERIAL_CRAFT_TYPE.LAB
         ? MaterialDataCollection.inst.FirstRows().Exists(made => CanMake(made) && made.requiredMaterialId.Contains(id))
         : Me.Arms.Any(arm => DataHelper.GetNextLevelActorData<ArmsData>(arm.Key, arm.Value)?.materialId?.Contains(id) == true);

@@ -5,12 +5,13 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// What all battles share. A player has one open battle; it is booked with its first report, and each further one is told the
-/// same.
+/// What all battles share. A player has one open battle. Its first report is booked, and a repeated report gets the same answer.
 /// </summary>
 abstract class BattleDesk : Desk
 {
-    /// <summary>A battle takes minutes, but a story may be told around it and the line may be down for a while.</summary>
+    /// <summary>
+    /// Seconds after which a report is too late. A battle takes minutes, but story scenes and a lost connection can add to that.
+    /// </summary>
     const long LongestBattle = 3600;
 
     /// <returns>Its key.</returns>

@@ -76,7 +76,7 @@ sealed class BuildingDesk : Desk
         };
     }
 
-    /// <summary>Several moves come together, so only where all of them end must be free.</summary>
+    /// <summary>Moves buildings. Several moves come in one request, so only the final layout must be free of overlaps.</summary>
     [AnyTime]
     public AnsMove Move(ReqMove ask)
     {
@@ -88,9 +88,9 @@ sealed class BuildingDesk : Desk
     }
 
     /// <summary>
-    /// What the client says it has harvested is not asked: the times decide. They may be old, for a device can fall asleep over a
-    /// batch; but they lie close together and not before the player was last heard of, or a full mill could be emptied once for
-    /// every day that has passed.
+    /// Harvests a batch of buildings. The amounts follow from the times, not from what the client claims. The times may be old,
+    /// as a device can fall asleep before it sends the batch. But they must lie close together and not long before the player was
+    /// last seen, or a full mill could be emptied once for every day that has passed.
     /// </summary>
     [AnyTime]
     public Packet.Harvest.AnsBuilding Harvest(Packet.Harvest.ReqBuilding ask)
@@ -128,7 +128,7 @@ sealed class BuildingDesk : Desk
         var building = Own(ask.BID);
         var next = NextLevel(building);
         RequireEngineer(next);
-        var bill = Agreed(pay(next.buildCost), ask.money); // first, which makes room for the harvest
+        var bill = Agreed(pay(next.buildCost), ask.money); // paying first makes room for the harvest
         var harvest = Harvest(building, ask.TIME);
         building.buildStartTime = ask.TIME;
         return new() { building = building.ToRecord(), bill = bill, money = Money, harvest = harvest.bill };
@@ -147,7 +147,7 @@ sealed class BuildingDesk : Desk
         return (building, 0);
     }
 
-    /// <summary>The client names the price also where it has paid nothing.</summary>
+    /// <summary>Finishes work at once. The client names a price even for a free finish, and that one is ignored.</summary>
     (OwnBuildingInfo, int Gems) Hurry(OwnBuildingInfo building, long time, Wire.Money told, bool isFree)
     {
         long remaining = TownRules.RemainingTime(building, time);
@@ -180,7 +180,7 @@ sealed class BuildingDesk : Desk
         arms = Me.ArmsRecords(), a_list = Achievements(), guideQuestInfos = Quests(),
     };
 
-    /// <summary>Takes what is ready and fits. Where that is nothing, nothing changes.</summary>
+    /// <summary>Harvests what is ready and fits into the stores. If that is nothing, the building stays unchanged.</summary>
     Wire.Harvest Harvest(OwnBuildingInfo building, long time)
     {
         var (row, taken) = (building.data, new Goods());

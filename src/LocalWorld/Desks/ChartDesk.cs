@@ -6,7 +6,7 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The stages of the sea chart, the rewards for their stars, and the first steps, which end on the first of them.
+/// The stages of the sea chart, the rewards for their stars, and the tutorial's steps, which include winning the first stage.
 /// </summary>
 sealed class ChartDesk : BattleDesk
 {
@@ -42,8 +42,8 @@ sealed class ChartDesk : BattleDesk
     }
 
     /// <summary>
-    /// Steps are only ever added: a client that has reported one before sends none. The first battle's step also wins its stage,
-    /// once, and after the steps before it.
+    /// Records finished tutorial steps; none is ever taken back. The step of the first battle also wins its stage, but only once
+    /// and only after all earlier steps.
     /// </summary>
     public Packet.Account.AnsTutorialInfo Step(Packet.Account.ReqTutorialInfo ask)
     {

@@ -2,7 +2,9 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>For the paths that no client sends and no desk serves. A question gets an empty answer; a deed is refused.</summary>
+/// <summary>
+/// Answers the paths that no client sends and no desk serves: the one query gets an empty answer, all others are refused.
+/// </summary>
 static class ClosedDesk
 {
     const string Question = "wm/regen";

@@ -14,7 +14,7 @@ abstract class Desk
     /// <summary>Seconds by which the clocks of client and server may differ.</summary>
     public const int Drift = 3;
 
-    /// <summary>Seconds after which a deed comes too late for a timer to begin with it.</summary>
+    /// <summary>The most seconds by which a request may be dated back. Timers start at the request's own time.</summary>
     public const int Patience = 60;
 
     Wire.UserAchievementInfo[] achievementsBefore = [];
@@ -25,7 +25,7 @@ abstract class Desk
     public Roster Roster => Realm.Roster;
     public Calendar Calendar => Realm.Calendar;
 
-    /// <summary>Who asks. Nobody at the desk for signing in.</summary>
+    /// <summary>The account that sent the request; null at the <see cref="SignInDesk"/>.</summary>
     public Account Me { get; private set; } = null!;
 
     public Admission Admission { get; private set; }
@@ -33,7 +33,7 @@ abstract class Desk
     /// <summary>The server's second. A request's own TIME is when the player acted.</summary>
     protected static long Now => NetTimer.Now;
 
-    /// <summary>Goes on from request to request, so that the same deeds have the same luck.</summary>
+    /// <summary>Random numbers from the account's stored seed, so that the same requests give the same draws.</summary>
     protected RandomSource Chance => field ??= Me.NextChance();
 
     protected Wire.Money Money => Me.Stock.ToMoney();
@@ -51,7 +51,7 @@ abstract class Desk
 
     protected Wire.UserGuideQuestInfo[] Quests() => Me.QuestRecords();
 
-    /// <summary>The client has paid already. If it paid something else, the books differ.</summary>
+    /// <summary>Refuses the request unless the client, which pays in advance, has paid the same price as the server.</summary>
     protected static Wire.Money Agreed(int[] paid, Wire.Money told)
     {
         Refusal.Unless(paid.SequenceEqual(ResHelper.Money2Res(told)), RESULT_CODE.NOT_ENOUGH_MONEY);
@@ -78,7 +78,9 @@ abstract class Desk
         return goods.ToBox(chest);
     }
 
-    /// <summary>Takes stacks out and mails them, but for the first ones and those for which the post has no parcel.</summary>
+    /// <summary>
+    /// Moves stacks into the post, except for the first <paramref name="keep"/> and those for which the post has no parcel.
+    /// </summary>
     protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0, string letter = "POST_CHEST")
     {
         foreach (var (id, count) in stacks.Skip(keep).ToArray())
@@ -96,7 +98,9 @@ abstract class Desk
         Array.Clear(resources);
     }
 
-    /// <summary>Books something that a client reports until it is answered. Every later report gets the first answer.</summary>
+    /// <summary>
+    /// Books a report only once, although the client retries it until it is answered. A retry gets the first answer.
+    /// </summary>
     /// <param name="key">Names it among all that the account has reported.</param>
     /// <param name="keeps">For how many seconds it is remembered.</param>
     /// <param name="book">Books it.</param>
@@ -112,18 +116,20 @@ abstract class Desk
     }
 }
 
-/// <summary>The request may have waited for long, or come before the client knows the server's time.</summary>
+/// <summary>
+/// Skips the check of a request's time: it may have been queued for long, or sent before the client knew the server's time.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 sealed class AnyTimeAttribute : Attribute;
 
-/// <summary>Asking twice does no harm, so its answer is not kept for a repetition.</summary>
+/// <summary>The request is idempotent, so its answer is not cached for a retry.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 sealed class RepeatableAttribute : Attribute;
 
 /// <summary>What the post can bring.</summary>
 static class Parcels
 {
-    /// <summary>All kinds of items count as EQUIPMENT_ITEM.</summary>
+    /// <summary>The parcel for some goods, or null. All kinds of items count as EQUIPMENT_ITEM.</summary>
     public static PostItemData? Find(POST_ITEM_TYPE kind, uint id = 0) =>
         PostItemDataCollection.inst.FirstRows().Find(row => KindOf(row) == kind && row.itemId == id);
 
@@ -132,7 +138,9 @@ static class Parcels
             ? POST_ITEM_TYPE.EQUIPMENT_ITEM
             : row.itemType;
 
-    /// <summary>The chest that waits for the next headquarters above a level.</summary>
+    /// <summary>
+    /// The chest that can be opened at the nearest headquarters level above the given one; null if there is none.
+    /// </summary>
     public static PostItemData? ChestAbove(int level) =>
         PostItemDataCollection.inst.FirstRows().Where(row => row.openLimitLv > level).MinBy(row => row.openLimitLv);
 }

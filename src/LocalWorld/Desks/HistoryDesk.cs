@@ -22,7 +22,7 @@ sealed class HistoryDesk : Desk
         return new();
     }
 
-    /// <summary>One that the player's guild may watch, or one of the own history.</summary>
+    /// <summary>Sends a replay that was shared with the player's guild, or one from the player's own history.</summary>
     public byte[] Download(ReqFile ask) => Store.FindShow(ask.BATTLE_SESSION_KEY, Store.GuildOf(Me.Uid), Now)
         ?? Store.FindReplay(Own(ask.BATTLE_SESSION_KEY).Key) ?? throw new Refusal();
 

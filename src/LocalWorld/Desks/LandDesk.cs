@@ -76,7 +76,7 @@ sealed class LandDesk : Desk
         };
     }
 
-    /// <summary>Puts a layout into a slot. Those that are fought on must hold every building.</summary>
+    /// <summary>Saves a layout in a slot. The live layout and the war layout must hold every building.</summary>
     void Keep(Layout layout, int slot)
     {
         bool isWhole = layout.Places.Count == Me.Buildings.Count;

@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld;
 /// <summary>The post box, coupons, and the items of the inventory.</summary>
 sealed class PostDesk : Desk
 {
-    /// <summary>Each can be used once by every account.</summary>
+    /// <summary>The coupons by their code. Every account can use each of them once.</summary>
     static readonly Dictionary<string, (POST_ITEM_TYPE Kind, uint Id, int Count)> coupons = new()
     {
         ["AHOY"] = (POST_ITEM_TYPE.CASH, 0, 50),
@@ -38,7 +38,7 @@ sealed class PostDesk : Desk
         };
     }
 
-    /// <summary>The client finds its text by the code at the end of the message.</summary>
+    /// <summary>Redeems a coupon. The client picks the text that it shows by the code at the end of the message.</summary>
     public Packet.Redeem.AnsRedeem Redeem(Packet.Redeem.ReqRedeem ask)
     {
         string code = ask.CPNO.Trim().ToUpperInvariant();
@@ -93,7 +93,10 @@ sealed class PostDesk : Desk
         return goods;
     }
 
-    /// <summary>The client books a chest's materials, or else its items, or else its resources: the rest follows.</summary>
+    /// <summary>
+    /// Opens chests. The client books only their materials, or else their items, or else their resources, so the rest goes by
+    /// post.
+    /// </summary>
     Goods OpenChests(uint chest, int count)
     {
         Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);

@@ -32,7 +32,7 @@ sealed class RaidDesk : BattleDesk
     [AnyTime]
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
     {
-        Refusal.Unless(!battle.IsRevenge); // or one grudge would save the search again and again
+        Refusal.Unless(!battle.IsRevenge); // or the player could keep the revenge, and skip the search fee again and again
         return Book(battle, BattleType.Plunder, ask.STAR, ask.info, ask.RBT);
     });
 
@@ -46,7 +46,8 @@ sealed class RaidDesk : BattleDesk
     });
 
     /// <summary>
-    /// There are few neighbours: when all were passed over, the one of longest ago comes again, but not the last.
+    /// Finds a neighbour to raid. There are few, so when all were skipped, the one skipped longest ago is offered again, but
+    /// never the one just skipped.
     /// </summary>
     AnsMatch Search(long[] passed, Func<int[], int[]> pay)
     {
@@ -71,7 +72,7 @@ sealed class RaidDesk : BattleDesk
         };
     }
 
-    /// <summary>Who attacks gives up the own shield.</summary>
+    /// <summary>Starts a raid, which ends the attacker's own shield.</summary>
     AnsStart Start(long uid, Func<int[], int[]> pay)
     {
         var enemy = Lands.Find(uid);
@@ -85,7 +86,7 @@ sealed class RaidDesk : BattleDesk
 
     (AnsEnd, Fought) Book(OpenBattle battle, BattleType type, int stars, BattleSupervisor.BattleInfo report, int secondsLeft)
     {
-        // Never more than lay there.
+        // The reported loot is capped at what the town held.
         var (buildings, _, loot) = Lands.Find(battle.Enemy)!.As(Me, battle.Began);
         int[]?[] told = [report.BSG, report.BSW, report.BST];
         int[] taken = [.. told.Select((amounts, i) => (int)long.Clamp(amounts?.Sum(amount => (long)amount) ?? 0, 0, loot[i]))];

@@ -5,7 +5,7 @@ namespace Orvo.LocalWorld;
 /// <summary>What the server keeps, as the records of its answers.</summary>
 static class Records
 {
-    /// <summary>Nothing, which is not the same as no record.</summary>
+    /// <summary>A record of zero amounts. For the client that is not the same as a missing record.</summary>
     public static Wire.Money NoMoney => Gems(0);
 
     public static Wire.Money Gems(int gems) => new(cash: gems);
@@ -21,7 +21,7 @@ static class Records
     public static Wire.Equipment[] ToItems(this Dictionary<uint, int> stacks) =>
         [.. stacks.Select(stack => new Wire.Equipment { idx = stack.Key, cnt = stack.Value })];
 
-    /// <summary>With the first stack of each kind.</summary>
+    /// <summary>The record of an opened chest. It has room only for the first stack of items and of materials.</summary>
     public static Wire.Randombox ToBox(this Goods goods, uint chest) => new()
     {
         idx = chest, resource = ResHelper.Res2Money(goods.Resources), item = goods.Items.ToItems().FirstOrDefault(),

@@ -36,7 +36,8 @@ sealed class RewardDesk : Desk
     }
 
     /// <summary>
-    /// One day of a calendar for each day on which the player comes. The first week ends, the month begins anew.
+    /// Pays one day of a login calendar for each day on which the player comes. The first week's calendar ends; the monthly one
+    /// starts over.
     /// </summary>
     public AnsAttendance Attend(ReqAttendance ask)
     {

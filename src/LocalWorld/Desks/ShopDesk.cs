@@ -5,8 +5,8 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Products for gems and coins, and those of the store. Whether one of these is on sale is asked before the player pays; what was
-/// paid for is always delivered, once.
+/// Products for gems and coins, and those that the store sells for money. Whether a store product is on sale is checked before
+/// the player pays; what was paid for is always delivered, once.
 /// </summary>
 sealed class ShopDesk : Desk
 {
@@ -38,7 +38,7 @@ sealed class ShopDesk : Desk
     public AnsPurchaseBuy Paid(ReqPurchaseOneStoreBuy ask) =>
         Grant(ask, code => StoreOrder.VerifyPurchaseId(ask.TID, code, ask.TX.ToString()));
 
-    /// <summary>The third store signs nothing that could be proved here.</summary>
+    /// <summary>Refuses purchases from the third store, whose receipts cannot be verified here.</summary>
     public AnsPurchaseBuy Paid(ReqReceipt ask) => throw new Refusal();
 
     /// <summary>Pays the days of daily packs that have begun since they were paid last.</summary>
@@ -139,7 +139,7 @@ sealed class ShopDesk : Desk
         return Tell<T>(product, goods, cards);
     }
 
-    /// <summary>Bill, materials and items are all that was granted, what was in chests too.</summary>
+    /// <summary>The answer to a purchase. Its bill, materials and items include the contents of chests.</summary>
     T Tell<T>(ProductData product, Goods goods, List<ChestRules.Card> cards) where T : AnsBuyProduct, new() => new()
     {
         bill = goods.Resources.ToMoney(), money = Money, barrier_end = Me.ShieldEnd,

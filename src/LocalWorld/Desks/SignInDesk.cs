@@ -10,7 +10,7 @@ namespace Orvo.LocalWorld;
 /// <param name="GivesLessons">A new account is guided through its first run.</param>
 readonly record struct Admission(bool TakesTypedIds, bool GivesLessons);
 
-/// <summary>The only desk for those who have no cookie: it makes accounts, and lets their players in.</summary>
+/// <summary>Registers accounts and signs players in. These are the only requests that need no cookie.</summary>
 [AnyTime]
 sealed class SignInDesk : Desk
 {

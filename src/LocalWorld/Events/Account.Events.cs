@@ -7,7 +7,7 @@ sealed partial class Account
     /// <summary>By the event's id, from the first pennant until the event closes.</summary>
     public Dictionary<uint, EventProgress> Events = [];
 
-    /// <summary>The progress in an event, to be changed: it is kept from now on.</summary>
+    /// <summary>The progress in an event, added to the account so that changes to it are saved.</summary>
     public EventProgress JoinEvent(EventData row) => Events[row.id] = ProgressIn(row);
 
     public EventProgress ProgressIn(EventData row) => Events.GetValueOrDefault(row.id) ?? new EventProgress();

@@ -10,7 +10,7 @@ public sealed record MissionDay(long Day, Dictionary<DAILYMISSION_TYPE, int> Cou
 
 sealed partial class Account
 {
-    /// <summary>Of the last day on which anything was counted; on any other day it counts as empty.</summary>
+    /// <summary>The missions of the last day on which anything was counted. On any other day they count as empty.</summary>
     public MissionDay? Missions;
 
     /// <summary>Counts a deed for today's missions. It must be exactly what the client counts for the same deed.</summary>

@@ -26,7 +26,7 @@ sealed class DailyMissions : Feature
         me.CountMission(CHESTOPEN, battle.HasChests ? 1 : 0);
     }
 
-    /// <summary>So many days of both calendars are taken, the last one yesterday.</summary>
+    /// <summary>For developers: marks so many days of both login calendars as taken, the last one yesterday.</summary>
     static void Attend(Account me, int days)
     {
         me.FirstWeek = new Tally(int.Min(days, MyAttendanceNew.maxDay), Now - Calendar.Day);

@@ -36,7 +36,7 @@ sealed class EventDesk : Desk
                 gems.AddRange(consolation);
                 continue;
             }
-            // Each box has a chance of its own, so that it makes no difference how many are opened at once.
+            // Each box has its own random draw, so that it makes no difference how many are opened at once.
             int[] amounts = open.sectionPointNumByBox ?? [1];
             int gain = int.Min(amounts[Me.NextChance().Range(0, amounts.Length)], progress.Missing(open));
             progress.Points.Put(open.id, gain);

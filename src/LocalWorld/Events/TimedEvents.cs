@@ -38,7 +38,9 @@ sealed class TimedEvents : Feature
             + EventRules.MarkedBuildings(row, (int?)stage?.difficultyType) * row.eventBuildingDestroyPoint;
     }
 
-    /// <summary>Pennants that are left over are lost.</summary>
+    /// <summary>
+    /// Closes an event for a player and posts the rewards that were not taken. Pennants that are left over are lost.
+    /// </summary>
     static void Close(Account me, EventData row)
     {
         var progress = me.ProgressIn(row);

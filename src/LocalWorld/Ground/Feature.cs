@@ -9,7 +9,7 @@ namespace Orvo.LocalWorld;
 readonly record struct Due(long Time, Action Book);
 
 /// <summary>
-/// The part of a subject, such as seasons or guilds, that is not asked for by a path of its own: what falls due, what battles
+/// The side of a subject, such as seasons or guilds, that has no requests of its own: what falls due with time, what battles
 /// count for, and what goes into the answers of other desks. Each subclass is found by reflection and made once for a world.
 /// </summary>
 abstract class Feature

@@ -3,13 +3,13 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The dice of the computer. The same purpose and numbers give the same throws on every machine and at any time, so what the
-/// computer does can be worked out when it is needed instead of being stored.
+/// The computer's random numbers. The same purpose and numbers give the same sequence on every machine and at any time, so what
+/// the computer does can be worked out when it is needed instead of being stored.
 /// </summary>
 static class Fortune
 {
-    /// <param name="purpose">Keeps the throws for different things apart. Changing it changes every world's past.</param>
-    /// <param name="numbers">Whose throw it is and when, such as a uid and a day.</param>
+    /// <param name="purpose">Keeps the sequences for different things apart. Changing it changes every world's past.</param>
+    /// <param name="numbers">What the draw is about, such as a uid and a day.</param>
     public static RandomSource Of(string purpose, params ReadOnlySpan<long> numbers)
     {
         ulong hash = 0;

@@ -37,10 +37,10 @@ sealed partial class Store
         set => Run("UPDATE world SET booked = $1", value);
     }
 
-    /// <summary>The latest second that the books know of.</summary>
+    /// <summary>The latest time that is recorded in the database.</summary>
     public long LatestTime() => long.Max(One<long>("SELECT max(seen) FROM accounts"), long.Max(Born, BookedUntil));
 
-    /// <summary>Of a player or a computer captain. This table alone says who is in which guild.</summary>
+    /// <summary>The membership of a player or a computer captain. This table alone says who is in which guild.</summary>
     public Membership MembershipOf(long uid) => All(
         row => new Membership(row.GetInt64(0), row.GetInt64(1), row.GetBoolean(2)),
         "SELECT guild, left, excluded FROM members WHERE uid = $1", uid).FirstOrDefault();

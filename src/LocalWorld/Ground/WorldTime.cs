@@ -31,7 +31,10 @@ sealed class WorldTime(Store store)
         NetTimer.Update();
     }
 
-    /// <summary>A pretended clock takes its game along. Any other game learns of it with its next login.</summary>
+    /// <summary>
+    /// Moves the world's time on. A pretended clock is advanced itself, so its game follows at once; any other game learns of the
+    /// skip at its next login.
+    /// </summary>
     public void Skip(long seconds)
     {
         if (Device is PretendedClock pretended)
@@ -42,6 +45,6 @@ sealed class WorldTime(Store store)
         Update();
     }
 
-    /// <summary>A time that has passed changes nothing.</summary>
+    /// <summary>Moves the world's time on to a second, unless that has passed.</summary>
     public void SkipTo(long time) => Skip(long.Max(0, time - NetTimer.Now));
 }

@@ -8,7 +8,9 @@ static class ComputerGuilds
 {
     public const int Count = 8;
 
-    /// <summary>Of the captains of a crew, from the largest town down.</summary>
+    /// <summary>
+    /// The grades of a crew's captains, from the largest town down. The remaining captains have the lowest grade.
+    /// </summary>
     static readonly MemberGrade[] officers =
         [MemberGrade.Master, MemberGrade.ViceMaster, MemberGrade.ViceMaster, MemberGrade.Excellent, MemberGrade.Excellent];
 

@@ -34,10 +34,12 @@ sealed class Guild
     /// <summary>The computer captains who are still to come, and when.</summary>
     public List<GuildCaller> Arrivals = [];
 
-    /// <summary>The points of players and of captains who have left. Those of the captains aboard are worked out.</summary>
+    /// <summary>
+    /// The points of players and of captains who have left. Those of the computer's current members are computed when needed.
+    /// </summary>
     public PointsByDay Booked = new();
 
-    /// <summary>The same for all time.</summary>
+    /// <summary>The total of all points that were ever booked.</summary>
     public long BookedEver;
 
     public int Wins, Losses, Draws;
@@ -48,7 +50,9 @@ sealed class Guild
     [JsonIgnore] public bool HasPlayers => Members.Exists(member => !member.IsComputer);
     [JsonIgnore] public GuildMember Master => Members.Find(member => member.Grade == MemberGrade.Master)!;
 
-    /// <summary>When the master decides on the oldest application. A player takes as long as they like.</summary>
+    /// <summary>
+    /// When a computer master decides on the oldest application; null without one, or if the master is a player.
+    /// </summary>
     [JsonIgnore]
     public long? NextDecision => Master.IsComputer && Applications is [var oldest, ..] ? oldest.Time + Deliberation : null;
 
@@ -84,7 +88,7 @@ sealed class Guild
             Booked.Add(day, member.PointsIn(day, Calendar.Day, time));
     }
 
-    /// <summary>The old master becomes a first mate.</summary>
+    /// <summary>Makes a member the master. The old master becomes a first mate.</summary>
     public void HandOver(GuildMember heir, long time)
     {
         Members.Find(member => member.Grade == MemberGrade.Master)?.Grade = MemberGrade.ViceMaster;
@@ -113,7 +117,7 @@ sealed class GuildMember
         : Booked.In(from, length);
 }
 
-/// <summary>Somebody at a guild's door.</summary>
+/// <summary>An application to a guild, or the planned arrival of a computer captain.</summary>
 readonly record struct GuildCaller(long Uid, long Time);
 
 [JsonSerializable(typeof(Guild))]

@@ -20,7 +20,10 @@ sealed class GuildChestDesk : GuildDeskBase
         return answer;
     }
 
-    /// <summary>The answer has room for one stack. It names no resources, which the client would take for its totals.</summary>
+    /// <summary>
+    /// Opens the daily chest. The answer has room for one stack and must name no resources, which the client would take for its
+    /// totals, so the rest goes by post.
+    /// </summary>
     AnsGuildReward OpenDaily(GuildChests chests, bool isPast)
     {
         long day = Calendar.DayOf(Now) - (isPast ? Calendar.Day : 0);

@@ -23,11 +23,11 @@ readonly struct GuildChests(Guild guild, Account me)
 
     readonly long now = NetTimer.Now;
 
-    /// <summary>A day or week that had ended when the player joined has no points.</summary>
+    /// <summary>The guild's points in a day or week. One that had ended when the player joined counts as 0.</summary>
     public int PointsIn(long from, long length) =>
         from + length <= guild.Find(me.Uid)?.Joined ? 0 : guild.PointsIn(from, length, now);
 
-    /// <summary>Opening a chest of a later week gives up those that were left.</summary>
+    /// <summary>How many chests of a week count as opened. Opening one of a later week forfeits those that were left.</summary>
     public int OpenedIn(long week) => me.GuildChestWeek < week ? 0
         : me.GuildChestWeek == week ? me.GuildChestsOpened
         : DataHelper.GetGuildWeeklyMissionCount();
@@ -44,7 +44,10 @@ readonly struct GuildChests(Guild guild, Account me)
         };
     }
 
-    /// <summary>The client offers no chest while the week's points are below this, and opens all up to it with one tap.</summary>
+    /// <summary>
+    /// The weekly goal that the client is told. It offers no chest while the points are below the goal, and opens all chests up
+    /// to the goal with one click.
+    /// </summary>
     int Goal(long week, int points, int lastPoints)
     {
         var (reached, opened) = (GuildRules.WeeklyChestsReached(points), OpenedIn(week));

@@ -19,7 +19,7 @@ abstract class GuildDeskBase : Desk
     protected Guild Named(long id) => Store.FindGuild(id) ?? throw new Refusal(
         id > 0 && id <= Store.LastGuildId() ? GUILD_POPUP_DESC_ERROR_DISSOLUTION_GUILD : GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD);
 
-    /// <summary>What it takes to found a guild or to join one.</summary>
+    /// <summary>Refuses the request unless the player may found or join a guild.</summary>
     protected void RequireHallAndNoGuild()
     {
         Refusal.Unless(Store.GuildOf(Me.Uid) == 0, GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD);
@@ -40,7 +40,10 @@ sealed class GuildDesk : GuildDeskBase
 {
     const int RankingLength = 100;
 
-    /// <summary>Members get recommendations too: for some seconds the client shows them in place of a search.</summary>
+    /// <summary>
+    /// The player's guild. Members get recommended guilds too, because for some seconds the client shows them in place of a
+    /// search.
+    /// </summary>
     public AnsGuildInfo Tell(ReqGuildInfo ask)
     {
         var membership = Store.MembershipOf(Me.Uid);

@@ -35,7 +35,7 @@ sealed partial class Guilds
             Admit(own, captain.Uid, Now);
     }
 
-    /// <summary>A captain without a guild applies: of the last crew, which is the last to be given away.</summary>
+    /// <summary>Has a captain without a guild apply. He comes from the last crew, which founders are given last.</summary>
     void SendApplicant(Guild guild)
     {
         var captain = Roster.Captains.LastOrDefault(each => Store.GuildOf(each.Uid) == 0 && !guild.HasApplied(each.Uid))

@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Guilds as answers tell of them, and what guilds add to the answers of other desks.</summary>
+/// <summary>The records of guilds in answers, and what guilds add to the answers of other desks.</summary>
 sealed partial class Guilds
 {
     /// <summary>The war layout of a computer captain, who always has one.</summary>

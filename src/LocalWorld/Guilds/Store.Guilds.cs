@@ -24,7 +24,7 @@ sealed partial class Store
         guild.Id, guild.Name, (object?)guild.Due ?? DBNull.Value,
         JsonSerializer.SerializeToUtf8Bytes(guild, GuildJson.Default.Guild));
 
-    /// <summary>With its chat.</summary>
+    /// <summary>Deletes a guild and its chat messages.</summary>
     public void DropGuild(long id)
     {
         Run("DELETE FROM guilds WHERE id = $1", id);

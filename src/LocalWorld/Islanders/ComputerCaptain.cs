@@ -38,7 +38,9 @@ abstract class ComputerCaptain : Islander
 
     public static long HabitOf(long uid) => Fortune.Of("habit", uid).Range(0, (int)Calendar.Day);
 
-    /// <summary>Half of the season's goal when it opens, and all of it on its last day.</summary>
+    /// <summary>
+    /// The captain's tier points: half of his goal for the season when it opens, rising to all of it on the last day.
+    /// </summary>
     public override int TierPoints(Calendar calendar, long now)
     {
         const int lastDay = (int)(Calendar.SeasonLength / Calendar.Day) - 1;

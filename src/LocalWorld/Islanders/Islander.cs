@@ -2,7 +2,9 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Anybody with a town, a player or a computer captain, as others see them. Nobody changes what it hands out.</summary>
+/// <summary>
+/// Anybody with a town, a player or a computer captain, as others see them. Callers must not change what it returns.
+/// </summary>
 abstract class Islander
 {
     public abstract long Uid { get; }
@@ -40,7 +42,9 @@ sealed class PlayerIslander(Account account, Realm realm) : Islander
             .Select(id => DataHelper.GetActorData<ArmsData>(id, account.Arms[id])!),
     ];
 
-    /// <summary>With all that has fallen due booked. That may look at other players, so it waits until it is needed.</summary>
+    /// <summary>
+    /// The account, with all that has fallen due booked. Booking may look at other players, so it is put off until needed.
+    /// </summary>
     public Account Account
     {
         get

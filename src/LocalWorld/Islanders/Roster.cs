@@ -13,7 +13,7 @@ sealed class Roster
 
     readonly Realm realm;
 
-    /// <summary>The players that lists have shown, each until the account is saved again.</summary>
+    /// <summary>A cache of the players that lists have shown. An entry is dropped when its account is saved.</summary>
     readonly Dictionary<long, PlayerIslander> listed = [];
 
     public Roster(Realm realm)
@@ -44,8 +44,8 @@ sealed class Roster
         realm.Store.Load(uid) is { } account ? new PlayerIslander(account, realm) : null;
 
     /// <summary>
-    /// Somebody for a long list, where loading every account and catching it up each time would hold the world up. The uid
-    /// must come from the store: a deleted account may still be in the cache.
+    /// Finds somebody through the cache, for long lists, where loading every account and catching it up would be too slow. The
+    /// uid must come from the store: a deleted account may still be in the cache.
     /// </summary>
     public Islander FindListed(long uid) => IsComputer(uid) ? Find(uid)! : FindListedPlayer(uid);
 

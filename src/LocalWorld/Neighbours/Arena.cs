@@ -6,7 +6,7 @@ namespace Orvo.LocalWorld;
 /// <summary>How a neighbour's raid has ended.</summary>
 /// <param name="Taken">The gold, wood and titanium that it took, by the building's uid.</param>
 /// <param name="HitPoints">What is left of the buildings that were hit.</param>
-/// <param name="Marks">Where most came down, as the client is told.</param>
+/// <param name="Marks">The places with the most landings and impacts, in the form that the client is sent.</param>
 sealed record Raid(
     Strike Strike, int Stars, Dictionary<long, int[]> Taken, Dictionary<long, int> HitPoints, int[] Marks, byte[] Replay);
 
@@ -16,7 +16,7 @@ sealed record Raid(
 /// </summary>
 static class Arena
 {
-    /// <summary>Seconds after which a neighbour has had enough, at the earliest and at the latest.</summary>
+    /// <summary>The range of seconds after which a neighbour gives up the attack.</summary>
     const float LeastPatience = 25, MostPatience = 120;
 
     /// <summary>Starts a whole game on a thread of its own, does something in it and ends it again.</summary>
@@ -41,7 +41,10 @@ static class Arena
         },
         TaskCreationOptions.LongRunning);
 
-    /// <summary>Only in a game of <see cref="Open"/>. The account stays as it is; its luck decides.</summary>
+    /// <summary>
+    /// Fights one raid; call it only inside <see cref="Open"/>. The account's luck seeds the battle, and the account is not
+    /// changed.
+    /// </summary>
     public static Raid Fight(Strike strike, Account defender)
     {
         var (attacker, time) = strike;

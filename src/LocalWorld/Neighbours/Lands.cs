@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The land of every captain, and the neighbours: towns of the content that nobody plays.</summary>
+/// <summary>The island on which every player builds, and the neighbours: towns of the content that the computer plays.</summary>
 sealed class Lands
 {
     public Lands(StageLibrary library)
@@ -11,7 +11,7 @@ sealed class Lands
         Neighbours = [.. library.Neighbours.Select((town, index) => new Neighbour(index + 1, town, Home))];
     }
 
-    /// <summary>With the buildings that a new captain finds.</summary>
+    /// <summary>The players' island, with the buildings that a new player finds.</summary>
     public StageAsset Home { get; }
 
     /// <summary>The weakest first.</summary>
@@ -19,7 +19,7 @@ sealed class Lands
 
     public Neighbour? Find(long uid) => Neighbours.Find(neighbour => neighbour.Uid == uid);
 
-    /// <summary>By the captain's name without the computer's mark, in whatever case, with its blanks or without.</summary>
+    /// <summary>Finds a neighbour by name, given without the computer's mark. Case and spaces are ignored.</summary>
     public Neighbour? Find(string name) => Neighbours.Find(neighbour =>
         neighbour.Town.Captain.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
 

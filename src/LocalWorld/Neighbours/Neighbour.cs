@@ -8,12 +8,14 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class Neighbour(long uid, NeighbourTown town, StageAsset land) : ComputerCaptain(uid, town.Captain, town)
 {
-    /// <summary>After a raid its stores hold this share of the usual, and are as before some hours later.</summary>
+    /// <summary>The share of the usual stock that is left after a raid. The stores fill up again within some hours.</summary>
     const float LeftByRaid = 0.4f;
 
     const long Recovery = 4 * 3600;
 
-    /// <summary>Much shorter than a player's: there are only a few neighbours to choose from.</summary>
+    /// <summary>
+    /// Seconds of a neighbour's shield. It is much shorter than a player's, as there are only a few neighbours to choose from.
+    /// </summary>
     const long ShieldTime = 5 * 60;
 
     public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= Lands.BuildingsOf(Town, harvestedAt: 0);

@@ -11,16 +11,16 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class Raiders
 {
-    /// <summary>However long somebody stays away.</summary>
+    /// <summary>The most raids in one absence, however long it lasts.</summary>
     const int MostInOneAbsence = 2;
 
-    /// <summary>Seconds before its end from which a raid is fought.</summary>
+    /// <summary>A raid is simulated so many seconds before the time at which it ends.</summary>
     const int Lead = 60;
 
-    /// <summary>Of those who were away before this start, the last so many are looked after.</summary>
+    /// <summary>At the start, only so many of the most recent players are watched for raids.</summary>
     const int MostAbsent = 200;
 
-    /// <param name="Account">As it was stored.</param>
+    /// <param name="Account">The stored bytes of the account that the raids were fought against.</param>
     /// <param name="Raids">Those that are over, in their order.</param>
     sealed record Absence(byte[] Account, ConcurrentQueue<Raid> Raids);
 
@@ -28,7 +28,7 @@ sealed class Raiders
     readonly Lands lands;
     readonly Log log;
 
-    /// <summary>When each account is worth a look again, by its uid.</summary>
+    /// <summary>When each account must be checked for a raid again, by its uid.</summary>
     readonly Dictionary<long, long> watched;
 
     readonly Dictionary<long, Absence> absences = [];
@@ -41,7 +41,9 @@ sealed class Raiders
         store.Saved += account => watched[account.Uid] = account.Seen + (long)Constants.LOGIN_PROTECT_TIME;
     }
 
-    /// <summary>Whether a login waits for its raids: what a pretended clock brings must not depend on the machine.</summary>
+    /// <summary>
+    /// Whether a login waits for its raids. With a pretended clock it does, so that results do not depend on the machine's speed.
+    /// </summary>
     public bool AreWaitedFor { get; init; }
 
     /// <summary>Looks at one account between two requests, unless a battle is under way.</summary>
@@ -92,7 +94,7 @@ sealed class Raiders
         return fighting = FightAll(copy, until, raids);
     }
 
-    /// <summary>Each raid finds the town as the one before has left it.</summary>
+    /// <summary>Fights the raids of one absence in turn. Each finds the town as the one before has left it.</summary>
     async Task FightAll(Account copy, long until, ConcurrentQueue<Raid> raids)
     {
         var strikes = new Strikes(copy, lands);

@@ -16,7 +16,9 @@ sealed class Strikes(Account me, Lands lands)
 
     bool IsBeginner => me.Level() < Constants.REQUIRED_PVP_USER_LEVEL;
 
-    /// <summary>The player has taken something from a neighbour. A revenge settles the matter.</summary>
+    /// <summary>
+    /// Notes that the player has raided a neighbour, who may then plan to strike back. After a revenge he does not.
+    /// </summary>
     public void Provoke(long neighbour, long now, bool wasRevenge)
     {
         var chance = me.NextChance();
@@ -26,7 +28,7 @@ sealed class Strikes(Account me, Lands lands)
         me.Feuds[neighbour] = new Feud(now, wasRevenge ? 0 : planned);
     }
 
-    /// <summary>Where nobody has a grudge, one of those nearby comes in a day or two.</summary>
+    /// <summary>If no neighbour plans a raid, picks one of similar level to attack in a day or two.</summary>
     public void PlanUnprovoked(long now)
     {
         if (IsBeginner || Next() is not null || lands.Near(me.HQ().level) is not [_, ..] near)

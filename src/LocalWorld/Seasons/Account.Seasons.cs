@@ -14,13 +14,13 @@ sealed partial class Account
     /// <summary>The id of the highest tier that was rewarded in this season, or in which it began.</summary>
     public uint RewardedTier;
 
-    /// <summary>Only for who has fought in the season before this one.</summary>
+    /// <summary>The result of the previous season; null unless the player fought in it.</summary>
     public PastSeason? LastSeason;
 
     /// <summary>The opponent of the next ranked battle, once one was drawn.</summary>
     public long RankedTarget;
 
-    /// <summary>All that were ever reported.</summary>
+    /// <summary>The number of ranked battles that the player has ever reported.</summary>
     public int RankedBattles;
 
     public Tally RankedVictories = new();

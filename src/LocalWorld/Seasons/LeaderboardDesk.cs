@@ -3,14 +3,18 @@ using static Orvo.Game.Packet.Leaderboard;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The own group, the top list, the own standing in round and season, and the reward of the season before.</summary>
+/// <summary>
+/// The player's group, the top list, the player's standing in round and season, and the previous season's reward.
+/// </summary>
 sealed class LeaderboardDesk : Desk
 {
     const int TopPlaces = 100;
 
     readonly record struct Standing(Islander Who, int TierPoints);
 
-    /// <summary>Those that this request has read, by their ids: a list names the same few again and again.</summary>
+    /// <summary>
+    /// A cache of the guilds that this request has read, by their ids: a list names the same few again and again.
+    /// </summary>
     readonly Dictionary<long, Guild?> guilds = [];
 
     RankedSeasons Seasons => Realm.Get<RankedSeasons>();
@@ -54,7 +58,7 @@ sealed class LeaderboardDesk : Desk
     List<Standing> StandingsAtTheEndOf(Season season) =>
         StandingsAt(season.Closes, static player => player.LastSeason?.TierPoints ?? 0);
 
-    /// <summary>The captains who are old enough for ranked battles and the players who have fought, the best first.</summary>
+    /// <summary>The captains whose level allows ranked battles and the players who have fought, the best first.</summary>
     List<Standing> StandingsAt(long time, Func<Account, int> pointsOf)
     {
         var captains = Roster.Captains.Where(captain => captain.Level >= Constants.REQUIRED_PVP_USER_LEVEL)
@@ -64,7 +68,7 @@ sealed class LeaderboardDesk : Desk
         return [.. captains.Concat(players).OrderByDescending(each => each.TierPoints).ThenBy(each => each.Who.Uid)];
     }
 
-    /// <summary>From 1; 0 for who has not fought.</summary>
+    /// <summary>The player's place, from 1; 0 for a player who has not fought.</summary>
     int OwnPlace(List<Standing> all) => all.FindIndex(each => each.Who.Uid == Me.Uid) + 1;
 
     Wire.SeasonGroupRanker GroupRecord(Score score, int index)

@@ -13,15 +13,17 @@ sealed class Leagues(Realm realm)
     /// <summary>What stars and time bring a captain in a clean victory, besides the buildings.</summary>
     const int BasePar = 590;
 
-    /// <summary>By so many a captain's battles of a round may differ from what the skill suggests.</summary>
+    /// <summary>How far the number of a captain's battles in a round may differ from what his skill suggests.</summary>
     const int BattleSpread = 2;
 
-    /// <summary>By this share of par a captain's battle may be better or worse than the skill.</summary>
+    /// <summary>How far the points of a captain's battle may differ from his skill, as a share of par.</summary>
     const float FormSpread = 0.15f;
 
     IReadOnlyList<CrewCaptain> Captains => realm.Roster.Captains;
 
-    /// <summary>Higher tiers meet higher lighthouses. The first battle of a round fixes the league for that round.</summary>
+    /// <summary>
+    /// The player's score in a round. Higher tiers play in higher leagues, and the first battle fixes the league for that round.
+    /// </summary>
     public Score ScoreOf(Account me, Round round)
     {
         int above = DataHelper.GetTierData(me.TierPoints).rankType switch

@@ -12,7 +12,9 @@ sealed class PassDesk : Desk
 
     public AnsSeasonMissionReward Claim(ReqSeasonMissionRewardAll ask) => Send(SeasonPass.Receivable(Me));
 
-    /// <summary>It always gets past its page, also from 0 points. The bill is empty: it would be taken for a gain.</summary>
+    /// <summary>
+    /// Buys a jump past a page of the pass, also from 0 points. The bill is empty, because the client would book it as a gain.
+    /// </summary>
     public AnsSeasonMissionJump Jump(ReqSeasonMissionJump ask)
     {
         var pages = DataHelper.GetBattleMissionPageList();

@@ -39,7 +39,9 @@ sealed class RankedDesk : BattleDesk
         return (answer, new Fought(battle, ask.STAR, ask.info, town) { SecondsLeft = ask.RBT });
     });
 
-    /// <summary>The opponent stays until a battle against him is reported, so closing the page finds no easier one.</summary>
+    /// <summary>
+    /// Finds a ranked opponent. He stays the same until a battle is reported, so reopening the page finds no easier one.
+    /// </summary>
     AnsMatch Search()
     {
         Refusal.Unless(Me.Level() >= Constants.REQUIRED_PVP_USER_LEVEL, PLAYER_LV);

@@ -25,7 +25,9 @@ sealed class RankedSeasons : Feature
         return new Due(season.NextOpens, () => Turn(me, season));
     }
 
-    /// <summary>The client takes the season and the tier of every search for its own, whatever it searched for.</summary>
+    /// <summary>
+    /// Adds season and tier to answers. Every kind of search needs them, because the client overwrites its own with the answer's.
+    /// </summary>
     public override void Tell(Account me, PacketAnsWeb answer)
     {
         var season = Calendar.SeasonAt(Now);
@@ -86,7 +88,9 @@ sealed class RankedSeasons : Feature
         return change;
     }
 
-    /// <summary>In the break nothing is written: the last round has ended.</summary>
+    /// <summary>
+    /// Stores the player's score of the current round. In the break between seasons it does nothing, as the last round has ended.
+    /// </summary>
     void SetScore(Account me, int points, int battles)
     {
         var round = Calendar.RoundAt(Now);

@@ -16,7 +16,7 @@ sealed partial class Store
         "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, $5)",
         round.Id, score.Uid, score.League, score.Points, score.Battles);
 
-    /// <summary>The players who have fought in a season; of too many, those who played last.</summary>
+    /// <summary>The players who have fought in a season. If there are too many, only those who played last.</summary>
     public List<long> Fighters(Season season, int most) => All(
         row => row.GetInt64(0),
         """

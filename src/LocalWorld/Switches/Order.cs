@@ -21,10 +21,10 @@ public sealed class Order
     /// <summary>For the order of a feature: reads it again, with the feature of the world that carries it out.</summary>
     Func<Realm, Order>? Reread { get; init; }
 
-    /// <summary>Whether a line is meant as one, and not as one of the <see cref="Conditions"/>.</summary>
+    /// <summary>Whether a line is meant as an order, and not as one of the <see cref="Conditions"/>.</summary>
     public static bool IsOne(string line) => kinds.ContainsKey(line.Split('=', 2)[0].Trim());
 
-    /// <exception cref="FormatException">It is none.</exception>
+    /// <exception cref="FormatException">The line is not a valid order.</exception>
     public static Order Read(string line)
     {
         string[] parts = line.Split('=', 2, StringSplitOptions.TrimEntries);

@@ -5,8 +5,8 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// What developers can make the game server do. Nothing of it can be reached by the web: orders come from the program itself, or
-/// from a file beside the accounts. Those about the player mean whoever has signed in last, or wait for the first who does.
+/// Carries out the developers' orders. They cannot be given over the web: they come from the program itself, or from a file
+/// beside the accounts. Orders about the player apply to whoever has signed in last, or wait for the first who does.
 /// </summary>
 sealed class Switches(Realm realm, string? folder)
 {
@@ -19,10 +19,10 @@ sealed class Switches(Realm realm, string? folder)
     public Realm Realm => realm;
     public Account? Player => realm.Store.Load(player);
 
-    /// <summary>Goes with every answer.</summary>
+    /// <summary>The maintenance notice that is sent with every answer.</summary>
     public GameNoticeData Notice { get; private set; }
 
-    /// <summary>Each is the result of the next request whose path begins so.</summary>
+    /// <summary>Forced failures: each is the result of the next request whose path begins with its prefix.</summary>
     public List<(RESULT_CODE Code, string Path)> Failures { get; } = [];
 
     /// <returns>How many still wait for a player.</returns>
@@ -40,7 +40,7 @@ sealed class Switches(Realm realm, string? folder)
         return waiting.Count;
     }
 
-    /// <summary>The file is taken away, so each order counts once.</summary>
+    /// <summary>Carries out the orders in the file and removes it, so that each counts once.</summary>
     public void ReadOrders()
     {
         string file = Path.Join(folder, OrderFile);
@@ -58,7 +58,7 @@ sealed class Switches(Realm realm, string? folder)
         }
     }
 
-    /// <summary>Somebody signs in.</summary>
+    /// <summary>Makes somebody who signs in the player whom orders mean, and carries out the orders that were waiting.</summary>
     public void Greet(long uid)
     {
         player = uid;

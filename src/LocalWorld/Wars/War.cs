@@ -35,7 +35,7 @@ sealed class War
     public bool IsMatched => Step is PREPARATORY_GW or START_GW or END_GW;
     public IEnumerable<WarMember> Members => Caller.Members.Concat(Rival.Members);
 
-    /// <summary>The computer's captain who sails next; null when none is left.</summary>
+    /// <summary>The computer captain who attacks next; null when none is left.</summary>
     public WarMember? NextSailor => Members.Where(member => member.SailsAt > 0).MinBy(member => member.SailsAt);
 
     /// <summary>When something happens next; null for never.</summary>
@@ -59,12 +59,14 @@ sealed class War
     /// <summary>His place in his side's line-up, from 1.</summary>
     public int PlaceOf(WarMember member) => SideOf(member).Members.IndexOf(member) + 1;
 
-    /// <summary>Everybody has one.</summary>
+    /// <summary>A member's one attack, or null before it is made.</summary>
     public WarAttack? AttackOf(WarMember member) => Attacks.Find(attack => attack.Attacker == member.Uid);
 
     public List<WarAttack> AttacksOn(WarMember member) => Attacks.FindAll(attack => attack.Defender == member.Uid);
 
-    /// <summary>A captain sails against his opposite number, or else against the free island with the most stars left.</summary>
+    /// <summary>
+    /// The island that a captain attacks: that of his opposite number, or else the free one with the most stars left.
+    /// </summary>
     public WarMember? TargetOf(WarMember captain, long time)
     {
         var enemies = Against(SideOf(captain)).Members;
@@ -169,7 +171,9 @@ sealed record WarAttack(
 {
     public bool HasReplay { get; set; }
 
-    /// <summary>Of a player's program. The computer's replays are made by the one that serves them, and have none.</summary>
+    /// <summary>
+    /// The replay's version, for a player's attack. The computer's replays have none: they count as the reader's version.
+    /// </summary>
     public int? ReplayVersion { get; set; }
 }
 

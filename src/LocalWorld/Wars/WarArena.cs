@@ -10,7 +10,9 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class WarArena : IDisposable
 {
-    /// <summary>A captain gives up after so many seconds for each level of his lighthouse. They set the odds of a war.</summary>
+    /// <summary>
+    /// The range of seconds, for each level of his lighthouse, after which a captain gives up. It sets the odds of a war.
+    /// </summary>
     const float LeastPatience = 6, MostPatience = 16;
 
     /// <summary>Captains with a lower lighthouse are as patient as those of this level.</summary>

@@ -10,7 +10,7 @@ namespace Orvo.LocalWorld;
 /// <summary>A player's attack in a war: scouting, the start, the report and its replay. It costs nothing.</summary>
 sealed class WarBattleDesk : BattleDesk
 {
-    /// <summary>Seconds for which a start keeps all others off the island.</summary>
+    /// <summary>Seconds for which a started attack keeps all other attackers off the island.</summary>
     const long HoldTime = 10 * Calendar.Minute;
 
     Wars Wars => Realm.Get<Wars>();
@@ -83,7 +83,10 @@ sealed class WarBattleDesk : BattleDesk
 
     static Scouting ScoutingOf(War war, WarMember target) => new(war.Key, target.Uid, war.AttacksOn(target).Count);
 
-    /// <summary>What a start and its report both need: the war day, the player's one attack, and an enemy.</summary>
+    /// <summary>
+    /// Checks what both a start and its report need: the war day is on, the player's attack is unused, and the target is an
+    /// enemy.
+    /// </summary>
     (War, WarMember Attacker, WarMember Target) Engage(long enemy)
     {
         Refusal.Unless(Store.GuildOf(Me.Uid) != 0, GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD);

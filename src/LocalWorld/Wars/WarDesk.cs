@@ -12,7 +12,10 @@ sealed class WarDesk : Desk
 
     Wars Wars => Realm.Get<Wars>();
 
-    /// <summary>Games ask by themselves, also for a player who does not know yet that he was excluded: it never fails.</summary>
+    /// <summary>
+    /// The state of the player's war. It is never refused: the client polls it, also before it knows of an exclusion from the
+    /// guild.
+    /// </summary>
     public AnsBriefInfo Brief(ReqBriefInfo ask) => Wars.BriefFor(Me);
 
     public AnsMapInfo Map(ReqMapInfo ask)
@@ -75,7 +78,7 @@ sealed class WarDesk : Desk
         return new();
     }
 
-    /// <summary>The vault is the player's own, in whatever guild he is.</summary>
+    /// <summary>Pays out the vault. It belongs to the player, whichever guild he is in.</summary>
     public AnsReward Collect(ReqReward ask)
     {
         int[] held = Store.VaultOf(Me.Uid);

@@ -16,7 +16,7 @@ sealed class WarIsland
     public List<OwnBuildingInfo> Buildings = [];
     public HashSet<uint> Cleared = [];
 
-    /// <summary>The fewest that were reported, by the building's uid.</summary>
+    /// <summary>The lowest hit points that were reported, by the building's uid.</summary>
     public Dictionary<long, int> HitPoints = [];
 
     /// <summary>Null before the first attack.</summary>
@@ -59,7 +59,7 @@ sealed class WarIsland
 
     public int HitPointsOf(OwnBuildingInfo building) => HitPoints.GetValueOrDefault(building.uid, building.data.hp);
 
-    /// <summary>Nothing heals and no fog comes back, whatever is reported.</summary>
+    /// <summary>Adds an attack's damage. Nothing heals and no fog comes back, whatever is reported.</summary>
     public void Suffer(WarDamage damage)
     {
         foreach (var building in Buildings)

@@ -35,7 +35,10 @@ static class WarRecords
         /// <summary>-1 for somebody who is not in the line-up.</summary>
         public int AttacksLeft(WarMember? member) => member is null ? -1 : war.AttackOf(member) is null ? 1 : 0;
 
-        /// <summary>Who holds an island now, but for the reader: the answer to his own start may have been lost.</summary>
+        /// <summary>
+        /// Who is attacking an island now, unless it is the reader: the answer to his own start may have been lost, and he must
+        /// be able to retry.
+        /// </summary>
         public WarMember? OtherAttackerAt(WarMember defender, Account reader) =>
             defender.HolderAt(NetTimer.Now) is { } holder && holder != reader.Uid ? war.Find(holder) : null;
 
@@ -54,7 +57,7 @@ static class WarRecords
             };
         }
 
-        /// <summary>As one of its two guilds sees it.</summary>
+        /// <summary>The war's result as one of its two guilds sees it.</summary>
         public Wire.GuildWarResultHistInfo? ResultRecord(long guild)
         {
             var own = war.Caller.Guild == guild ? war.Caller : war.Rival;

@@ -6,10 +6,10 @@ namespace Orvo.LocalWorld;
 /// <summary>What happens in a war by itself: its steps, and the attacks of the computer's captains.</summary>
 sealed partial class Wars
 {
-    /// <summary>The parts of the war day between which captains sail.</summary>
+    /// <summary>The captains attack between these fractions of the war day.</summary>
     const float FirstSailing = 1 / 24f, LastSailing = 22 / 24f;
 
-    /// <summary>Open only while attacks are being caught up with.</summary>
+    /// <summary>Exists only while attacks that have fallen due are being fought.</summary>
     WarArena? arena;
 
     public override Due? Next() => Store.NextWar() is var (id, time) ? new Due(time, () => Book(Store.LoadWar(id), time)) : null;
@@ -66,7 +66,9 @@ sealed partial class Wars
             Realm.Get<Chat>().Announce(own, Phrases.War, rival.Name, time);
     }
 
-    /// <summary>A guild of the computer, one without players if there is any, and never the last one again.</summary>
+    /// <summary>
+    /// Draws the rival: a guild of the computer, without players if possible, and never the same as in the last war.
+    /// </summary>
     Guild DrawRival(War war)
     {
         long last = Store.LastRival(war.Caller.Guild);
@@ -89,7 +91,7 @@ sealed partial class Wars
         }
     }
 
-    /// <summary>A captain who has left his guild, or finds no free island, stays at home.</summary>
+    /// <summary>Fights a captain's attack. One who has left his guild, or finds no free island, does not attack.</summary>
     void Sail(War war, WarMember captain, long time)
     {
         captain.SailsAt = 0;
@@ -126,8 +128,8 @@ sealed partial class Wars
     }
 
     /// <summary>
-    /// A player who has since entered another guild's war gets nothing. Otherwise he could join one guild after the other, and
-    /// collect what the captains of all of them win.
+    /// Pays the winnings into the players' vaults. A player who has since entered another guild's war gets nothing; otherwise he
+    /// could join one guild after the other, and collect what the captains of all of them win.
     /// </summary>
     void PayWinnings(War war)
     {

@@ -32,7 +32,7 @@ sealed partial class Wars
             me.GuildSlot = me.LiveSlot % (int)Constants.MAPEDIT_MAX_SLOTS + 1;
             me.Layouts[me.GuildSlot] = me.LayoutOf(me.LiveSlot);
         }
-        Store.Save(me); // the war reads his island from the books
+        Store.Save(me); // the war reads the player's island from the database
         while (WarOf(me) is var war && war?.Step != step)
         {
             if (war is null or { Step: END_GW })

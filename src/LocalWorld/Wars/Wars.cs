@@ -16,7 +16,7 @@ sealed partial class Wars : Feature
     /// <summary>Seconds for which a guild can watch a battle of its war.</summary>
     const long ShowTime = Calendar.Week;
 
-    /// <summary>Null outside a guild, and in the step none.</summary>
+    /// <summary>The current war of the player's guild; null without a guild or a war.</summary>
     public War? WarOf(Account me) => Store.CurrentWar(Store.GuildOf(me.Uid));
 
     /// <summary>The player's war and a member of either side, as a request names them.</summary>
@@ -61,7 +61,7 @@ sealed partial class Wars : Feature
             Call(guild, crew);
     }
 
-    /// <summary>Computer captains always have one.</summary>
+    /// <summary>Whether somebody has chosen a layout for wars. Computer captains always have one.</summary>
     public bool HasWarLayout(long uid) => Roster.IsComputer(uid) || Store.Load(uid)?.HasWarLayout() == true;
 
     /// <summary>Starts the search. The result of the last war is no longer shown.</summary>
@@ -114,7 +114,7 @@ sealed partial class Wars : Feature
     List<Islander> CaptainsOf(Guild guild) =>
         [.. guild.Members.Select(member => member.Uid).Where(Roster.IsComputer).Order().Select(uid => Roster.Find(uid)!)];
 
-    /// <summary>For each of some lighthouses another one of the captains: the nearest who is left.</summary>
+    /// <summary>Picks a different captain for each lighthouse level: the one nearest to it among those who are left.</summary>
     static List<Islander> EqualsOf(IEnumerable<int> lighthouses, List<Islander> captains)
     {
         List<Islander> chosen = [];
@@ -124,8 +124,9 @@ sealed partial class Wars : Feature
     }
 
     /// <summary>
-    /// A player, the willing ones who played last, and then the captains nearest to them; null if they are too few. Each player
-    /// sails in place of his equal: all crews have the same towns, so the rival can then match every island.
+    /// Picks a line-up: this player, the willing players who played last, and then the captains nearest to them in level; null if
+    /// they are too few. Each player replaces the captain of his level. All crews have the same towns, so the rival can then
+    /// match every island.
     /// </summary>
     List<long>? CrewAround(Account me, Guild guild)
     {

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The program must never use its last file handle: the runtime ends it when it finds none for a new thread.</summary>
+/// <summary>
+/// Watches the supply of file handles. The runtime aborts the program when it finds none left for a new thread.
+/// </summary>
 static partial class FileHandles
 {
     const int Spare = 48;

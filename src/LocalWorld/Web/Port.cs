@@ -21,7 +21,9 @@ sealed class Activity
 /// </summary>
 sealed class Port(Socket listener) : IConnectionListenerFactory, IConnectionListener
 {
-    /// <summary>Each takes a file handle from the game.</summary>
+    /// <summary>
+    /// The most open connections, and the fewest that are kept when file handles run short: each connection takes one.
+    /// </summary>
     const int MostConnections = 400, FewestConnections = 8;
 
     readonly Dictionary<ConnectionContext, Activity> connections = [];
@@ -50,7 +52,7 @@ sealed class Port(Socket listener) : IConnectionListenerFactory, IConnectionList
             }
             catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
             {
-                // Somebody has hung up at once, or this is the end.
+                // The client has hung up at once, or the server is stopping.
             }
         }
         return null;

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What somebody asks by the web.</summary>
+/// <summary>An HTTP request.</summary>
 /// <param name="Path">Such as "/pages/terms/en".</param>
 /// <param name="Query">What stands behind the question mark, by name.</param>
 public sealed record Question(string Path, IReadOnlyDictionary<string, string> Query)
@@ -14,7 +14,7 @@ public sealed record Question(string Path, IReadOnlyDictionary<string, string> Q
     public string this[string name] => Query.GetValueOrDefault(name, "");
 }
 
-/// <summary>What it is told: bytes, or a whole file.</summary>
+/// <summary>An HTTP response: bytes, or a whole file.</summary>
 public sealed record Answer(string Type, byte[] Bytes, int Status = 200)
 {
     public static readonly Answer NotFound = new("text/plain", "There is nothing of this name."u8.ToArray(), 404);

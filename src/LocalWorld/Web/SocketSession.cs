@@ -46,7 +46,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
 
     volatile bool isConnected, isEnding;
 
-    /// <summary>Whether a request asks for what is spoken here.</summary>
+    /// <summary>Whether a request asks for the one protocol version and transport that this server supports.</summary>
     public static bool IsAskedFor(string? version, string? transport) => (version, transport) is ("4", "websocket");
 
     public void Accept()
@@ -60,10 +60,10 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
 
     public void Emit(string name, params object[] args) => Send(Event + Json((object[])[name, .. args]));
 
-    /// <summary>Tells the client that it is over, so that it does not come back by itself.</summary>
+    /// <summary>Disconnects the client for good, so that it does not reconnect by itself.</summary>
     public void Dismiss() => End(Disconnect);
 
-    /// <summary>Breaks the line off, as a network would.</summary>
+    /// <summary>Drops the connection as a network fault would.</summary>
     public void Cut() => _ = deadline.CancelAsync();
 
     /// <summary>Serves the line until it ends. The next packet is read when the one before was dealt with.</summary>
@@ -172,7 +172,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
             deadline.CancelAfter(times.Ping + times.Pong);
     }
 
-    /// <summary>A client that does not read is cut off: its packets would pile up here.</summary>
+    /// <summary>Queues a packet. A client that does not read is disconnected, or its packets would pile up here.</summary>
     void Send(string packet)
     {
         if (!unsent.Writer.TryWrite(packet) && !isEnding)

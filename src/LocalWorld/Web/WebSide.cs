@@ -15,12 +15,12 @@ using BadHttpRequestException = Microsoft.AspNetCore.Http.BadHttpRequestExceptio
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Takes questions on a free port of this machine, has them answered, and sends the answers as well as the conditions let it.
-/// HTTP is Kestrel's work. It runs without a host or a service container, which would only make the start slower.
+/// The HTTP server, on a free port of this machine. It passes requests on and sends the answers, with the faults that the
+/// <see cref="Conditions"/> simulate. Kestrel runs without a host or a service container, which would only make the start slower.
 /// </summary>
 sealed class WebSide : IDisposable
 {
-    /// <summary>How long answers that are on their way may take at the end.</summary>
+    /// <summary>How long the server waits at its end for answers that are being sent.</summary>
     static readonly TimeSpan lastWords = TimeSpan.FromSeconds(0.25);
 
     readonly Func<Question, Task<Answer>> answer;
@@ -33,7 +33,9 @@ sealed class WebSide : IDisposable
     readonly CancellationTokenSource end = new();
     readonly ManualResetEventSlim pageWasRead = new();
 
-    /// <summary>The port is open at once, while Kestrel starts in the background. Who is early waits in the backlog.</summary>
+    /// <summary>
+    /// Opens the port at once, while Kestrel starts in the background. Early clients wait in the socket's backlog.
+    /// </summary>
     public WebSide(Func<Question, Task<Answer>> answer, Func<SocketMessage, Task> hear, Func<Conditions> conditions, Log log)
     {
         this.answer = answer;
@@ -208,7 +210,7 @@ sealed class WebSide : IDisposable
             await content.CopyToAsync(response.Body, end.Token);
     }
 
-    /// <summary>About a megabyte a second.</summary>
+    /// <summary>Simulates a slow connection, of about a megabyte a second.</summary>
     async Task SendInPieces(Stream content, Stream to, long length)
     {
         byte[] piece = new byte[50_000];
