@@ -20,6 +20,9 @@ static class AccountFile
 {
     public const string Name = "accounts.db", SpareName = "accounts.spare.db";
 
+    /// <summary>SQLITE_IOERR_SHMSIZE: on a disk that is full from the start, SQLite cannot even make its "-shm" file.</summary>
+    const int NoRoomForIndex = SQLITE_IOERR | 19 << 8;
+
     /// <summary>
     /// The files of one database, by their endings. The main file is moved first: left without its log by a kill, it could pass
     /// for sound and lack the last changes.
@@ -73,7 +76,8 @@ static class AccountFile
         NewerAccountsException => WorldTrouble.Newer,
         SqliteException { SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB } => WorldTrouble.Damaged,
         SqliteException { SqliteErrorCode: SQLITE_BUSY or SQLITE_LOCKED } => WorldTrouble.Locked,
-        SqliteException { SqliteErrorCode: SQLITE_FULL } => WorldTrouble.DiskFull,
+        SqliteException { SqliteErrorCode: SQLITE_FULL } or SqliteException { SqliteExtendedErrorCode: NoRoomForIndex } =>
+            WorldTrouble.DiskFull,
         SqliteException { SqliteErrorCode: SQLITE_READONLY or SQLITE_CANTOPEN or SQLITE_IOERR or SQLITE_PERM } =>
             WorldTrouble.Unwritable,
         IOException or UnauthorizedAccessException => Disk.IsFull(fault) ? WorldTrouble.DiskFull : WorldTrouble.Unwritable,
