@@ -5,6 +5,8 @@ using Orvo.Game;
 using Orvo.Game.OrvoE;
 using Orvo.Runtime;
 
+namespace Orvo.EndToEnd.Tests;
+
 /// <summary>What a walk cannot do to the developers' tools: lay files before them, and use the other mouse buttons.</summary>
 public sealed class EditorTests : IDisposable
 {
