@@ -15,13 +15,13 @@ public class WindowTests
     public void HalfOnTheVirtualScreen()
     {
         using var host =
-        new GameHost(new HostSettings { Width = 640, Height = 360, Language = "English", Begin = FirstScene.Begin });
+            new GameHost(new HostSettings { Width = 640, Height = 360, Language = "English", Begin = FirstScene.Begin });
         var pilot = new Pilot(host);
         host.IsDrawing = true;
         host.Run(frames: 2);
         VirtualScreen.Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
         VirtualScreen.Do("mousemove 320 180 click 1"); // the film
-        Until("\"Update\"");
+        Until("\"Download\"");
         host.Run(frames: 20); // the box has grown to its place
         VirtualScreen.Do("mousemove 320 207 click 1");
         Until("\"Play as guest\"");
