@@ -80,6 +80,7 @@ public static partial class Director
         if (FindScene(change.NextKey) is not { } next)
             return;
         change.IsChanging = true;
+        EnabledRaycaster(false); // the change may have to wait behind other tasks, such as a move of the camera
         if (change.CurrentKey != change.NextKey)
             (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);
         AddTask(SceneChange(next));
@@ -107,6 +108,7 @@ public static partial class Director
                 if (change.HasLoadFailed)
                     yield return FallBack();
             }
+            ui.CloseLatePopups();
             EnabledRaycaster(true);
             change.Current.OnBegin();
             if (loads && change.Changer is not null && Stage.Current.IsSeen)
@@ -137,7 +139,6 @@ public static partial class Director
     static IEnumerator LeaveScene()
     {
         var change = Change;
-        EnabledRaycaster(false);
         tooltip.CloseAll();
         ui.CloseAllPopups();
         change.Current!.OnStartChange();

@@ -77,6 +77,16 @@ public sealed partial class UIManager
         CloseMessageBox();
     }
 
+    /// <summary>
+    /// Before a scene begins: closes what the answers to the last scene's requests have opened behind the curtain. It would lie
+    /// over the new scene, which takes the back key away from it.
+    /// </summary>
+    public void CloseLatePopups()
+    {
+        if (mPopupList.Count > 0 || IsShow("ui_gamePopup"))
+            CloseAllPopup();
+    }
+
     /// <summary>Closes the game's message box with all that waits in it.</summary>
     public void CloseMessageBox() => Hide("ui_gamePopup");
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
@@ -25,6 +26,26 @@ public sealed class PopupTests : IDisposable
     }
 
     static string Drawn => string.Concat(Director.canvas2DTM.Children.Select(child => child.Name));
+
+    [Fact]
+    public void A_popup_that_opens_during_a_change_of_scene_does_not_reach_the_next_one()
+    {
+        var late = Make("a");
+        game.Add(OrvoC.Scenes.Town, loads: true);
+        Director.AddTask(CameraMove());
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        game.Stage.RunFrames(10);
+        Assert.Equal(("", false), (game.TakeTold(), Director.canvas2D.TakesPointers));
+        late.Show();
+        game.Settle();
+        Assert.Equal((false, true), (late.isShow, Director.canvas2D.TakesPointers));
+
+        IEnumerator CameraMove()
+        {
+            while (!late.isShow)
+                yield return null;
+        }
+    }
 
     [Fact]
     public void Popups_lie_in_their_order_above_all_else()
