@@ -92,6 +92,23 @@ public sealed class GuildChestTests : IDisposable
     }
 
     [Fact]
+    public void A_page_that_was_fetched_last_week_offers_nothing_until_it_knows_the_new_one()
+    {
+        FoundAlone();
+        OpenPage("guildpoints=300");
+        Popup.Press("tabMembers");
+        game.Flush();
+        game.World.Order(["skip=7d"]);
+        NetTimer.Update();
+        Popup.Press("tabMissions");
+        Assert.False(Offers(Week));
+        game.RunUntil(() => Offers(Week));
+        int before = game.World.Look()!.Stock[ResHelper.CASH];
+        Assert.Equal(1, OpenAll(Week));
+        Assert.Equal(before + 3, game.World.Look()!.Stock[ResHelper.CASH]);
+    }
+
+    [Fact]
     public void Yesterdays_chest_comes_first_midnight_turns_the_open_page_and_both_ends_have_the_same()
     {
         FoundAlone();

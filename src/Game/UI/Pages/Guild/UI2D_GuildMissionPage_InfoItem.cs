@@ -26,6 +26,12 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     /// <summary>The end of the period, and the second that the countdown last showed.</summary>
     long mResetTime, mShownSecond;
 
+    /// <summary>The period has ended, and the guild is being fetched for the next one.</summary>
+    bool mAwaitsNextPeriod;
+
+    /// <summary>After the period's end the server would take the request for another chest.</summary>
+    bool CanOpen => mChest.CanOpen && NetTimer.Now < mResetTime;
+
     static MyPlayer My => Director.my!;
     static UI2D_GuildMain Popup => UI2D_GuildMain.Popup;
 
@@ -49,7 +55,6 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
             return;
         mChest = mIsWeeklyItem ? GuildChest.Weekly(guild) : GuildChest.Daily(guild);
         _btnOpen.Object.SetActive(mChest.Label is not null);
-        _btnOpen.IsInteractable = mChest.CanOpen;
         mTxtBtnOpen.Value = LocalHelper.GetText(mChest.Label);
         _pointProgress.FillAmount = (float)mChest.Points / mChest.Goal;
         _point.Value = $"[{mChest.Points}/{mChest.Goal}]";
@@ -64,6 +69,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         mResetTime = mIsWeeklyItem
             ? guild.weeklyMissionResetDate + GuildRules.Week
             : guild.dailyMissionResetDate + TimeSpan.SecondsPerDay;
+        mAwaitsNextPeriod = false;
         RefreshRemainTime();
         Popup.SetMissionAlarm(Director.guild.CheckMissionRewardEnable());
     }
@@ -71,16 +77,18 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     /// <summary>Counts down, and fetches the new period when this one ends. The popup stays active while it is closed.</summary>
     protected override void OnEachFrame()
     {
-        if (mShownSecond >= mResetTime || mShownSecond == NetTimer.Now || !Popup.isShow)
+        if (mAwaitsNextPeriod || mShownSecond == NetTimer.Now || !Popup.isShow)
             return;
         RefreshRemainTime();
-        if (mShownSecond >= mResetTime)
+        mAwaitsNextPeriod = mShownSecond >= mResetTime;
+        if (mAwaitsNextPeriod)
             Popup.UpdateGuild(Refresh);
     }
 
     void RefreshRemainTime()
     {
         mShownSecond = NetTimer.Now;
+        _btnOpen.IsInteractable = CanOpen;
         if (mShownSecond < mResetTime)
         {
             _remainTime.Value = LocalHelper.GetTextFormat(
@@ -90,7 +98,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
 
     void ReqGuildReward()
     {
-        if (mWaitForResponse || !mChest.CanOpen)
+        if (mWaitForResponse || !CanOpen)
             return;
         mWaitForResponse = true;
         var (type, period) = (mIsWeeklyItem ? MissionType.Weekly : MissionType.Daily, mChest.Period);
