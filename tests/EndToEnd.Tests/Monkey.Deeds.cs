@@ -40,6 +40,7 @@ sealed partial class Monkey
         (TapBuilding, IsIslandFree && Director.selection is null ? 70 : 0),
         (DragSelected, IsIslandFree && Director.selection is BuildingActor ? 15 : 0),
         (Fight, IsFighting && !Director.ui.hasPopup && !SystemUI.HasMessages ? 20 : 0),
+        (RunErrand, Pilot.IsInTown && !Pilot.IsInLesson ? 2.5 : 0),
         (StirGuild, CanStirGuild ? 1 : 0), (StirWar, CanStirGuild ? 0.8 : 0),
         (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, Pilot.IsInLesson ? 0 : 1), (Restart, 0.4),
     ]);

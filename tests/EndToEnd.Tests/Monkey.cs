@@ -22,8 +22,7 @@ sealed partial class Monkey : IDisposable
         "gems=20000 gold=900 wood=900",
         "town=Yuna gems=60 fuel=20 stages=3 attended=5 sections=5 pennants=2500 guild=Puffins guildpoints=700"
             + " tier=590 round=5000:5 passpoints=150",
-        "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin "
-            + string.Join(' ', Enumerable.Range(50009, 6).Select(id => $"material={id}:300")),
+        "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin " + Parts,
     ];
 
     /// <summary>What no client can foresee.</summary>
@@ -46,6 +45,7 @@ sealed partial class Monkey : IDisposable
         {
             Screen = Screen.Hidden, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Begin = Begin,
             Language = seed % 2 == 0 ? "Korean" : "English",
+            Country = seed % 2 == 0 ? "KR" : null, // there the terms must be agreed to
         });
         host.Stage.Log.Listener = faults.Enqueue;
         pilot = new Pilot(host, folder);
@@ -57,7 +57,7 @@ sealed partial class Monkey : IDisposable
     static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
         && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
 
-    /// <summary>The names of the pages that were open after one of its deeds.</summary>
+    /// <summary>The names of the pages that have been open.</summary>
     public HashSet<string> SeenPages { get; } = [];
 
     /// <summary>Null when all went well; else what did not, after which deeds.</summary>
@@ -94,6 +94,7 @@ sealed partial class Monkey : IDisposable
     void Begin(GameHost host)
     {
         FirstScene.Begin(host);
+        new SceneObject("Lookout").Add(new Lookout(SeenPages));
         host.World!.Refused += (path, code, where) =>
         {
             if (!fairRefusals.Contains(code) && !IsFairOfGuild(code) && !IsFairOfWar(path, code))
@@ -101,6 +102,19 @@ sealed partial class Monkey : IDisposable
         };
         if (Lag > 0)
             Packet.detour = (url, form, take) => Packet.SendWeb(url, form, ans => Director.PlayTask(Late(() => take(ans))));
+    }
+
+    /// <summary>Notes the open pages in every frame: some come and go within one deed.</summary>
+    sealed class Lookout(HashSet<string> seen) : Component
+    {
+        protected override void OnEachFrame()
+        {
+            if (!Director.initialized)
+                return;
+            seen.UnionWith(UIElementData.All.Select(page => page.templateName).Where(Director.ui.IsShow));
+            if (Director.curSceneKey == OrvoC.Scenes.Title && SystemUI.canvas.Object.GetInChildren<UISys_Terms>()?.isShow == true)
+                seen.Add("ui_terms");
+        }
     }
 
     IEnumerator Late(Action deliver)
@@ -120,8 +134,6 @@ sealed partial class Monkey : IDisposable
         {
             Restart(); // it has asked the game to quit
         }
-        if (Director.initialized)
-            SeenPages.UnionWith(UIElementData.All.Select(page => page.templateName).Where(Director.ui.IsShow));
         if (Array.Find(badNews, news => SystemUI.HasMessage($"SYSTEMPOPUP_TITLE_{news}")) is { } told)
             faults.Enqueue($"The player is told {told}.");
         if (Director.initialized && Director.battle.replayStrayedAt is { } step)
@@ -134,7 +146,7 @@ sealed partial class Monkey : IDisposable
     void GoHome()
     {
         Note("goes home");
-        for (int tries = 0; !IsHome || !pilot.CanClick(LocalHelper.GetText("COMMON_BATTLESTART")); tries++)
+        for (int tries = 0; !StaysHome(); tries++)
         {
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
@@ -152,9 +164,16 @@ sealed partial class Monkey : IDisposable
                 Press();
             pilot.Sleep(Director.battle.isPlaying ? 3 : 0.6);
         }
+        pilot.ExpectAgreement();
+    }
+
+    /// <summary>An offer or a notice may still open by itself.</summary>
+    bool StaysHome()
+    {
+        if (!IsHome || !pilot.CanClick(LocalHelper.GetText("COMMON_BATTLESTART")))
+            return false;
         AwaitCalm();
-        if (IsHome)
-            pilot.ExpectAgreement();
+        return IsHome;
     }
 
     /// <summary>A building that is being bought has buttons of its own; anything else is left by a tap beside it.</summary>

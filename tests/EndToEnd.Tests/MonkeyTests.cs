@@ -10,9 +10,7 @@ public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyT
 {
     public sealed class UnseenPages : IDisposable
     {
-        /// <summary>Signs in the scene are left out: they are copies, which the page table does not know as open.</summary>
-        public SortedSet<string> Names { get; } =
-            [.. UIElementData.All.Where(page => page.is2D).Select(page => page.templateName)];
+        public SortedSet<string> Names { get; } = [.. PlayersPages];
 
         public void Dispose()
         {
@@ -20,6 +18,17 @@ public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyT
                 Console.Error.WriteLine($"No monkey has seen: {string.Join(' ', Names)}");
         }
     }
+
+    /// <summary>Only "--dev" and "--intro" lead to these. Their walks open them.</summary>
+    static readonly string[] developersPages =
+    [
+        "ui_battleStartMatch", "ui_leaderBoard", "ui_noticePopup", "ui_pvpMatchResult", "ui_redeem", "ui_tooltipPart",
+        "ui_tooltipPart2", "ui_tutorialCinema", "ui_tutorialSkip",
+    ];
+
+    /// <summary>Signs in the scene are left out: they are copies, which the page table does not know as open.</summary>
+    static IEnumerable<string> PlayersPages =>
+        UIElementData.All.Where(page => page.is2D).Select(page => page.templateName).Except(developersPages);
 
     public static TheoryData<int> Seeds =>
         Environment.GetEnvironmentVariable("ORVO_MONKEYS")?.Split('-').Select(int.Parse).ToArray() is [var first, ..] range
@@ -35,6 +44,13 @@ public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyT
     [Theory]
     [MemberData(nameof(Seeds))]
     public void NothingThatAPlayerDoesStopsTheLessons(int seed) => LetLoose(seed, monkey => monkey.Learn());
+
+    /// <summary>A new page needs an errand, unless it lies on the way of another.</summary>
+    [Fact]
+    public void TheErrandsLeadToEveryPage() => LetLoose(6, monkey =>
+        monkey.Tour() ?? (PlayersPages.Except(monkey.SeenPages).ToList() is [_, ..] missed
+            ? $"No errand leads to {string.Join(", ", missed)}."
+            : null));
 
     void LetLoose(int seed, Func<Monkey, string?> play)
     {

@@ -29,7 +29,7 @@ public sealed partial class Pilot
                 Click(WindowSize / 2); // the film
             else if (Director.curSceneKey == OrvoC.Scenes.Title)
                 _ = TryClick(sight.Find(LocalHelper.GetText("COMMON_UPDATE"))?.Object) || TryClick(FindElement("_ok"))
-                    || TryClick(FindElement("_signGuest"));
+                    || TryTick("_policyToggle") || TryTick("_privacyToggle") || TryClick(FindElement("_signGuest"));
             return Director.curSceneKey is OrvoC.Scenes.Town or OrvoC.Scenes.TutorialDefense;
         },
         60,
@@ -188,6 +188,8 @@ public sealed partial class Pilot
     public Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));
 
     Vector2 FromTop(Vector2 point) => point with { Y = WindowSize.Y - point.Y };
+
+    bool TryTick(string name) => FindElement(name) is { } box && box.Get<Toggle>() is { On: false } && TryClick(box);
 
     bool TryClick(SceneObject? element)
     {
