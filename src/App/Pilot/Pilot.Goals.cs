@@ -100,11 +100,16 @@ public sealed partial class Pilot
         Director.selection = null;
     }
 
+    /// <summary>Lets time pass, and compares the game with the server on every day of it.</summary>
     void Pass(long seconds)
     {
         Rest();
-        SetWorld(null, $"skip={seconds}s");
-        Rest();
+        for (; seconds > 0; seconds -= TimeSpan.SecondsPerDay)
+        {
+            SetWorld(null, $"skip={long.Min(seconds, TimeSpan.SecondsPerDay)}s");
+            Rest();
+            ExpectAgreement();
+        }
     }
 
     void Build(BuildingData row)
@@ -204,7 +209,8 @@ public sealed partial class Pilot
         }
     }
 
-    void Collect()
+    /// <summary>Empties all producers, as far as the stores have room.</summary>
+    public void Collect()
     {
         foreach (var producer in Town.buildingCtrls.Where(static ctrl => ctrl.buildingType == BUILDING_TYPE.PRODUCE).ToList())
         {
