@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Orvo.Game;
 using Orvo.LocalWorld;
@@ -18,6 +19,12 @@ public sealed partial class Pilot
     /// <summary>Real seconds in which no game time passes, after which the program counts as hung.</summary>
     const double LongestStandstill = 60;
 
+    /// <summary>Real seconds. A login first has the raids of the absence fought, which takes long on a busy machine.</summary>
+    const double LongestAnswer = 50;
+
+    /// <summary>The same where the servers were told not to answer.</summary>
+    const double LongestSilence = 10;
+
     GameHost host;
     Sight sight;
     Vector2 hand;
@@ -26,10 +33,8 @@ public sealed partial class Pilot
     /// <param name="folder">Where pictures go.</param>
     public Pilot(GameHost host, string folder = "")
     {
-        this.host = host;
         Folder = folder;
-        sight = new Sight(host.Stage);
-        host.IsDrawing = false;
+        TakeOver(host);
     }
 
     public string Folder { get; }
@@ -192,7 +197,11 @@ public sealed partial class Pilot
             RunFrame(); // the servers start with the first frame
         var world = host.World ?? throw Fault("The game has no servers of its own.");
         if (conditions is not null)
+        {
             world.Conditions.Now = conditions;
+            bool isSilent = conditions.Line == LineState.Silent || conditions.Downloads == LineState.Silent;
+            AllowForAnswers(isSilent ? LongestSilence : LongestAnswer);
+        }
         if (orders.Length > 0)
             world.Order(orders);
         NetTimer.Update(); // after a skip, the next frame's requests would otherwise carry the old time
@@ -205,10 +214,20 @@ public sealed partial class Pilot
         var settings = host.Settings with { Date = host.Stage.Clock.UtcNow + away };
         var listener = host.Stage.Log.Listener;
         host.Dispose();
-        host = new GameHost(settings) { IsDrawing = false };
+        TakeOver(new GameHost(settings));
         host.Stage.Log.Listener = listener;
-        sight = new Sight(host.Stage);
     }
+
+    [MemberNotNull(nameof(host), nameof(sight))]
+    void TakeOver(GameHost started)
+    {
+        (host, sight) = (started, new Sight(started.Stage));
+        host.IsDrawing = false;
+        AllowForAnswers(LongestAnswer);
+    }
+
+    /// <summary>After so many real seconds a pretended clock runs on, and the request times out at once.</summary>
+    void AllowForAnswers(double seconds) => host.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(seconds);
 
     /// <summary>Fails unless the program has ended itself. No step can follow.</summary>
     public void ExpectEnd()
