@@ -81,7 +81,8 @@ public class TwoGamesTests
         using var failed = new CancellationTokenSource();
         using (var server = new ServerProcess(folder))
         {
-            Order("town=Nerea", "gold=100000"); // for the first who signs in
+            // For the first who signs in. Her tier keeps her at the head of the guild's list when captains come aboard.
+            Order("town=Nerea", "gold=100000", "tier=9000");
             await Play("ann", Founding);
             await Play("bo", "enter");
             Order("town=Nerea");

@@ -21,7 +21,7 @@ public sealed class BattleLineTests : IDisposable
         set
         {
             game.World.Conditions.Now = new Conditions { Line = value };
-            game.Game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(value == LineState.Silent ? 0.5 : 10);
+            game.Game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(value == LineState.Silent ? 0.5 : 50);
         }
     }
 
@@ -170,6 +170,7 @@ public sealed class BattleLineTests : IDisposable
 
     void SignInAgain()
     {
+        game.RunUntil(() => !Kernel.net.isSending); // what has gone into a silent line must not time out in the next session
         Line = LineState.Steady;
         while (game.Game.Message is not null)
             game.Confirm();

@@ -20,9 +20,10 @@ public sealed class OutsideWork : IDisposable
 
     /// <summary>
     /// Real time for which one piece of work can hold a pretended clock. After that game time goes on, so that its time-outs
-    /// come even when a server never answers.
+    /// come even when a server never answers. It is long, because a busy machine may need that for a war's battles; tests of a
+    /// silent server shorten it.
     /// </summary>
-    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(10);
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(50);
 
     /// <summary>Calls an operation between two frames once the work has ended, in whatever way.</summary>
     public void Await(Task work, Action end)
