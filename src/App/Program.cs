@@ -22,7 +22,7 @@ const string help = """
       --ads empty         and the pretend advertiser: plays, empty, breaks
       --intro             a new account sees the film before its first step
       --dev               for developers: a test panel and editors in the town, and a console on Tab
-      --battle Crown_5    a battle against an island, or the replay of a .rep file, in place of the game;
+      --battle Crater_4   a battle against an island, or the replay of a .rep file, in place of the game;
                           --hq 5 is the attacker's town, --deck Riflemen:3,Rocket,RainSkill its cards
       --frames 100        end after so many frames: for measuring
       --help              this list

@@ -61,7 +61,7 @@ public sealed partial class Captain
 
     Plan PlanFor(ActorData? what) => what switch
     {
-        UnitData unit => new(null, WorthOf(unit)),
+        UnitData summoned => new(null, IsWorthASkill(guns.Count) ? WorthOf(summoned) : 0),
         AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } barge =>
             new(null, WorthOf(DataHelper.GetActorData<UnitData>(barge.airdropId, barge.lv)!)),
         AircraftData { aircraftType: AIRCRAFT_TYPE.ATTACKER or AIRCRAFT_TYPE.STEALTH } gunship =>
@@ -201,10 +201,12 @@ public sealed partial class Captain
         if (subjects.Count == 0)
             return new(Victim(guns), 0);
         var place = subjects.Select(one => one.position).MaxBy(Inside);
-        return new(place, Inside(place) >= Crowd || battle.totalPlayTime > SkillPatience ? Inside(place) : 0);
+        return new(place, IsWorthASkill(Inside(place)) ? Inside(place) : 0);
 
         int Inside(Vector3 middle) => subjects.Count(one => battle.IncludeInRangeFlatY(one, middle, skill.range));
     }
+
+    bool IsWorthASkill(int subjects) => subjects >= Crowd || battle.totalPlayTime > SkillPatience;
 
     static float Distance(Vector3 a, Vector3 b) => Math.DistanceOnYFlat(a, b);
 }

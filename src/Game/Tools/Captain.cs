@@ -21,7 +21,7 @@ public sealed partial class Captain(BattleSupervisor battle)
 
     int lastAct = -Pause;
 
-    /// <summary>The step from which it thinks of skills.</summary>
+    /// <summary>The step from which it uses skills.</summary>
     public int SkillsFrom { get; init; }
 
     BattleProcedure Own => battle.GetProc(0);

@@ -114,7 +114,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         var hits = HitsOn(Building(0));
         var drone = Launch(0, -3);
         RunUntil(() => Building(0).isDead);
-        Assert.All(hits[..^1], hit => Assert.Equal(24, hit.Damage));
+        Assert.All(hits[..^1], hit => Assert.Equal(29, hit.Damage));
         Assert.Equal(0.5, (hits[^1].Time - hits[0].Time) / (hits.Count - 1), 0.03);
         Assert.Equal((0, drone.aircraftData.flightHeight), (Lost(Building(1)), drone.position.Y));
         RunUntil(() => Lost(Building(1)) > 0);
@@ -129,7 +129,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         var rocket = Battle.actors.OfType<AircraftActor>().Single();
         rocket.invincible = true;
         Assert.Equal(rocket.GetReachDuration(), RunUntil(() => Lost(Building(0)) > 0), 0.05);
-        Assert.Equal([300, 150, 0], Defence.buildings[..3].Select(Lost));
+        Assert.Equal([370, 185, 0], Defence.buildings[..3].Select(Lost));
         Assert.Equal([false, false, true], Defence.buildings[..3].Select(building => building.covered));
     }
 
@@ -155,7 +155,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         });
         Assert.Equal((5, 1), (bombs.Count, bombs.DistinctBy(at => at.X).Count()));
         Assert.All(bombs, at => Assert.True(bomber.workingRect.Contains(Math.ToVector2YFlat(at))));
-        Assert.Equal(5 * 400, Lost(Building(0)));
+        Assert.Equal(5 * 460, Lost(Building(0)));
     }
 
     [Fact]

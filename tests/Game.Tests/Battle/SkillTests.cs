@@ -69,7 +69,7 @@ public sealed class SkillTests : IDisposable
         Use(0, 0);
         RunUntil(() => runner.IsAffected);
         Assert.Equal(3 * 1.3, Speed(), 0.01);
-        Assert.Equal(2.5f, runner.GetStateValue(AFFECT_STATE.CHARGESPEED));
+        Assert.Equal(3, runner.GetStateValue(AFFECT_STATE.CHARGESPEED));
         RunUntil(() => !runner.IsAffected, most: 5);
         Assert.Equal(3, Speed(), 0.01);
 
@@ -126,7 +126,7 @@ public sealed class SkillTests : IDisposable
         unit.AddAffect(AffectOf("Hurry"), 3, true, 1);
         unit.RemoveAffect(AffectOf("Hurry"), 1); // who gave it before has no say any more
         Run(0.8f);
-        Assert.Equal(1 + 1.5 - 0.7, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
+        Assert.Equal(1 + 2 - 0.7, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
         Run(0.3f);
         Assert.Equal(0.3, unit.GetStateValue(AFFECT_STATE.CHARGESPEED), 0.001);
         unit.Destruct();

@@ -70,12 +70,12 @@ public sealed class ArmsPageTests : IDisposable
     public void Figures_count_up_and_end_with_the_gains_of_the_next_level_also_after_a_quick_second_one()
     {
         ShowArm(Rocket);
-        Assert.Contains("|Damage|300|+60|", Read("ui_arms"));
+        Assert.Contains("|Damage|370|+65|", Read("ui_arms"));
         town.Press("ui_arms", "Level up");
         town.Run(0.15f);
-        Assert.Matches(@"\|Damage\|3[1-5]\d\|", Read("ui_arms"));
+        Assert.Matches(@"\|Damage\|(3[89]|4[0-2])\d\|", Read("ui_arms"));
         town.Press("ui_arms", "Level up");
-        Assert.Matches(@"\|Damage\|(3[6-9]|4[0-2])\d\|", Read("ui_arms"));
+        Assert.Matches(@"\|Damage\|(4[4-9]|50)\d\|", Read("ui_arms"));
         town.Run(1);
         var (third, fourth) =
             (DataHelper.GetActorData<AircraftData>(Rocket, 3)!, DataHelper.GetActorData<AircraftData>(Rocket, 4)!);
