@@ -261,7 +261,7 @@ public sealed class BattleServerTests : IDisposable
             UID = raid.t_uid, REVENGE_BSK = raid.bsk, BATTLE_SESSION_KEY = plain.BATTLE_SESSION_KEY, STAR = 1,
         });
         var shielded = Me.Ask(new ReqRevengeMatch { UID = older.t_uid, REVENGE_BSK = older.bsk, DEBUG_SKIP_BARRIER = true });
-        Assert.Equal((TARGET_IN_BARRIER, "Nerea (AI)", Me.Now + 600), (shielded.result, shielded.t_nick, shielded.t_barrier));
+        Assert.Equal((TARGET_IN_BARRIER, "Nerea (AI)", Me.Now + 300), (shielded.result, shielded.t_nick, shielded.t_barrier));
         Assert.Equal(TARGET_IN_BARRIER, Me.Ask(new ReqRevengeStart { UID = older.t_uid, DEBUG_SKIP_BARRIER = true }).result);
     }
 
