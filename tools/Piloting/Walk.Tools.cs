@@ -1,6 +1,6 @@
 using Orvo.Game;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// The steps of the developers' tools, for a walk that begins with "dev".

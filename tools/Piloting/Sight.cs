@@ -2,7 +2,7 @@ using System.Numerics;
 using System.Text;
 using Orvo.Runtime;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>What a person sees of the interface: texts that can be read, and places that nothing covers.</summary>
 sealed class Sight(Stage stage)

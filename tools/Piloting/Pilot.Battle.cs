@@ -3,7 +3,7 @@ using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.UI2D_BattleMain.Base;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// The pilot's actions in a battle. It uses the pointer alone, and asks the <see cref="Captain"/> where to send a card.

@@ -3,7 +3,7 @@ using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.TutorialSupervisor;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>Reads the story and follows the arrows, as a player who does only what he is shown.</summary>
 public sealed partial class Pilot

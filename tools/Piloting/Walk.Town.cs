@@ -2,7 +2,7 @@ using System.Numerics;
 using Orvo.Game;
 using Orvo.LocalWorld;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// The steps that play in the town. Buildings go by their name in the tables; a number picks a later one of the kind.

@@ -5,7 +5,7 @@ using Orvo.Game;
 using Orvo.LocalWorld;
 using Orvo.Runtime;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// Drives the whole program like a person: finds things by what can be read on the screen or by an element's name, and does

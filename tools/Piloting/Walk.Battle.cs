@@ -1,6 +1,6 @@
 using Orvo.Game;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// The steps of a battle. Cards go by their name in the tables.

@@ -1,7 +1,7 @@
 using Orvo.Game;
 using Orvo.LocalWorld;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>What a player has, as lines to compare: by the game's count, by the server's, and as the island shows it.</summary>
 static class Belongings

@@ -1,7 +1,7 @@
 using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>Finds its way on the map of a guild war, whatever the computer's battles have left there.</summary>
 public sealed partial class Pilot

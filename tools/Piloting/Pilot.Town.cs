@@ -2,7 +2,7 @@ using System.Numerics;
 using Orvo.Game;
 using Orvo.Runtime;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>The pilot's actions in the town. It knows where things stand, and reaches them with the pointer alone.</summary>
 public sealed partial class Pilot

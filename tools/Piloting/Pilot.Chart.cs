@@ -1,7 +1,7 @@
 using System.Numerics;
 using Orvo.Game;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>The pilot's actions on the sea chart.</summary>
 public sealed partial class Pilot

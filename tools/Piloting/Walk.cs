@@ -2,7 +2,7 @@ using System.Globalization;
 using Orvo.Game;
 using Orvo.LocalWorld;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// A text with one step a line, done one after the other by a <see cref="Pilot"/>:

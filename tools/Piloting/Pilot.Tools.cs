@@ -3,7 +3,7 @@ using Orvo.Game;
 using Orvo.Game.OrvoE;
 using Orvo.Runtime;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>Uses the developers' tools.</summary>
 public sealed partial class Pilot

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 using static Orvo.Game.ACHIEVMENT_TYPE;
 using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
-namespace Orvo.App;
+namespace Orvo.Piloting;
 
 /// <summary>
 /// Plays the list of goals, with no help but passing time. It builds nothing new and clears no land before a goal has asked for
