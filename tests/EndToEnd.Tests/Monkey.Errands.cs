@@ -124,6 +124,11 @@ sealed partial class Monkey
                 return true;
             case [>= '1' and <= '9', ..] when Director.curSceneKey == OrvoC.Scenes.World:
                 pilot.OpenChart();
+                if (Take(@"_levelBtns\[0.*_btnLevel")) // the chart remembers the difficulty that the monkey chose last
+                {
+                    pilot.Sleep(2);
+                    pilot.OpenChart();
+                }
                 pilot.TapStage(uint.Parse(step));
                 return true;
             case "fight" when Director.curSceneKey == OrvoC.Scenes.Battle:
