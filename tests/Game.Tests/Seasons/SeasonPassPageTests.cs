@@ -88,6 +88,7 @@ public sealed class SeasonPassPageTests
         Assert.Equal(sent, town.TakePaths());
         if (sent == "")
             return;
+        Assert.True(SystemUI.canvas.Object.GetInChildren<UISys_Waiting>()?.isShow); // else the same jump could be bought again
         town.Line.Answer(new AnsSeasonMissionJump { season_pass = new() { pass = true, point = 101 }, money = new(gold: 1) });
         Assert.Equal("Stage 2 reached|Season 3 pass", Pass.Reads("_pageEffect"));
         Assert.Equal(("10", 0), (Pass.Reads("_allBadge"), My.GetCash()));
