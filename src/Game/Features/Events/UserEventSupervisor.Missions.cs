@@ -27,6 +27,7 @@ public sealed partial class UserEventSupervisor
 
     /// <summary>The records of the server's last answer.</summary>
     Net.Struct.DailyMissionInfo[] mDMInfos = [];
+    bool mIsClaimingMission;
 
     public event DailyMissionHandler? onChangeDailyMission;
 
@@ -61,9 +62,12 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>The callback gets the answer, also a refusal.</summary>
+    /// <summary>The callback gets the answer, also a refusal. Does nothing while another claim is unanswered.</summary>
     public void ReqDailyMissionReward(uint dmID, Action<AnsReward>? onAns)
     {
+        if (mIsClaimingMission) // the waiting indicator is not enough: the answer to any other request may hide it
+            return;
+        mIsClaimingMission = true;
         SystemUI.Waiting(true);
         ReqReward.Send(dmID, ans =>
         {
@@ -74,6 +78,7 @@ public sealed partial class UserEventSupervisor
 
     public void PCK_DailyMissionReward(AnsReward ans)
     {
+        mIsClaimingMission = false;
         SystemUI.Waiting(false);
         if (ans.result == RESULT_CODE.SUCCESS)
         {
