@@ -84,7 +84,7 @@ public partial class PurityTests
     static bool Computes(MethodBase method) => IsOurs(method) && !OnlyShows(method) && code.PlaceOf(method) is var place
         && (place == "" || simulation.Any(place.StartsWith) || Helpers().IsMatch(place));
 
-    [GeneratedRegex(@"^(tests/|src/Game/(Data/|Player/|Net/NetTimer|Engine/[^/]+$)|src/Runtime/(Mathematics|Navigation)/)")]
+    [GeneratedRegex(@"^(tests/|src/Game/(Data/|Player/|Net/NetTimer|Toolkit/[^/]+$)|src/Runtime/(Mathematics|Navigation)/)")]
     private static partial Regex Helpers();
 
     static bool OnlyShows(MemberInfo? member) => member is not null

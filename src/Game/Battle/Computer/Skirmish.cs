@@ -67,9 +67,9 @@ public sealed class Skirmish
             Director.tutorial.SetServerTutorialId(0x1FF);
             Director.AddScene(OrvoC.Scenes.Title, scene);
         }).mainInfo.testNoFilm = true;
-        while (!scene.IsReady)
+        for (int frames = 0; !scene.IsReady; frames++)
         {
-            if (stage.Clock.Frame > mostFrames)
+            if (frames > mostFrames)
                 throw new InvalidDataException("The game does not start.");
             stage.RunFrame();
         }
