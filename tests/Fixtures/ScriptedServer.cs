@@ -13,7 +13,8 @@ public sealed class ScriptedServer : IDisposable
 {
     /// <param name="Body">Null never answers.</param>
     /// <param name="Status">Of the web.</param>
-    public sealed record Reply(string? Body, int Status = 200);
+    /// <param name="Path">If set, only a request to this path takes the reply.</param>
+    public sealed record Reply(string? Body, int Status = 200, string? Path = null);
 
     /// <param name="Path">Such as "bd/build.orvo".</param>
     /// <param name="Form">The fields, as "A=1 B=2"; a file as "A=name:content".</param>
@@ -96,7 +97,9 @@ public sealed class ScriptedServer : IDisposable
         string form = new(body);
         posts.Enqueue(new Post(path, form.StartsWith("--") ? OfParts(form) : WebUtility.UrlDecode(form.Replace('&', ' '))));
 
-        var reply = script.TryDequeue(out var next) ? next : Otherwise ?? ReplyOf(Endpoint.Find(path)!.NewAnswer(Now));
+        var reply = script.TryPeek(out var next) && (next.Path ?? path) == path && script.TryDequeue(out next)
+            ? next
+            : Otherwise ?? ReplyOf(Endpoint.Find(path)!.NewAnswer(Now));
         if (reply.Body is null)
         {
             await reader.ReadToEndAsync();

@@ -78,7 +78,7 @@ public sealed class QueueTests : IDisposable
         var outside = game.Stage.Parts.Get<OutsideWork>();
         if (body is null)
             outside.Patience = TimeSpan.FromSeconds(0.2);
-        server.Answer(new Reply(body, status));
+        server.Answer(new Reply(body, status, "bd/build_cancel.orvo")); // on a busy machine it may time out before it arrives
         Building.ReqBuildCancel.Send(1, 7, Note("bad") + (_ => outside.Patience = TimeSpan.FromSeconds(10)));
         PostBox.ReqPostGetCount.Send(Note("next"));
         TakePosts();
