@@ -172,8 +172,10 @@ public sealed class ChatTests : IDisposable
         Window.Show(ChatKind.GUILD);
         Tell(Line("secret"));
         town.Run();
+        Assert.DoesNotContain("Say hello", Window.Reads());
         Join(guild: 8);
         Assert.Empty(Boxes);
+        Assert.Contains("Say hello", Window.Reads());
         Assert.DoesNotContain("secret", Director.ui.GetUI("ui_townMain")!.Reads("btnChat"));
 
         My.RetireGuild();

@@ -18,6 +18,10 @@ public sealed class UIEX_ChatView : ScrollView
     [Setting] float _chatScrollSpeed = 1;
     [Wired] UIRect _parentTM = null!;
     [Wired] SceneObject _presetTM = null!;
+
+    /// <summary>Stands in a column without lines.</summary>
+    [Wired] SceneObject _empty = null!;
+
     [Wired] UIPS_ChatBox _chatBox = null!;
     [Wired] UIPS_ChatButton_BattleLog _chatButton_BattleLog = null!;
     [Wired] UIPS_ChatButton_GuildJoin _chatButton_GuildJoin = null!;
@@ -87,6 +91,7 @@ public sealed class UIEX_ChatView : ScrollView
             ShowGuildJoin();
         else
             ShowStored();
+        _empty.SetActive(!LacksGuild && mChatBoxes.Count == 0);
         (mChatScrollTime, NormalizedY) = (0, 0);
     }
 
@@ -152,6 +157,7 @@ public sealed class UIEX_ChatView : ScrollView
         var box = CheckMsgLimit() ?? _chatBox.MiniPoolSpawn(_parentTM.Object);
         box.SetData(msg, mMaxBoxWidth, _chatButton_BattleLog);
         mChatBoxes.Add(box);
+        _empty.SetActive(false);
     }
 
     /// <summary>Reuses the oldest box at the end of a full column, without moving what the player is reading.</summary>
