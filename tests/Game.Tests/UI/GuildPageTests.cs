@@ -112,6 +112,22 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_tab_that_is_on_leads_back_to_its_page()
+    {
+        Open(Own(MemberGrade.Master));
+        Profile.Press("_btnSetting");
+        Popup.Press("tabMembers");
+        Assert.Equal((true, false), (Profile.isShow, Popup.GetUIComponent<UIBase>("foundation")!.isShow));
+
+        Popup.Press("tabRanking");
+        town.Line.Answer(new AnsRankGuild { rankGuildInfos = [Listed(1, 900)] });
+        Rows<UI2D_GuildPageRank_Item>()[^1].Press("_btnGuildInfo");
+        town.Line.Answer(new AnsVisitGuild { guildInfo = new() { guildIdx = 1 } });
+        Popup.Press("tabRanking");
+        Assert.Equal((false, null), (Profile.isShow, Director.guild.visitGuild));
+    }
+
+    [Fact]
     public void A_double_click_promotes_once_and_a_refused_disbanding_is_not_reported_as_done()
     {
         Open(Own(MemberGrade.Master));

@@ -14,6 +14,9 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>What a change does, with the new state.</summary>
     public Action<bool>? Changed { get; set; }
 
+    /// <summary>What a click on the chosen one of a group does: a tab can lead back to its first page.</summary>
+    public Action? ClickedAgain { get; set; }
+
     public bool On { get => on; set => Set(value, withEvent: true); }
 
     public ToggleGroup? Group
@@ -44,7 +47,11 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>Flips it as a person does: the chosen one of a group stays on.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (IsUsable && !(on && group is { AllowsNone: false } && group.Exists()))
+        if (!IsUsable)
+            return;
+        if (on && group is { AllowsNone: false } && group.Exists())
+            ClickedAgain?.Invoke();
+        else
             On = !on;
     }
 

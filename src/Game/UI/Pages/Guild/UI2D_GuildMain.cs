@@ -53,6 +53,7 @@ public sealed class UI2D_GuildMain : UIPopupBase
         {
             tab.Initialize();
             AddListenerToToggle(tab.toggleButton, isOn => SelectToggle((GuildPageIndexes)index, isOn));
+            tab.toggleButton.ClickedAgain = ReturnToTab;
         }
         AddListenerToButton(_btnClose, Hide);
     }
@@ -132,5 +133,12 @@ public sealed class UI2D_GuildMain : UIPopupBase
         Director.guild.visitGuild = null;
         if (isOn)
             ShowReqPage(CurPageIdx = index);
+    }
+
+    /// <summary>Leads from a visited guild, or from the settings, back to the page of the tab.</summary>
+    void ReturnToTab()
+    {
+        if (interactable && !_pageProperties[(int)CurPageIdx].guildPage.isShow)
+            SelectToggle(CurPageIdx, isOn: true);
     }
 }
