@@ -30,6 +30,7 @@ public sealed partial class BattleSupervisor
 
     BattleResult PCK_InvadePVPEnd(Packet.InvadePVP.AnsEnd ans)
     {
+        Director.ranking.CatchUp();
         var result = ResultWithCounts(HaveTitanium(Attacker, Defender));
         result.rewards = Rewards(ans.steal, ans.stealBonus, ans.bill, ans.money, ans.rboxes);
         TakeProgress(ans.achievements, ans.guideQuests);

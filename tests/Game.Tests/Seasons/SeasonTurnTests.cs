@@ -85,14 +85,23 @@ public sealed class SeasonTurnTests
         Assert.Equal((600, default), (My.preTierInfo.tierPoint, My.seasonPassInfo));
     }
 
-    [Fact]
-    public void A_season_that_opens_during_a_battle_drops_the_old_claims()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the answer to a raid does not tell the season
+    public void A_season_that_opens_during_a_battle_drops_the_old_claims_and_keeps_the_new_points(bool isTold)
     {
         using var town = TestSeason.Town(ans => ans.season_mission_rewards = [1, 2]);
         ((PretendedClock)town.Game.Stage.Clock).Advance(TimeSpan.FromSeconds(3 * Hour + 1));
         NetTimer.Update();
-        Ranking.UpdateSeasonInfo(Ranking.nxtSeasonInfo);
+        if (isTold)
+            Ranking.UpdateSeasonInfo(Ranking.nxtSeasonInfo);
+        else
+            Ranking.CatchUp();
         Assert.Equal((4, 0), (Ranking.curSeasonInfo.season, My.sspReceivedRewards.Count));
+
+        My.SetSeasonPass(new() { point = 10 });
+        town.Run(0.5f);
+        Assert.Equal((true, 10), (Popup.isShow, My.seasonPassInfo.point));
     }
 
     [Fact]

@@ -75,6 +75,18 @@ public sealed partial class RankingSupervisor
         My.ChangeSeasonMissionCheck(true);
     }
 
+    /// <summary>
+    /// Begins the next season if it has opened during a battle. The pass begins anew with it, so this comes before the battle's
+    /// points are booked.
+    /// </summary>
+    public void CatchUp()
+    {
+        if (!IsValidSeasonInfo(nxtSeasonInfo) || NetTimer.Now < nxtSeasonInfo.openTime)
+            return;
+        UpdateSeasonInfo(nxtSeasonInfo);
+        (My.preTierInfo, My.curTierInfo) = (My.curTierInfo, default);
+    }
+
     /// <summary>One step, while the town or the sea chart runs.</summary>
     public void Update(float deltaTime)
     {
