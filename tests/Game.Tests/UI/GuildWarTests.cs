@@ -19,6 +19,8 @@ public sealed class GuildWarTests : IDisposable
     static UIBase Room => Director.ui.GetUI("ui_guildWarMain")!;
     static UI2D_GuildWarMain_Player[] Islands => [.. Room.Object.GetAllInChildren<UI2D_GuildWarMain_Player>()];
 
+    static bool IsWaiting => SystemUI.canvas.Object.GetInChildren<UISys_Waiting>() is { isShow: true };
+
     public void Dispose() => town.Dispose();
 
     void LogIn(GUILD_WAR_STATE_TYPE step, int grade = 0, int secondsLeft = Day, int hqLevel = 5, Money vault = default)
@@ -232,9 +234,21 @@ public sealed class GuildWarTests : IDisposable
         LogIn(REQ_MATCH, Master);
         War.ReqMatchCancel(null);
         town.Line.Answer(new AnsMatchCancel(), GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE);
-        Assert.Equal((REQ_MATCH, "gw/cancel_match gw/gw_brief_info"), (War.step, town.TakePaths()));
+        Assert.Equal((REQ_MATCH, "gw/cancel_match gw/gw_brief_info", true), (War.step, town.TakePaths(), IsWaiting));
         town.Line.Answer(new AnsBriefInfo { gwState = PREPARATORY_GW });
-        Assert.Equal(PREPARATORY_GW, War.step);
+        Assert.Equal((PREPARATORY_GW, false), (War.step, IsWaiting));
+    }
+
+    [Fact]
+    public void A_polls_answer_leaves_the_waiting_indicator_of_other_requests()
+    {
+        LogIn(none);
+        town.Skip(601);
+        War.ReqStorageReward(null);
+        town.Line.AnswerLast<ReqBriefInfo>(new AnsBriefInfo());
+        Assert.True(IsWaiting);
+        town.Line.AnswerLast<ReqReward>(new AnsReward());
+        Assert.False(IsWaiting);
     }
 
     [Fact]

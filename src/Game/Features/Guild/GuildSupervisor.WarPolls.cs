@@ -56,7 +56,6 @@ public sealed partial class GuildSupervisor
                     Announce(ans.gwState);
                 }
                 (mBriefRequest, mBriefUpdatedTime) = (false, NetTimer.Now);
-                SystemUI.Waiting(false);
                 onAns?.Invoke(ans);
             });
         }

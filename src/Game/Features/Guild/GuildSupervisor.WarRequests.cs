@@ -121,10 +121,6 @@ public sealed partial class GuildSupervisor
         }
 
         /// <summary>Fetches the war's summary behind the waiting indicator, when the server is already at a later step.</summary>
-        void CatchUp()
-        {
-            SystemUI.Waiting(true);
-            ReqBriefInfo(null);
-        }
+        void CatchUp() => ReqBriefInfo(Waiting<GuildWar.AnsBriefInfo>(static _ => { }));
     }
 }
