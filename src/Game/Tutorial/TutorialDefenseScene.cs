@@ -104,9 +104,10 @@ public sealed class TutorialDefenseScene : SceneBase
     public override void OnStartChange()
     {
         StopDirection();
-        Director.movie.Pause();
         if (mIsRaid)
             Battle.Terminate();
+        else
+            Director.movie.Pause();
     }
 
     /// <summary>Releases everything, even if the scene change does not ask for that: this scene is always loaded anew.</summary>
