@@ -222,7 +222,7 @@ public sealed class ShopPageTests
         Director.tutorial.tutorialUseStepId = step;
         var shop = Director.ui.GetUI<UI2D_ShopBuilding>("ui_shopBuilding")!;
         shop.Show(BUILDING_BATTLE);
-        Assert.Same(Card(shop, building).RTM, shop.focusPointTM);
+        Assert.Same(Card(shop, building).GetUIComponent<UIRect>("_icon"), shop.focusPointTM);
         shop.OnClose();
         Assert.Equal(isLocked, shop.isShow);
         Assert.Equal(isLocked, Card(shop, building).GetUIComponent<Button>("_btnBuy")!.IsUsable);
@@ -249,7 +249,7 @@ public sealed class ShopPageTests
         shop.SetTutorialLockInteractable(true);
         shop.OnClickBackButton();
         Assert.True(shop.isShow);
-        shop.focusPointTM!.Object.Get<UI2D_Shop_ItemBase>()!.OnClick();
+        shop.focusPointTM!.Object.GetInParents<UI2D_Shop_ItemBase>()!.OnClick();
         Assert.False(shop.isShow);
         var site = Assert.IsAssignableFrom<BuildingActor>(Director.selection);
         Town.PurchaseBuildingData_Confirm(site);

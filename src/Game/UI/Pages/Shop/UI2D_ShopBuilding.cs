@@ -10,7 +10,7 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
 
     bool mTutorialLockInteractable;
 
-    /// <summary>The card that was last brought into view, for arrows to point at.</summary>
+    /// <summary>The picture of the card that was last brought into view, for arrows to point at.</summary>
     public UIRect? focusPointTM { get; private set; }
 
     protected override UI2D_Shop_ItemBase Card => _buildingItem;
@@ -88,11 +88,11 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
         SetAlarms();
     }
 
-    UI2D_Shop_ItemBase? Focus(SHOP_CATEGORY category, Predicate<BuildingData> fits)
+    UI2D_Shop_BuildingItem? Focus(SHOP_CATEGORY category, Predicate<BuildingData> fits)
     {
         InitFocusCategory(category);
-        var card = FocusItem(entry => entry.buildingData is { } row && fits(row));
-        focusPointTM = card?.RTM;
+        var card = FocusItem(entry => entry.buildingData is { } row && fits(row)) as UI2D_Shop_BuildingItem;
+        focusPointTM = card?.picture;
         return card;
     }
 
@@ -107,13 +107,13 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
         if (card is null)
             return;
         card.interactable = true;
-        Tutorial.SetTutorialArrow2D(card.Object, false);
+        Tutorial.SetTutorialArrow2D(card.picture.Object, false);
     }
 
     void PointAtOffice()
     {
         if (Focus(SHOP_CATEGORY.BUILDING_ECONOMY, row => row.buildingType == BUILDING_TYPE.OFFICE) is { } card)
-            Director.ui.ShowArrow(card.Object, false, true, null);
+            Director.ui.ShowArrow(card.picture.Object, false, true, null);
     }
 
     void PointAtLab()
@@ -121,7 +121,7 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
         SetTutorialLockInteractable(true); // before the cards are made, which can be chosen
         if (Focus(SHOP_CATEGORY.BUILDING_SUPPORT, row => row.buildingType == BUILDING_TYPE.LAB) is not { } card)
             return;
-        Tutorial.SetTutorialArrow2D(card.Object, false);
+        Tutorial.SetTutorialArrow2D(card.picture.Object, false);
         Tutorial.PartTutorialStart();
     }
 }

@@ -21,6 +21,9 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 
     public BuildingData? buildingData => info.buildingData;
 
+    /// <summary>What arrows point at, since they would hide the words below it.</summary>
+    public UIRect picture => _icon.Object.Get<UIRect>()!;
+
     public override void Initialize()
     {
         base.Initialize();
