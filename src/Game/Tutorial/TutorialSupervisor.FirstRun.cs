@@ -173,6 +173,7 @@ public sealed partial class TutorialSupervisor
         }
         else
         {
+            Director.selection = null; // the mill's name would lie over the lighthouse
             TellNow(1, 57, Newstep4_CutEnd);
         }
     }
