@@ -23,6 +23,7 @@ public sealed class Text : Graphic, ILayoutElement
     [Setting] bool isStrong;
     [Setting] bool wraps = true;
     [Setting] bool fits = true;
+    [Setting] bool shrinks = true;
     [Setting] bool hasTags;
     [Setting] bool isStruck;
     [Setting] HorizontalAlign align;
@@ -70,6 +71,9 @@ public sealed class Text : Graphic, ILayoutElement
 
     /// <summary>Whether it shrinks and is cut to its rectangle; else it runs on beyond it.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
+
+    /// <summary>Whether it shrinks before a word is broken or anything is cut off.</summary>
+    public bool Shrinks { get => shrinks; set => Change(ref shrinks, value); }
 
     /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never for texts of players.</summary>
     public bool HasTags { get => hasTags; set => Change(ref hasTags, value); }
@@ -225,6 +229,7 @@ public sealed class Text : Graphic, ILayoutElement
             return;
         laidOutIn = room;
         factor = 1;
+        float least = shrinks ? Smallest : 1;
         if (!fits)
         {
             layout.Break(wraps ? room.X / size : float.MaxValue);
@@ -232,14 +237,14 @@ public sealed class Text : Graphic, ILayoutElement
         }
         for (int step = 0; ; step++)
         {
-            factor = MathF.Max(Smallest, 1 - step * ShrinkStep);
+            factor = MathF.Max(least, 1 - step * ShrinkStep);
             float width = room.X / (size * factor);
             int most = int.Max(1, (int)((room.Y + 1) / (lineHeight * factor)));
             layout.Break(wraps && most > 1 ? width : float.MaxValue);
             float widest = wraps && most > 1 ? layout.WidestWord : layout.NaturalWidth;
             if (layout.Lines.Length <= most && widest <= width + 0.002f)
                 return;
-            if (factor > Smallest)
+            if (factor > least)
                 continue;
             layout.CutOff(most, width);
             return;

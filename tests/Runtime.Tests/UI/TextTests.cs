@@ -71,6 +71,10 @@ public sealed class TextTests : IDisposable
         Assert.Equal(56, text.PreferredHeight(width - 1));
         text.Rect.SetSize(new Vector2(width, 28));
         Assert.Equal((text.Value, 1f), (text.Shown, text.ShrunkTo));
+
+        (text.Value, text.Shrinks) = ("Donaudampfschifffahrtsgesellschaft", false);
+        text.Rect.SetSize(new Vector2(200, text.PreferredHeight(200)));
+        Assert.Equal((text.Value, 1f), (text.Shown.Replace("\n", ""), text.ShrunkTo));
     }
 
     [Fact]
