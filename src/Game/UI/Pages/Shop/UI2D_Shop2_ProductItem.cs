@@ -71,9 +71,11 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
     }
 
     /// <summary>
-    /// Whether the card describes the product in words. One day's gems alone would look like all that the daily pack brings.
+    /// Whether the card describes the product in words. One day's gems alone would look like all that the daily pack brings, and
+    /// the season pass has no goods of its own.
     /// </summary>
-    static bool IsToldInWords(ProductData data) => ProductHelper.IsGems(data) || data.itemType == ITEM_TYPE.DAILY_PACK;
+    static bool IsToldInWords(ProductData data) =>
+        ProductHelper.IsGems(data) || data.itemType is ITEM_TYPE.DAILY_PACK or ITEM_TYPE.SEASON_TICKET;
 
     void SetIcon(string? key, SALES_METHOD method)
     {
