@@ -8,11 +8,15 @@ public enum Announcement { NewArms, LevelUp, Season, Round, FuelOffer, Offer, Go
 /// <summary>Announcements come one at a time, and only while the player is busy with nothing else.</summary>
 public sealed partial class UIManager
 {
-    /// <summary>Seconds of a free screen before the next one, in which a page fades or a goal's way opens its own.</summary>
+    /// <summary>
+    /// Seconds of a free screen before the next one, in which a page fades, a goal's way opens its own, and the first steps of a
+    /// scene find out what has fallen due.
+    /// </summary>
     const double AnnouncementPause = 0.3;
 
     readonly Action?[] mAnnouncements = new Action?[(int)Announcement.Goal + 1];
     double mBusyUntil;
+    long mAnnouncementFrame;
 
     /// <summary>Whether any waits for its turn.</summary>
     public bool hasAnnouncement => NextAnnouncement >= 0;
@@ -35,18 +39,18 @@ public sealed partial class UIManager
     /// <summary>Drops those that wait, from a kind on.</summary>
     public void DropAnnouncements(Announcement first = default) => mAnnouncements.AsSpan((int)first).Clear();
 
-    /// <summary>Opens the next one if it is time. The town and the sea chart call it every frame.</summary>
+    /// <summary>Opens the next one if it is time. The town and the sea chart call it every frame in which they run.</summary>
     public void UpdateAnnouncements()
     {
-        double now = Stage.Current.Clock.RealTime;
-        if (IsPlayerBusy)
-            mBusyUntil = now + AnnouncementPause;
+        var clock = Stage.Current.Clock;
+        bool hasJustBegun = clock.Frame > mAnnouncementFrame + 1;
+        mAnnouncementFrame = clock.Frame;
+        if (hasJustBegun || IsPlayerBusy)
+            mBusyUntil = clock.RealTime + AnnouncementPause;
         int next = NextAnnouncement;
-        if (next < 0 || now < mBusyUntil)
-            return;
         var kind = (Announcement)next;
-        if (kind is Announcement.FuelOffer or Announcement.Offer && Kernel.net.isSending)
-            return; // the answer may bring the round's notice, which goes first
+        if (next < 0 || clock.RealTime < mBusyUntil || MayBePreceded(kind))
+            return;
         var show = mAnnouncements[next]!;
         mAnnouncements[next] = null;
         show();
@@ -56,4 +60,8 @@ public sealed partial class UIManager
             Director.my!.isGuideQuestUpdated = true; // it comes back afterwards
         }
     }
+
+    /// <summary>Whether one that goes first may be on its way: with an answer, or with experience that still flies to its bar.</summary>
+    bool MayBePreceded(Announcement kind) =>
+        Kernel.net.isSending || kind > Announcement.LevelUp && IsLoaded<UI2D_User>("ui_user") is { isRising: true };
 }

@@ -56,6 +56,16 @@ public sealed class SeasonTurnTests
     }
 
     [Fact]
+    public void A_season_comes_before_the_offer_of_the_day_also_if_a_frame_passes_before_the_first_step()
+    {
+        using var town = TestSeason.Town(isKnown: false);
+        ((PretendedClock)town.Game.Stage.Clock).FrameLength = Clock.Step / 20;
+        Director.ui.Announce(Announcement.Offer, static () => Director.ui.Show("ui_popupShop"));
+        town.RunUntil(static () => Director.ui.hasPopup);
+        Assert.Equal((true, false), (Popup.isShow, Page("ui_popupShop").isShow));
+    }
+
+    [Fact]
     public void A_round_that_ends_is_fetched_and_announced_with_what_it_brought()
     {
         using var town = TestSeason.Town();

@@ -151,7 +151,7 @@ public sealed partial class UI2D_TownMain
     }
 
     /// <summary>
-    /// Shows a goal that has changed: at once if its panel is open, else as an announcement after any new level.
+    /// Shows a goal that has changed: at once if its panel is open, else as an announcement.
     /// </summary>
     protected override void OnEachFrame()
     {
@@ -159,7 +159,7 @@ public sealed partial class UI2D_TownMain
             return;
         if (Director.ui.IsShow("ui_quest"))
             ShowChangedGoal();
-        else if (Director.ui.IsLoaded<UI2D_User>("ui_user") is not { isRising: true })
+        else
             Director.ui.Announce(Announcement.Goal, ShowChangedGoal);
     }
 
