@@ -120,6 +120,9 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
+    /// <summary>Clicks once more at the same point, whatever lies there now.</summary>
+    public void ClickAgain() => Click(hand);
+
     void Press()
     {
         AwaitDoubleClickEnd(hand);

@@ -34,13 +34,11 @@ public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
     public void Send(Action<AnsAttendance>? onAns)
     {
         mOnAnswer = onAns;
-        ReqAttendance.Send(type, PCK_Answer);
-        SystemUI.Waiting(true);
+        ReqAttendance.Send(type, SystemUI.Waiting<AnsAttendance>(PCK_Answer));
     }
 
     public void PCK_Answer(AnsAttendance answer)
     {
-        SystemUI.Waiting(false);
         if (answer.result == RESULT_CODE.SUCCESS)
         {
             bool isGranted = answer.reward >= 1;

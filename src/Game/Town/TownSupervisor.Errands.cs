@@ -9,17 +9,13 @@ public sealed partial class TownSupervisor
     public bool needBattleRecordsUpdate { get; set; }
 
     /// <summary>Uses items of the inventory. The callback gets the answer, also a refusal.</summary>
-    public void ReqUseItem(uint equipmentID, int cnt, Action<AnsUseItemInventory>? onUseItem)
-    {
-        ReqUseItemInventory.Send(equipmentID, cnt, ans =>
+    public void ReqUseItem(uint equipmentID, int cnt, Action<AnsUseItemInventory>? onUseItem) =>
+        ReqUseItemInventory.Send(equipmentID, cnt, SystemUI.Waiting<AnsUseItemInventory>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result == RESULT_CODE.SUCCESS)
                 PCK_AnsUseItem(ans, equipmentID, cnt);
             onUseItem?.Invoke(ans);
-        });
-        SystemUI.Waiting(true);
-    }
+        }));
 
     void PCK_AnsUseItem(AnsUseItemInventory ans, uint equipmentID, int cnt)
     {

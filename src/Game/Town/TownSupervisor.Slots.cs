@@ -164,16 +164,14 @@ public sealed partial class TownSupervisor
     public void RequestMyTownMap(Action? onTownMapImage)
     {
         int slot = selectSlot;
-        SystemUI.Waiting(true);
-        ReqMapDefault.Send(slot, ans =>
+        ReqMapDefault.Send(slot, SystemUI.Waiting<AnsMapDefault>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
             mPlayer.SetSaveCurrMapSlot(slot);
             ShowLiveSlot();
             onTownMapImage?.Invoke();
-        });
+        }));
     }
 
     /// <summary>Makes the selected slot that of guild wars, unless it is the live one.</summary>
@@ -195,19 +193,15 @@ public sealed partial class TownSupervisor
     /// Copies a slot on the server. It blocks input, since an editor opened meanwhile would report its changes against the old
     /// slot.
     /// </summary>
-    public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage)
-    {
-        SystemUI.Waiting(true);
-        ReqMapCopy.Send(formMapSlot, toMapSlot, ans =>
+    public void RequestMapCopy(int formMapSlot, int toMapSlot, Action? onSetSlotMapImage) =>
+        ReqMapCopy.Send(formMapSlot, toMapSlot, SystemUI.Waiting<AnsMapCopy>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
             SetCopySaveSlot(formMapSlot, toMapSlot);
             onSetSlotMapImage?.Invoke();
             isMapCopyMode = false;
-        });
-    }
+        }));
 
     /// <summary>The level of the headquarters that opens the last slot.</summary>
     public uint MapSlotOpenMaxLv() => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[Constants.MAPEDIT_MAX_SLOTS - 1];

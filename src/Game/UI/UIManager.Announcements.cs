@@ -61,7 +61,9 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>Whether one that goes first may be on its way: with an answer, or with experience that still flies to its bar.</summary>
+    /// <summary>
+    /// Whether one that goes first may be on its way: with an answer, or with experience that still flies to the player's bar.
+    /// </summary>
     bool MayBePreceded(Announcement kind) =>
         Kernel.net.isSending || kind > Announcement.LevelUp && IsLoaded<UI2D_User>("ui_user") is { isRising: true };
 }

@@ -147,12 +147,10 @@ public sealed class GoalPageTests : IDisposable
     [Theory]
     [InlineData(LACK_DAILY_MISSION_VALUE, "not finished today")]
     [InlineData(ALREADY_TAKE_DAILY_MISSION_REWARD, "taken this reward already")]
-    public void A_claim_is_sent_once_and_if_refused_the_list_is_fetched_again(RESULT_CODE result, string word)
+    public void After_a_refused_claim_the_list_is_fetched_again(RESULT_CODE result, string word)
     {
         Events.AddDailyMissionValue(ITEMUSE, 2);
         Director.ui.Show("ui_dailyMission");
-        town.Press("ui_dailyMission", "Take");
-        SystemUI.Waiting(false); // as the answer to another request does
         town.Press("ui_dailyMission", "Take");
         town.Line.Answer(new Missions.AnsReward(), result);
         Assert.Equal("dailymission/take dailymission/get_infos", town.TakePaths());

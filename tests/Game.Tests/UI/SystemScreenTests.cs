@@ -55,6 +55,31 @@ public sealed class SystemScreenTests : IDisposable
     }
 
     [Fact]
+    public void Waiting_lasts_until_every_request_that_asked_for_it_is_answered_or_the_title_comes()
+    {
+        List<string> told = [];
+        var (first, second) = (SystemUI.Waiting<string>(told.Add), SystemUI.Waiting<string>(told.Add, "The second"));
+        SystemUI.Waiting(true);
+        SystemUI.Waiting(true);
+        second("two");
+        Assert.True(IsWaiting);
+        SystemUI.Waiting(false);
+        Assert.True(IsWaiting);
+        first("one");
+        Assert.False(IsWaiting);
+
+        var late = SystemUI.Waiting<string>(told.Add);
+        SystemUI.GoToTitleScene();
+        Assert.False(IsWaiting);
+        SystemUI.Waiting<string>(null);
+        late("late");
+        Assert.True(IsWaiting);
+        Assert.Equal(["two", "one", "late"], told);
+    }
+
+    static bool IsWaiting => SystemUI.canvas.Object.GetInChildren<UISys_Waiting>() is { isShow: true };
+
+    [Fact]
     public void Waiting_holds_back_clicks_before_it_can_be_seen()
     {
         int clicks = 0;

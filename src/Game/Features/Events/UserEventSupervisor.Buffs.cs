@@ -28,11 +28,9 @@ public sealed partial class UserEventSupervisor
         buffInfos.Find(static buff => buff is { isPeriod: true, buffType: BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES })) is not null;
 
     /// <summary>Fetches the buffs. The callback gets the answer, also a refusal.</summary>
-    public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns)
-    {
-        Packet.Account.ReqBuffInfo.Send(ans =>
+    public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns) =>
+        Packet.Account.ReqBuffInfo.Send(SystemUI.Waiting<Packet.Account.AnsBuffInfo>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result == RESULT_CODE.SUCCESS)
             {
                 Director.my!.UpdateAchievements(ans.achievements, false);
@@ -40,9 +38,7 @@ public sealed partial class UserEventSupervisor
                 UpdateBuffs(ans.buffs);
             }
             onAns?.Invoke(ans);
-        });
-        SystemUI.Waiting(true);
-    }
+        }));
 
     public void UpdateBuffs(BuffInfo[]? buffs)
     {

@@ -96,23 +96,18 @@ public sealed partial class UserEventSupervisor
         Packet.EventSystem.ReqSectionReward.Send(eid, gid, sid, AwaitRewards(action));
 
     /// <summary>Blocks input until the answer is there, so that a double click claims nothing twice.</summary>
-    Action<AnsRewards> AwaitRewards(Action<AnsRewards>? onSuccess)
+    Action<AnsRewards> AwaitRewards(Action<AnsRewards>? onSuccess) => SystemUI.Waiting<AnsRewards>(ans =>
     {
-        SystemUI.Waiting(true);
-        return ans =>
+        if (ans.result == RESULT_CODE.SUCCESS)
         {
-            SystemUI.Waiting(false);
-            if (ans.result == RESULT_CODE.SUCCESS)
-            {
-                PCK_ReqRewards(ans);
-                onSuccess?.Invoke(ans);
-            }
-            else if (Director.ui.AlarmRefusal(ans.result))
-            {
-                ReqStatus(null);
-            }
-        };
-    }
+            PCK_ReqRewards(ans);
+            onSuccess?.Invoke(ans);
+        }
+        else if (Director.ui.AlarmRefusal(ans.result))
+        {
+            ReqStatus(null);
+        }
+    });
 
     void PCK_ReqRewards(AnsRewards ans)
     {

@@ -27,7 +27,6 @@ public sealed partial class UserEventSupervisor
 
     /// <summary>The records of the server's last answer.</summary>
     Net.Struct.DailyMissionInfo[] mDMInfos = [];
-    bool mIsClaimingMission;
 
     public event DailyMissionHandler? onChangeDailyMission;
 
@@ -62,24 +61,16 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>The callback gets the answer, also a refusal. Does nothing while another claim is unanswered.</summary>
-    public void ReqDailyMissionReward(uint dmID, Action<AnsReward>? onAns)
-    {
-        if (mIsClaimingMission) // the waiting indicator is not enough: the answer to any other request may hide it
-            return;
-        mIsClaimingMission = true;
-        SystemUI.Waiting(true);
-        ReqReward.Send(dmID, ans =>
+    /// <summary>The callback gets the answer, also a refusal.</summary>
+    public void ReqDailyMissionReward(uint dmID, Action<AnsReward>? onAns) =>
+        ReqReward.Send(dmID, SystemUI.Waiting<AnsReward>(ans =>
         {
             PCK_DailyMissionReward(ans);
             onAns?.Invoke(ans);
-        });
-    }
+        }));
 
     public void PCK_DailyMissionReward(AnsReward ans)
     {
-        mIsClaimingMission = false;
-        SystemUI.Waiting(false);
         if (ans.result == RESULT_CODE.SUCCESS)
         {
             Director.my!.SetResources(ans.money);

@@ -8,7 +8,7 @@ public sealed partial class UserEventSupervisor
     {
         ResetBuffs();
         dailyMissionInfos.Clear();
-        (mDMInfos, dailyMissionResetTime, isDailyMissionInitialized, mIsClaimingMission) = ([], 0, false, false);
+        (mDMInfos, dailyMissionResetTime, isDailyMissionInitialized) = ([], 0, false);
     }
 
     /// <summary>Runs in each step of the town, and notices when a new day has begun.</summary>

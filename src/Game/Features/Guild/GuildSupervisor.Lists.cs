@@ -27,7 +27,7 @@ public sealed partial class GuildSupervisor
         Packet.Guild.ReqSearchGuild.Send(
             "", nameKeyword, (int)setting.regionID, (int)setting.joinTierIDForSearch, setting.JoinTypeForSearch,
             setting.MemberCnt,
-            Waiting<Packet.Guild.AnsSearchGuild>(ans => onSearchAns(mSearchGuilds = ByPoints(ans.searchGuildInfos))));
+            SystemUI.Waiting<Packet.Guild.AnsSearchGuild>(ans => onSearchAns(mSearchGuilds = ByPoints(ans.searchGuildInfos))));
     }
 
     /// <summary>Fetches the ranking and the own guild's place. During the cooldown it answers with the last ones.</summary>
@@ -39,7 +39,7 @@ public sealed partial class GuildSupervisor
             return;
         }
         mReqRankTime = NetTimer.Now;
-        Packet.Guild.ReqRankGuild.Send(Waiting<Packet.Guild.AnsRankGuild>(ans =>
+        Packet.Guild.ReqRankGuild.Send(SystemUI.Waiting<Packet.Guild.AnsRankGuild>(ans =>
         {
             mGuildRanking = Guilds(ans.rankGuildInfos);
             mMyGuildRank = ans.myGuildInfo is { } own ? new GuildBaseInfo(own) : null;
@@ -49,7 +49,7 @@ public sealed partial class GuildSupervisor
 
     /// <summary>The callback runs only if the guild was found.</summary>
     public void ReqVisitGuild(long guildUID, Action<GuildInfo> onVisit) =>
-        Packet.Guild.ReqVisitGuild.Send(guildUID, Waiting<Packet.Guild.AnsVisitGuild>(ans =>
+        Packet.Guild.ReqVisitGuild.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsVisitGuild>(ans =>
         {
             if (ans is not { result: RESULT_CODE.SUCCESS, guildInfo: { } info })
                 return;
@@ -61,21 +61,22 @@ public sealed partial class GuildSupervisor
 
     /// <summary>Answers INSTANT if the player has joined, APPROVAL if they have applied, and Disable for a refusal.</summary>
     public void ReqJoin(long guildUID, Action<GUILD_JOIN_TYPE> onJoinAns) =>
-        Packet.Guild.ReqReqJoin.Send(guildUID, Waiting<Packet.Guild.AnsReqJoin>(ans => onJoinAns(
+        Packet.Guild.ReqReqJoin.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsReqJoin>(ans => onJoinAns(
             ans.result != RESULT_CODE.SUCCESS ? GUILD_JOIN_TYPE.Disable
             : ans.isResultType != 0 ? GUILD_JOIN_TYPE.INSTANT
             : GUILD_JOIN_TYPE.APPROVAL)));
 
     public void ReqCancelJoin(long guildUID, Action? onCanceled) =>
-        Packet.Guild.ReqCancelReqJoin.Send(guildUID, Waiting<Packet.Guild.AnsCancelReqJoin>(_ => onCanceled?.Invoke()));
+        Packet.Guild.ReqCancelReqJoin.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsCancelReqJoin>(_ => onCanceled?.Invoke()));
 
     /// <summary>The guilds to which the player has applied.</summary>
     public void ReqAppliedGuilds(Action<List<GuildBaseInfo>> onAns) =>
-        Packet.Guild.ReqUserJoinList.Send(Waiting<Packet.Guild.AnsUserJoinList>(ans => onAns(Guilds(ans.searchGuildInfos))));
+        Packet.Guild.ReqUserJoinList.Send(
+            SystemUI.Waiting<Packet.Guild.AnsUserJoinList>(ans => onAns(Guilds(ans.searchGuildInfos))));
 
     /// <summary>Those who have applied to the player's guild.</summary>
     public void ReqAskGuildJoinUsers(Action<List<GuildMemberBaseInfo>> onAns) =>
-        Packet.Guild.ReqGuildJoinList.Send(Waiting<Packet.Guild.AnsGuildJoinList>(ans =>
+        Packet.Guild.ReqGuildJoinList.Send(SystemUI.Waiting<Packet.Guild.AnsGuildJoinList>(ans =>
         {
             var applicants = (ans.guildReqJoinUserInfos ?? []).OfType<GuildReqJoinUserInfo>();
             onAns([.. applicants.Select(static user => new GuildMemberBaseInfo(user))]);

@@ -11,7 +11,7 @@ public sealed partial class GuildSupervisor
     {
         /// <summary>Asks who was entered while a search runs, and otherwise who could be.</summary>
         public void ReqMatchInfo(Action<GuildWar.AnsMatchInfo>? onAns) =>
-            GuildWar.ReqMatchInfo.Send(Waiting<GuildWar.AnsMatchInfo>(ans =>
+            GuildWar.ReqMatchInfo.Send(SystemUI.Waiting<GuildWar.AnsMatchInfo>(ans =>
             {
                 mEntryMembers.Clear();
                 if (ans.result == GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE)
@@ -27,7 +27,7 @@ public sealed partial class GuildSupervisor
             mEntryMembers.Clear();
             foreach (var member in entryMemberUIDs.Select(Director.my!.guildInfo!.GetMember).OfType<GuildMemberInfo>())
                 mEntryMembers.Add(new GuildWarMemberInfo(member, mEntryMembers.Count + 1));
-            GuildWar.ReqMatch.Send(entryMemberUIDs, Waiting<GuildWar.AnsMatch>(ans =>
+            GuildWar.ReqMatch.Send(entryMemberUIDs, SystemUI.Waiting<GuildWar.AnsMatch>(ans =>
             {
                 Announce(ans.gwState);
                 onMatching?.Invoke(ans);
@@ -44,7 +44,7 @@ public sealed partial class GuildSupervisor
                 onMatchCancel?.Invoke();
                 return;
             }
-            GuildWar.ReqMatchCancel.Send(Waiting<GuildWar.AnsMatchCancel>(ans =>
+            GuildWar.ReqMatchCancel.Send(SystemUI.Waiting<GuildWar.AnsMatchCancel>(ans =>
             {
                 if (ans.result == GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE)
                     CatchUp();
@@ -61,7 +61,7 @@ public sealed partial class GuildSupervisor
                 onAns(known);
                 return;
             }
-            GuildWar.ReqTargetInfo.Send(warSession, uid, Waiting<GuildWar.AnsTargetInfo>(ans =>
+            GuildWar.ReqTargetInfo.Send(warSession, uid, SystemUI.Waiting<GuildWar.AnsTargetInfo>(ans =>
             {
                 var history = ans.result == SUCCESS ? new GuildWarMemberHistory(ans.uid, ans.attHist, ans.defHist) : null;
                 if (history is not null)
@@ -72,7 +72,7 @@ public sealed partial class GuildSupervisor
 
         /// <summary>Moves as much from the vault as the stores hold.</summary>
         public void ReqStorageReward(Action<GuildWar.AnsReward>? onReward) =>
-            GuildWar.ReqReward.Send(Waiting<GuildWar.AnsReward>(ans =>
+            GuildWar.ReqReward.Send(SystemUI.Waiting<GuildWar.AnsReward>(ans =>
             {
                 if (ans.result == SUCCESS)
                 {
@@ -84,14 +84,14 @@ public sealed partial class GuildSupervisor
 
         /// <summary>The past wars of any guild.</summary>
         public void ReqHistory(long guildUID, Action<GuildWar.AnsWarHistory>? onAns) =>
-            GuildWar.ReqWarHistory.Send(guildUID, Waiting<GuildWar.AnsWarHistory>(ans => onAns?.Invoke(ans)));
+            GuildWar.ReqWarHistory.Send(guildUID, SystemUI.Waiting<GuildWar.AnsWarHistory>(ans => onAns?.Invoke(ans)));
 
         /// <summary>Sets whether the player takes part in wars. If that is no change, the callback does not run.</summary>
         public void ReqChangeParticipation(bool participation, Action<bool>? onChanged)
         {
             if (Me() is not { } before || before.warParticipation == participation)
                 return;
-            Guild.ReqWarParticipation.Send(participation ? 1 : 0, Waiting<Guild.AnsWarParticipation>(ans =>
+            Guild.ReqWarParticipation.Send(participation ? 1 : 0, SystemUI.Waiting<Guild.AnsWarParticipation>(ans =>
             {
                 if (ans.result == SUCCESS)
                 {
@@ -121,6 +121,6 @@ public sealed partial class GuildSupervisor
         }
 
         /// <summary>Fetches the war's summary behind the waiting indicator, when the server is already at a later step.</summary>
-        void CatchUp() => ReqBriefInfo(Waiting<GuildWar.AnsBriefInfo>(static _ => { }));
+        void CatchUp() => ReqBriefInfo(SystemUI.Waiting<GuildWar.AnsBriefInfo>(null));
     }
 }

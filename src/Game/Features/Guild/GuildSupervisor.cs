@@ -28,7 +28,7 @@ public sealed partial class GuildSupervisor
     public void OnRefreshSelectBtn() => RefreshSelectBtn?.Invoke();
 
     /// <summary>Fetches the own guild, or the recommended ones, and tells the player if they were excluded meanwhile.</summary>
-    public void ReqGuildInfo(Action? recept) => Packet.Guild.ReqGuildInfo.Send(Waiting<Packet.Guild.AnsGuildInfo>(ans =>
+    public void ReqGuildInfo(Action? recept) => Packet.Guild.ReqGuildInfo.Send(SystemUI.Waiting<Packet.Guild.AnsGuildInfo>(ans =>
     {
         bool wasExcluded = ans.result == RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER && My.joinedGuild;
         if (wasExcluded)
@@ -48,7 +48,7 @@ public sealed partial class GuildSupervisor
     /// <summary>Founds a guild with the choices of <see cref="setting"/>. The callback runs after a refusal too.</summary>
     public void ReqCreateGuild(string name, string intro, int[] resources, Action? onCreated) => Packet.Guild.ReqCreate.Send(
         name, intro, (int)setting.regionID, setting.joinType, (int)setting.joinTierID, (int)setting.emblemID,
-        ResHelper.Res2Money(resources), Waiting<Packet.Guild.AnsCreate>(ans =>
+        ResHelper.Res2Money(resources), SystemUI.Waiting<Packet.Guild.AnsCreate>(ans =>
         {
             if (ans.result == RESULT_CODE.SUCCESS)
                 My.SetResources(ans.money);
@@ -59,11 +59,12 @@ public sealed partial class GuildSupervisor
         intro, (int)setting.regionID, setting.joinType, (int)setting.joinTierID, (int)setting.emblemID, _ => onChanged?.Invoke());
 
     /// <summary>The callback runs only if the guild is gone.</summary>
-    public void ReqDisbandGuild(Action? onDisbanded) => Packet.Guild.ReqDisband.Send(Waiting<Packet.Guild.AnsDisband>(ans =>
-    {
-        if (ans.result == RESULT_CODE.SUCCESS)
-            onDisbanded?.Invoke();
-    }));
+    public void ReqDisbandGuild(Action? onDisbanded) =>
+        Packet.Guild.ReqDisband.Send(SystemUI.Waiting<Packet.Guild.AnsDisband>(ans =>
+        {
+            if (ans.result == RESULT_CODE.SUCCESS)
+                onDisbanded?.Invoke();
+        }));
 
     void UpdateMyGuild(Net.Struct.GuildInfo? info, GuildMemeberInfo?[]? members)
     {
@@ -74,16 +75,5 @@ public sealed partial class GuildSupervisor
         }
         My.RetireGuild();
         war.Clear();
-    }
-
-    /// <summary>Shows the waiting indicator now, and returns a handler that hides it before it reads the answer.</summary>
-    static Action<T> Waiting<T>(Action<T> onAnswer)
-    {
-        SystemUI.Waiting(true);
-        return ans =>
-        {
-            SystemUI.Waiting(false);
-            onAnswer(ans);
-        };
     }
 }

@@ -39,14 +39,12 @@ public sealed partial class RankingSupervisor
             onAns?.Invoke(mGroupRank);
             return;
         }
-        SystemUI.Waiting(true);
-        ReqInvadePVPTierRankers.Send(ans =>
+        ReqInvadePVPTierRankers.Send(SystemUI.Waiting<AnsInvadePVPTierRankers>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result == SUCCESS)
                 mGroupRank = [.. ans.ranks.Select(static row => new Ranker(row))];
             onAns?.Invoke(mGroupRank);
-        });
+        }));
     }
 
     /// <summary>The own row and the best of all. After a failure it answers with them as they were.</summary>
@@ -58,14 +56,12 @@ public sealed partial class RankingSupervisor
             onAns?.Invoke(mMyGlobalRank, mGlobalRank);
             return;
         }
-        SystemUI.Waiting(true);
-        ReqInvadePVPTopRankers.Send(ans =>
+        ReqInvadePVPTopRankers.Send(SystemUI.Waiting<AnsInvadePVPTopRankers>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result == SUCCESS)
                 (mMyGlobalRank, mGlobalRank) = (new Ranker(ans.me), [.. ans.ranks.Select(static row => new Ranker(row))]);
             mOnAnsGlobalRank?.Invoke(mMyGlobalRank, mGlobalRank);
-        });
+        }));
     }
 
     /// <summary>The own standing in the season before and in this one. After a failure only the second callback runs.</summary>
@@ -90,10 +86,8 @@ public sealed partial class RankingSupervisor
     }
 
     /// <summary>Claims the gems of the season before. The player has them when the callback runs.</summary>
-    public void ReqSeasonReward(Action<AnsSeasonReward>? onAns)
-    {
-        SystemUI.Waiting(true);
-        Packet.SeasonReward.ReqSeasonReward.Send(ans =>
+    public void ReqSeasonReward(Action<AnsSeasonReward>? onAns) =>
+        Packet.SeasonReward.ReqSeasonReward.Send(SystemUI.Waiting<AnsSeasonReward>(ans =>
         {
             if (ans.result == SUCCESS)
             {
@@ -102,8 +96,6 @@ public sealed partial class RankingSupervisor
                     prevSeasonRankInfo = previous with { canBeRewarded = false };
                 mSeasonRankInfoReqTime = 0;
             }
-            SystemUI.Waiting(false);
             onAns?.Invoke(ans);
-        });
-    }
+        }));
 }

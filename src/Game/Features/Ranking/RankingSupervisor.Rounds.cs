@@ -54,15 +54,13 @@ public sealed partial class RankingSupervisor
             onAns?.Invoke(roundInfo);
             return;
         }
-        SystemUI.Waiting(true);
-        ReqSeasonRoundInfo.Send(ans =>
+        ReqSeasonRoundInfo.Send(SystemUI.Waiting<AnsSeasonRoundInfo>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
             TakeRound(ans);
             mOnAnsRoundInfo?.Invoke(roundInfo);
-        });
+        }));
     }
 
     /// <summary>Looks once a minute whether the round is over, and then fetches the next one.</summary>

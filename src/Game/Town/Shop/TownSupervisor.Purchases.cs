@@ -17,8 +17,7 @@ public sealed partial class TownSupervisor
             buyProductCompleted?.Invoke(new AnsBuyProduct());
             return;
         }
-        SystemUI.Waiting(true);
-        ReqBuyProduct.Send(data.id, reqGem, exchange, ans =>
+        ReqBuyProduct.Send(data.id, reqGem, exchange, SystemUI.Waiting<AnsBuyProduct>(ans =>
         {
             if (ans.result == RESULT_CODE.SUCCESS && ans.zephCoin - Director.my!.zephCoin is > 0 and int coins)
             {
@@ -27,7 +26,7 @@ public sealed partial class TownSupervisor
             }
             PCK_BuyProduct2(ans);
             buyProductCompleted?.Invoke(ans);
-        });
+        }));
     }
 
     /// <summary>Buys for money. The callback hears nothing where it ends before the store was asked.</summary>
@@ -81,29 +80,29 @@ public sealed partial class TownSupervisor
         return true;
     }
 
-    /// <summary>Has the server open a transaction, and goes to the store with it.</summary>
-    void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed)
-    {
-        SystemUI.Waiting(true);
-        send(data.id, opened =>
+    /// <summary>Has the server open a transaction, and goes to the store with it. No input is taken meanwhile.</summary>
+    void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed) =>
+        send(data.id, SystemUI.Waiting<AnsPurchaseTx>(opened =>
         {
-            SystemUI.Waiting(opened.result == RESULT_CODE.SUCCESS);
             if (opened.result != RESULT_CODE.SUCCESS)
                 return;
+            SystemUI.Waiting(true);
             Director.iap.Purchase(data.storePurchaseCode ?? "", opened.purchase_tx_idx.ToString(), ans =>
             {
                 PCK_PurchaseBuy2(ans);
                 completed?.Invoke(ans);
             });
-        });
-    }
+        }));
 
     /// <summary>The end of a purchase in the store, also of one that an earlier run has begun.</summary>
-    public void PCK_PurchaseBuy2(AnsPurchaseBuy ans) => PCK_BuyProduct2(ans);
+    public void PCK_PurchaseBuy2(AnsPurchaseBuy ans)
+    {
+        SystemUI.Waiting(false);
+        PCK_BuyProduct2(ans);
+    }
 
     void PCK_BuyProduct2(AnsBuyProduct ans)
     {
-        SystemUI.Waiting(false);
         if (ans.result == RESULT_CODE.SUCCESS)
         {
             var my = Director.my!;

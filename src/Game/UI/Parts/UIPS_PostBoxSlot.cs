@@ -87,13 +87,15 @@ public sealed class UIPS_PostBoxSlot : UIBase
 
     public void GetPostItem() => Take(mPost, mIsActionSkip, mGetCompletion);
 
-    /// <summary>Fetches the gift of a letter, whether or not a slot shows it. The caller takes the waiting screen away.</summary>
+    /// <summary>Fetches the gift of a letter, whether or not a slot shows it.</summary>
     public static void Take(UserPostInfo post, bool skipsChest, GetCompletion? completion)
     {
         var attachment = DataHelper.GetPostItemData((uint)post.postItemIdx);
         var (id, kind) = (post.idx, attachment?.itemType ?? UNKNOWN);
-        SystemUI.Waiting(LocalHelper.GetText("LOADINGCOVERALL_POSTBOX_LOADING"));
-        Packet.PostBox.ReqPostTake.Send(id, answer =>
+        string notice = LocalHelper.GetText("LOADINGCOVERALL_POSTBOX_LOADING");
+        Packet.PostBox.ReqPostTake.Send(id, SystemUI.Waiting<AnsPostTake>(OnAnswer, notice));
+
+        void OnAnswer(AnsPostTake answer)
         {
             bool isFail = answer.result != RESULT_CODE.SUCCESS;
             if (!isFail && kind is RANDOM_BOX or SYSTEMRANDOM_BOX)
@@ -101,7 +103,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
             else if (!isFail)
                 Earn(answer, kind);
             completion?.Invoke(answer, id, isFail);
-        });
+        }
     }
 
     static void Earn(AnsPostTake answer, POST_ITEM_TYPE kind)

@@ -15,6 +15,8 @@ public static partial class SystemUI
     {
         public Canvas? Canvas;
         public readonly Dictionary<string, UIPage> Screens = [];
+        public readonly HashSet<object> Unanswered = [];
+        public bool IsWaiting;
     }
 
     static State Own => GameContext.Of<State>();
@@ -94,22 +96,62 @@ public static partial class SystemUI
     public static void ExecuteMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.OnClickBackButton();
 
     /// <summary>
-    /// Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls.
+    /// Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls. For a request
+    /// use <see cref="Waiting{T}"/>.
     /// </summary>
     public static void Waiting(bool wait)
     {
-        var indicator = Screen<UISys_Waiting>("ui_waiting");
         if (wait)
-            indicator?.Show("");
+            Waiting("");
         else
-            indicator?.Hide();
-        Director.ui?.LockBackButton(wait);
+            EndWaiting();
     }
 
     public static void Waiting(string msg)
     {
+        Own.IsWaiting = true;
+        ShowWaiting(msg);
+    }
+
+    /// <summary>
+    /// Shows the waiting indicator until the returned handler has taken its answer, whatever else is answered before. So no button
+    /// can be pressed twice.
+    /// </summary>
+    public static Action<T> Waiting<T>(Action<T>? onAnswer, string msg = "")
+    {
+        var own = Own;
+        object request = new();
+        own.Unanswered.Add(request);
+        ShowWaiting(msg);
+        return answer =>
+        {
+            try
+            {
+                onAnswer?.Invoke(answer);
+            }
+            finally
+            {
+                if (own.Unanswered.Remove(request) && !own.IsWaiting)
+                    EndWaiting();
+            }
+        };
+    }
+
+    static void ShowWaiting(string msg)
+    {
         Screen<UISys_Waiting>("ui_waiting")?.Show(msg);
         Director.ui?.LockBackButton(true);
+    }
+
+    /// <summary>Hides the indicator, unless a request still needs it.</summary>
+    static void EndWaiting()
+    {
+        var own = Own;
+        own.IsWaiting = false;
+        if (own.Unanswered.Count > 0)
+            return;
+        Screen<UISys_Waiting>("ui_waiting")?.Hide();
+        Director.ui?.LockBackButton(false);
     }
 
     /// <summary>Asks whether to quit.</summary>
@@ -127,6 +169,7 @@ public static partial class SystemUI
 
     public static void GoToTitleScene()
     {
+        Own.Unanswered.Clear();
         Waiting(false);
         // A running scene change would skip this one, and leave the player in a game that reaches no server.
         if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title && Kernel.net.lastError != ErrorCode.Nothing)

@@ -118,7 +118,8 @@ public sealed class UI2D_WorldMapNew : UIMainBase
     void OnReward()
     {
         _btnReward.IsInteractable = false;
-        Packet.WorldMap.ReqQuest.Send((int)mWorldMapRewards[0].id, PCK_WorldMapQuest);
+        Packet.WorldMap.ReqQuest.Send(
+            (int)mWorldMapRewards[0].id, SystemUI.Waiting<Packet.WorldMap.AnsQuest>(PCK_WorldMapQuest));
     }
 
     /// <summary>Another level may be on show by now, so the list is made anew.</summary>

@@ -83,14 +83,13 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
     /// </summary>
     void ReqWithdraw()
     {
-        SystemUI.Waiting(true);
+        var onAnswer = SystemUI.Waiting<Packet.Guild.AnsWithdraw>(PCK_Withdraw);
         Director.clientNet.SendGuildChatMessage(
-            ChatHelper.GenMsg_Guild_Leave(), sentCallback: () => Packet.Guild.ReqWithdraw.Send(PCK_Withdraw));
+            ChatHelper.GenMsg_Guild_Leave(), sentCallback: () => Packet.Guild.ReqWithdraw.Send(onAnswer));
     }
 
     void PCK_Withdraw(Packet.Guild.AnsWithdraw ans)
     {
-        SystemUI.Waiting(false);
         if (ans.result != RESULT_CODE.SUCCESS)
             return;
         Director.clientNet.SendGuildLeave(mCurGuildInfo.guildUID);

@@ -139,18 +139,14 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
         ReciveAllCheck();
     }
 
-    void OnReviceAll()
-    {
-        SystemUI.Waiting(true);
-        ReqSeasonMissionRewardAll.Send(PCK_SeasonMissionRewardAll);
-    }
+    void OnReviceAll() =>
+        ReqSeasonMissionRewardAll.Send(SystemUI.Waiting<AnsSeasonMissionReward>(PCK_SeasonMissionRewardAll));
 
     void PCK_SeasonMissionRewardAll(AnsSeasonMissionReward ans)
     {
         if (ans.result == RESULT_CODE.SUCCESS)
             TakeClaims(ans);
         ShowProgress();
-        SystemUI.Waiting(false);
     }
 
     /// <summary>Books a claim. What still waits is counted anew, as the page may have been turned meanwhile.</summary>
@@ -189,17 +185,13 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
             title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_BUYPRODUCT"),
             subTxt = LocalHelper.GetText(isLast ? "UI_BATTLE_MISSION_DESC_NOTI_JUMP" : "UI_BATTLE_MISSION_BT_JUMP_POINT"),
             cashValue = page.requiredGem,
-            button1Action = () => Director.ui.WithGems(page.requiredGem, () =>
-            {
-                SystemUI.Waiting(true);
-                ReqSeasonMissionJump.Send((int)page.id, PCK_SeasonMissionJump);
-            }),
+            button1Action = () => Director.ui.WithGems(page.requiredGem, () => ReqSeasonMissionJump.Send(
+                (int)page.id, SystemUI.Waiting<AnsSeasonMissionJump>(PCK_SeasonMissionJump))),
         });
     }
 
     void PCK_SeasonMissionJump(AnsSeasonMissionJump ans)
     {
-        SystemUI.Waiting(false);
         bool hasJumped = ans.result == RESULT_CODE.SUCCESS;
         if (hasJumped)
         {

@@ -41,9 +41,6 @@ public sealed class UI2D_SeasonPass_Reward : UIBase
     [Wired] SceneObject _received = null!, _lock = null!;
     BattleMissionRewardData? mData;
 
-    /// <summary>The reward whose claim is under way: a second tap would be refused.</summary>
-    uint mClaimedId;
-
     public override void Initialize()
     {
         base.Initialize();
@@ -90,17 +87,11 @@ public sealed class UI2D_SeasonPass_Reward : UIBase
         Director.tooltip.GetTooltip()?.Show(VerticalLowFirst, _icon.uiImg.Rect, title, desc);
     }
 
-    void SendMissionReward()
-    {
-        if (mClaimedId == mData!.id)
-            return;
-        mClaimedId = mData.id;
-        ReqSeasonMissionReward.Send((int)mData.id, PCK_SeasonMissionReward);
-    }
+    void SendMissionReward() =>
+        ReqSeasonMissionReward.Send((int)mData!.id, SystemUI.Waiting<AnsSeasonMissionReward>(PCK_SeasonMissionReward));
 
-    void PCK_SeasonMissionReward(AnsSeasonMissionReward ans)
+    static void PCK_SeasonMissionReward(AnsSeasonMissionReward ans)
     {
-        mClaimedId = 0;
         if (ans.result != RESULT_CODE.SUCCESS)
             return;
         UI2D_SeasonPass.TakeClaims(ans);

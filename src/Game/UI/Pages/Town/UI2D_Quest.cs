@@ -148,14 +148,13 @@ public sealed class UI2D_Quest_Item : UIBase
     {
         if (Director.tutorial.isGeneralTutorialState)
             return;
-        SystemUI.Waiting(true);
         _btnRecive.IsInteractable = false;
-        Packet.GuideGuestReward.ReqGuideQuestReward.Send(mInfo.id, PCK_GetReward);
+        Packet.GuideGuestReward.ReqGuideQuestReward.Send(
+            mInfo.id, SystemUI.Waiting<Packet.GuideGuestReward.AnsGuideQuestReward>(PCK_GetReward));
     }
 
     void PCK_GetReward(Packet.GuideGuestReward.AnsGuideQuestReward answer)
     {
-        SystemUI.Waiting(false);
         if (answer.result != RESULT_CODE.SUCCESS)
             return;
         var my = Director.my!;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Orvo.Runtime;
 using static Orvo.Game.OrvoC;
+using static Orvo.Game.Packet.Packet_ItemInventory;
 
 namespace Orvo.Game;
 
@@ -53,15 +54,13 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
         mUICatTabs.Next().Show(InventoryCategoryEx.MATERIAL, LocalHelper.GetText("UI_TAB_ARMS"), OnSelectToggle);
         mUICatTabs[mSelectedCategory].Select(true);
         _txtTotalCount.Value = "";
-        SystemUI.Waiting(true);
-        Packet.Packet_ItemInventory.ReqItemInventoryList.Send(ans =>
+        ReqItemInventoryList.Send(SystemUI.Waiting<AnsItemInventoryList>(ans =>
         {
-            SystemUI.Waiting(false);
             if (ans.result != RESULT_CODE.SUCCESS)
                 return;
             My.Inventory_UpdateItemList(ans.equipment);
             OnRefeshItemSlotList();
-        });
+        }));
     }
 
     public override void Hide()

@@ -46,7 +46,6 @@ public sealed partial class UI2D_PostBox
             }
         }
         mBulkTake = null;
-        SystemUI.Waiting(false);
         InitPostList();
         if (isTaken)
             ShowSummary(run);

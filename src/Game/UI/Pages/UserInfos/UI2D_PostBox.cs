@@ -67,19 +67,14 @@ public sealed partial class UI2D_PostBox : UIBase
     }
 
     /// <summary>Fetches the letters. The current tab stays, if there is one.</summary>
-    void ReqPostList()
+    void ReqPostList() => Packet.PostBox.ReqPostGetList.Send(SystemUI.Waiting<Packet.PostBox.AnsPostGetList>(ans =>
     {
-        SystemUI.Waiting(true);
-        Packet.PostBox.ReqPostGetList.Send(ans =>
-        {
-            SystemUI.Waiting(false);
-            if (ans.result != RESULT_CODE.SUCCESS)
-                return;
-            My.Postbox_Update(ans.postList);
-            My.Postbox_UpdateCount(ans.postList.Length); // letters may have run out since they were counted
-            InitPostList();
-        });
-    }
+        if (ans.result != RESULT_CODE.SUCCESS)
+            return;
+        My.Postbox_Update(ans.postList);
+        My.Postbox_UpdateCount(ans.postList.Length); // letters may have run out since they were counted
+        InitPostList();
+    }));
 
     /// <summary>Sorts the player's letters into the tabs, the newest first, and shows the current tab.</summary>
     void InitPostList()
@@ -157,7 +152,6 @@ public sealed partial class UI2D_PostBox : UIBase
             ContinueBulkTake(run, ans);
             return;
         }
-        SystemUI.Waiting(false);
         if (isFail)
             PostGetFailed(ans.result);
         else

@@ -1,0 +1,96 @@
+using System.Collections;
+using Orvo.App;
+using Orvo.Game;
+
+namespace Orvo.EndToEnd.Tests;
+
+/// <summary>
+/// Buttons that are pressed twice while the line is slow. In between another request is answered, which had the waiting indicator
+/// shown as well.
+/// </summary>
+public sealed class SlowLineTests : IDisposable
+{
+    const string Account = "world town=Dagny gems=900 passpoints=60 pass letters=40 guild=own guildpoints=900 mission=PVPPLAY:3 luck=1";
+
+    /// <summary>The request that is answered between the two presses.</summary>
+    const string BetweenThem = "acc/buffs.orvo";
+
+    readonly string folder = Directory.CreateTempSubdirectory("orvo-slow-").FullName;
+    readonly List<string> sent = [], refused = [];
+    readonly Pilot pilot;
+
+    /// <summary>Seconds of game time by which the answers to new requests are late.</summary>
+    float lag;
+
+    public SlowLineTests() => pilot = new Pilot(new GameHost(new HostSettings
+    {
+        Screen = Screen.None,
+        DataFolder = folder,
+        IsPretended = true,
+        Begin = host =>
+        {
+            FirstScene.Begin(host);
+            host.World!.Refused += (path, code, _) => refused.Add($"{path}: {code}");
+            Packet.detour = (url, form, take) =>
+            {
+                sent.Add(url);
+                float late = lag;
+                Packet.SendWeb(url, form, answer => Director.PlayTask(Deliver(late, () => take(answer))));
+            };
+        },
+    }));
+
+    static IEnumerator Deliver(float late, Action answer)
+    {
+        yield return Runtime.Wait.Seconds(late);
+        answer();
+    }
+
+    public void Dispose()
+    {
+        pilot.Host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    void Follow(string steps) => Assert.Null(new Walk("steps", steps.Replace("; ", "\n")).Follow(pilot));
+
+    [Fact]
+    public void Nothing_is_booked_twice_or_refused()
+    {
+        (string Way, string Button, string Sent)[] presses =
+        [
+            ("click btnDailyMission", "_rewardReceive", "dailymission/take"),
+            ("click btnSeasonPass", "_btnGet", "acc/season_mission_reward"),
+            ("click btnSeasonPass", "_btnGetAll", "acc/season_mission_reward_all"),
+            ("click btnSeasonPass; click \"Jump\"", "bt_cashOk", "acc/season_mission_jump"),
+            ("click btnMeta; click btnAchievement", "_btnGet",
+                "achv/take_achievement_reward achv/take_achievement_reward"), // paid at once: the second press takes the next step
+            ("click btnPostBox; click \"Gems\"", "_btnGet", "post/take"),
+            ("click btnGuild; click \"Missions\"", "\"Open\"", "guild/reward_guild_mission"),
+            ("click btnShop; click \"Chests\"; click \"Pearl chest\"", "_btnPrice", "shop/buy_cashprod"),
+            ("click btnQuest", "_btnRecive", "achv/take_gquest_reward"),
+        ];
+        Follow($"{Account}; town");
+        foreach (var (way, button, expected) in presses)
+        {
+            Follow($"{way}; sleep 1");
+            sent.Clear();
+            PressTwice(button);
+            Assert.Equal(expected, string.Join(' ', sent.Where(url => url != BetweenThem)).Replace(".orvo", ""));
+            Follow("sleep 3; town");
+        }
+        Assert.Empty(refused);
+        Follow("agree");
+    }
+
+    void PressTwice(string button)
+    {
+        lag = 2;
+        Follow($"click {button}");
+        lag = 0.2f;
+        Director.userEvent.ReqPlayerBuffs(null);
+        pilot.Sleep(1);
+        lag = 0;
+        pilot.ClickAgain();
+    }
+}
