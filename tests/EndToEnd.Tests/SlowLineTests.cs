@@ -10,7 +10,8 @@ namespace Orvo.EndToEnd.Tests;
 /// </summary>
 public sealed class SlowLineTests : IDisposable
 {
-    const string Account = "world town=Dagny gems=900 passpoints=60 pass letters=40 guild=own guildpoints=900 mission=PVPPLAY:3 luck=1";
+    const string Account =
+        "world town=Dagny gems=900 passpoints=60 pass letters=40 guild=own guildpoints=900 mission=PVPPLAY:3 luck=1";
 
     /// <summary>The request that is answered between the two presses.</summary>
     const string BetweenThem = "acc/buffs.orvo";
@@ -63,8 +64,8 @@ public sealed class SlowLineTests : IDisposable
             ("click btnSeasonPass", "_btnGet", "acc/season_mission_reward"),
             ("click btnSeasonPass", "_btnGetAll", "acc/season_mission_reward_all"),
             ("click btnSeasonPass; click \"Jump\"", "bt_cashOk", "acc/season_mission_jump"),
-            ("click btnMeta; click btnAchievement", "_btnGet",
-                "achv/take_achievement_reward achv/take_achievement_reward"), // paid at once: the second press takes the next step
+            // An achievement pays at once, so the second press takes the next step.
+            ("click btnMeta; click btnAchievement", "_btnGet", "achv/take_achievement_reward achv/take_achievement_reward"),
             ("click btnPostBox; click \"Gems\"", "_btnGet", "post/take"),
             ("click btnGuild; click \"Missions\"", "\"Open\"", "guild/reward_guild_mission"),
             ("click btnShop; click \"Chests\"; click \"Pearl chest\"", "_btnPrice", "shop/buy_cashprod"),

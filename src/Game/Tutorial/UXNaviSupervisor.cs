@@ -211,7 +211,7 @@ public sealed class UXNaviSupervisor
 
     /// <summary>
     /// Shows the arrow after a delay, unless the player was quicker. On a closed page it would appear at the next opening, and it
-    /// would lift the page above a dialog opened from it.
+    /// would lie over a question that was opened from the page.
     /// </summary>
     static IEnumerator PointLater(UIBase page, Func<SceneObject?> target)
     {

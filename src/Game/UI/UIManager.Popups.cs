@@ -15,10 +15,18 @@ public sealed partial class UIManager
     /// <summary>The top-most open popup, not counting the tutorial's arrow, which covers nothing.</summary>
     public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);
 
-    /// <summary>Puts a popup that opens above those of its order, and all popups above everything else on their canvas.</summary>
+    /// <summary>
+    /// Puts a popup that opens above those of its order, and all popups above everything else on their canvas. Only an open
+    /// question stays on top, and the arrow, which may point at its answer.
+    /// </summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {
         PutOnTop(popup, mPopupList, static open => open.popOrder);
+        if (IsShow("ui_gamePopup"))
+        {
+            GetUI("ui_gamePopup")!.Object.MoveToFront();
+            IsLoaded<UIBase>(ArrowPage)?.Object.MoveToFront();
+        }
         RefreshResourcesTM();
     }
 
@@ -105,7 +113,12 @@ public sealed partial class UIManager
         }
     }
 
-    public void AddBackButton(IBackButton b) => AddOnce(mIBackButtons, b);
+    /// <summary>Makes it the next to get the back key, or the next after an open question.</summary>
+    public void AddBackButton(IBackButton b)
+    {
+        if (!mIBackButtons.Contains(b))
+            mIBackButtons.Insert(mIBackButtons.Count - (mIBackButtons is [.., UI2D_MessageBox] ? 1 : 0), b);
+    }
 
     public void RemoveBackButton(IBackButton b) => mIBackButtons.Remove(b);
 

@@ -23,6 +23,22 @@ public sealed class CommonPageTests : IDisposable
     };
 
     [Fact]
+    public void A_question_stays_above_popups_that_open_later_and_keeps_the_back_key()
+    {
+        Director.ui.Show("ui_credit");
+        Director.ui.MessageBox(Message("Sell?"));
+        foreach (string later in (string[])["ui_quest", "ui_lvUpPopup"])
+        {
+            Director.ui.Show(later);
+            Assert.Same(Box.Object, Box.Object.Parent!.Children[^1]);
+        }
+        Director.ui.OnClickBackButton();
+        Assert.Equal(["Sell?.closed"], told);
+        Director.ui.OnClickBackButton();
+        Assert.Equal((true, false), (Director.ui.IsShow("ui_credit"), Director.ui.IsShow("ui_lvUpPopup")));
+    }
+
+    [Fact]
     public void Messages_come_back_before_the_action_of_the_one_above_runs()
     {
         foreach (string title in new[] { "A", "B", "C", "D" })

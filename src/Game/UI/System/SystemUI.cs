@@ -114,8 +114,8 @@ public static partial class SystemUI
     }
 
     /// <summary>
-    /// Shows the waiting indicator until the returned handler has taken its answer, whatever else is answered before. So no button
-    /// can be pressed twice.
+    /// Shows the waiting indicator until the returned handler has taken its answer, whatever else is answered before. So no
+    /// button can be pressed twice.
     /// </summary>
     public static Action<T> Waiting<T>(Action<T>? onAnswer, string msg = "")
     {
