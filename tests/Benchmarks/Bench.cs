@@ -29,6 +29,16 @@ sealed partial class Bench(string[] wanted)
         }
     }
 
+    /// <summary>
+    /// Keeps Mesa's empty driver from starting a thread of its own. With one it never frees the buffers that it copies uniforms
+    /// to, so that every draw would count the system's work for new memory, and it fails when a busy buffer is written.
+    /// </summary>
+    public static void KeepDriverOnThisThread()
+    {
+        if (IsDriverEmpty && OperatingSystem.IsLinux())
+            _ = SetVariable("GALLIUM_THREAD", "0", 1); // the runtime's own method does not tell native code
+    }
+
     /// <summary>The clock on the wall, in milliseconds: for work that other threads do.</summary>
     public static double ElapsedTime => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
 
@@ -87,11 +97,7 @@ sealed partial class Bench(string[] wanted)
         using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments)
         {
             RedirectStandardOutput = true,
-            Environment =
-            {
-                ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy",
-                ["GALLIUM_THREAD"] = "0", // on a thread of its own Mesa's empty driver fails when a busy buffer is written
-            },
+            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
         })!;
         string told = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
@@ -110,4 +116,7 @@ sealed partial class Bench(string[] wanted)
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int ReadClock(int clock, out Moment time);
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int replaces);
 }

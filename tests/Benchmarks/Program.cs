@@ -3,6 +3,7 @@ using Orvo.Benchmarks;
 
 // Prints one line a figure: name, value, unit, limit. Names given as arguments pick figures by their beginning.
 // Every class that is called ...Figures takes part.
+Bench.KeepDriverOnThisThread();
 if (args is [SignUpFigures.Start, var folder])
 {
     SignUpFigures.Measure(folder);
