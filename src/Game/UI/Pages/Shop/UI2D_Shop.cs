@@ -170,6 +170,8 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
         _emptyItem.SetActive(mCards.Count == 0);
         if (ShowsPacks)
             _packageScroll.SetPage(0);
+        else
+            FitCards();
     }
 
     ItemList<UI2D_Shop_ItemBase> PoolOf(ProductData? product) => product switch

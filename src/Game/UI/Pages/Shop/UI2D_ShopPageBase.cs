@@ -125,12 +125,16 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         FitCards();
     }
 
-    /// <summary>A few cards grow to fill the row, and stand in its middle where they are too few even for that.</summary>
-    void FitCards()
+    /// <summary>
+    /// A few cards grow to fill the row, and stand in its middle where they are too few even for that. Packs keep their size.
+    /// </summary>
+    protected void FitCards()
     {
         if (mItems.Count == 0)
             return;
-        float room = _commonScroll.Viewport.Size.X - (mItems.Count - 1) * _commonItemGridLayout.Spacing;
+        float spacing = _commonItemGridLayout.Spacing, room = _commonScroll.Viewport.Size.X + spacing;
+        foreach (var card in Cards)
+            room -= spacing + (card.GetType() == Card.GetType() ? 0 : card.RTM.SizeDelta.X);
         float width = float.Clamp(MathF.Floor(room / mItems.Count), Card.RTM.SizeDelta.X, WidestCard);
         for (int i = 0; i < mItems.Count; i++)
             mItems[i].RTM.SizeDelta = mItems[i].RTM.SizeDelta with { X = width };
