@@ -91,6 +91,22 @@ public sealed class PostBoxTests : IDisposable
     }
 
     [Fact]
+    public void A_chest_presents_one_part_and_then_the_others()
+    {
+        Open("Parts", Letter(1, RANDOM_BOX));
+        Rows[0].Press("_btnGet");
+        var parts = MateriaHelper.table.Values.SelectMany(rows => rows).Take(2).ToArray();
+        town.Line.AnswerLast<ReqPostTake>(
+            new AnsPostTake { postMateria = [.. parts.Select(part => new Net.Struct.Materia { idx = part.id, cnt = 8 })] });
+        Assert.False(Director.ui.IsShow("ui_receivePopup"));
+        Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")!.Hide();
+        town.Skip(1);
+        string others = Director.ui.GetUI("ui_receivePopup")!.Reads();
+        Assert.Contains(LocalHelper.GetText(parts[0].nameSid), others);
+        Assert.DoesNotContain(LocalHelper.GetText(parts[1].nameSid), others);
+    }
+
+    [Fact]
     public void The_shortcut_opens_the_level_chests_once_and_their_tab_goes_with_the_last_one()
     {
         My.postBoxshortCutTab = OrvoC.PostCategoryEx.SYSTEM_RANDOMBOX;

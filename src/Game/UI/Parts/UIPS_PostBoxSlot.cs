@@ -116,19 +116,27 @@ public sealed class UIPS_PostBoxSlot : UIBase
             Director.my!.SetResources(answer.money);
     }
 
-    /// <summary>A chest holds parts, or else items, or else resources.</summary>
+    /// <summary>
+    /// A chest holds parts, or else items, or else resources. It presents one stack; the other parts or items are shown
+    /// afterwards.
+    /// </summary>
     static void OpenBox(AnsPostTake answer, uint boxID, bool skips)
     {
-        var (box, kind) = answer switch
+        var (box, kind, others) = answer switch
         {
-            { postMateria: [.., var part] } => (new Randombox { idx = boxID, materia = part }, MATERIAL),
-            { postEquipment: [.., var item] } => (new Randombox { idx = boxID, item = item }, EQUIPMENT_ITEM),
-            _ => (new Randombox { idx = boxID, resource = answer.postMoney }, GOLD),
+            { postMateria: [.. var rest, var part] } =>
+                (new Randombox { idx = boxID, materia = part }, MATERIAL, RewardInfo.Of(rest)),
+            { postEquipment: [.. var rest, var item] } =>
+                (new Randombox { idx = boxID, item = item }, EQUIPMENT_ITEM, RewardInfo.Of(rest)),
+            _ => (new Randombox { idx = boxID, resource = answer.postMoney }, GOLD, []),
         };
         Earn(answer, kind);
         Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, 1);
         if (!skips)
-            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(box, null, false);
+        {
+            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")
+                ?.ShowBoxReward(box, () => Director.ui.ShowRewards(others), false);
+        }
     }
 
     string? FindIcon() => Kind switch
