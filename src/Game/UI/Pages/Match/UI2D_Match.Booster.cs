@@ -10,7 +10,7 @@ public sealed partial class UI2D_Match
         [Wired] public SceneObject body = null!, active = null!;
         [Wired] public IconSet icon = null!;
         [Wired] public Text name = null!, desc = null!;
-        [Wired] public Button button = null!;
+        [Wired] public Button button = null!, inventory = null!;
         [Wired] public UIRect rect = null!;
     }
 

@@ -39,6 +39,7 @@ public sealed partial class UI2D_Match : UIPopupBase
         AddListenerToButton(_close, Hide);
         AddListenerToButton(_singleMode.randomBoxButton, OnRandomBoxTooltip);
         AddListenerToButton(_boostInfo.button, OnBoostInfo);
+        AddListenerToButton(_boostInfo.inventory, ShowInventory);
         InitializeMinimap();
         InitializeDeck();
         InitializeButtons();
@@ -97,7 +98,7 @@ public sealed partial class UI2D_Match : UIPopupBase
 
     public void LockTutorialElements(bool locked)
     {
-        _close.IsInteractable = !locked;
+        _close.IsInteractable = _boostInfo.inventory.IsInteractable = !locked;
         foreach (var tab in _formationTabs)
             tab.IsInteractable = !locked;
         foreach (var skill in _skills)
