@@ -29,6 +29,7 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
     [Wired] Button _btnSort = null!;
     [Wired] SceneObject[] _imgSortUpDown = [];
     [Wired] Text _txtTotalCount = null!;
+    [Wired] SceneObject _txtNoItem = null!;
     ItemList<UIPS_CategoryTab> mUICatTabs = null!;
     ItemList<UIPS_ItemSlot> mItemSlots = null!;
     ItemList<UIPS_MaterialItem> mUIMatItems = null!;
@@ -93,7 +94,9 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
             ListItems();
         else
             ListMaterials();
-        _txtTotalCount.Value = TextHelper.NumberText(mItemSlots.Count + mUIMatItems.Count);
+        int total = mItemSlots.Count + mUIMatItems.Count;
+        _txtTotalCount.Value = TextHelper.NumberText(total);
+        _txtNoItem.SetActive(total == 0);
         _imgSortUpDown[0].SetActive(mSortKind == SORT_DN);
         _imgSortUpDown[1].SetActive(mSortKind == SORT_UP);
     }
