@@ -112,6 +112,22 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void A_member_finds_guilds_unlike_the_own_one()
+    {
+        var own = Own(MemberGrade.Normal);
+        own.guildInfo = own.guildInfo!.Value with
+        {
+            region = LocationDataCollection.inst.FirstRows()[^1].id,
+            reqTier = InvadePVPClassDataCollection.inst.FirstRows()[^1].id,
+        };
+        Open(own);
+        town.Run(6.1f);
+        Popup.Press("tabSearch");
+        var search = Assert.IsType<ReqSearchGuild>(town.TakeSent()[^1]);
+        Assert.Equal((GuildRules.AnyRegion, GuildRules.LowestTier), ((uint)search.RG, (uint)search.RT));
+    }
+
+    [Fact]
     public void A_click_on_the_tab_that_is_on_leads_back_to_its_page()
     {
         Open(Own(MemberGrade.Master));

@@ -13,8 +13,10 @@ public sealed partial class GuildSupervisor
         public uint emblemID { get => field != 0 ? field : Own?.emblemID ?? GuildRules.OfferedMarks()[0].id; set; }
         public uint regionID { get => field != 0 ? field : Own?.regionID ?? GuildRules.AnyRegion; set; }
         public uint joinTierID { get => field != 0 ? field : Own?.joinTierID ?? GuildRules.LowestTier; set; }
-        public uint joinTierIDForSearch { get => field != 0 ? field : Own?.joinTierID ?? GuildRules.LowestTier; set; }
         public int joinType { get => field > 0 ? field : Own?.joinType ?? (int)GUILD_JOIN_TYPE.INSTANT; set; }
+
+        /// <summary>Not the own guild's, which would hide the guilds that ask less of new members.</summary>
+        public uint joinTierIDForSearch { get => field != 0 ? field : GuildRules.LowestTier; set; }
 
         /// <summary>Here 0 is a choice: any way of joining.</summary>
         public int JoinTypeForSearch { get => field >= 0 ? field : Own?.joinType ?? 0; set; }

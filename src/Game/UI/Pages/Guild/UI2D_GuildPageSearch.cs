@@ -25,6 +25,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
     public override void Show()
     {
         base.Show();
+        Guilds.setting.regionID = GuildRules.AnyRegion; // or a member would search only the own guild's region
         _infiniteScroll.InitData(0);
         SearchGuild();
     }
