@@ -128,6 +128,20 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void Who_looks_for_the_answer_to_a_request_lands_in_the_guild_that_accepted()
+    {
+        Open(new());
+        Popup.Press("tabRequests");
+        town.Line.Answer(new AnsUserJoinList { searchGuildInfos = [Listed(7, 900)] });
+        Assert.Equal("guild/user_join_list", town.TakePaths());
+        Rows<UI2D_GuildSearchPage_Item>().Single(static row => row.Object.IsActiveInHierarchy).Press("_btnCancel");
+        town.Line.Answer(new AnsCancelReqJoin(), GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO);
+        town.Line.Answer(new AnsUserJoinList());
+        town.Line.Answer(Own(MemberGrade.Normal));
+        Assert.Equal((true, GuildPageIndexes.Information), (My.joinedGuild, Popup.CurPageIdx));
+    }
+
+    [Fact]
     public void A_click_on_the_tab_that_is_on_leads_back_to_its_page()
     {
         Open(Own(MemberGrade.Master));

@@ -75,16 +75,20 @@ public sealed class UI2D_GuildMain : UIPopupBase
         });
     }
 
-    /// <summary>Fetches the guild for a page that stays open. It starts over only if the player is no member any more.</summary>
-    public void UpdateGuild(Action onMember) => Director.guild.ReqGuildInfo(() =>
+    /// <summary>Fetches the guild for a page that stays open. It starts over if the player has joined or left one.</summary>
+    public void UpdateGuild(Action? onSame)
     {
-        if (!isShow)
-            return;
-        if (Director.my!.joinedGuild)
-            onMember();
-        else
-            Refresh();
-    });
+        bool wasMember = Director.my!.joinedGuild;
+        Director.guild.ReqGuildInfo(() =>
+        {
+            if (!isShow)
+                return;
+            if (Director.my!.joinedGuild == wasMember)
+                onSame?.Invoke();
+            else
+                Refresh();
+        });
+    }
 
     /// <summary>Shows the own guild as it is after a change.</summary>
     public void UpdateInformation() => UpdateGuild(() => ShowReqPage(GuildPageIndexes.Information));

@@ -120,6 +120,8 @@ public sealed class UI2D_GuildPageApplicationList : UIGuildPage
         NoteEmpty(_txtNoResult, "GUILD_REQUEST_TITLE_REQUST_GUILD", ans.Count == 0);
         _count.Value = $"({ans.Count}/{Constants.GUILD_REQUEST_TO_JOIN_MAX})";
         _infiniteScroll.InitData(ans.Count);
+        if (ans.Count == 0)
+            Popup.UpdateGuild(null); // a guild may have accepted, which takes back all other requests
     }
 }
 
