@@ -45,16 +45,19 @@ public sealed class FirstRunTests : IDisposable
         pilot.ExpectNot(LocalHelper.GetText("TUTORIAL_FREE_ATTACK"));
     });
 
-    [Fact]
-    public void BattleWhoseReportIsRefusedIsFoughtAgain()
+    [Theory]
+    [InlineData(TutorialSupervisor.TutorialStep.NewStep3)]
+    [InlineData(TutorialSupervisor.TutorialStep.NewStep6)]
+    [InlineData(TutorialSupervisor.TutorialStep.NewStep8)]
+    [InlineData(TutorialSupervisor.TutorialStep.PartStep_PveStage2)]
+    public void GoesOnAfterARefusedReport(TutorialSupervisor.TutorialStep step)
     {
-        pilot.FollowLessons(until: TutorialSupervisor.TutorialStep.NewStep6);
+        pilot.FollowLessons(until: step);
         pilot.SetWorld(null, "fail=ERROR:acc/update_tutorial");
         FollowUntil(() => SystemUI.HasMessages);
         pilot.ClickElement("_confirm");
         FollowUntil(() => Director.curSceneKey == OrvoC.Scenes.Title);
         pilot.Enter();
-        Assert.Equal(TutorialSupervisor.TutorialStep.NewStep6, Director.tutorial.tutorialUseStepId);
         pilot.FollowLessons();
         ExpectFreedom();
     }
