@@ -45,19 +45,23 @@ sealed partial class Account
 
     /// <summary>Adds as much of a gain as the stores have room for.</summary>
     /// <returns>What did fit.</returns>
-    public int[] Store(int[] gain) => Add(gain, Caps());
+    public int[] Store(int[] gain) => Receive(Fitting(gain));
 
-    /// <summary>Adds all of a gain, even beyond the stores' capacity: what was bought or given is never lost.</summary>
-    public int[] Receive(int[] gain) => Add(gain, [.. Stock.Select(_ => int.MaxValue)]);
+    /// <summary>As much of a gain as the stores have room for.</summary>
+    public int[] Fitting(int[] gain) => ResHelper.SubtractSafe(StockWith(gain, Caps()), Stock);
+
+    /// <summary>Adds all of a gain, even beyond the stores' capacity: what was bought is never lost.</summary>
+    public int[] Receive(int[] gain)
+    {
+        int[] before = Stock;
+        Stock = StockWith(gain, [.. before.Select(_ => int.MaxValue)]);
+        return ResHelper.SubtractSafe(Stock, before);
+    }
 
     public int[] ReceiveGems(int gems) => Receive(ResHelper.GetResArray(RESOURCE_TYPE.CASH, gems));
 
-    int[] Add(int[] gain, int[] caps)
-    {
-        int[] before = Stock;
-        Stock = [.. before.Select((held, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, held, gain.ElementAtOrDefault(i), caps[i]))];
-        return ResHelper.SubtractSafe(Stock, before);
-    }
+    int[] StockWith(int[] gain, int[] caps) =>
+        [.. Stock.Select((held, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, held, gain.ElementAtOrDefault(i), caps[i]))];
 
     internal void Receive(Goods goods)
     {

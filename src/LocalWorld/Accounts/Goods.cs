@@ -34,6 +34,11 @@ sealed class Goods
 
     public void Add(RESOURCE_TYPE resource, int amount) => Add(ResHelper.GetResArray(resource, amount));
 
+    /// <summary>
+    /// Leaves out the resources that an account has no room for. Where this is done, the client has asked whether to lose them.
+    /// </summary>
+    public void FitInto(Account me) => Resources = me.Fitting(Resources);
+
     public void Add(int[] resources) => Resources = ResHelper.AdditiveSafe(Resources, resources);
 }
 

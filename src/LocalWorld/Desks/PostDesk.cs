@@ -90,6 +90,7 @@ sealed class PostDesk : Desk
             goods.Add(ResHelper.PostTypeToResType(kind), count);
         else
             (kind == POST_ITEM_TYPE.MATERIAL ? goods.Materials : goods.Items).Put(parcel.itemId, count);
+        goods.FitInto(Me);
         return goods;
     }
 

@@ -19,6 +19,7 @@ sealed class MissionDesk : Desk
         var goods = new Goods();
         if (GoalRules.RewardOf(mission) is { } reward)
             goods.Add(reward);
+        goods.FitInto(Me);
         Me.Receive(goods);
         return new()
         {

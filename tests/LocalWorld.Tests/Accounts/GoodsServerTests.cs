@@ -111,10 +111,22 @@ public sealed class GoodsServerTests : IDisposable
         long NextChest() => world.Account.Post.Single(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv > 0).Uid;
     }
 
+    /// <summary>The client has asked: "What does not fit is lost. Take it all the same?"</summary>
+    [Fact]
+    public void A_letter_fills_the_stores_and_no_more()
+    {
+        int cap = world.Account.Caps()[(int)RESOURCE_TYPE.GOLD];
+        world.Host.Order($"gold={cap - 20}", "letters=1");
+        Me.Do(new ReqPostGetList());
+        var letter = world.Account.Post.Find(letter => DataHelper.GetPostItemData(letter.Item)!.itemType == POST_ITEM_TYPE.GOLD)!;
+        var taken = Me.Do(new ReqPostTake { IDX = letter.Uid });
+        Assert.Equal((50, 20, cap), (letter.Count, taken.postMoney.gold, taken.money.gold));
+    }
+
     [Fact]
     public void No_letter_brings_more_kinds_of_goods_than_the_client_books()
     {
-        world.Host.Order("town=BigJoon");
+        world.Host.Order("town=BigJoon", "gold=0", "wood=0", "titanium=0", "fuel=0");
         Me.Do(new Packet.Redeem.ReqRedeem { CPNO = "DRIFTWOOD" });
         int taken = 0;
         for (; Me.Do(new ReqPostGetList()).postList is [var letter, ..]; taken++)
