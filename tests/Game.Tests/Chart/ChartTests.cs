@@ -108,6 +108,17 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
+    public void An_island_with_two_ways_to_it_opens_once()
+    {
+        SetOut("1:3 2:1 3:1");
+        ComeBack(4, 1);
+        Assert.Equal((true, "#"), (Sea.stageOpenProceed, Labels(6)));
+        town.RunUntil(() => !Chart.isWorldRotationAni);
+        ComeBack(5, 1);
+        Assert.Equal((false, "0", Chart.AngleOf(6)), (Sea.stageOpenProceed, Labels(6), Angle));
+    }
+
+    [Fact]
     public void Only_what_is_near_exists_and_turning_makes_nothing_new()
     {
         SetOut("");

@@ -37,7 +37,12 @@ public sealed partial class WorldScene
         if (won.dataID >= stages.Count || Chart.worldMapCurLevel > 0)
             return false;
         var opened = Chart.nextOpenStageIDs;
-        opened.AddRange(stages[(int)won.dataID - 1].linkLineStageIndexes.Select(index => stages[index].data.id));
+        // A stage to which two ways lead has been open since the first of them was won.
+        opened.AddRange(
+            from index in stages[(int)won.dataID - 1].linkLineStageIndexes
+            let stage = stages[index].data
+            where stage.requiredStageId.Count(WorldSupervisor.IsShownAsWon) == 1
+            select stage.id);
         if (opened.Count == 0)
             return false;
         Chart.isWorldRotationAni = true;

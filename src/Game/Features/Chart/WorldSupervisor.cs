@@ -131,7 +131,7 @@ public sealed partial class WorldSupervisor
 
     static bool IsWon(uint id) => My.FindStageInfo(id) is { bestStar: > 0 };
 
-    static bool IsShownAsWon(uint id) => My.FindStageInfo(id) is { checkedStar: > 0 };
+    public static bool IsShownAsWon(uint id) => My.FindStageInfo(id) is { checkedStar: > 0 };
 
     List<WorldStageInfo> RecordsOf(int level) =>
         My.worldStages.FindAll(record => Find(GetWorldStageDataList(level), record.dataID) is not null);
