@@ -20,6 +20,7 @@ public static partial class Director
         public SceneBase? Current;
         public OrvoC.Scenes PreviousKey, CurrentKey, NextKey;
         public bool IsWanted, IsRelease, IsChanging, HasLoadFailed;
+        public int Count;
 
         /// <summary>The last change has ended with a fault: its scene is half made, and only waits to be left.</summary>
         public bool IsBroken;
@@ -34,6 +35,9 @@ public static partial class Director
     public static OrvoC.Scenes curSceneKey => Change.CurrentKey;
     public static OrvoC.Scenes preSceneKey => Change.PreviousKey;
     public static bool sceneChanging => Change.IsChanging;
+
+    /// <summary>How many scene changes have begun.</summary>
+    public static int sceneCount => Change.Count;
 
     /// <summary>Whether the scene on show took over from one that could not load.</summary>
     public static bool sceneLoadFail => Change.HasLoadFailed;
@@ -80,6 +84,7 @@ public static partial class Director
         if (FindScene(change.NextKey) is not { } next)
             return;
         change.IsChanging = true;
+        change.Count++;
         EnabledRaycaster(false); // the change may have to wait behind other tasks, such as a move of the camera
         if (change.CurrentKey != change.NextKey)
             (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);

@@ -14,6 +14,7 @@ public static partial class Packet
         public string Token = "";
         public PacketReqWeb? Queued;
         public long RecentTime;
+        public int? AnsweredScene;
         public Action<string, FormFields, Action<JSONNode>>? Detour;
     }
 
@@ -39,6 +40,12 @@ public static partial class Packet
         set => Own.Detour = value;
     }
 
+    /// <summary>
+    /// Whether an answer is being taken that was asked for in an earlier scene. It opens no popups: they would lie over a scene
+    /// to which they do not belong.
+    /// </summary>
+    public static bool isAnswerLate => Own.AnsweredScene is { } scene && scene != Director.sceneCount;
+
     public static bool IsQueued => Own.Queued is not null;
 
     public static bool IsEmpty => !IsQueued;
@@ -57,6 +64,7 @@ public static partial class Packet
     public static void ProceedWeb(long time, PacketReqWeb request)
     {
         var own = Own;
+        request.Scene = own.AnsweredScene ?? Director.sceneCount;
         if (own.Queued == request)
             return;
         // On a broken line a callback runs at once, and may begin another batch.
@@ -85,7 +93,22 @@ public static partial class Packet
     {
         var request = Own.Queued!;
         (Own.Queued, Own.RecentTime) = (null, time);
-        (detour ?? SendWeb)(request.url, request.ToStream(), request.Action);
+        (detour ?? SendWeb)(request.url, request.ToStream(), node => TakeAnswer(request, node));
+    }
+
+    static void TakeAnswer(PacketReqWeb request, JSONNode node)
+    {
+        var own = Own;
+        int? outer = own.AnsweredScene; // on a broken line a request is answered while it is posted
+        own.AnsweredScene = request.outlastsScene ? null : request.Scene;
+        try
+        {
+            request.Action(node);
+        }
+        finally
+        {
+            own.AnsweredScene = outer;
+        }
     }
 
     /// <summary>Posts a form. The handler gets the answer's document, or none.</summary>

@@ -86,8 +86,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Before a scene begins: closes what the answers to the last scene's requests have opened behind the curtain. It would lie
-    /// over the new scene, which takes the back key away from it.
+    /// Before a scene begins: closes what has opened behind the curtain, such as the message of a late answer. It would lie over
+    /// the new scene, which takes the back key away from it.
     /// </summary>
     public void CloseLatePopups()
     {

@@ -87,9 +87,10 @@ public class UIPopupBase : UIMotionBase, IBackButton
     /// <summary>Whether it has to be watched or clicked through to its end.</summary>
     public virtual bool ignoresBackKey => false;
 
+    /// <summary>Opens it, unless it is the late answer to a request of an earlier scene that would do so.</summary>
     public override void Show()
     {
-        if (isShow)
+        if (isShow || Packet.isAnswerLate)
             return;
         base.Show();
         Director.ui.OnOpenedPopup(this);

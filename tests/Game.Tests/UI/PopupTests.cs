@@ -48,6 +48,26 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_that_comes_in_the_next_scene_opens_nothing_there_unless_a_lesson_goes_on()
+    {
+        var line = new TestLine();
+        var (late, later, lesson, fresh) = (Make("late"), Make("later"), Make("lesson"), Make("fresh"));
+        Packet.PostBox.ReqPostGetCount.Send(_ =>
+        {
+            late.Show();
+            Packet.PostBox.ReqPostGetCount.Send(_ => later.Show());
+        });
+        Packet.Account.ReqTutorialInfo.Send(0, 0, 0, _ => lesson.Show());
+        game.Add(OrvoC.Scenes.Town);
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        game.Settle();
+        line.AnswerAll(static _ => true);
+        Packet.PostBox.ReqPostGetCount.Send(_ => fresh.Show());
+        line.AnswerAll(static _ => true);
+        Assert.Equal((false, false, true, true), (late.isShow, later.isShow, lesson.isShow, fresh.isShow));
+    }
+
+    [Fact]
     public void Popups_lie_in_their_order_above_all_else()
     {
         var (a, b, d) = (Make("A"), Make("B"), Make("D", order: 1));

@@ -27,6 +27,8 @@ public static partial class Packet
 
             public uint VIDX, MIDX;
 
+            public override bool outlastsScene => true;
+
             public static void Send(int tutorial, uint vidx, uint midx, Action<AnsTutorialInfo>? onResult) =>
                 new ReqTutorialInfo { TUTORIAL = tutorial, VIDX = vidx, MIDX = midx }.Post(onResult);
         }

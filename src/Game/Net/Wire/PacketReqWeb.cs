@@ -17,6 +17,12 @@ public abstract class PacketReqWeb
         set;
     }
 
+    /// <summary>The scene in which it was posted, as <see cref="Director.sceneCount"/> counts them.</summary>
+    internal int Scene { get; set; }
+
+    /// <summary>Whether its answer may also open popups in a later scene, as a lesson does that goes on there.</summary>
+    public virtual bool outlastsScene => false;
+
     /// <summary>Whether it is held back for a moment, to be batched with more of its kind.</summary>
     public virtual bool isCombinable => false;
 

@@ -63,17 +63,12 @@ public sealed class UI2D_GuildMain : UIPopupBase
 
     public void Show(Action? callback) => ReqGuildInfo(callback);
 
-    /// <summary>The popup stays closed if the scene is left meanwhile: it would lie over the next one.</summary>
-    public void ReqGuildInfo(Action? callback)
+    public void ReqGuildInfo(Action? callback) => Director.guild.ReqGuildInfo(() =>
     {
-        OrvoC.Scenes? askedIn = Director.sceneChanging ? null : Director.curSceneKey;
-        Director.guild.ReqGuildInfo(() =>
-        {
-            if (Director.curSceneKey == askedIn)
-                Refresh();
-            callback?.Invoke();
-        });
-    }
+        if (!Packet.isAnswerLate)
+            Refresh();
+        callback?.Invoke();
+    });
 
     /// <summary>Fetches the guild for a page that stays open. It starts over if the player has joined or left one.</summary>
     public void UpdateGuild(Action? onSame)
