@@ -124,15 +124,13 @@ public static partial class NNet
         /// Sends talk, a notice, or with the further arguments a shared battle. False without a guild or an open channel.
         /// </summary>
         /// <param name="sentCallback">
-        /// For a member it runs once: with the next guild line, after a few seconds without one, or at once if nothing was sent.
+        /// It runs once: with the next guild line, after a few seconds without one, or at once if nothing was sent.
         /// </param>
         public bool SendGuildChatMessage(
             string msg, long pid = 0, int reqVer = 0, string bsk = "", string enemyName = "", string enemyGuildName = "",
             uint enemyGuildEmblem = 0, int star = 0, string att = "", Action? sentCallback = null)
         {
-            if (!CheckGuild())
-                return false;
-            bool isSent = Send(
+            bool isSent = CheckGuild() && Send(
                 EVENT_GUILD_MESSAGE, msg, pid, reqVer, bsk, enemyName, star, att, enemyGuildName, enemyGuildEmblem);
             if (!isSent)
                 sentCallback?.Invoke();
