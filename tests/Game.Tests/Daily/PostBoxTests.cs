@@ -145,4 +145,21 @@ public sealed class PostBoxTests : IDisposable
         Popup.Hide();
         Assert.Equal(calls, called);
     }
+
+    [Fact]
+    public void A_new_name_reaches_the_towns_header_and_does_not_open_it_on_the_sea_chart()
+    {
+        var (header, dialog) = (Director.ui.GetUI("ui_user")!, Director.ui.GetUI("ui_nickname")!);
+        header.Hide();
+        My.nickMode = 2;
+        Popup.Show(UI2D_UserInfos.Page.PROFILE);
+        Popup.Object.GetInChildren<UI2D_UserProfile>()!.Press("_btnChangeNick");
+        Assert.Contains("left: 2.", dialog.Reads("_txtNotice"));
+        dialog.GetUIComponent<Orvo.Runtime.InputField>("_nickName")!.Text = "Amber";
+        dialog.Press("_btnOK");
+        town.Line.AnswerLast<Packet.Account.ReqChangeNickname>(
+            new Packet.Account.AnsChangeNickname { nick = "Amber", nick_mod = 1 });
+        Assert.Contains("Amber", header.Reads());
+        Assert.False(header.isShow);
+    }
 }

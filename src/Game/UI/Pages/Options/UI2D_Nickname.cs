@@ -28,7 +28,7 @@ public sealed class UI2D_Nickname : UIPopupBase
     {
         Show();
         mOnConfirmNickname = onConfirmNickname;
-        _txtNotice.Value = LocalHelper.GetText("UI_OPTION_DESC_NICKNAMENOTICE");
+        _txtNotice.Value = LocalHelper.GetTextFormat("UI_OPTION_DESC_NICKNAMENOTICE", Director.my!.nickMode);
         _OnChangeValue(_nickName.Text);
         Stage.Parts.Get<Pointers>().Select(_nickName.Object);
     }

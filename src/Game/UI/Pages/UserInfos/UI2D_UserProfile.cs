@@ -117,6 +117,6 @@ public sealed class UI2D_UserProfile : UIBase
     void ChangeNicknameComplete()
     {
         SetNicknameInfo();
-        Director.ui.Show("ui_user");
+        Director.ui.IsLoaded<UI2D_User>("ui_user")?.Refresh(); // without showing it: this page also opens on the sea chart
     }
 }
