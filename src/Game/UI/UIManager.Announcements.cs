@@ -56,8 +56,7 @@ public sealed partial class UIManager
         show();
         if (kind != Announcement.Goal && IsPlayerBusy && IsShow("ui_quest"))
         {
-            Hide("ui_quest");
-            Director.my!.isGuideQuestUpdated = true; // it comes back afterwards
+            GetUI<UI2D_Quest>("ui_quest")!.GiveWay();
         }
     }
 

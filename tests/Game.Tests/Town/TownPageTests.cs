@@ -244,6 +244,8 @@ public sealed class TownPageTests
             rewardValue = 10, quest_end_cnt = 1, guideQuestInfos = [new() { id = far.id }],
         });
         town.Run();
+        Assert.False(Director.ui.IsShow("ui_quest")); // the reward is on the screen
+        town.Run(4);
         Assert.Equal((gems + 10, "2"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount")));
         Assert.Equal("0 / 1", Page("ui_quest").Reads("_questItem._txtProceed"));
         Page("ui_quest").Press("_questItem._btnLink");

@@ -58,6 +58,15 @@ public sealed class AnnouncementTests : IDisposable
     }
 
     [Fact]
+    public void A_goal_that_has_not_changed_stays_closed()
+    {
+        ChangeGoal();
+        Assert.Equal(["ui_quest"], CloseInTurn());
+        ChangeGoal(); // as any harvest does
+        Assert.Empty(CloseInTurn());
+    }
+
+    [Fact]
     public void A_level_outlasts_a_journey_and_an_offer_does_not()
     {
         Director.ui.Show("ui_credit");

@@ -171,7 +171,8 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
     {
         if (Director.tutorial.isGeneralTutorialState || Director.my is not { hasGuideQuest: true, isGuideQuestUpdated: true } my)
             return;
-        Director.ui.Show("ui_quest");
+        if (Director.ui.GetUI<UI2D_Quest>("ui_quest") is { } panel && (panel.isShow || panel.hasNews))
+            panel.Show();
         my.isGuideQuestUpdated = false;
     }
 }

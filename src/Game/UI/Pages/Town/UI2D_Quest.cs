@@ -9,13 +9,20 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class UI2D_Quest : UIPopupBase
 {
-    const float Margin = 16;
+    const float Margin = 6;
 
     [Wired] UIRect _body = null!;
     [Wired] Text _txtCurQuestCount = null!;
     [Wired] Text _txtTotQuestCount = null!;
     [Wired] UI2D_Quest_Item _questItem = null!;
     [Wired] UIRaypassButton _clickObj = null!;
+
+    UserGuideQuestInfo mShown;
+
+    /// <summary>
+    /// Whether the goal has changed since it was last shown. The server sends the goals with most answers, also with a harvest's.
+    /// </summary>
+    public bool hasNews => Director.my!.guideQuestInfos is [var goal, ..] && (goal.id, goal.value) != (mShown.id, mShown.value);
 
     protected override bool IsSilent => true;
 
@@ -46,7 +53,16 @@ public sealed class UI2D_Quest : UIPopupBase
         }
         _txtCurQuestCount.Value = $"{my.guideQuestCompletedCount + 1}";
         _txtTotQuestCount.Value = $"/{GuideQuestDataCollection.inst.collection.Count}";
-        _questItem.Show(my.guideQuestInfos![0].id, my.guideQuestInfos[0].value);
+        mShown = my.guideQuestInfos![0];
+        _questItem.Show(mShown.id, mShown.value);
+    }
+
+    /// <summary>Closes for something that goes first, and comes back afterwards.</summary>
+    public void GiveWay()
+    {
+        Hide();
+        mShown = default;
+        Director.my!.isGuideQuestUpdated = true;
     }
 
     void SetPosition()
@@ -159,6 +175,8 @@ public sealed class UI2D_Quest_Item : UIBase
             return;
         var my = Director.my!;
         my.EarnResource(RESOURCE_TYPE.CASH, answer.rewardValue);
+        if (answer.guideQuestInfos is { Length: > 0 })
+            Director.ui.Hide("ui_quest"); // the reward would cover the next goal, which the town announces afterwards
         my.UpdateGuideQuestInfos(answer);
         Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")
             ?.Show(new RewardInfo(RewardType.Resource, ResHelper.CASH, answer.rewardValue), null);

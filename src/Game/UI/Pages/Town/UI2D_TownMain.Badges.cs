@@ -168,10 +168,11 @@ public sealed partial class UI2D_TownMain
         if (!My.isGuideQuestUpdated)
             return;
         My.isGuideQuestUpdated = false;
-        if (Director.ui.IsShow("ui_quest"))
-            Director.ui.GetUI<UI2D_Quest>("ui_quest")!.Refresh();
-        else
-            Director.ui.Show("ui_quest");
+        var panel = Director.ui.GetUI<UI2D_Quest>("ui_quest")!;
+        if (panel.isShow)
+            panel.Refresh();
+        else if (panel.hasNews)
+            panel.Show();
     }
 
     public void SetDailyMission()
