@@ -10,6 +10,15 @@ public record struct RewardInfo(RewardType rewardType, uint type, int value)
 {
     public readonly string Icon => IconOf(rewardType, type);
 
+    /// <summary>What players call it; empty for an id without a row.</summary>
+    public readonly string Name => rewardType switch
+    {
+        RewardType.Resource => ResHelper.GetName((RESOURCE_TYPE)type),
+        RewardType.Materia when DataHelper.GetMateriaData(type) is { } part => LocalHelper.GetText(part.nameSid),
+        RewardType.Equipment => DataHelper.GetEquipmentName(type),
+        _ => "",
+    };
+
     /// <summary>The key of its icon; empty for an id without a row.</summary>
     public static string IconOf(RewardType kind, uint id) => kind switch
     {

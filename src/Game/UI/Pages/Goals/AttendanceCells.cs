@@ -5,7 +5,7 @@ using AnsAttendance = Orvo.Game.Packet.Attendance.AnsAttendance;
 namespace Orvo.Game;
 
 /// <summary>What a day of either calendar gives: a reward, or a chest, or nothing that the game knows.</summary>
-public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = null, uint BoxId = 0)
+public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = null, uint BoxId = 0, string Name = "")
 {
     public static DayGift Of(LoginBonusData row) => row.rewardBoxId != 0
         ? new(row.sid, LocalHelper.GetText(DataHelper.GetRandomboxData(row.rewardBoxId)?.nameKey), BoxId: row.rewardBoxId)
@@ -16,7 +16,10 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
     {
         var (id, count) = ((uint)row.RewardId, row.RewardCount);
         if (row.RewardType == ATT_RANDOMBOX)
-            return new(DataHelper.GetRandomboxData(id)?.sid ?? row.sid, count.ToString(), BoxId: id);
+        {
+            var box = DataHelper.GetRandomboxData(id);
+            return new(box?.sid ?? row.sid, count.ToString(), BoxId: id, Name: LocalHelper.GetText(box?.nameKey));
+        }
         RewardInfo? reward = row.RewardType switch
         {
             >= ATT_GOLD and <= ATT_CASH => new(RewardType.Resource, (uint)(row.RewardType - ATT_GOLD), count),
@@ -24,7 +27,7 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
             ATT_EQUIPMENT => new(RewardType.Equipment, id, count),
             _ => null,
         };
-        return new(reward?.Icon is { Length: > 0 } icon ? icon : row.sid, count.ToString(), reward);
+        return new(reward?.Icon is { Length: > 0 } icon ? icon : row.sid, count.ToString(), reward, Name: reward?.Name ?? "");
     }
 }
 
@@ -35,6 +38,7 @@ public abstract class UI2D_Attendance_Item : UIBase
 
     [Wired] IconSet _iconSetReward = null!;
     [Wired] Text _txtTitle = null!, _txtDesc = null!;
+    [Wired] Text? _txtName;
     [Wired] Animator _animator = null!;
     DayGift mGift = null!;
     AnsAttendance mAns = null!;
@@ -53,6 +57,7 @@ public abstract class UI2D_Attendance_Item : UIBase
         _iconSetReward.Apply(gift.Icon);
         _txtTitle.Value = day.ToString();
         _txtDesc.Value = gift.Text;
+        _txtName?.Value = gift.Name;
         _animator.Rebind();
         _animator.Play(isRewardGet ? done : normal);
     }
