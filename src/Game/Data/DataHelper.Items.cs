@@ -27,8 +27,8 @@ public static partial class DataHelper
     {
         EQUIPMENT_TYPE.BUILD_ACCELERATOR or EQUIPMENT_TYPE.BARRIER => LocalHelper.GetTextFormat(data.descKey, DurationOf(data)),
         EQUIPMENT_TYPE.REWARD_BOOSTER => LocalHelper.GetTextFormat(data.descKey, DurationOf(data), data.itemValue),
-        _ when SummonedBy(data) is { } actor =>
-            LocalHelper.GetTextFormat(data.descKey, LocalHelper.GetText(actor.nameKey), actor.lv),
+        _ when SummonedBy(data) is { } actor => LocalHelper.GetTextFormat(
+            data.descKey, LocalHelper.GetText(actor.nameKey), actor.lv, LocalHelper.GetText(actor.descKey)),
         _ => LocalHelper.GetText(data.descKey),
     };
 

@@ -6,7 +6,7 @@ public sealed class EquipmentData : TableRow
     public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     [TextKey(1)] public string? nameKey { get; init; }
-    [TextKey(2)] public string? descKey { get; init; }
+    [TextKey(3)] public string? descKey { get; init; }
     public EQUIPMENT_TYPE equipmentType { get; init; }
     public REWARD_BOOSTER_TYPE rewardBoosterType { get; init; }
     public TICKET_TYPE ticketType { get; init; }

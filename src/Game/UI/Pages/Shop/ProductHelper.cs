@@ -92,12 +92,12 @@ public static class ProductHelper
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);
     }
 
-    /// <summary>A share of the stores also says how much that is.</summary>
+    /// <summary>A share of the stores or of the tanks also says how much that is.</summary>
     static string ResourceName(SaleProduct info)
     {
         var data = info.productData!;
         string name = LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]);
-        return data.itemCountType == ITEM_COUNT_TYPE.ADD_RATIO && info.purchaseResourceValue > 0
+        return data.itemCountType != ITEM_COUNT_TYPE.ADD_VALUE && info.purchaseResourceValue > 0
             ? $"{name}: {TextHelper.NumberText(info.purchaseResourceValue)}"
             : name;
     }
