@@ -66,8 +66,8 @@ public sealed class EventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, "For 2 of the legs|40|1|Take")]
-    [InlineData(1, "For 0 of the legs")]
+    [InlineData(5, "Prize for 2 legs|40|1|Take")]
+    [InlineData(1, "Prize for 0 legs")]
     public void After_its_end_only_finished_legs_count_and_no_box_opens(int full, string reward)
     {
         var record = Record(500, full);
