@@ -21,7 +21,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/items.txt", "itemId=SeaPass", "itemId=77", "Ticket: itemId is 77, but no EquipmentData has this id")]
     [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4",
         "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
-    [InlineData("tables/presentation.txt", "tipType=EVENT startDate=20200101000000", "tipType=EVENT startDate=2020",
+    [InlineData("tables/presentation.txt", "\nRegatta\n", "\nRegatta  tipType=EVENT startDate=2020\n",
         "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData(
         "tables/presentation.txt", "text=bilgerot", "text=bilge(rot", "Bilgerot: text is \"bilge(rot\", which is no pattern")]

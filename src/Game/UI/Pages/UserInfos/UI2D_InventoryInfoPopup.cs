@@ -120,7 +120,7 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
             && (mEquipData.variationType == VARIATION_TYPE.FIX_RATIO || active!.referEquipmentData != mEquipData))
         {
             string warning = LocalHelper.GetText("GAMEPOPUP_HOTTIME_DESC_FIXED");
-            Director.ui.Ask("GAMEPOPUP_USEDITEM_TITLE", warning, "GAMEPOPUP_USEDITEM_BT", Use);
+            Director.ui.Warn("GAMEPOPUP_USEDITEM_TITLE", warning, "GAMEPOPUP_USEDITEM_BT", "COMMON_CANCEL", Use);
             return;
         }
         Use();
