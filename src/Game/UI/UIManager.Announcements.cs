@@ -55,9 +55,7 @@ public sealed partial class UIManager
         mAnnouncements[next] = null;
         show();
         if (kind != Announcement.Goal && IsPlayerBusy && IsShow("ui_quest"))
-        {
             GetUI<UI2D_Quest>("ui_quest")!.GiveWay();
-        }
     }
 
     /// <summary>
