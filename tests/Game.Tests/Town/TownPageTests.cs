@@ -159,16 +159,18 @@ public sealed class TownPageTests
     [Fact]
     public void Every_building_can_be_shown_in_both_ways_with_all_its_texts_and_icons()
     {
-        using var town = new TestTown(9);
+        using var town = new TestTown(9, static answer => answer.level.total_exp = UserLevelHelper.GetMinTotExp(20));
         foreach (var building in Town.buildingCtrls.DistinctBy(ctrl => ctrl.info.dataID))
         {
             Director.selection = building.actor;
             foreach (bool isUpgrade in new[] { false, true })
             {
                 ((UI2D_Building)Page("ui_building")).Show(building, isUpgrade);
+                town.Run();
                 foreach (var page in new[] { Page("ui_building"), Page("ui_buildSelect") })
                 {
                     Assert.DoesNotMatch(@"[A-Z]_[A-Z]|\{", page.Reads());
+                    Assert.All(page.Object.GetAllInChildren<Text>(), text => Assert.DoesNotContain('…', text.Shown));
                     Assert.All(page.Object.GetAllInChildren<IconSet>(), icon => Assert.NotNull(icon.uiImg.Sprite));
                 }
             }
