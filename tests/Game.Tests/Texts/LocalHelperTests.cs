@@ -9,7 +9,8 @@ public sealed class LocalHelperTests : IDisposable
 
     public LocalHelperTests()
     {
-        SampleTexts.Load(("BOTH", "game"), ("EMPTY", ""), ("FORMAT", "{0} of {1:00}"), ("BROKEN", "{0} {"));
+        SampleTexts.Load(("BOTH", "game"), ("EMPTY", ""), ("FORMAT", "{0} of {1:00}"), ("BROKEN", "{0} {"),
+            ("OBJECT", "{0}을(를) {0}이(가)"), ("WAY", "{0}(으)로"));
         SampleTexts.LoadSystem(("BOTH", "system"), ("EMPTY", "system"), ("SYSTEM", "system"));
         var languages = LanguageDataCollection.inst;
         languages.Load(languages.Save("", [
@@ -44,6 +45,17 @@ public sealed class LocalHelperTests : IDisposable
     [InlineData("{0}", "{0}")]
     public void Formats_that_do_not_fit_stay_as_they_are(string key, string expected) =>
         Assert.Equal(expected, LocalHelper.GetTextFormat(key, 3, 7));
+
+    [Theory]
+    [InlineData("OBJECT", "방앗간", "방앗간을 방앗간이")]
+    [InlineData("OBJECT", "등대", "등대를 등대가")]
+    [InlineData("OBJECT", 10, "10을 10이")]
+    [InlineData("OBJECT", "Orvo", "Orvo을(를) Orvo이(가)")]
+    [InlineData("WAY", "등대", "등대로")]
+    [InlineData("WAY", 3, "3으로")]
+    [InlineData("WAY", "로켓 7", "로켓 7로")]
+    public void Korean_particles_follow_the_end_of_the_word(string key, object word, string expected) =>
+        Assert.Equal(expected, LocalHelper.GetTextFormat(key, word));
 
     [Theory]
     [InlineData("Korean", "T_Korean S_Korean A_Korean B_Korean")]

@@ -19,7 +19,7 @@ public static class LocalHelper
             return sid ?? "";
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, args);
+            return KoreanParticles.Choose(string.Format(CultureInfo.InvariantCulture, text, args));
         }
         catch (FormatException)
         {
