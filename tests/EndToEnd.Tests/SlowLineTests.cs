@@ -4,10 +4,7 @@ using Orvo.Game;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>
-/// Buttons that are pressed twice while the line is slow. In between another request is answered, which had the waiting indicator
-/// shown as well.
-/// </summary>
+/// <summary>What a slow line must not change.</summary>
 public sealed class SlowLineTests : IDisposable
 {
     const string Account =
@@ -56,7 +53,17 @@ public sealed class SlowLineTests : IDisposable
     void Follow(string steps) => Assert.Null(new Walk("steps", steps.Replace("; ", "\n")).Follow(pilot));
 
     [Fact]
-    public void Nothing_is_booked_twice_or_refused()
+    public void Announcements_come_in_their_order()
+    {
+        lag = 0.8f;
+        Follow("world town=Dagny gems=400 luck=1; greeting \"Season 1 is open!\"");
+        Follow("wait \"You set out from this tier\"; click _btnConfirm");
+        Follow("wait \"Round 1 begins!\"; expect-not \"Level 5 pack\"; wait \"Level 5 pack\"");
+    }
+
+    /// <summary>Between the two presses another request is answered, for which the player had to wait as well.</summary>
+    [Fact]
+    public void Buttons_that_are_pressed_twice_book_nothing_twice_and_nothing_is_refused()
     {
         (string Way, string Button, string Sent)[] presses =
         [

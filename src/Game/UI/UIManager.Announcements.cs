@@ -29,7 +29,8 @@ public sealed partial class UIManager
     /// </summary>
     bool IsPlayerBusy =>
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
-        || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || Director.sceneChanging
+        || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || SystemUI.isWaiting
+        || Director.sceneChanging
         || Director.fixSelection is not null || Director.town.isMapEditMode
         || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
 

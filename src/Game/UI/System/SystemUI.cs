@@ -137,6 +137,9 @@ public static partial class SystemUI
         };
     }
 
+    /// <summary>Whether the waiting indicator holds back all input.</summary>
+    public static bool isWaiting => Known<UISys_Waiting>("ui_waiting") is { isShow: true };
+
     static void ShowWaiting(string msg)
     {
         Screen<UISys_Waiting>("ui_waiting")?.Show(msg);
