@@ -163,10 +163,15 @@ public sealed class BattleDisplayTests : IDisposable
         var result = Director.ui.GetUI("ui_battleReplayResult")!;
         Assert.Equal($"{taken}", result.Reads("txt_attackerResource0"));
         fight.Town.Run(0.5f);
+        Assert.Equal("new", Disc(Hud, "txt_attackerLv"));
+        Director.my!.uid = Battle.GetProc(1).uid; // the other one watches it, to whom the attacker is the enemy
         result.Press("bt_replay");
         fight.Town.RunUntil(() => Battle.isPlaying);
         Assert.Equal((1, "x1", false), (Battle.timeScale, Hud.Reads("bt_speed"), Director.cam.camLock));
+        Assert.Equal("badge", Disc(Hud, "txt_attackerLv"));
         Assert.Empty(fight.Server.TakePosts());
+
+        static string Disc(UIBase page, string level) => page.GetUIObject(level)!.Parent!.Get<Image>()!.Skin;
     }
 
     [Fact]

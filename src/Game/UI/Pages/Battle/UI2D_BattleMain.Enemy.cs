@@ -20,7 +20,8 @@ public sealed partial class UI2D_BattleMain
             public virtual void Show(BattleProcedure side)
             {
                 Show();
-                (mTxtLv.Value, mTxtName.Value) = (TextHelper.NumberText(side.level), Text.WithoutTags(side.nickName ?? ""));
+                ShowLevel(mTxtLv, side.level, isOwn: Battle.isDefenceWatched);
+                mTxtName.Value = Text.WithoutTags(side.nickName ?? "");
             }
         }
 

@@ -33,7 +33,7 @@ public sealed partial class UI2D_BattleMain
 
         void InitReplayCtrl()
         {
-            mTxtAttackerLv.Value = TextHelper.NumberText(mAttackerProcedure.level);
+            ShowLevel(mTxtAttackerLv, mAttackerProcedure.level, isOwn: !Battle.isDefenceWatched);
             mTxtAttackerName.Value = Text.WithoutTags(mAttackerProcedure.nickName ?? "");
             foreach (var stat in mAttackerProcedure.armsStats.OfType<BattleArmsStat>())
                 AddSlot(mReplaySlots.Next(), stat);

@@ -60,6 +60,13 @@ public sealed partial class UI2D_BattleMain : UIBase
 
     public SceneObject GetEventGO() => mPlay.GetEventTransform();
 
+    /// <summary>Writes a fighter's level on its disc, which has the colour of the side: amber is the player's own.</summary>
+    internal static void ShowLevel(Text text, int level, bool isOwn)
+    {
+        (text.Value, text.Colour) = (TextHelper.NumberText(level), CV.Table![isOwn ? "common_ink" : "common_white"]);
+        text.Object.Parent!.Get<Image>()!.Skin = isOwn ? "new" : "badge";
+    }
+
     /// <summary>The contents of the page. This file sets them up for a battle and handles leaving it.</summary>
     public sealed partial class Base : UIBase
     {

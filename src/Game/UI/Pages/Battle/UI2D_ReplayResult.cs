@@ -58,14 +58,17 @@ public sealed class UI2D_ReplayResult : UIPopupBase
 
     void InitResult(BattleResult result)
     {
-        int lit = Director.battle.isDefenceWatched ? 2 : 1;
+        bool isDefence = Director.battle.isDefenceWatched;
+        int lit = isDefence ? 2 : 1;
         for (int i = 0; i < MAX_STARPOINT; i++)
             mImgSetStars[i].Apply(i < result.starPoint ? lit : 0);
         Director.audio.Play(UI2D_BattleResultInfo_Title.SoundOf(result), Object);
         if (result.repResult is not { } rep)
             return;
-        ShowPlayer(mTxtAttackerLv, mTxtAttackerName, mIcnAttackerTier, rep.attackerLv, rep.attackerName, rep.attackerTierPoint);
-        ShowPlayer(mTxtDefenderLv, mTxtDefenderName, mIcnDefenderTier, rep.defenderLv, rep.defenderName, rep.defenderTierPoint);
+        UI2D_BattleMain.ShowLevel(mTxtAttackerLv, rep.attackerLv, isOwn: !isDefence);
+        UI2D_BattleMain.ShowLevel(mTxtDefenderLv, rep.defenderLv, isOwn: isDefence);
+        ShowPlayer(mTxtAttackerName, mIcnAttackerTier, rep.attackerName, rep.attackerTierPoint);
+        ShowPlayer(mTxtDefenderName, mIcnDefenderTier, rep.defenderName, rep.defenderTierPoint);
         ShowGuild(mObjAttackerGuild, mIcnAttackerGuild, mTxtAttackerGuild, rep.attackerGuildEmblemID, rep.attackerGuildName);
         ShowGuild(mObjDefenderGuild, mIcnDefenderGuild, mTxtDefenderGuild, rep.defenderGuildEmblemID, rep.defenderGuildName);
         foreach (var group in (SceneObject[])[mObjAttackerResTitle, mObjAttackerRes, mObjDefenderResTitle, mObjDefenderRes])
@@ -78,9 +81,9 @@ public sealed class UI2D_ReplayResult : UIPopupBase
             "UI_BATTLE_DESC_ENEMYBUILDINGS", rep.totalBuildingCnt - rep.destroyedBuildingCnt, rep.totalBuildingCnt);
     }
 
-    static void ShowPlayer(Text txtLv, Text txtName, IconSet tier, int level, string? name, int tierPoint)
+    static void ShowPlayer(Text txtName, IconSet tier, string? name, int tierPoint)
     {
-        (txtLv.Value, txtName.Value) = (TextHelper.NumberText(level), Text.WithoutTags(name ?? ""));
+        txtName.Value = Text.WithoutTags(name ?? "");
         tier.Apply(DataHelper.GetTierData(tierPoint).sid);
     }
 
