@@ -41,6 +41,18 @@ public sealed class ShopPageTests
         }
     }
 
+    [Theory]
+    [InlineData(CONVENIENCE, 1101, "Buy [0-9,]+ Gold\\?")]
+    [InlineData(RESOURCE, 1002, "Buy 500 gems\\?")]
+    [InlineData(PACKAGE, 1404, "50 every morning, 1,500 in all")]
+    public void The_popup_of_a_product_says_how_much_it_brings(SHOP_CATEGORY tab, uint id, string words)
+    {
+        using var town = new TestTown(9);
+        var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
+        popup.Show(Town.GetSaleProducts(tab)!.Single(entry => entry.id == id), null);
+        Assert.Matches(words, Words(popup));
+    }
+
     [Fact]
     public void The_tabbed_shop_turns_to_a_pack_among_those_of_its_kind()
     {

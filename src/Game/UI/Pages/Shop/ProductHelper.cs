@@ -85,12 +85,18 @@ public static class ProductHelper
             SALES_METHOD.ARMS_MAX_LEVEL => LocalHelper.GetText(ArmsOf(data).FirstOrDefault()?.nameKey),
             SALES_METHOD.DAILY_PACK => data.dailyMaxCount,
             _ when data.itemType == ITEM_TYPE.BARRIER => DaysOf(data),
-            _ when data.itemType == ITEM_TYPE.RESOURCE =>
-                $"{TextHelper.NumberText(info.purchaseResourceValue)} {ResHelper.GetName(info.purchaseResourceType)}",
+            _ when data.itemType == ITEM_TYPE.RESOURCE => ResourceSold(info),
             _ => null,
         };
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);
     }
+
+    /// <summary>What the player is asked to buy. Shares of the stores have names that do not fit into a question.</summary>
+    public static string GetNameInQuestion(SaleProduct info) =>
+        info.productData!.itemType == ITEM_TYPE.RESOURCE && !IsGems(info.productData) ? ResourceSold(info) : GetName(info);
+
+    static string ResourceSold(SaleProduct info) =>
+        $"{TextHelper.NumberText(info.purchaseResourceValue)} {ResHelper.GetName(info.purchaseResourceType)}";
 
     /// <summary>A share of the stores or of the tanks also says how much that is.</summary>
     static string ResourceName(SaleProduct info)

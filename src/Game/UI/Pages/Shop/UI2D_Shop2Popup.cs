@@ -41,7 +41,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         Show();
         (mInfo, mOnPurchased) = (info, onPurchased);
         _title.Value = ProductHelper.GetName(info);
-        _desc.Value = LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", _title.Value);
+        _desc.Value = LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", ProductHelper.GetNameInQuestion(info));
         mGoods.Clear();
         foreach (var (icon, name, value) in Contents())
             mGoods.Next().Show(icon, name, value);
@@ -59,6 +59,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     IEnumerable<(string? Icon, string Name, string Value)> Contents() => Data.itemType switch
     {
         ITEM_TYPE.BARRIER => [(ProductHelper.GetIcon(mInfo), "", ProductHelper.GetName(mInfo))],
+        ITEM_TYPE.DAILY_PACK => [(ProductHelper.GetIcon(mInfo), "", ProductHelper.GetDesc(mInfo) ?? "")],
         ITEM_TYPE.RANDOMBOX => Cards().Select(cards => (cards.Icon, cards.Name, $"X {TextHelper.NumberText(cards.Amount)}")),
         ITEM_TYPE.SEASON_TICKET => Enumerable.Range(0, ProductHelper.SeasonPassBenefits)
             .Select(i => ((string?)ProductHelper.GetSeasonPassInfoIcon(i), "", ProductHelper.GetSeasonPassInfoDesc(i))),
