@@ -7,17 +7,22 @@ namespace Orvo.Preview;
 /// Measures what each arm and skill is worth, and how a fight goes. All is measured in close fights: on stages where the usual
 /// deck of a town brings down much, but not all.
 /// </summary>
-sealed class Balance(Trials trials, int sample)
+sealed class Balance(Trials trials, Arguments arguments)
 {
     /// <summary>The first arms are judged where a deck first has room for all of them.</summary>
     const int FirstLevel = 3, HighestLevel = 10;
 
     const float LeastClose = 55;
 
-    /// <summary>How many stages share the battles of one figure.</summary>
-    const int Stages = 12;
-
     static readonly int[] skillLevels = [4, 8];
+
+    readonly int sample = (int)arguments.Number("sample", 24);
+
+    /// <summary>How many stages share the battles of one figure.</summary>
+    readonly int stages = (int)arguments.Number("stages", 12);
+
+    /// <summary>The cards to measure; by default, all.</summary>
+    readonly string[]? only = arguments.Text("only")?.Split(',');
 
     /// <param name="Name">In the tables.</param>
     /// <param name="Level">Of the lighthouse that unlocks it.</param>
@@ -34,7 +39,7 @@ sealed class Balance(Trials trials, int sample)
     public static int Measure(string[] subjects, Arguments arguments)
     {
         using var trials = new Trials(arguments.Text("set"));
-        var balance = new Balance(trials, (int)arguments.Number("sample", 24));
+        var balance = new Balance(trials, arguments);
         foreach (string subject in subjects)
         {
             Action measure = subject switch
@@ -53,7 +58,7 @@ sealed class Balance(Trials trials, int sample)
     void Arms()
     {
         Console.WriteLine("What an arm adds to a deck of its time, in points of destruction");
-        foreach (var (name, unlocked) in arms)
+        foreach (var (name, unlocked) in arms.Where(arm => IsWanted(arm.Name)))
         {
             int level = int.Max(FirstLevel, unlocked);
             string[] others = [.. DeckOf(level).Where(other => other != name).Take(DeckOf(level).Length - 1)];
@@ -64,7 +69,7 @@ sealed class Balance(Trials trials, int sample)
     void Points()
     {
         Console.WriteLine($"What an arm adds to three of the first arms at lighthouse {HighestLevel}, and for 100 battle points");
-        foreach (var (name, _) in arms)
+        foreach (var (name, _) in arms.Where(arm => IsWanted(arm.Name)))
         {
             string[] others = [.. arms.Select(arm => arm.Name).Where(other => other != name).Take(3)];
             var with = Fight(HighestLevel, [.. others, name]);
@@ -78,7 +83,7 @@ sealed class Balance(Trials trials, int sample)
     {
         Console.WriteLine($"What one plain skill adds at lighthouse {string.Join(" and ", skillLevels)}");
         foreach (string skill in trials.Ask(() => EquipmentDataCollection.inst.FirstRows()
-            .Where(row => row.skillType == SKILL_TYPE.SUMMON).Select(row => row.sid!).Distinct().ToList()))
+            .Where(row => row.skillType == SKILL_TYPE.SUMMON).Select(row => row.sid!).Distinct().Where(IsWanted).ToList()))
         {
             var gains = skillLevels.Select(level => Gain(level, DeckOf(level), skill));
             Console.WriteLine($"  {skill,-13} {string.Join("  ", gains)}");
@@ -97,6 +102,8 @@ sealed class Balance(Trials trials, int sample)
                 + $"  {all.Sum(one => one.BargesLost)} of {all.Sum(one => one.Barges)}");
         }
     }
+
+    bool IsWanted(string card) => only?.Contains(card) ?? true;
 
     string[] DeckOf(int level) => trials.Ask(() => Skirmish.DeckOf(level).Select(row => row.sid!).ToArray());
 
@@ -127,13 +134,13 @@ sealed class Balance(Trials trials, int sample)
             .OrderBy(stage => MathF.Abs(int.Parse(stage.mapName!.Split('_')[1]) - level - 1.25f))
             .Select(stage => new Trial(stage.mapName!, stage.id, level, deck)).ToList());
         List<(Trial Trial, Outcome Outcome)> tried = [];
-        foreach (var some in candidates.Chunk(6).TakeWhile(_ => tried.Count(one => IsClose(one.Outcome)) < Stages))
+        foreach (var some in candidates.Chunk(6).TakeWhile(_ => tried.Count(one => IsClose(one.Outcome)) < stages))
             tried.AddRange(some.Zip(trials.Fight(some)));
 
         // Where too few are close, the longest victories make up the number.
         Trial[] close = [.. tried.Where(one => one.Outcome.Destruction >= LeastClose)
             .OrderBy(one => !IsClose(one.Outcome)).ThenByDescending(one => IsClose(one.Outcome) ? 0 : one.Outcome.Seconds)
-            .Select(one => one.Trial).Take(Stages)];
+            .Select(one => one.Trial).Take(stages)];
         return closeFights[level] = [.. Enumerable.Range(0, sample).Select(i => close[i % close.Length] with { Seed = i + 1 })];
 
         static bool IsClose(Outcome outcome) => outcome.Destruction is >= LeastClose and < 100;

@@ -13,7 +13,8 @@ const string help = """
                                attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
       strength FILE            how strong a town must be for each island, measured in a few minutes of battles
       balance arms fights      what arms add to a deck and how close fights go; also "points" and "skills". --sample 24 battles
-                               for each figure. --set FILE tries other values, here and for strength: "Drone hp=800*1.25"
+                               for each figure, on --stages 12. For both: --set FILE tries other values, such as the line
+                               "Drone hp=800*1.25"; --only Drone,Scout or --only Crater_4 measures no others
       sheet FOLDER out.png     every template of a folder below content/
       catalogue out.png        all products, chests, items, arms and buildings, with names and prices in both languages
       messages out.png         what the game says when something goes wrong, and about accounts
@@ -31,7 +32,8 @@ const string help = """
 try
 {
     var arguments = new Arguments(
-        args, ["size", "language", "time", "theme", "distance", "deck", "hq", "moments", "every", "sample", "set"],
+        args, ["size", "language", "time", "theme", "distance", "deck", "hq", "moments", "every", "sample",
+            "stages", "only", "set"],
         ["dusk", "above", "town", "fog", "help"]);
     if (arguments.Has("help"))
     {

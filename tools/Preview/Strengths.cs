@@ -23,7 +23,8 @@ static class Strengths
     public static int Measure(string file, Arguments arguments)
     {
         using var trials = new Trials(arguments.Text("set"));
-        var islands = trials.Ask(FindIslands);
+        string[]? only = arguments.Text("only")?.Split(',');
+        var islands = trials.Ask(FindIslands).FindAll(island => only?.Contains(island.Name) ?? true);
         var needs = trials.Each(islands, Measure);
         File.WriteAllLines(file, [Head, .. islands.Zip(needs, (island, need) => string.Create(CultureInfo.InvariantCulture,
             $"{(island.Stage == 0 ? "-" : island.Stage),-7} {island.Name,-16} {need.Three,5:0.00} {need.One,5:0.00}"))]);
@@ -31,7 +32,7 @@ static class Strengths
         int[] levels = [.. needs.Where((_, i) => islands[i].Stage > 0).Select(need => (int)MathF.Ceiling(need.Three))];
         Console.WriteLine("Stages with three stars, by lighthouse: " + string.Join(", ",
             Enumerable.Range(1, HighestLevel).Select(level => $"{level}: {levels.Count(need => need <= level)}")));
-        foreach (int[] sea in levels.Chunk(levels.Length / 3))
+        foreach (int[] sea in levels.Chunk(60))
             Console.WriteLine(string.Join(' ', sea));
         return 0;
     }
