@@ -13,7 +13,7 @@ sealed class WarArena : IDisposable
     /// <summary>
     /// The range of seconds, for each level of his lighthouse, after which a captain gives up. It sets the odds of a war.
     /// </summary>
-    const float LeastPatience = 5, MostPatience = 15;
+    const float LeastPatience = 3, MostPatience = 18;
 
     /// <summary>Captains with a lower lighthouse are as patient as those of this level.</summary>
     const int LeastLevel = 5;
