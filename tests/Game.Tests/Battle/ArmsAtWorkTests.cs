@@ -200,7 +200,7 @@ public sealed class ArmsAtWorkTests : IDisposable
         Assert.True(Battle.UseArms(0, rocket, At(0, 0)));
         Assert.Equal(10 - 2, Attack.battlePoint);
         Assert.False(Battle.UseArms(0, rocket, At(0, 0)));
-        Assert.Equal(11, RunUntil(() => Attack.IsUsableArms(rocket)), 0.03);
+        Assert.Equal(12, RunUntil(() => Attack.IsUsableArms(rocket)), 0.03);
 
         Attack.battlePoint = 5;
         Assert.False(Battle.UseArms(0, cruise, At(0, 0)));

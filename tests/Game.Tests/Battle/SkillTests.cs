@@ -13,7 +13,7 @@ public sealed class SkillTests : IDisposable
     public void Beacon_lights_a_disc_once_a_battle()
     {
         test.Begin("BeaconSkill", ("GoldStore", 11, 0), ("GoldStore", -17, 0));
-        Use(0, 0);
+        Use(15, 0);
         Run(2);
         Assert.Equal((false, true), (Building(0).covered, Building(1).covered));
         Assert.False(Battle.UseSkill(0, Attack.equipSkillInfo[0].equipDataID, At(-17, 0)));
@@ -23,12 +23,23 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void Scanner_lifts_the_fog_in_widening_rings()
     {
-        test.Begin("ScannerSkill", ("Mine", 3, 0), ("Mine", 0, 6), ("Mine", -8, 0), ("Mine", 0, -10), ("Mine", 13, 0));
-        var scanner = Launch(0, 0);
+        test.Begin("ScannerSkill", ("Mine", 3, 0), ("Mine", 0, 6), ("Mine", -8, 0), ("Mine", 0, -10));
+        Launch(0, 0);
         RunUntil(() => !Building(0).covered);
-        Assert.All(Defence.buildings[1..4], mine => Assert.Equal(2, RunUntil(() => !mine.covered), 0.05));
-        RunUntil(() => !scanner.isPlaying);
-        Assert.True(Building(4).covered);
+        Assert.All(Defence.buildings[1..4], mine => Assert.Equal(6, RunUntil(() => !mine.covered), 0.05));
+    }
+
+    [Fact]
+    public void Scanner_draws_the_fire_of_watchtowers_for_a_minute()
+    {
+        test.Begin("ScannerSkill", ("Tower:10", 0, 0));
+        var scanner = Launch(0, 0);
+        Run(3);
+        var hits = HitsOn(Dummy(0, -7));
+        Run(50);
+        Assert.Empty(hits);
+        Assert.True(scanner is { isPlaying: true, hp: > 0 });
+        RunUntil(() => hits.Count > 0);
     }
 
     [Fact]

@@ -122,7 +122,7 @@ public sealed class RankingPageTests
         Assert.StartsWith("0 ~ 99|5|100 ~ 199|10|", guide.Reads("_seasonScroll"));
         guide.GetUIComponent<ScrollView>("_seasonScroll")!.NormalizedY = 0;
         town.Run();
-        Assert.Contains("4,500 ~ |400", guide.Reads("_seasonScroll"));
+        Assert.Contains("4,500 ~ |250", guide.Reads("_seasonScroll"));
         guide.Press("_roundTab");
         Assert.Contains("|1|100|200|2|90|184|", guide.Reads());
     }

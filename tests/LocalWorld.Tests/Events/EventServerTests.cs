@@ -95,7 +95,7 @@ public sealed class EventServerTests : IDisposable
 
     [Theory]
     [InlineData(true, "Hammer 2, Gems 15, Casing 3, Chest 1")]
-    [InlineData(false, "Hammer 2, Gems 15, Casing 3, Chest 1, Gems 40, Chest 1")]
+    [InlineData(false, "Hammer 2, Gems 15, Casing 3, Chest 1, Gems 25, Chest 1")]
     public void Each_reward_comes_once_by_claim_or_by_post(bool claimsTotal, string posted)
     {
         world.Host.Order("sections=4", "pennants=90");

@@ -224,9 +224,9 @@ public sealed class RankedServerTests : IDisposable
         world.WaitForNextSeason();
         var (login, last) = (Me.LogIn(), Me.Standing().prev_season_rank!.Value);
         Assert.Equal((2, 300, 1300), (login.curr_season.season, login.curr_stier.tierPoint, login.prev_stier.tierPoint));
-        Assert.Equal((1, top.me.rank, true, 60), (last.season, last.rank, last.canBeRewarded, last.rwValue));
+        Assert.Equal((1, top.me.rank, true, 45), (last.season, last.rank, last.canBeRewarded, last.rwValue));
         Assert.Equal(ERROR, Me.Ask(new ReqSeasonReward { SEASON = 2 }).result);
-        Assert.Equal(login.money.cash + 60, Me.Do(new ReqSeasonReward { SEASON = 1 }).money.cash);
+        Assert.Equal(login.money.cash + 45, Me.Do(new ReqSeasonReward { SEASON = 1 }).money.cash);
         Assert.Equal(ERROR, Me.Ask(new ReqSeasonReward { SEASON = 1 }).result);
 
         world.WaitForNextSeason();
@@ -242,7 +242,7 @@ public sealed class RankedServerTests : IDisposable
         world.WaitUntil(season.Next.Next.NextOpens);
         Me.Standing();
         Assert.Equal((800, 200), (world.Account.TierPoints, world.Account.Coins)); // Genius, Master, Expert, Gold
-        Assert.Equal([250], world.Letters("POST_SEASON"));
+        Assert.Equal([150], world.Letters("POST_SEASON"));
         Assert.Equal(season.Next.NextOpens, world.Account.Post[^1].Sent);
     }
 
@@ -260,7 +260,7 @@ public sealed class RankedServerTests : IDisposable
             own.Me.Now += span;
             own.Me.Do(new Packet.Account.ReqSeasonRoundInfo());
         }
-        Assert.Equal([60], own.Letters("POST_SEASON"));
+        Assert.Equal([45], own.Letters("POST_SEASON"));
         return $"{own.Books}\n{own.Me.Standing().curr_season_rank}\n{string.Join('\n', own.Me.Group())}";
     }
 

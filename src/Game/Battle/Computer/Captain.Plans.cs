@@ -67,7 +67,7 @@ public sealed partial class Captain
         AircraftData { aircraftType: AIRCRAFT_TYPE.ATTACKER or AIRCRAFT_TYPE.STEALTH } gunship =>
             new(null, gunship.ammoPerShot * WorthOf(gunship.hp, gunship.damage / gunship.chargeTime)),
         AircraftData { aircraftType: AIRCRAFT_TYPE.RECON } scout => Explore(scout.detectRadius, isStrip: true),
-        AircraftData { aircraftType: AIRCRAFT_TYPE.SCANNER } scanner => Explore(scanner.detectRadiusByTic![^1], isStrip: false),
+        AircraftData { aircraftType: AIRCRAFT_TYPE.SCANNER } scanner => Lure(scanner),
         AircraftData warhead => Strike(warhead),
         GeneratorData { generatorType: GENERATOR_TYPE.UNCOVER_FOW } beacon => Explore(beacon.range, isStrip: false),
         GeneratorData generator => Cast(generator),
@@ -204,6 +204,18 @@ public sealed partial class Captain
         return new(place, IsWorthASkill(Inside(place)) ? Inside(place) : 0);
 
         int Inside(Vector3 middle) => subjects.Count(one => battle.IncludeInRangeFlatY(one, middle, skill.range));
+    }
+
+    /// <summary>Over the tower where the most others reach the scanner too. They keep it as their target.</summary>
+    Plan Lure(AircraftData scanner)
+    {
+        var subjects = guns.FindAll(static gun => gun.buildingData.targetMobilityType == MOBILITY_TYPE.ALL);
+        if (subjects.Count == 0)
+            return Explore(scanner.detectRadiusByTic![^1], isStrip: false) with { Worth = 0 };
+        var place = subjects.Select(one => one.position).MaxBy(InReach);
+        return new(place, IsWorthASkill(InReach(place)) ? InReach(place) : 0);
+
+        int InReach(Vector3 middle) => subjects.Count(gun => gun.defenseRange.Contains(middle));
     }
 
     bool IsWorthASkill(int subjects) => subjects >= Crowd || battle.totalPlayTime > SkillPatience;
