@@ -200,8 +200,10 @@ public sealed partial class BattleSupervisor
         {
             for (var row = first; row is not null; row = Brought(row))
             {
-                if (ActorFactory.Preload(row, row.lv, side.enemy, false, (row as UnitData)?.sendTroopsNumber ?? 1))
-                    yield return null;
+                if (!ActorFactory.Preload(row, row.lv, side.enemy, false, (row as UnitData)?.sendTroopsNumber ?? 1))
+                    continue;
+                PreloadSounds(row);
+                yield return null;
             }
         }
 
@@ -213,6 +215,19 @@ public sealed partial class BattleSupervisor
             BuildingData building => DataHelper.GetActorData(building.ammoId, 1),
             _ => null,
         };
+    }
+
+    [OnlyShows]
+    static void PreloadSounds(ActorData row)
+    {
+        if (!Stage.Current.HasPicture)
+            return;
+        if (row is UnitData unit)
+            Director.audio.Prepare(null, unit.unitDropSound, unit.unitDieSound);
+        else if (row is AircraftData aircraft)
+            Director.audio.Prepare(null, aircraft.fireSound, aircraft.explosionSound);
+        else if (row is AmmoData ammo)
+            Director.audio.Prepare(null, ammo.fireSound, ammo.explosionSound);
     }
 
     void ReleaseRegion()
