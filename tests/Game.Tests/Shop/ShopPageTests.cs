@@ -43,6 +43,7 @@ public sealed class ShopPageTests
 
     [Theory]
     [InlineData(CONVENIENCE, 1101, "Buy [0-9,]+ Gold\\?")]
+    [InlineData(CONVENIENCE, 1104, "50% of your tanks: ([0-9]+) .*Buy \\1 Fuel\\?")]
     [InlineData(RESOURCE, 1002, "Buy 500 gems\\?")]
     [InlineData(PACKAGE, 1404, "50 every morning, 1,500 in all")]
     public void The_popup_of_a_product_says_how_much_it_brings(SHOP_CATEGORY tab, uint id, string words)

@@ -53,9 +53,10 @@ public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
     protected override void SetTxts(ProductData data, int first, int second)
     {
         var resource = ProductRules.ResourceOf(data);
-        int gems = ResHelper.GetRequiredGem((float)Director.my!.GetMaxResource(resource) * first / 100, resource);
+        int amount = ProductRules.ResourceAmount(data, Director.my!.GetMaxResource(resource), Director.my.GetResource(resource));
+        int gems = ResHelper.GetRequiredGem(amount, resource);
         mTxtTitle.Value = LocalHelper.GetTextFormat("SHOP_FUEL_NAME1", first);
-        mTxtGasValue.Value = $"{first}%";
+        mTxtGasValue.Value = $"{first}%: {TextHelper.NumberText(amount)}";
         mTxtGemValue.Value = $"+{second}";
         mTxtBuy.Value = TextHelper.NumberText(gems);
         mTxtBuy.Colour = mTxtColorSet[Director.my.IsEnoughCash(gems) ? 1 : 0];

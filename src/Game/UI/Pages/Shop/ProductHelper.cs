@@ -103,7 +103,7 @@ public static class ProductHelper
     {
         var data = info.productData!;
         string name = LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]);
-        return data.itemCountType != ITEM_COUNT_TYPE.ADD_VALUE && info.purchaseResourceValue > 0
+        return !IsGems(data) && info.purchaseResourceValue > 0
             ? $"{name}: {TextHelper.NumberText(info.purchaseResourceValue)}"
             : name;
     }
