@@ -188,6 +188,12 @@ public sealed class ShopPageTests
         Assert.Contains("Later", Says(1201));
         Assert.Contains("No room", Says(1101));
 
+        var deal = Town.GetSaleProducts(TODAY)!.Single(entry => entry.productData?.todayGroupID == 2);
+        My.UpdateProductPurchaseInfo(new() { idx = deal.id, cnt = 1, last = NetTimer.Now });
+        Shop.Show(TODAY, null);
+        Assert.Contains("Sold out", Words(Card(Shop, deal.id)));
+        Assert.DoesNotContain("Again in", Words(Card(Shop, deal.id))); // tomorrow's deal is another one
+
         static string Says(uint id)
         {
             Shop.Show(DataHelper.GetProductData(id)!, null);

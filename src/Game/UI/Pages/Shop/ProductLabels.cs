@@ -73,6 +73,7 @@ static class ProductLabels
     /// <summary>The key of the reason why it is not for sale. "Later" is said only where waiting helps.</summary>
     public static string WhyNot(SaleProduct info) => info.productData switch
     {
+        { } deal when ProductRules.IsOfTheDay(deal) => "UI_SHOP_SOLD_OUT",
         { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT, purchaseLimitValue: > 0 } when PurchasesLeft(info) < 1 =>
             "UI_SHOP_SOLD_OUT",
         { itemType: ITEM_TYPE.RESOURCE } when info.notForSaleLeftTime == 0 => "UI_SHOP_NO_ROOM",

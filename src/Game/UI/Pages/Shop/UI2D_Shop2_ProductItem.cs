@@ -100,8 +100,8 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
     {
         string? wait = null;
         if (info is { notForSale: true, purchaseInfo: { } last } && data.itemType == ITEM_TYPE.BARRIER)
-            wait = TextHelper.GetTimeText2Digit(ProductRules.BarrierWait(data, last.lastPurchasedTime, NetTimer.Now), true);
-        else if (info is { notForSale: true, notForSaleLeftTime: > 0 })
+            wait = TextHelper.GetTimeText2Digit(ProductRules.BarrierWait(data, last.lastPurchasedTime, NetTimer.Now), false);
+        else if (info is { notForSale: true, notForSaleLeftTime: > 0 } && !ProductRules.IsOfTheDay(data)) // tomorrow's is another
             wait = TextHelper.GetMinuteTime(info.notForSaleLeftTime, false);
         SetLine(_saleTime, _saleTimeText, wait is null ? null : AgainIn(wait));
 
