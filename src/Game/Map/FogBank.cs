@@ -10,7 +10,10 @@ namespace Orvo.Game;
 [OnlyShows]
 public sealed class FogBank : Component
 {
-    /// <summary>Tiles between two large clouds. Where the processor draws, their overlap is most of what a frame costs.</summary>
+    /// <summary>
+    /// Tiles between two rows of large clouds, and one less than between two in a row. Where the processor draws, their overlap is
+    /// most of what a frame costs.
+    /// </summary>
     const int Spacing = 3;
 
     /// <summary>How far a cloud may pass the middle of the nearest woods' tile, and stays off that of an uncovered one.</summary>
@@ -70,7 +73,7 @@ public sealed class FogBank : Component
         List<Cloud> clouds = [];
         for (int y = 1; y < map.size.y; y += Spacing)
         {
-            for (int x = y % 2; x < map.size.x; x += Spacing)
+            for (int x = y % 2; x < map.size.x; x += Spacing + 1)
                 Add(new Point2(x + (int)chance.Range(0f, 2f), y), isSmall: false);
         }
         foreach (var tile in map.buildTiles)
@@ -96,7 +99,7 @@ public sealed class FogBank : Component
             var at = new Vector2(tile.x + chance.Range(0.25f, 0.75f), tile.y + chance.Range(0.25f, 0.75f));
             float bank = SimMath.Clamp01(0.5f + 2.4f * LandNoise.At(at, 0.03f) + chance.Range(-0.15f, 0.15f));
             float toWoods = mToWoods[tile.x, tile.y];
-            float radius = isSmall ? chance.Range(1.1f, 2.2f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
+            float radius = isSmall ? chance.Range(1.1f, 2f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
             clouds.Add(new Cloud
             {
                 Tile = tile, Home = PlaceOf(at) with { Y = Height }, IsSmall = isSmall, Full = radius, Light = bank,

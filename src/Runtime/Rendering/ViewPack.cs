@@ -9,13 +9,13 @@ readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layer
     /// <summary>
     /// Radii in pixels below which a thing is left out, or drawn in its coarse form; the plain quality saves more.
     /// </summary>
-    const float Smallest = 2.2f, Coarse = 17.6f, PlainCoarse = 24;
+    const float Smallest = 2.2f, PlainSmallest = 3, Coarse = 17.6f, PlainCoarse = 36;
 
     /// <summary>The sizes that a thing's radius is compared with, for a distance of one.</summary>
-    public float LeaveOut => Smallest / PixelsPerUnit;
+    public float LeaveOut => (IsPlain ? PlainSmallest : Smallest) / PixelsPerUnit;
 
-    /// <summary>A wood whose nearest tree is smaller than 14 pixels shows no edges in the plain quality.</summary>
-    public float TakeWelded => IsPlain ? 14 / PixelsPerUnit : 0;
+    /// <summary>A wood whose nearest tree is smaller than 17 pixels shows no edges in the plain quality.</summary>
+    public float TakeWelded => IsPlain ? 17 / PixelsPerUnit : 0;
 
     public float TakeCoarse => (IsPlain ? PlainCoarse : Coarse) / PixelsPerUnit;
 }
