@@ -10,7 +10,8 @@ namespace Orvo.Benchmarks;
 /// </summary>
 static class SoftwareFigures
 {
-    const int Frames = 20;
+    /// <summary>So many that the runtime has compiled the hot code anew, which other threads do meanwhile.</summary>
+    const int Frames = 100;
 
     public static void Run(Bench bench)
     {
