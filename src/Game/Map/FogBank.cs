@@ -10,11 +10,8 @@ namespace Orvo.Game;
 [OnlyShows]
 public sealed class FogBank : Component
 {
-    /// <summary>
-    /// Tiles between two rows of large clouds, and one less than between two in a row. Where the processor draws, their overlap is
-    /// most of what a frame costs.
-    /// </summary>
-    const int Spacing = 3;
+    /// <summary>Tiles between large clouds. Where the processor draws, their overlap is most of what a frame costs.</summary>
+    const int Spacing = 4, RowSpacing = 3;
 
     /// <summary>How far a cloud may pass the middle of the nearest woods' tile, and stays off that of an uncovered one.</summary>
     const float OverWoods = 1.3f, OffClearing = 0.1f;
@@ -71,10 +68,10 @@ public sealed class FogBank : Component
         Measure(mToWoods, static tile => !tile.isEnable);
         var chance = IslandWoods.ChanceOf(Vector2.Zero);
         List<Cloud> clouds = [];
-        for (int y = 1; y < map.size.y; y += Spacing)
+        for (int y = 1; y < map.size.y; y += RowSpacing)
         {
-            for (int x = y % 2; x < map.size.x; x += Spacing + 1)
-                Add(new Point2(x + (int)chance.Range(0f, 2f), y), isSmall: false);
+            for (int x = y % 2 * Spacing / 2; x < map.size.x; x += Spacing)
+                Add(new Point2(x, y), isSmall: false);
         }
         foreach (var tile in map.buildTiles)
             Add(tile.point, isSmall: true);
@@ -99,7 +96,7 @@ public sealed class FogBank : Component
             var at = new Vector2(tile.x + chance.Range(0.25f, 0.75f), tile.y + chance.Range(0.25f, 0.75f));
             float bank = SimMath.Clamp01(0.5f + 2.4f * LandNoise.At(at, 0.03f) + chance.Range(-0.15f, 0.15f));
             float toWoods = mToWoods[tile.x, tile.y];
-            float radius = isSmall ? chance.Range(1.1f, 2f) : MathF.Min(2.5f + 0.6f * bank, toWoods + OverWoods);
+            float radius = isSmall ? chance.Range(1.1f, 2f) : MathF.Min(2.6f + 0.5f * bank, toWoods + OverWoods);
             clouds.Add(new Cloud
             {
                 Tile = tile, Home = PlaceOf(at) with { Y = Height }, IsSmall = isSmall, Full = radius, Light = bank,
