@@ -63,7 +63,7 @@ public sealed class FirstRunTests : IDisposable
     }
 
     [Theory]
-    [InlineData(6)] // before the scanner has shown the tower
+    [InlineData(4)] // before the first troops have shown the house
     [InlineData(9)] // with the lighthouse standing
     [InlineData(10)] // before the scene about its fall
     public void BattleThatEndsEarlyStillLeadsHome(int subStep)
