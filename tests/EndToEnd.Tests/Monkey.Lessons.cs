@@ -16,6 +16,8 @@ sealed partial class Monkey
         pilot.Enter();
         StrayThroughLessons();
         GoHome();
+        if (!Director.tutorial.isMapEditLessonDue) // it was met on the way
+            return;
         pilot.ClickElement("btnMapEditor");
         pilot.ClickArrow();
         StrayThroughLessons();

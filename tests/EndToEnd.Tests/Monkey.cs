@@ -150,6 +150,8 @@ sealed partial class Monkey : IDisposable
         {
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
+            if (Pilot.IsInLesson) // the last press has begun one, and it takes no back key
+                pilot.FollowLessons();
             if (!SystemUI.HasMessages)
                 pilot.ReadStoryIfAny();
             if (!SystemUI.HasMessages && Pilot.IsInTown)
