@@ -52,7 +52,9 @@ public sealed class UI2D_WorldMapNew : UIMainBase
     public void ShowUI(WorldSceneParam? worldSceneParam)
     {
         mWorldSceneParam = worldSceneParam ?? mWorldSceneParam;
-        _btnClose.IsInteractable = Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep6;
+        // In the first lesson here there is no way back, and the list of rewards would hide the island that the arrow shows.
+        _btnClose.IsInteractable = _btnInfo.IsInteractable =
+            Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep6;
         ShowInfo(false);
         Show();
         RefreshPVEReward();
