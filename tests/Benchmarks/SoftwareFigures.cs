@@ -10,8 +10,7 @@ namespace Orvo.Benchmarks;
 /// </summary>
 static class SoftwareFigures
 {
-    /// <summary>So many that the runtime has compiled the hot code anew, which other threads do meanwhile.</summary>
-    const int Frames = 100;
+    const int Frames = 20;
 
     public static void Run(Bench bench)
     {
