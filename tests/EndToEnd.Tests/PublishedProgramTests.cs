@@ -36,7 +36,7 @@ public sealed class PublishedProgramTests
             for (var time = Stopwatch.StartNew(); !HasArrived(data); Thread.Sleep(1000))
             {
                 Assert.False(game.HasExited, "The program has ended.");
-                Assert.True(time.Elapsed.TotalMinutes < 10, "The town does not come.");
+                Assert.True(time.Elapsed.TotalMinutes < 4, "The town does not come.");
                 var (x, y) = FindYellowButton(VirtualScreen.Look(Width, Height)) ?? (20, 20); // a click ends the film
                 VirtualScreen.Do($"mousemove {x} {y} sleep 0.2 click 1");
             }

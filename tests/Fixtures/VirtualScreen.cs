@@ -19,7 +19,7 @@ public static class VirtualScreen
 
         // The screen ends by itself where the test is cut off.
         using var screen = Start(
-            "timeout", $"900 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -fbdir {folder} -nolisten tcp -noreset");
+            "timeout", $"300 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -fbdir {folder} -nolisten tcp -noreset");
         try
         {
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
@@ -47,7 +47,7 @@ public static class VirtualScreen
     public static void Do(string steps)
     {
         using var tool = Start("xdotool", steps);
-        Assert.True(tool.WaitForExit(60_000) && tool.ExitCode == 0, $"xdotool {steps}");
+        Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
     }
 
     static bool IsThere(string program) =>

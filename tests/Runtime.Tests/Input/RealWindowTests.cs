@@ -47,7 +47,7 @@ public class RealWindowTests
             for (var time = Stopwatch.StartNew(); !isDone();)
             {
                 Assert.True(
-                    time.Elapsed.TotalSeconds < 60, $"Waited in vain for {what}; clicks {clicks}, text \"{field.Text}\".");
+                time.Elapsed.TotalSeconds < 10, $"Waited in vain for {what}; clicks {clicks}, text \"{field.Text}\".");
                 foreach (var e in window.TakeEvents())
                     panel.Input.Feed(e);
                 panel.Stage.RunFrame();
