@@ -154,7 +154,7 @@ sealed partial class Monkey
         string time = Pick("1m", "10m", "2h", "1d", "round");
         Note($"skips {time}");
         AwaitCalm();
-        if (Pilot.IsInTown) // a battle that has begun meanwhile would expire
+        if (Pilot.IsInTown && !IsBusy) // a battle that has begun meanwhile would expire
             pilot.SetWorld(null, $"skip={time}", "skip=5"); // in its last second a round is not over yet
     }
 

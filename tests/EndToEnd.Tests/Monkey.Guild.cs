@@ -26,7 +26,6 @@ sealed partial class Monkey
         string order = Pick("applicant", "guildpoints=120", "guildpoints=400", isMaster ? "applicant" : "excluded");
         Note($"orders {order}");
         AwaitCalm();
-        pilot.AwaitAnswers(); // leaving waits for the chat first
         if (!CanStirGuild)
             return;
         wasExcluded = order == "excluded";

@@ -28,8 +28,7 @@ sealed partial class Monkey
         string order = $"war={Pick("search", "prepare", "fight", "fight", "over")}";
         Note($"orders {order}");
         AwaitCalm();
-        pilot.AwaitAnswers(); // leaving a guild waits for the chat first
-        if (!Pilot.IsInTown || !TryOrder(order))
+        if (!Pilot.IsInTown || IsBusy || !TryOrder(order)) // the order moves time on
             return;
         pilot.Restart(TimeSpan.FromHours(order == "war=fight" ? Pick(0, 12) : 0));
         pilot.Enter();

@@ -35,6 +35,7 @@ sealed partial class Monkey : IDisposable
     readonly Pilot pilot;
     readonly ConcurrentQueue<string> faults = [];
     readonly List<string> diary = [];
+    int lateAnswers;
 
     /// <param name="seed">Decides all that it does.</param>
     /// <param name="folder">Takes the game's data, and what tells of a fault.</param>
@@ -53,6 +54,9 @@ sealed partial class Monkey : IDisposable
 
     /// <summary>Seconds. Over a quick line nobody could do anything between a request and its answer.</summary>
     float Lag => seed % 3 * 0.4f;
+
+    /// <summary>Whether a request has no answer yet, or the game is between two of them.</summary>
+    bool IsBusy => lateAnswers > 0 || Kernel.net.isSending || Packet.IsQueued || SystemUI.isWaiting;
 
     static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
         && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
@@ -100,6 +104,7 @@ sealed partial class Monkey : IDisposable
             if (!fairRefusals.Contains(code) && !IsFairOfGuild(code) && !IsFairOfWar(path, code))
                 faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
         };
+        lateAnswers = 0;
         if (Lag > 0)
             Packet.detour = (url, form, take) => Packet.SendWeb(url, form, ans => Director.PlayTask(Late(() => take(ans))));
     }
@@ -119,7 +124,9 @@ sealed partial class Monkey : IDisposable
 
     IEnumerator Late(Action deliver)
     {
+        lateAnswers++;
         yield return Wait.Seconds(Lag);
+        lateAnswers--;
         deliver();
     }
 
@@ -187,11 +194,17 @@ sealed partial class Monkey : IDisposable
         Tap(own.Count > 0 ? Pick(own).Point : Anywhere(), "to let go");
     }
 
-    /// <summary>Until all is told and answered, and what flies to the counters has arrived.</summary>
+    /// <summary>
+    /// Until all is told and answered, and what flies to the counters has arrived. An answer may bring the next request, as in
+    /// "Take all". It gives up after a minute: a store that asks for a payment waits for ever.
+    /// </summary>
     void AwaitCalm()
     {
-        pilot.AwaitAnswers();
-        pilot.Sleep(3);
+        for (int tries = 0; tries == 0 || IsBusy && tries < 20; tries++)
+        {
+            pilot.AwaitAnswers();
+            pilot.Sleep(3);
+        }
     }
 
     T Pick<T>(params IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
