@@ -51,6 +51,30 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(rest, View.ground);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_throw_ends_when_the_game_takes_the_camera(bool moves)
+    {
+        Do(InputKind.PointerPressed, 640, 360);
+        for (int x = 660; x <= 760; x += 20)
+            Do(InputKind.PointerMoved, x, 360);
+        Do(InputKind.PointerReleased, 760, 360);
+        if (moves)
+        {
+            Director.PlayTask(Director.cam.Translate(new Vector3(5, 0, 5), 0.2f, null));
+            game.Stage.RunFrames(14);
+        }
+        else
+        {
+            Director.cam.camLock = true; // as the end of a battle does
+            game.Stage.RunFrame();
+            Director.cam.SetTownCam(new Vector3(5, 0, 5), 40, new Box(Vector3.Zero, new Vector3(40, 10, 40)));
+        }
+        game.Stage.RunFrames(30);
+        Assert.Equal(new Vector3(5, 0, 5), View.ground);
+    }
+
     [Fact]
     public void The_view_stays_within_its_limits()
     {

@@ -59,13 +59,14 @@ public sealed class CameraManager
 
     public CameraInfo? GetCurrInfo() => mCurrInfo;
 
-    /// <summary>Whether the player's input is ignored. Setting it cancels the current press.</summary>
+    /// <summary>Whether the player's input is ignored. Setting it cancels the current press and ends any gliding.</summary>
     public bool camLock
     {
         get => mLock;
         set
         {
             mLock = value;
+            mMoveDelta = Vector3.Zero; // or the next scene's view would go on with the throw of this one
             Kernel.input.Release();
         }
     }
@@ -137,6 +138,7 @@ public sealed class CameraManager
             yield break;
         }
         translate = true;
+        mMoveDelta = Vector3.Zero; // a view that was still gliding would drift away from where the move ends
         var (from, near) = (info.ground, info.distance);
         float distance = wantedDistance ?? near;
         try
