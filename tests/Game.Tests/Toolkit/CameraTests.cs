@@ -76,6 +76,12 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_are_heard_from_the_side_on_which_they_show()
+    {
+        Assert.True(Vector3.Distance(Director.cam.ctrl.TM.Right, Director.audio.listener.Object.Right) < 0.001f);
+    }
+
+    [Fact]
     public void The_view_stays_within_its_limits()
     {
         for (int pull = 0; pull < 30; pull++)

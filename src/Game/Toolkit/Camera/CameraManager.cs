@@ -315,12 +315,15 @@ public sealed class CameraFollower : Component
     }
 }
 
-/// <summary>Keeps its object on the ground that the camera looks at: sounds are heard from there.</summary>
+/// <summary>
+/// Keeps its object on the ground that the camera looks at, facing the same way: sounds are heard from there, and one on the
+/// right of the picture comes from the right.
+/// </summary>
 public sealed class CameraListener : Component
 {
     protected override void OnEachFrame()
     {
         if (Director.cam.GetCurrInfo() is { } info)
-            Object.Position = info.ground;
+            (Object.Position, Object.Rotation) = (info.ground, Angles.Rotation(0, info.prop.hAngle, 0));
     }
 }
