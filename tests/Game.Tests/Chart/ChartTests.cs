@@ -179,6 +179,18 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
+    public void A_swing_ends_when_the_chart_is_turned_to_an_island()
+    {
+        SetOut("1:1");
+        Point(InputKind.PointerMoved, new(640, 650));
+        town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(InputKind.Wheel, new(640, 650)) { Wheel = 4 });
+        town.Run(0.1f);
+        Chart.WorldMapRotationX(2);
+        town.Run(1);
+        Assert.Equal(Chart.AngleOf(2), Angle);
+    }
+
+    [Fact]
     public void A_reward_is_booked_for_its_own_level_whatever_is_on_show_by_then()
     {
         SetOut("1:3 2:3 3:3 4:1", ans => ans.quests = [2, 3, 10, 11, 12, 13, 14]);

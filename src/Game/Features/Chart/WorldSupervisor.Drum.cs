@@ -59,8 +59,12 @@ public sealed partial class WorldSupervisor
         Coast(deltaTime);
     }
 
-    /// <summary>Brings a stage of the level on show to the top.</summary>
-    public void WorldMapRotationX(uint id) => TurnTo(AngleOf(id));
+    /// <summary>Brings a stage of the level on show to the top, and lets the drum rest there.</summary>
+    public void WorldMapRotationX(uint id)
+    {
+        mElapsedRotationX = 0;
+        TurnTo(AngleOf(id));
+    }
 
     public float AngleOf(uint id) => Find(Stages, id)?.data.rotationX ?? mWorldMapRotationX;
 
