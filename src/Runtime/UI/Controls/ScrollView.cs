@@ -86,7 +86,6 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
 
     ScrollView? Outer => Object.Parent?.GetInParents<ScrollView>();
 
-    /// <summary>A press holds moving content.</summary>
     /// <summary>Scrolls a column of equally high rows no further than it takes to see one of them whole.</summary>
     public void Reveal(int row, int rows)
     {
@@ -97,6 +96,7 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         content.AnchoredPosition = content.AnchoredPosition with { Y = float.Clamp(content.AnchoredPosition.Y, least, top) };
     }
 
+    /// <summary>A press holds moving content.</summary>
     public virtual void OnDragPossible(PointerEvent e) => Velocity = glide = default;
 
     /// <summary>A drag across its direction goes to the scroll view around it.</summary>
