@@ -62,7 +62,10 @@ public sealed partial class TownSupervisor
     public void NotEnoughEngineerProceed(BuildingActor? desireBuilding, long uid)
     {
         if (FindCompletingBuilding() is not { } completing)
+        {
+            Director.ui.Alarm(LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHANDSTART")); // the work is on an office
             return;
+        }
         var (gems, isFree) = GetFinishPrice(completing);
         Director.ui.MessageBox(new MessageBoxParam
         {

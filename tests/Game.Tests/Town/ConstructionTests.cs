@@ -175,6 +175,17 @@ public class ConstructionTests
     }
 
     [Fact]
+    public void While_the_only_engineer_works_on_an_office_the_player_is_told_so()
+    {
+        using var town = Young(OfficeEast);
+        Town.BuildingUpgradeStart(Building(Office), byCash: false);
+        Town.NotEnoughEngineerProceed(Building(GoldMill).actor, Building(GoldMill).info.uid);
+        town.Run();
+        Assert.False(Director.ui.IsShow("ui_gamePopup"));
+        Assert.Single(ObjectHelper.FindAllActive<UI2D_Alarm_Item>());
+    }
+
+    [Fact]
     public void New_office_takes_no_engineer_and_brings_one()
     {
         using var town = Young(OfficeEast);
