@@ -36,7 +36,10 @@ public partial class Player
         ? [.. Enumerable.Range(0, hqInfo?.data.formationSlot ?? 0).Select(i => i < ids.Count ? Find_ArmsInfo(ids[i]) : null)]
         : [];
 
-    /// <summary>The skills of the deck that are in the inventory.</summary>
+    /// <summary>The skills of the deck that are in the inventory. One that was used up may still have its entry there.</summary>
     public List<SkillEquipmentInfo> Get_SkillFromDeck() =>
-        [.. curDeck.skillIDs?.Where(equipments.ContainsKey).Select(id => new SkillEquipmentInfo(id, equipments[id])) ?? []];
+    [
+        .. curDeck.skillIDs?.Where(id => equipments.GetValueOrDefault(id) > 0)
+            .Select(id => new SkillEquipmentInfo(id, equipments[id])) ?? [],
+    ];
 }

@@ -90,6 +90,8 @@ public sealed class GoodsTests : IDisposable
         my.UseEquipments([RainSkill, BeaconSkill], [1, 1]);
         Assert.Equal("badge=1 items=2 items=1", game.TakeTold());
         Assert.Equal([new(RainSkill, 0)], my.equipments);
+        my.curDeck.skillIDs.Add(RainSkill);
+        Assert.Empty(my.Get_SkillFromDeck()); // the next battle has no card for it
     }
 
     [Fact]
