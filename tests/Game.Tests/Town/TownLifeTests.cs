@@ -115,8 +115,12 @@ public class TownLifeTests
         Assert.Equal(2, ObjectHelper.FindAllActive<PointOfImpactFx>().Length);
         town.Run(0.5f);
         Assert.Equal(("BattleGauge", true, true), (SignsOver(tower), tower.actor.isDead, mill.isRepairing));
+        Director.selection = tower.actor;
         town.Run(Constants.INVADED_PRODUCTION_TIME * 0.7f);
         Assert.Equal((true, true, false), (tower.actor.isAlive, mine.actor.isDead, mill.isRepairing));
+        bool blinks = tower.actor.model!.Object.GetAllInChildren<MeshRenderer>().Exists(mesh => mesh.AddColour != default);
+        Assert.Equal((true, true), (blinks, ((BuildingActorDefense)tower.actor).isRenderDefensiveAreas)); // it is still selected
+        Director.selection = null;
         town.Run(Constants.INVADED_PRODUCTION_TIME * 0.3f + 0.5f);
         Assert.All(Town.buildingCtrls, ctrl => Assert.Equal((ctrl.actor.maxHP, 0), (ctrl.actor.hp, ctrl.info.damagedHP)));
         Assert.Equal(("", ""), (SignsOver(tower), town.TakePaths()));

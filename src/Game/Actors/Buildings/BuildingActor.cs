@@ -122,7 +122,8 @@ public partial class BuildingActor : FSMActor
         return found is not null;
     }
 
-    public void PlayAppearAni() => modelColorFn?.PlayBlink(false, BlinkSeconds);
+    /// <summary>Blinks once; a selected one goes on blinking.</summary>
+    public void PlayAppearAni() => modelColorFn?.PlayBlink(mIsSelected, BlinkSeconds);
 
     /// <summary>Where people come out and go in; null where that lies beyond the island.</summary>
     public TileM? GetDoorTile()

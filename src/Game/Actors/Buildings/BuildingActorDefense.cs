@@ -23,6 +23,8 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     public DefenseRange defenseRange { get; private set; } = null!;
     public virtual bool defensible => isAlive && ammoData is not null;
 
+    bool fights => state == OrvoC.ActorState.Battle;
+
     public bool isRenderDefensiveAreas
     {
         get => mRenderDefensiveAreas;
@@ -126,9 +128,9 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     protected override void OnPlay()
     {
         base.OnPlay();
-        if (state == OrvoC.ActorState.Battle)
+        if (fights)
             SetDefensiveAreaAlpha(0, true);
-        TakeUpDuty();
+        TakeUpDuty(showsRange: fights && isAlive && enemy);
     }
 
     protected override void OnSimulate(float deltaTime)
@@ -152,19 +154,18 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     protected override void OnRestored()
     {
         base.OnRestored();
-        TakeUpDuty();
+        TakeUpDuty(showsRange: fights ? enemy : isRenderDefensiveAreas); // in the town it may be selected
     }
 
     protected override void OnDestructed(bool bySelf)
     {
         base.OnDestructed(bySelf);
-        TakeUpDuty();
+        TakeUpDuty(showsRange: false);
     }
 
-    void TakeUpDuty()
+    void TakeUpDuty(bool showsRange)
     {
-        bool fights = state == OrvoC.ActorState.Battle;
-        isRenderDefensiveAreas = isAlive && fights && enemy;
+        isRenderDefensiveAreas = showsRange;
         ClearStates();
         if (isAlive)
             SetState(fights ? IdleState() : HomeState());
