@@ -106,10 +106,12 @@ sealed unsafe class GlGpu : Gpu
         if (wanted == state)
             return;
         Switch(EnableCap.Blend, wanted.Blend != Blend.None);
-        if (wanted.Blend != state.Blend && wanted.Blend != Blend.None)
+        if (wanted.Blend != Blend.None
+            && (wanted.Blend, wanted.IsPremultiplied) != (state.Blend, state.IsPremultiplied))
         {
+            var over = wanted.IsPremultiplied ? BlendingFactor.One : BlendingFactor.SrcAlpha;
             var under = wanted.Blend == Blend.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha;
-            gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, under, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            gl.BlendFuncSeparate(over, under, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         }
         Switch(EnableCap.DepthTest, wanted.DepthTest);
         gl.DepthMask(wanted.DepthWrite);

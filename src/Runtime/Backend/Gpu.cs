@@ -42,6 +42,9 @@ public readonly record struct DrawState(
     /// <summary>Whether fragments at exactly the stored depth pass too: for the sky, which lies behind everything.</summary>
     public bool DepthEqual { get; init; }
 
+    /// <summary>Whether the shader gives colours that are multiplied by their alpha already.</summary>
+    public bool IsPremultiplied { get; init; }
+
     /// <summary>Whether only fragments behind the stored depth pass: for silhouettes.</summary>
     public bool DepthBehind { get; init; }
 }

@@ -14,7 +14,7 @@ sealed class SceneShaders : IDisposable
 
     readonly Gpu gpu;
     readonly List<GpuShader> all = [];
-    readonly GpuShader sheet, sky;
+    readonly GpuShader sheet, picture, sky;
     readonly int sheetHole, sheetTexture, skyBack;
 
     // Those that hang on the quality are made when it is first wanted.
@@ -70,6 +70,7 @@ sealed class SceneShaders : IDisposable
     {
         this.gpu = gpu;
         sheet = Make("sheet", "sheet");
+        picture = Make("sheet", "picture");
         sky = Make("sky", "sky");
         sheetHole = sheet.Find("uHole");
         sheetTexture = sheet.Find("uTexture");
@@ -106,6 +107,11 @@ sealed class SceneShaders : IDisposable
     public void UseContact(int first, in Box bounds) => Contact.Use(gpu, first, bounds);
 
     public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
+
+    /// <summary>
+    /// For sheets without a hole that show a part of a texture: clouds, sprites, particles. Gives premultiplied colours.
+    /// </summary>
+    public void UsePicture() => gpu.Use(picture);
 
     /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
     /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>

@@ -33,7 +33,13 @@ static class SheetCorners
 sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 {
     /// <summary>A draw of painted triangles, or of one lit mesh.</summary>
-    record struct Stroke(Material Material, Texture? Texture, int First, int Count, Mesh? Solid);
+    /// <param name="Material">What it is drawn with.</param>
+    /// <param name="Texture">What it shows; null for plain colour.</param>
+    /// <param name="First">Its first index, or the mesh's place among the things.</param>
+    /// <param name="Count">How many indices.</param>
+    /// <param name="Solid">The lit mesh.</param>
+    /// <param name="Repeats">Whether it may reach over the edges of its texture.</param>
+    record struct Stroke(Material Material, Texture? Texture, int First, int Count, Mesh? Solid, bool Repeats);
 
     readonly GpuGeometry geometry = gpu.MakeGeometry(
         corners, indices, 24,
@@ -64,7 +70,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     /// <summary>Takes corners and triangles to fill in; indices count from the first of these corners.</summary>
     public Span<SheetCorner> Add(Material material, int count, ReadOnlySpan<uint> triangles)
     {
-        var indices = Take(material, material.Texture, count, triangles.Length, out uint first);
+        var indices = Take(material, material.Texture, count, triangles.Length, repeats: true, out uint first);
         for (int i = 0; i < triangles.Length; i++)
             indices[i] = triangles[i] + first;
         return cornerItems.AsSpan((int)first, count);
@@ -76,7 +82,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     /// <param name="count">How many quads.</param>
     public Span<SheetCorner> AddQuads(Material material, Texture? texture, int count)
     {
-        var indices = Take(material, texture ?? material.Texture, count * 4, count * 6, out uint first);
+        var indices = Take(material, texture ?? material.Texture, count * 4, count * 6, repeats: false, out uint first);
         Repeat([0, 1, 2, 0, 2, 3], 4, first, indices);
         return cornerItems.AsSpan((int)first, count * 4);
     }
@@ -95,7 +101,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     /// <summary>Takes the two edges of a band to fill in: pairs of corners from one end to the other.</summary>
     Span<SheetCorner> AddBand(Material material, int pairs)
     {
-        var indices = Take(material, material.Texture, pairs * 2, (pairs - 1) * 6, out uint first);
+        var indices = Take(material, material.Texture, pairs * 2, (pairs - 1) * 6, repeats: true, out uint first);
         Repeat([0, 1, 2, 1, 3, 2], 2, first, indices);
         return cornerItems.AsSpan((int)first, pairs * 2);
     }
@@ -111,16 +117,17 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     }
 
     /// <summary>Makes room for corners and indices, in the last stroke where that looks the same.</summary>
-    Span<uint> Take(Material material, Texture? texture, int moreCorners, int moreIndices, out uint firstCorner)
+    Span<uint> Take(
+        Material material, Texture? texture, int moreCorners, int moreIndices, bool repeats, out uint firstCorner)
     {
         if (cornerCount + moreCorners > cornerItems.Length)
             Array.Resize(ref cornerItems, int.Max(cornerItems.Length * 2, cornerCount + moreCorners));
         if (indexCount + moreIndices > indexItems.Length)
             Array.Resize(ref indexItems, int.Max(indexItems.Length * 2, indexCount + moreIndices));
         if (strokes.Count > 0 && strokes[^1] is { Solid: null } last && last.Material == material && last.Texture == texture)
-            strokes[^1] = last with { Count = last.Count + moreIndices };
+            strokes[^1] = last with { Count = last.Count + moreIndices, Repeats = last.Repeats || repeats };
         else
-            strokes.Add(new Stroke(material, texture, indexCount, moreIndices, null));
+            strokes.Add(new Stroke(material, texture, indexCount, moreIndices, null, repeats));
         firstCorner = (uint)cornerCount;
         cornerCount += moreCorners;
         indexCount += moreIndices;
@@ -158,7 +165,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     /// <summary>A lit mesh with a tint of its own, see-through too.</summary>
     public void DrawSolid(Mesh mesh, in Instance thing, Material material, bool isInFront = false) =>
-        (isInFront ? frontStrokes : strokes).Add(new Stroke(material, null, things.Add(thing), 0, mesh));
+        (isInFront ? frontStrokes : strokes).Add(new Stroke(material, null, things.Add(thing), 0, mesh, false));
 
     /// <summary>Issues all draw calls that were collected.</summary>
     public void Flush(SceneShaders shaders, MeshStore meshes, GpuTexture white)
@@ -188,10 +195,17 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, 1, range.FirstCorner);
                 continue;
             }
-            gpu.SetState(new DrawState(
-                material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: material.Surface != Surface.Overlay));
             var texture = stroke.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
-            shaders.UseSheet(material.Hole, texture.StartsBelow, stroke.Texture?.IsPremultiplied == true);
+            bool isPremultiplied = texture == white || stroke.Texture!.IsPremultiplied;
+            bool isPicture = isPremultiplied && !stroke.Repeats && !texture.StartsBelow && material.Hole.W <= 0;
+            gpu.SetState(
+                new DrawState(
+                    material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: material.Surface != Surface.Overlay)
+                { IsPremultiplied = isPicture });
+            if (isPicture)
+                shaders.UsePicture();
+            else
+                shaders.UseSheet(material.Hole, texture.StartsBelow, isPremultiplied);
             gpu.Bind(SceneShaders.PictureUnit, texture);
             gpu.Draw(geometry, stroke.First, stroke.Count);
         }
