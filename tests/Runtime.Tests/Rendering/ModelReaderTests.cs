@@ -6,14 +6,14 @@ public sealed class ModelReaderTests
 {
     /// <summary>The recipes were drawn with these figures; a shape that changes shows here.</summary>
     [Theory]
-    [InlineData("HQ", 911, 1085, 1281)]
-    [InlineData("GoldMill", 697, 743, 893)]
-    [InlineData("Sawmill", 532, 732, 846)]
-    [InlineData("Pump", 469, 651, 770)]
-    [InlineData("GuildHall", 557, 791, 1117)]
-    [InlineData("Kiln", 536, 942, 1031)]
-    [InlineData("TitanStore", 270, 430, 614)]
-    [InlineData("Gun", 168, 374, 536)]
+    [InlineData("HQ", 684, 748, 876)]
+    [InlineData("GoldMill", 615, 645, 775)]
+    [InlineData("Sawmill", 520, 672, 776)]
+    [InlineData("Pump", 432, 601, 711)]
+    [InlineData("GuildHall", 465, 655, 838)]
+    [InlineData("Kiln", 437, 741, 756)]
+    [InlineData("TitanStore", 270, 378, 477)]
+    [InlineData("Gun", 141, 336, 492)]
     [InlineData("Mine", 125, 151, 182)]
     public void Recipes_keep_their_triangles(string name, params int[] expected)
     {
@@ -67,6 +67,18 @@ public sealed class ModelReaderTests
         Assert.True(volume > 0.01f, $"holds {volume}");
 
         Vector3 Corner(int index) => mesh.Corners[(int)mesh.Indices[index]].Place;
+    }
+
+    /// <summary>A box of twelve triangles; what is added to it adds so many that can be seen.</summary>
+    [Theory]
+    [InlineData("<shape box='0.5 0.5 0.5' y='0.25'/>", 0)] // within it
+    [InlineData("<shape box='0.5 1 0.5' y='0.75'/>", 10)] // halfway through its top: all but the floor
+    [InlineData("<shape box='0.5 0.5 0.5' x='2'/>", 12)] // beside it
+    [InlineData("<node name='arm'><shape box='0.5 0.5 0.5' y='0.25'/></node>", 12)] // within it, but it may move
+    public void Faces_that_nobody_can_see_are_left_out(string added, int seen)
+    {
+        var tree = ReadOne($"<template name='t' ground='no'><shape box='1 1 1'/>{added}</template>");
+        Assert.Equal(12 + seen, tree.Nodes.Sum(node => node.Mesh?.Triangles ?? 0));
     }
 
     [Fact]

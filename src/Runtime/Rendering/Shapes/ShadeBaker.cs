@@ -4,10 +4,19 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Makes meshes of faces, and bakes ambient occlusion into their vertices.</summary>
+/// <summary>Makes meshes of those faces that can be seen, and bakes ambient occlusion into their vertices.</summary>
 static class ShadeBaker
 {
     const float Reach = 1.5f;
+
+    /// <summary>A ray that gets this far has left any model.</summary>
+    const float Outside = 100;
+
+    /// <summary>Between the points of a face from which it is asked whether it can be seen.</summary>
+    const float Spacing = 0.2f;
+
+    /// <summary>Rays begin this far above their face.</summary>
+    const float Above = 0.012f;
 
     /// <summary>Corners this near to a cut lie on it.</summary>
     const float Thin = 1e-5f;
@@ -29,7 +38,7 @@ static class ShadeBaker
     /// <summary>One mesh for each part; null for those without faces.</summary>
     public static Mesh?[] Bake(IReadOnlyList<Part> parts, bool hasGround)
     {
-        var tree = new TriangleTree(TrianglesOf(parts));
+        var tree = new TriangleTree([.. parts.SelectMany(part => TrianglesOf(part.Solid.Faces, part.Rest))]);
         var meshes = new Mesh?[parts.Count];
         for (int i = 0; i < meshes.Length; i++)
         {
@@ -41,9 +50,73 @@ static class ShadeBaker
                 faces = faces.Where(face => face.Normal.Y >= -0.95f);
             if (part.IsRoot && hasGround)
                 faces = faces.SelectMany(CutNearGround);
-            meshes[i] = ToMesh([.. faces], part.Rest, tree, hasGround);
+            meshes[i] = ToMesh(WithoutBuried([.. faces], part.IsRoot && hasGround), part.Rest, tree, hasGround);
         }
         return meshes;
+    }
+
+    /// <summary>
+    /// Leaves out what lies within walls or under floors of the same part: a third of some buildings, and a processor that draws
+    /// them pays for each triangle.
+    /// </summary>
+    static Face[] WithoutBuried(Face[] faces, bool hasGround)
+    {
+        var firm = faces.Where(face => face.Skin.Wave == 0);
+        var tree = new TriangleTree([.. TrianglesOf(firm, Matrix4x4.Identity)]);
+        var isSeen = new bool[faces.Length];
+        Parallel.For(0, faces.Length, i => isSeen[i] = IsSeen(faces[i], tree, hasGround));
+        return Array.IndexOf(isSeen, true) < 0 ? faces : [.. faces.Where((_, i) => isSeen[i])];
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static bool IsSeen(Face face, TriangleTree tree, bool hasGround)
+    {
+        Span<EightDirections> directions = stackalloc EightDirections[Rays / 8];
+        Aim(face.Normal, directions);
+        var first = face.Points[0];
+        for (int i = 1; i + 1 < face.Points.Length; i++)
+        {
+            Vector3 a = face.Points[i] - first, b = face.Points[i + 1] - first;
+            int steps = int.Clamp((int)(MathF.Max(a.Length(), b.Length()) / Spacing), 2, 12);
+            for (int u = 0; u < steps; u++)
+            {
+                for (int v = 0; u + v < steps; v++)
+                {
+                    var eye = first + (a * (u + 0.33f) + b * (v + 0.33f)) / steps + face.Normal * Above;
+                    foreach (ref readonly var eight in directions)
+                    {
+                        var distance = tree.Cast(eye, eight, Outside, stopsAtAny: true);
+                        if (hasGround)
+                            distance = StopAtGround(distance, eye, eight);
+                        if (Vector256.GreaterThanOrEqualAny(distance, Vector256.Create(Outside)))
+                            return true;
+                    }
+                }
+            }
+        }
+        return false;
+    }
+
+    static Vector256<float> StopAtGround(Vector256<float> distance, Vector3 eye, in EightDirections directions)
+    {
+        var toGround = Vector256.Create(-MathF.Max(0, eye.Y)) / directions.Y;
+        var falls = Vector256.LessThan(directions.Y, Vector256.Create(-1e-3f));
+        return Vector256.ConditionalSelect(falls, Vector256.Min(distance, toGround), distance);
+    }
+
+    /// <summary>Turns the rays from z to another direction.</summary>
+    static void Aim(Vector3 up, Span<EightDirections> aimed)
+    {
+        var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(up.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, up));
+        var forward = Vector3.Cross(up, right);
+        for (int i = 0; i < aimed.Length; i++)
+        {
+            ref readonly var ray = ref rays[i];
+            aimed[i] = new EightDirections(
+                ray.X * right.X + ray.Y * forward.X + ray.Z * up.X,
+                ray.X * right.Y + ray.Y * forward.Y + ray.Z * up.Y,
+                ray.X * right.Z + ray.Y * forward.Z + ray.Z * up.Z);
+        }
     }
 
     static Mesh ToMesh(Face[] faces, Matrix4x4 rest, TriangleTree tree, bool hasGround)
@@ -76,29 +149,21 @@ static class ShadeBaker
             middle += point;
         middle /= face.Points.Length;
         var up = Vector3.Normalize(Vector3.TransformNormal(face.Normal, rest));
-        var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(up.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, up));
-        var forward = Vector3.Cross(up, right);
+        Span<EightDirections> aimed = stackalloc EightDirections[Rays / 8];
+        Aim(up, aimed);
         var skin = face.Skin;
         for (int i = 0; i < corners.Length; i++)
         {
             var point = face.Points[i];
             var inwards = middle - point; // a corner itself lies within its neighbours
             float step = MathF.Min(0.35f, 0.06f / MathF.Max(inwards.Length(), 1e-4f));
-            var eye = Vector3.Transform(point + inwards * step, rest) + up * 0.012f;
+            var eye = Vector3.Transform(point + inwards * step, rest) + up * Above;
             float open = 0;
-            foreach (ref readonly var ray in rays.AsSpan())
+            foreach (ref readonly var directions in aimed)
             {
-                var directions = new EightDirections(
-                    ray.X * right.X + ray.Y * forward.X + ray.Z * up.X,
-                    ray.X * right.Y + ray.Y * forward.Y + ray.Z * up.Y,
-                    ray.X * right.Z + ray.Y * forward.Z + ray.Z * up.Z);
                 var distance = tree.Cast(eye, directions, Reach);
                 if (hasGround)
-                {
-                    var toGround = Vector256.Create(-MathF.Max(0, eye.Y)) / directions.Y;
-                    var falls = Vector256.LessThan(directions.Y, Vector256.Create(-1e-3f));
-                    distance = Vector256.ConditionalSelect(falls, Vector256.Min(distance, toGround), distance);
-                }
+                    distance = StopAtGround(distance, eye, directions);
                 open += Vector256.Sum(Vector256.Sqrt(distance / Reach));
             }
             corners[i] = new MeshCorner(point, face.Normal, new Colour(skin.Colour.X, skin.Colour.Y, skin.Colour.Z, open / Rays))
@@ -126,22 +191,17 @@ static class ShadeBaker
         ];
     }
 
-    static Vector3[] TrianglesOf(IReadOnlyList<Part> parts)
+    static IEnumerable<Vector3> TrianglesOf(IEnumerable<Face> faces, Matrix4x4 rest)
     {
-        var triangles = new List<Vector3>();
-        foreach (var part in parts)
+        foreach (var face in faces)
         {
-            foreach (var face in part.Solid.Faces)
+            for (int i = 1; i + 1 < face.Points.Length; i++)
             {
-                for (int i = 1; i + 1 < face.Points.Length; i++)
-                {
-                    triangles.Add(Vector3.Transform(face.Points[0], part.Rest));
-                    triangles.Add(Vector3.Transform(face.Points[i], part.Rest));
-                    triangles.Add(Vector3.Transform(face.Points[i + 1], part.Rest));
-                }
+                yield return Vector3.Transform(face.Points[0], rest);
+                yield return Vector3.Transform(face.Points[i], rest);
+                yield return Vector3.Transform(face.Points[i + 1], rest);
             }
         }
-        return [.. triangles];
     }
 
     /// <summary>Cuts tall walls and wide low floors into pieces, so that the dark stays where things touch.</summary>

@@ -64,8 +64,12 @@ sealed class TriangleTree
     }
 
     /// <summary>How far each ray gets, at most to the given reach.</summary>
+    /// <param name="origin">Where the rays begin.</param>
+    /// <param name="d">Their directions.</param>
+    /// <param name="most">The reach.</param>
+    /// <param name="stopsAtAny">Whether it is enough to know that all rays hit something, however far away.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // baking is over before the runtime would have got to it
-    public Eight Cast(Vector3 origin, in EightDirections d, float most)
+    public Eight Cast(Vector3 origin, in EightDirections d, float most, bool stopsAtAny = false)
     {
         var reach = Vector256.Create(most);
         if (triangles.Length == 0)
@@ -96,6 +100,8 @@ sealed class TriangleTree
             }
             for (int i = node.First; i < node.Second; i++)
                 reach = Hit(triangles[i], origin, d, reach);
+            if (stopsAtAny && Vector256.LessThanAll(reach, Vector256.Create(most)))
+                break;
         }
         return reach;
 
