@@ -59,6 +59,25 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     [Fact]
+    public void Ground_has_no_gaps()
+    {
+        // An uneven shore, so that large and small pieces of ground meet everywhere; a gap would show the red behind.
+        renderer.Quality = Quality.Sharp;
+        (camera.Object.Rotation, camera.Background) = (Angles.Rotation(70, 20, 0), red);
+        new SceneObject("land").Add(new Landscape
+        {
+            Map = new LandMap(Vector2.Zero, static at => 4 * MathF.Sin(at.X * 0.3f) * MathF.Cos(at.Y * 0.23f)),
+        });
+        for (int i = 0; i < 100; i++)
+        {
+            camera.Object.Position = new Vector3(i % 10 * 3.7f, 9, i / 10 * 3.1f);
+            byte[] picture = Draw();
+            for (int k = 0; k < picture.Length; k += 4)
+                Assert.False(picture[k] > 250 && picture[k + 1] < 5, $"a gap at {k / 4 % Size}, {k / 4 / Size} of picture {i}");
+        }
+    }
+
+    [Fact]
     public void Things_are_seen_where_they_stand_however_they_got_there()
     {
         var group = new SceneObject("group");
