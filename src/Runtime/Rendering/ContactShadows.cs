@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Orvo.Runtime;
 
 /// <summary>
@@ -11,18 +9,17 @@ sealed class ContactShadows : IDisposable
     /// <summary>Grass is too low for a spot, and pieces of land are too flat.</summary>
     const float LeastHeight = 0.33f, LeastHeightToWidth = 0.3f;
 
-    static readonly Vector2[] square = [new(-1, -1), new(-1, 1), new(1, 1), new(-1, -1), new(1, 1), new(1, -1)];
+    const int Corners = 6;
 
     readonly Gpu gpu;
-    readonly GpuBuffer corners;
+    readonly GpuBuffer nothing;
     readonly GpuGeometry geometry;
 
     public ContactShadows(Gpu gpu)
     {
         this.gpu = gpu;
-        corners = gpu.MakeBuffer(BufferKind.Vertices);
-        corners.Write<Vector2>(square);
-        geometry = gpu.MakeGeometry(corners, null, 8, new VertexPart(0, 2, VertexKind.Float, 0));
+        nothing = gpu.MakeBuffer(BufferKind.Vertices);
+        geometry = gpu.MakeGeometry(nothing, null, 0); // the shader works out its corners
     }
 
     /// <summary>Call after the things and the land, which hide most of the spots.</summary>
@@ -35,7 +32,7 @@ sealed class ContactShadows : IDisposable
             if (!HasSpot(run.Crowd))
                 continue;
             shaders.UseContact(run.First, run.Crowd.Mesh.Bounds);
-            gpu.Draw(geometry, 0, square.Length, run.Full + run.Coarse);
+            gpu.Draw(geometry, 0, Corners * (run.Full + run.Coarse));
         }
     }
 
@@ -49,6 +46,6 @@ sealed class ContactShadows : IDisposable
     public void Dispose()
     {
         geometry.Dispose();
-        corners.Dispose();
+        nothing.Dispose();
     }
 }
