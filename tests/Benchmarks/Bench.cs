@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using System.Runtime.InteropServices;
 
 namespace Orvo.Benchmarks;
@@ -7,8 +8,11 @@ namespace Orvo.Benchmarks;
 /// <summary>Measures figures as the median of five runs and prints each beside its limit.</summary>
 sealed partial class Bench(string[] wanted)
 {
-    /// <summary>The runtime makes its best code of what is called often, but not at once.</summary>
-    static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3);
+    /// <summary>
+    /// The runtime makes its best code of what is called often, but not at once: after this time, and as long as it still compiles.
+    /// After a scene's start that can take seconds, and a figure that is measured alone would be three times as high.
+    /// </summary>
+    static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3), mostWarming = TimeSpan.FromSeconds(10);
 
     /// <summary>Whether a figure passed its limit where limits count: with the driver that draws nothing.</summary>
     public bool HasFailed { get; private set; }
@@ -47,8 +51,7 @@ sealed partial class Bench(string[] wanted)
     {
         if (!Wants(name))
             return;
-        for (long warming = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(warming) < bestCode;)
-            prepare()();
+        Warm(() => prepare()(), 1);
         var runs = new double[5];
         for (int run = 0; run < runs.Length; run++)
         {
@@ -65,9 +68,7 @@ sealed partial class Bench(string[] wanted)
     {
         if (!Wants(name))
             return;
-        long warming = Stopwatch.GetTimestamp();
-        for (int i = 0; i < calls || Stopwatch.GetElapsedTime(warming) < bestCode; i++)
-            call();
+        Warm(call, calls);
         var runs = new double[5];
         _ = OwnTime; // its first call allocates
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -82,6 +83,19 @@ sealed partial class Bench(string[] wanted)
         Print(name, Median(runs), "ms", limit);
         if (!mayAllocate)
             Print(name + ", allocated", (double)allocated / calls / runs.Length, "bytes", 0);
+    }
+
+    static void Warm(Action call, int calls)
+    {
+        const int few = 5; // other threads always call something new
+        long start = Stopwatch.GetTimestamp(), quiet = start;
+        long compiled = JitInfo.GetCompiledMethodCount();
+        for (int i = 0; i < calls || Stopwatch.GetElapsedTime(quiet) < bestCode; i++)
+        {
+            call();
+            if (JitInfo.GetCompiledMethodCount() > compiled + few && Stopwatch.GetElapsedTime(start) < mostWarming)
+                (compiled, quiet) = (JitInfo.GetCompiledMethodCount(), Stopwatch.GetTimestamp());
+        }
     }
 
     public void Print(string name, double value, string unit, double limit)
