@@ -9,7 +9,7 @@ namespace Orvo.Benchmarks;
 sealed partial class Bench(string[] wanted)
 {
     /// <summary>
-    /// The runtime makes its best code of what is called often, but not at once: after this time, and as long as it still compiles.
+    /// The runtime makes its best code of what is called often, but not at once: it must have compiled nothing for this long.
     /// After a scene's start that can take seconds, and a figure that is measured alone would be three times as high.
     /// </summary>
     static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3), mostWarming = TimeSpan.FromSeconds(10);

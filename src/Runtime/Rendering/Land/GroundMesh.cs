@@ -91,7 +91,9 @@ sealed class GroundMesh
         }
     }
 
-    /// <summary>Adds a block as one cell; beside smaller ones as a fan that shares their corners, as gaps would show otherwise.</summary>
+    /// <summary>
+    /// Adds a block as one cell; beside smaller ones as a fan that shares their corners, as gaps would show otherwise.
+    /// </summary>
     void AddBlock(int x, int z)
     {
         List<int> ring = [];
