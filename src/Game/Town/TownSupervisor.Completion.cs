@@ -57,14 +57,19 @@ public sealed partial class TownSupervisor
             if (tutorial.subStepCurr == 2)
                 tutorial.ReqTutorialInfo((int)TutorialStep.NewStep4, 0, 0);
         }
-        ApplyBuildingdataForProduct(ans.buildings, ans.now);
-        if (ans.buildings.Any(static building => DataHelper.GetBuildingData(building.bidx, 1)?.buildingType == BUILDING_TYPE.HQ))
-            Director.userEvent.RefreshDailyMissions();
+        TakeHQLevel(ans.buildings, ans.now);
     }
 
     void PCK_BuildingUpgradeInstant(AnsUpgradeInstant ans)
     {
         if (ans.result == RESULT_CODE.SUCCESS)
-            ApplyBuildingdataForProduct([ans.building], ans.now);
+            TakeHQLevel([ans.building], ans.now);
+    }
+
+    /// <summary>A new level of the headquarters, bought or built, has its pack in the shop and its own daily missions.</summary>
+    void TakeHQLevel(Net.Struct.Building[] upgraded, long now)
+    {
+        if (ApplyBuildingdataForProduct(upgraded, now))
+            Director.userEvent.RefreshDailyMissions();
     }
 }

@@ -224,4 +224,16 @@ public class ConstructionTests
         My.SetResource(RESOURCE_TYPE.WOOD, 100);
         Assert.Equal([0, 50, 0, 0, 0], mills.lackRes);
     }
+
+    [Fact]
+    public void Level_of_the_headquarters_that_was_bought_brings_its_daily_missions()
+    {
+        using var town = new TestTown(3, answer => answer.level = new() { total_exp = UserLevelHelper.GetMinTotExp(5) });
+        My.SetResource(RESOURCE_TYPE.CASH, 5000);
+        Assert.Equal(GoalRules.DailyMissions(3).Count, Director.userEvent.dailyMissionInfos.Count);
+        Town.BuildingUpgradeInstant(Building(HQ));
+        town.Line.AnswerLast<ReqUpgradeInstant>(new AnsUpgradeInstant { building = new() { bidx = HQ, lv = 4 } });
+        Assert.True(GoalRules.DailyMissions(4).Count > GoalRules.DailyMissions(3).Count);
+        Assert.Equal(GoalRules.DailyMissions(4).Count, Director.userEvent.dailyMissionInfos.Count);
+    }
 }

@@ -130,16 +130,11 @@ public sealed partial class TownSupervisor
             CloseTimeRecord.SetSaleCloseTime(pack.id, completedTime + (long)pack.productDisplayTime);
     }
 
-    public void ApplyBuildingdataForProduct(Net.Struct.Building[]? buildings, long completedTime)
-    {
-        foreach (var building in buildings ?? [])
-        {
-            if (ApplyBuildingdataForProduct(building, completedTime))
-                return;
-        }
-    }
+    /// <returns>Whether the headquarters is among the buildings.</returns>
+    public bool ApplyBuildingdataForProduct(Net.Struct.Building[]? buildings, long completedTime) =>
+        (buildings ?? []).Any(building => ApplyBuildingdataForProduct(building, completedTime));
 
-    /// <summary>True when the building is the headquarters.</summary>
+    /// <returns>Whether the building is the headquarters.</returns>
     public bool ApplyBuildingdataForProduct(Net.Struct.Building building, long completedTime)
     {
         if (DataHelper.GetBuildingData(building.bidx, 1)?.buildingType != BUILDING_TYPE.HQ)
