@@ -414,6 +414,15 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void An_attack_that_comes_after_the_war_says_so()
+    {
+        ShowWar(WarIsland());
+        page.Press("_doClanWarBtn");
+        town.Line.Answer(new GuildWar.AnsBattleStart(), GUILD_POPUP_DESC_ERROR_FAIL_GWB_INACTIVE_GW);
+        Assert.Equal((false, "The war is over"), (page.isShow, Director.ui.GetUI("ui_alarm")!.Reads()));
+    }
+
+    [Fact]
     public void The_map_outlines_cleared_land_and_marks_what_a_war_has_uncovered()
     {
         // Only the two sections (3, 4) and (4, 4) are open. The fog is gone from a tile of the first, and from a closed one.

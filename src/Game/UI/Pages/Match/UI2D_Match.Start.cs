@@ -116,6 +116,8 @@ public sealed partial class UI2D_Match
 
     void OnAnsStartClanWarBattle(GuildWar.AnsBattleStart? ans)
     {
+        if (ans?.result == RESULT_CODE.GUILD_POPUP_DESC_ERROR_FAIL_GWB_INACTIVE_GW)
+            Director.ui.Alarm(LocalHelper.GetText("GUILDWAR_DAY_TITLE_WAREND")); // the page closes, and nothing else says why
         if (ans?.result != RESULT_CODE.GUILD_POPUP_DESC_ERROR_INVALID_GW_MATCH)
         {
             OnAnsStart(ans is { result: RESULT_CODE.SUCCESS } ? ans.battle_session_key : null);
