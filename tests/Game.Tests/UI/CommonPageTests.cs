@@ -188,6 +188,19 @@ public sealed class CommonPageTests : IDisposable
         Assert.Equal((false, ""), (options.GetUIComponent<Toggle>("setting." + toggle)!.On, town.TakePaths()));
     }
 
+    [Theory]
+    [InlineData("Korean", "Korean")]
+    [InlineData("Unknown", "English")] // on a device whose own language the game does not speak
+    public void The_options_mark_the_language_that_the_game_speaks(string id, string marked)
+    {
+        Options.language = id;
+        Director.ui.Show("ui_optionN");
+        var panel = Director.ui.GetUI("ui_optionN")!.GetUIComponent<UI2D_Option_Language>("language")!;
+        panel.Show(true);
+        var chosen = panel.Object.GetAllInChildren<UI2D_Option_Language_Item>().FindAll(item => item.Object.Get<Toggle>()!.On);
+        Assert.Equal(marked, Assert.Single(chosen).lagnguageData.sid);
+    }
+
     [Fact]
     public void A_name_is_checked_here_and_then_by_the_server()
     {

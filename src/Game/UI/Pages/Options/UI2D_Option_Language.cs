@@ -39,7 +39,11 @@ public sealed class UI2D_Option_Language_Item : UIBase
 
     public LanguageData lagnguageData { get; private set; } = null!;
     Toggle Toggle => Object.Get<Toggle>()!;
-    bool IsInUse => lagnguageData.sid == Options.language;
+
+    /// <summary>
+    /// Whether the game speaks it. On a device whose own language is missing, that is English under another id.
+    /// </summary>
+    bool IsInUse => LocalHelper.GetTextFilename(lagnguageData.sid) == LocalHelper.GetTextFilename(Options.language);
 
     public void SetLanguageItem(LanguageData languageData, Action languageReFresh)
     {
