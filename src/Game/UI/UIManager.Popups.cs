@@ -82,6 +82,7 @@ public sealed partial class UIManager
     {
         foreach (var popup in mPopupList.ToArray())
             popup.Hide();
+        IsLoaded<UI2D_ArmsLvUp>("ui_armsLvUp")?.Hide(); // it covers the popups, but is none of them
         CloseMessageBox();
     }
 

@@ -44,6 +44,15 @@ public sealed class ArmsPageTests : IDisposable
     }
 
     [Fact]
+    public void The_page_of_a_new_rank_closes_with_the_popups_when_the_scene_is_left()
+    {
+        ShowArm(Riflemen);
+        Director.ui.GetUI<UI2D_ArmsLvUp>("ui_armsLvUp")!.Show(Town.GetArmsInfo(Riflemen));
+        Director.ui.CloseAllPopup();
+        Assert.Equal((false, false), (Director.ui.IsShow("ui_armsLvUp"), Director.ui.IsShow("ui_arms")));
+    }
+
+    [Fact]
     public void A_material_that_lacks_is_named_also_when_it_is_not_the_first()
     {
         My.UseMateria(Rope, 9);
