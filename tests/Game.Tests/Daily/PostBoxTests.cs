@@ -162,4 +162,15 @@ public sealed class PostBoxTests : IDisposable
         Assert.Contains("Amber", header.Reads());
         Assert.False(header.isShow);
     }
+
+    [Theory]
+    [InlineData(1, "5", " / 40")]
+    [InlineData(30, "Max", "")]
+    public void The_highest_level_leads_to_no_other(int level, string gained, string needed)
+    {
+        (My.level, My.exp) = (level, UserLevelHelper.GetMinTotExp(level) + 5);
+        Popup.Show(UI2D_UserInfos.Page.PROFILE);
+        var profile = Popup.Object.GetInChildren<UI2D_UserProfile>()!;
+        Assert.Equal((gained, needed), (profile.Reads("_txtCurExp"), profile.Reads("_txtMaxExp")));
+    }
 }

@@ -59,8 +59,9 @@ public sealed class UI2D_UserProfile : UIBase
         _txtLevel.Value = TextHelper.NumberText(My.level);
         _txtUID.Value = My.uid.ToString();
         _prgExp.Value = _prgExpUp.Value = UserLevelHelper.GetExpFactor(My.level, My.exp);
-        _txtCurExp.Value = TextHelper.NumberText(My.exp - min);
-        _txtMaxExp.Value = $" / {TextHelper.NumberText(max - min)}";
+        bool isHighest = max < 0;
+        _txtCurExp.Value = isHighest ? LocalHelper.GetText("COMMON_MAX") : TextHelper.NumberText(My.exp - min);
+        _txtMaxExp.Value = isHighest ? "" : $" / {TextHelper.NumberText(max - min)}";
     }
 
     void SetNicknameInfo()
