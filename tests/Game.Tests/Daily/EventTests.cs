@@ -66,8 +66,8 @@ public sealed class EventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, "Prize for 2 legs|25|1|Take")]
-    [InlineData(1, "Prize for 0 legs")]
+    [InlineData(5, "Prize for 2 of the legs|25|1|Take")]
+    [InlineData(1, "Prize for 0 of the legs")]
     public void After_its_end_only_finished_legs_count_and_no_box_opens(int full, string reward)
     {
         var record = Record(500, full);
