@@ -134,8 +134,12 @@ public sealed class ServiceAnswerTests : IDisposable
         Assert.False(Director.service.NeedTerms());
         GameContext.Of<DeviceLocale>().Country = "KR";
         Assert.True(Director.service.NeedTerms());
-        Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").AddRecord(Director.service.GetTermsURL(0));
+        Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").AddRecord(Director.service.termsRecord);
         Assert.False(Director.service.NeedTerms());
+        GameContext.Of<ServiceSettings>().Pages = "http://127.0.0.1:1/pages"; // the built-in servers after a restart
+        Assert.False(Director.service.NeedTerms());
+        GameContext.Of<ServiceSettings>().Pages = "https://terms.example/pages";
+        Assert.True(Director.service.NeedTerms());
     }
 
     [Fact]

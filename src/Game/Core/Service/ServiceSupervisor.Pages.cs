@@ -12,7 +12,20 @@ public sealed partial class ServiceSupervisor
 
     /// <summary>In Korea the terms must be agreed to, and again when their address changes.</summary>
     public bool NeedTerms() => PluginDevice.countryCode == "KR"
-        && !Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").IsContained(GetTermsURL(0));
+        && !Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").IsContained(termsRecord);
+
+    /// <summary>
+    /// How an agreement to the terms is recorded: by their address, but without the port of this machine, which is another one at
+    /// every start.
+    /// </summary>
+    public string termsRecord
+    {
+        get
+        {
+            string address = GetTermsURL(0);
+            return Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback ? uri.AbsolutePath : address;
+        }
+    }
 
     /// <summary>The terms for 0, the privacy policy for all else.</summary>
     public string GetTermsURL(int index) => (PluginDevice.countryCode == "KR", index == 0) switch

@@ -86,7 +86,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         interactable = false;
         SetTxtNotice();
         StartPageTask(ShowAgreePopup());
-        mTermsRecorder!.AddRecord(Director.service.GetTermsURL(0));
+        mTermsRecorder!.AddRecord(Director.service.termsRecord);
     }
 
     /// <summary>Adds the day on which the player agreed.</summary>
@@ -116,7 +116,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
 
     public void OnClickBackButton()
     {
-        if (mTermsRecorder!.IsContained(Director.service.GetTermsURL(0)))
+        if (mTermsRecorder!.IsContained(Director.service.termsRecord))
             return;
         Director.webView.SetVisibility(false);
         Hide();
