@@ -197,7 +197,7 @@ public sealed class SystemScreenTests : IDisposable
                 if (text != last && text == "line 1\nline 2\nline 3")
                     found.Add((frame + 5) / 10);
                 else if (text != last)
-                    Assert.Equal(("line 4\n", found[^1] + 5), (text, (frame + 5) / 10));
+                    Assert.Equal(("line 4", found[^1] + 5), (text, (frame + 5) / 10));
                 last = text;
             }
             return found;

@@ -100,12 +100,12 @@ public sealed class UISys_Alarm : UIPage
         TextHelper.GetTimeText2Digit(mGameNoticeData.sat - NetTimer.Now, false),
         TextHelper.GetTimeText2Digit(mGameNoticeData.eat - mGameNoticeData.sat, false));
 
-    /// <summary>Splits the text into pages of three lines. A shorter page ends with a line break.</summary>
+    /// <summary>Splits the text into pages of three lines.</summary>
     void SetNotices()
     {
         mNotices.Clear();
         foreach (string[] lines in GetText().Split('\n').Chunk(LinesOfPage))
-            mNotices.Add(string.Join('\n', lines) + (lines.Length < LinesOfPage ? "\n" : ""));
+            mNotices.Add(string.Join('\n', lines));
     }
 
     IEnumerator ShowNoticeAlarm()
