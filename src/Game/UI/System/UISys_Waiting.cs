@@ -18,6 +18,7 @@ public sealed class UISys_Waiting : UIPage, IBackButton
         Show();
         Object.MoveToFront();
         _msg.Value = msg;
+        _msg.Object.SetActive(msg.Length > 0);
     }
 
     public void OnClickBackButton() { }
