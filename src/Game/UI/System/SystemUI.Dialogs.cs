@@ -63,7 +63,8 @@ public static partial class SystemUI
     /// <summary>Somebody logs in to an account that waits to be deleted.</summary>
     public static void DeleteAccountCancel() => Ask(
         "GAMEPOPUP_SIGNOUT_TITLE_CANCEL", "GAMEPOPUP_SIGNOUT_DESC_CANCEL",
-        static () => Account.RequestUnregister(Packet.cookie, isCancel: true), static () => LogOut(ofServicesToo: true));
+        static () => Account.RequestUnregister(Packet.cookie, isCancel: true), static () => LogOut(ofServicesToo: true),
+        "GAMEPOPUP_SIGNOUT_BT_CANCEL");
 
     public static void RecoveryAccount() =>
         Tell("GAMEPOPUP_SIGNOUT_TITLE_RESTORE", "GAMEPOPUP_SIGNOUT_DESC_RESTORE", SignInAgain);
