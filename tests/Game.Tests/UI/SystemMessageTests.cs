@@ -37,7 +37,7 @@ public sealed class SystemMessageTests : IDisposable
             (RESULT_CODE.DUP_ID, "No new account", "title"),
             (RESULT_CODE.ACC_STATUS_SANCTION, "Account restricted", "sign in"),
             (RESULT_CODE.ACC_STATUS_SLEEP, "Account asleep", "sign in"),
-            (RESULT_CODE.GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL, "Cannot join", ""),
+            (RESULT_CODE.GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL, "Not possible", ""),
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_SAME_GUILD, "Guild", ""),
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_GWB_EXPIRED_BATTLE, "Too late", "title"),
             (RESULT_CODE.ERROR_FMATCH, "Friendly battle", "title"),
