@@ -25,16 +25,18 @@ public sealed partial class UIManager
     });
 
     /// <summary>The same where OK loses something for good. Both buttons say what they do.</summary>
-    public void Warn(string title, string text, string ok, string cancel, Action onOk) => MessageBox(new MessageBoxParam
-    {
-        title = LocalHelper.GetText(title),
-        subTxt = text,
-        button1Txt = LocalHelper.GetText(ok),
-        button2Txt = LocalHelper.GetText(cancel),
-        popupType = OrvoC.PopupTypes.OKCANCEL,
-        isLoss = true,
-        button1Action = onOk,
-    });
+    public void Warn(string title, string text, string ok, string cancel, Action onOk, Func<bool>? isOutdated = null) =>
+        MessageBox(new MessageBoxParam
+        {
+            title = LocalHelper.GetText(title),
+            subTxt = text,
+            button1Txt = LocalHelper.GetText(ok),
+            button2Txt = LocalHelper.GetText(cancel),
+            popupType = OrvoC.PopupTypes.OKCANCEL,
+            isLoss = true,
+            button1Action = onOk,
+            isOutdated = isOutdated,
+        });
 
     /// <summary>Tells that gems are missing, and leads to where they are sold.</summary>
     public void MBCashShop(Action? onCloseShop = null, Action? onClicked = null) => MessageBox(new MessageBoxParam

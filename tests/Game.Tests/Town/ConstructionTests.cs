@@ -175,6 +175,21 @@ public class ConstructionTests
     }
 
     [Fact]
+    public void The_question_whether_to_stop_goes_with_the_work()
+    {
+        using var town = Young();
+        var mill = Building(Sawmill);
+        Town.BuildingUpgradeStart(mill, byCash: false);
+        Director.selection = mill.actor;
+        town.Run(0.5f);
+        town.Press("ui_buildSelect", "Cancel");
+        Assert.True(Director.ui.IsShow("ui_gamePopup"));
+        town.Skip(mill.buildRemainTime + 1);
+        town.Run();
+        Assert.Equal((2, false), (mill.info.level, Director.ui.IsShow("ui_gamePopup")));
+    }
+
+    [Fact]
     public void While_the_only_engineer_works_on_an_office_the_player_is_told_so()
     {
         using var town = Young(OfficeEast);

@@ -74,7 +74,7 @@ public sealed partial class UI2D_BuildSelect
             "GAMEPOPUP_BUILD_TITLE_STOPUPGRADE",
             LocalHelper.GetTextFormat(
                 "GAMEPOPUP_BUILD_DESC_STOPUPGRADE", BuildingTexts.Name(building), Constants.RETURN_RESOURCE_PERCENT),
-            "COMMON_STOP", "COMMON_KEEP_BUILDING", CheckCancel);
+            "COMMON_STOP", "COMMON_KEEP_BUILDING", CheckCancel, IsOver);
 
         /// <summary>Asks again before cancelling if a full store could not take the refund.</summary>
         void CheckCancel()
@@ -83,12 +83,14 @@ public sealed partial class UI2D_BuildSelect
             if (Enumerable.Range(0, refund.Length).Any(type => refund[type] > 0 && My.IsFull(type)))
                 Director.ui.Warn(
                     "GAMEPOPUP_RESOURCE_TITLE_NORETURN", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NORETURN"),
-                    "COMMON_STOP", "COMMON_KEEP_BUILDING", Cancel);
+                    "COMMON_STOP", "COMMON_KEEP_BUILDING", Cancel, IsOver);
             else
                 Cancel();
         }
 
         void Cancel() => Town.BuildingConstructionCancel(building);
+
+        bool IsOver() => !building.isConstruction;
     }
 
     sealed class InstantItem(UI2D_BuildSelect bar, BuildingController building) : Type2Item(bar, building.actor.Object)
