@@ -24,14 +24,14 @@ static class BattleSceneFigures
         pilot.Move(new(640, 300));
         Battle.UncoverAll();
         pilot.Sleep(3);
-        bench.Time("raid: a frame at rest, a card chosen", 1, 100, host.RunFrame);
-        var bytes = new double[600];
-        for (int i = 0; i < bytes.Length; i++)
+        var (times, bytes) = (new double[600], new double[600]); // no more: the raid's own time runs
+        for (int i = 0; i < times.Length; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
-            host.RunFrame();
+            times[i] = TimeFrame(host);
             bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
+        bench.Print("raid: a frame at rest, a card chosen", Bench.Median(times), "ms", 1);
         bench.Print("raid: frames at rest that allocate", bytes.Count(count => count > 0) * 100.0 / bytes.Length, "%", 5);
 
         var frames = Fight(host);
