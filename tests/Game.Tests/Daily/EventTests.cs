@@ -66,8 +66,8 @@ public sealed class EventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, "Prize for 2 of the legs|25|1|Take")]
-    [InlineData(1, "Prize for 0 of the legs")]
+    [InlineData(5, "Prize for legs: 2|25|1|Take")]
+    [InlineData(1, "Prize for legs: 0")]
     public void After_its_end_only_finished_legs_count_and_no_box_opens(int full, string reward)
     {
         var record = Record(500, full);
