@@ -227,4 +227,18 @@ public class ControlTests
         panel.Stage.RunFrames(90);
         Assert.Equal(200, scroll.Content.AnchoredPosition.Y, 0.01f);
     }
+
+    [Fact]
+    public void A_list_that_begins_anew_does_not_go_on_with_the_last_throw()
+    {
+        var (panel, scroll) = MakeList(2000);
+        using var _ = panel;
+        panel.Feed(InputKind.Wheel, 100, 100, wheel: -3);
+        panel.Stage.RunFrame();
+        scroll.Velocity = new Vector2(0, 900);
+        panel.Stage.RunFrame();
+        scroll.Rewind();
+        panel.Stage.RunFrames(10);
+        Assert.Equal(0, scroll.Content!.AnchoredPosition.Y);
+    }
 }

@@ -52,7 +52,8 @@ public sealed class UIInfiniteScroll : Component
     public void InitData(int count)
     {
         InitContent();
-        mContent.AnchoredPosition = mScroll!.Velocity = Vector2.Zero;
+        mContent.AnchoredPosition = Vector2.Zero;
+        mScroll!.Rewind();
         SetCount(count);
     }
 

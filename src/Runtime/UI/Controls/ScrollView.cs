@@ -86,6 +86,14 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
 
     ScrollView? Outer => Object.Parent?.GetInParents<ScrollView>();
 
+    /// <summary>Shows the beginning of the content, at rest: what was thrown must not go on with a new list.</summary>
+    public void Rewind()
+    {
+        if (content.Exists())
+            content.AnchoredPosition *= new Vector2(horizontal ? 0 : 1, vertical ? 0 : 1);
+        Velocity = glide = default;
+    }
+
     /// <summary>Scrolls a column of equally high rows no further than it takes to see one of them whole.</summary>
     public void Reveal(int row, int rows)
     {

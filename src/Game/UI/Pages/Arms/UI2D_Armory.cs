@@ -138,7 +138,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
     {
         ResetBehavior(deselect: true);
         SetFormationIds();
-        _scrRectArmsList.Content!.AnchoredPosition *= System.Numerics.Vector2.UnitX;
+        _scrRectArmsList.Rewind();
         BuildFormations();
         BuildCollections();
         interactable = true;

@@ -41,7 +41,7 @@ public sealed class UI2D_EventSystem : UIPopupBase
         if (!isShow)
             Director.userEvent.onChangeEvents += Refresh;
         base.Show();
-        Content.AnchoredPosition = default;
+        _rightScroll.Rewind();
         Refresh();
     }
 
@@ -82,7 +82,7 @@ public sealed class UI2D_EventSystem : UIPopupBase
     {
         if (!isOn || index == mCurIndex)
             return;
-        Content.AnchoredPosition = default;
+        _rightScroll.Rewind();
         SetCurrentToggle(index);
     }
 

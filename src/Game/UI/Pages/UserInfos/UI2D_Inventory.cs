@@ -69,7 +69,7 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
         _uiInfoPopup.Hide();
         mItemSlots.Clear();
         mUIMatItems.Clear();
-        _scroll.Content!.AnchoredPosition = default;
+        _scroll.Rewind();
         base.Hide();
     }
 
