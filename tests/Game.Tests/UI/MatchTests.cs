@@ -413,12 +413,17 @@ public sealed class MatchTests : IDisposable
         Assert.Equal((BattleType.ClanWar, 2), (param.battleType, param.enemy!.lostStar));
     }
 
-    [Fact]
-    public void An_attack_that_comes_after_the_war_says_so()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_attack_that_comes_after_the_war_says_so(bool isKnown)
     {
         ShowWar(WarIsland());
+        if (isKnown)
+            Director.guild.war.Clear();
         page.Press("_doClanWarBtn");
-        town.Line.Answer(new GuildWar.AnsBattleStart(), GUILD_POPUP_DESC_ERROR_FAIL_GWB_INACTIVE_GW);
+        if (!isKnown)
+            town.Line.Answer(new GuildWar.AnsBattleStart(), GUILD_POPUP_DESC_ERROR_FAIL_GWB_INACTIVE_GW);
         Assert.Equal((false, "The war is over"), (page.isShow, Director.ui.GetUI("ui_alarm")!.Reads()));
     }
 

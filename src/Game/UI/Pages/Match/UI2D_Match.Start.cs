@@ -34,12 +34,21 @@ public sealed partial class UI2D_Match
             Tell("GAMEPOPUP_MATCH_TITLE_CANNOT_START", "GAMEPOPUP_MATCH_DESC_CANNOTSTART");
         else if (verdict == StageLimiter.CheckResult.ContainDiableArms)
             Ask("GAMEPOPUP_MATCH_TITLE_CANNOTUSE_ARMS", "GAMEPOPUP_MATCH_DESC_CANNOTUSE_ARMS", onOK);
+        else if (mBattleType == BattleType.ClanWar && War.step != GUILD_WAR_STATE_TYPE.START_GW)
+            LeaveEndedWar();
         else if (mBattleType == BattleType.ClanWar && War.myLeftBattleCount < 1)
             Director.ui.Alarm(LocalHelper.GetText("ONETEXT_GUILDWAR_DESC_ALL_SPEND"), true);
         else if (mBattleType == BattleType.ClanWar && War.nextStepLeftTime < SafeWarTime)
             Ask("GUILDWAR_POPUP_TITLE_IMMEDIATE_CLOSE", "GUILDWAR_POPUP_DESC_IMMEDIATE_CLOSE", onOK);
         else
             onOK();
+    }
+
+    /// <summary>The war has ended while the page was open.</summary>
+    void LeaveEndedWar()
+    {
+        Director.ui.Alarm(LocalHelper.GetText("GUILDWAR_DAY_TITLE_WAREND"));
+        Hide();
     }
 
     static void CheckBarrier(Action onOK)
@@ -117,7 +126,10 @@ public sealed partial class UI2D_Match
     void OnAnsStartClanWarBattle(GuildWar.AnsBattleStart? ans)
     {
         if (ans?.result == RESULT_CODE.GUILD_POPUP_DESC_ERROR_FAIL_GWB_INACTIVE_GW)
-            Director.ui.Alarm(LocalHelper.GetText("GUILDWAR_DAY_TITLE_WAREND")); // the page closes, and nothing else says why
+        {
+            LeaveEndedWar();
+            return;
+        }
         if (ans?.result != RESULT_CODE.GUILD_POPUP_DESC_ERROR_INVALID_GW_MATCH)
         {
             OnAnsStart(ans is { result: RESULT_CODE.SUCCESS } ? ans.battle_session_key : null);
