@@ -171,8 +171,13 @@ sealed class BuildingDesk : Desk
     AnsBuildConfirm Built((OwnBuildingInfo Building, int Gems) done) => new()
     {
         buildings = [done.Building.ToRecord()], bill = Records.Gems(done.Gems), money = Money, level = Me.LevelRecord(),
-        a_list = Achievements(), guideQuestInfos = Quests(),
+        a_list = [.. Achievements(), .. AchievementsForOwning(done.Building.dataID)], guideQuestInfos = Quests(),
     };
+
+    /// <summary>A building counts from its start on, but the answer to that start has no field for achievements.</summary>
+    IEnumerable<Wire.UserAchievementInfo> AchievementsForOwning(uint id) => Me.AchievementRecords().Where(record =>
+        AchievementDataCollection.inst.First((uint)record.idx) is { achievmentType: ACHIEVMENT_TYPE.BUILDINGCOUNT } group
+        && group.achievmentObject == id);
 
     AnsUpgradeConfirm Upgraded((OwnBuildingInfo Building, int Gems) done) => new()
     {

@@ -42,6 +42,16 @@ public sealed class TownServerTests : IDisposable
         Assert.Equal(TOO_MANY_BUILDING, Me.Ask(Order<ReqBuild>(GoldMill, millCost)).result);
     }
 
+    [Fact]
+    public void A_building_that_stands_tells_the_achievement_that_counts_its_kind()
+    {
+        var row = DataHelper.GetBuildingData(Tower, 1)!;
+        var begun = Me.Do(Order<ReqBuild>(Tower, ResHelper.Res2Money(row.buildCost)));
+        world.Wait((long)row.buildTime);
+        var told = Assert.Single(Me.Do(new ReqBuildConfirm { BIDS = begun.building.bid }).a_list);
+        Assert.Equal((300, 1L), (told.idx, told.value));
+    }
+
     [Theory]
     [InlineData(GoldMill, 149, 1, 21, NOT_ENOUGH_MONEY)]
     [InlineData(GoldMill, -150, 1, 21, NOT_ENOUGH_MONEY)]
