@@ -69,6 +69,7 @@ public sealed class SeasonPassPageTests
         Slots[0].Press("_btnGet");
         Assert.Equal(11, Assert.IsType<ReqSeasonMissionReward>(Assert.Single(town.TakeSent())).IDX);
         Pass.Press("_btnPrev");
+        Assert.False(Pass.GetUIComponent<Button>("_btnPrev")!.IsInteractable); // this is the first one
         Assert.Equal(("6", "1"), (Pass.Reads("_allBadge"), Pass.Reads("_nextBadge")));
         town.Line.Answer(new AnsSeasonMissionReward { season_mission_rewards = [11], season_pass = My.seasonPassInfo });
         Assert.Equal(("5", ""), (Pass.Reads("_allBadge"), Shown(Pass, "_nextBadge")));

@@ -34,6 +34,7 @@ public sealed partial class UI2D_SeasonPass
         if (page < 0 || page >= mLines.Length)
             return;
         mCurrMissionPage = page;
+        (_btnPrev.IsInteractable, _btnNext.IsInteractable) = (page > 0, page < mLines.Length - 1);
         _txtPage.Value = LocalHelper.GetTextFormat("UI_BATTLE_MISSION_TITLE_STEP", TextHelper.NumberText(page + 1));
         _scroll.InitData(mLines[page].Count);
         SetProgress(page);
