@@ -159,6 +159,25 @@ public sealed class SystemScreenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_words_of_the_terms_stay_in_their_frames_when_the_window_changes()
+    {
+        SystemUI.ShowTerms(null);
+        var terms = Shown<UISys_Terms>();
+        UIRect[] frames = [Find<Image>(terms, "_policyImage").Rect, Find<Image>(terms, "_privacyImage").Rect];
+        game.Stage.RunFrames(3);
+        game.Stage.Parts.Get<Display>().Resize(new(1000, 720));
+        game.Stage.RunFrames(3);
+        var pages = SystemUI.canvas.Object.GetAllInChildren<WebPage>().ConvertAll(page => page.Object.Get<UIRect>()!);
+        Assert.Equal(frames.Select(PlaceOf), pages.Select(PlaceOf));
+
+        static string PlaceOf(UIRect element)
+        {
+            var place = UIManager.GetRectFromRT(element);
+            return $"{place.X:F0} {place.Y:F0} {place.Width:F0} {place.Height:F0}";
+        }
+    }
+
     [Theory]
     [InlineData("<html><head><title>x</title></head><body><h1>Terms</h1>\n<p>One\n line &amp; more</p><p>Two</p></body></html>",
         "[Terms]One line & more\n\nTwo")]

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -15,6 +16,9 @@ public sealed class WebView
         mWebViewObject = Assets.Current.Resource<SceneObject>("ui/ui_webView")?.Clone(SystemUI.canvas.Object).Get<WebPage>();
         mWebViewObject?.Place(rect);
     }
+
+    /// <summary>Keeps the view over an element when the window changes its size.</summary>
+    public void Follow(UIRect area) => mWebViewObject?.Follow(area);
 
     /// <summary>Fetches the page and shows it. A name without "http" is that of a page which came with the program.</summary>
     /// <exception cref="IOException">No such page came with the program.</exception>
@@ -65,14 +69,32 @@ public sealed class WebPage : Component
 
     [Wired] Button _browser = null!;
 
+    UIRect? mArea;
+
+    /// <summary>The window's size in the last frame, and that for which the panel was placed.</summary>
+    Vector2 mSize, mPlacedFor;
+
+    internal void Follow(UIRect area) => (mArea, mPlacedFor) = (area, Device.ScreenSize);
+
+    protected override void OnEachFrame()
+    {
+        var size = Device.ScreenSize;
+        if (mArea is not null && size != mPlacedFor && size == mSize) // a frame later, when the element has its new place
+        {
+            Place(UIManager.GetRectFromRT(mArea));
+            mPlacedFor = size;
+        }
+        mSize = size;
+    }
+
     /// <summary>Positions the panel at a rectangle given in screen points.</summary>
     internal void Place(Rect area)
     {
         var rect = Object.Get<UIRect>()!;
         float scale = Canvas.Above(Object)!.Scale;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0, 1);
-        rect.AnchoredPosition = new System.Numerics.Vector2(area.X, -area.Y) / scale;
-        rect.SetSize(new System.Numerics.Vector2(area.Width, area.Height) / scale);
+        rect.AnchoredPosition = new Vector2(area.X, -area.Y) / scale;
+        rect.SetSize(new Vector2(area.Width, area.Height) / scale);
     }
 
     internal void Open(string address)

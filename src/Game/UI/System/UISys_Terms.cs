@@ -50,6 +50,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         {
             var rect = UIManager.GetRectFromRT(area.Rect);
             var view = Director.webView.CreateWebView(Director.service.GetTermsURL(index), rect, null);
+            view.Follow(area.Rect);
             StartTask(view.CreateWebView()); // goes on while the player is told to agree
         }
     }

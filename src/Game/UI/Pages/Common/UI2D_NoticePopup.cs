@@ -25,6 +25,7 @@ public sealed class UI2D_NoticePopup : UIPopupBase
             return;
         Show();
         mWebView = Director.webView.CreateWebView(Director.service.GetNoticeURL(), UIManager.GetRectFromRT(mWebArea), null);
+        mWebView.Follow(mWebArea);
         StartTask(mWebView.CreateWebView());
     }
 
