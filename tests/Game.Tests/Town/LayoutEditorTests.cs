@@ -103,6 +103,23 @@ public sealed class LayoutEditorTests : IDisposable
     }
 
     [Fact]
+    public void What_is_all_gone_cannot_go_again()
+    {
+        Edit(1);
+        Assert.Equal((true, true), CanAll());
+        Town.PutAllBuildingsInInventory();
+        Assert.Equal((false, true), CanAll());
+        Town.RestoreAllObstacles(null, null, null);
+        town.RunUntil(() => My.openObstacleIDs.Count == 0);
+        town.Run();
+        Assert.Equal((false, false), CanAll());
+
+        static (bool PutAway, bool GrowBack) CanAll() => (Can("bt_removeBuildingAll"), Can("bt_removeTileAll"));
+
+        static bool Can(string button) => Director.ui.GetUI("ui_mapEdit")!.GetUIComponent<Button>(button)!.IsInteractable;
+    }
+
+    [Fact]
     public void Leaving_without_keeping_brings_the_town_back()
     {
         var before = Building(HQ).actor.centerPoint;

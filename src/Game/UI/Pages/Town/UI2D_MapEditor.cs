@@ -74,6 +74,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         Town.LoadMap();
         mScrollInventory.NormalizedX = 0;
         SetObstacleBadges();
+        SetButtonsForAll();
     }
 
     public override void Hide()
@@ -101,6 +102,16 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         mBtnApply.IsInteractable = mCanApply = canApply && !Director.tutorial.isPartTutorialState;
         ShowApplyLabel();
         SetObstacleBadges();
+        SetButtonsForAll();
+    }
+
+    /// <summary>"All" can be put away or grow back where there is any. A lesson decides about these buttons itself.</summary>
+    void SetButtonsForAll()
+    {
+        if (Director.tutorial.isPartTutorialState)
+            return;
+        mBtnRemoveBuildingAll.IsInteractable = HasBuildingsOnMap;
+        SetBtnRestoreTileAllInteractable();
     }
 
     /// <summary>The lesson explains "Apply" while all buildings are put away, so the button keeps that label there.</summary>
