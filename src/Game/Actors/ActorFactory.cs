@@ -89,6 +89,7 @@ public static partial class ActorFactory
     {
         if (Complete(Settle(new UnitActorAttendant(), data, Vector3.Zero), data, false) is not UnitActorAttendant first)
             return [];
+        first.Object.GetAllInChildren<MeshRenderer>(inactiveToo: true).ForEach(static mesh => mesh.ShowsThrough = false);
         List<UnitActorAttendant> units = [first];
         while (units.Count < data.sendTroopsNumber)
             units.Add(first.Object.Clone().Get<UnitActorAttendant>()!);

@@ -73,7 +73,7 @@ public sealed partial class TownScene : SceneBase
         }
         uint[] workers = [Constants.ENGINEER_UNIT_ID, Constants.ETERNIUM_MINER_ID, .. Constants.ATTENDANT_UNIT_ID];
         var rows = My.buildings.Select(ActorData? (record) => record.data)
-            .Concat(workers.Select(static id => DataHelper.GetActorData(id, 1)));
+            .Concat(workers.Select(static id => DataHelper.GetActorData(id, 1))).Concat(TownSupervisor.TroopRows());
         foreach (var row in rows.OfType<ActorData>().DistinctBy(static row => row.artResourceModel).ToList())
         {
             yield return null;

@@ -11,6 +11,11 @@ public sealed partial class TownSupervisor
     readonly List<UnitActorAttendant> mDynamicArmsUnit = [];
     SceneObject? mDynamicElementsTM;
 
+    /// <summary>What the barges of the player land.</summary>
+    public static IEnumerable<UnitData> TroopRows() => Director.my!.arms.Select(static arm => arm.data).OfType<AircraftData>()
+        .Where(static row => row.aircraftType == AIRCRAFT_TYPE.DROPSHIP)
+        .Select(static barge => DataHelper.GetActorData(barge.airdropId, barge.lv)).OfType<UnitData>();
+
     public void GenerateDynamicArms()
     {
         ReleaseDynamicArms();
@@ -19,12 +24,8 @@ public sealed partial class TownSupervisor
             return;
         if (!mDynamicElementsTM.Exists())
             mDynamicElementsTM = new SceneObject("DynamicElements");
-        var barges = Director.my!.arms.Select(static arm => arm.data).OfType<AircraftData>()
-            .Where(static row => row is { aircraftType: AIRCRAFT_TYPE.DROPSHIP, airdropId: not 0 });
-        foreach (var barge in barges.Shuffle().Take(MostTroopKinds))
+        foreach (var row in TroopRows().Shuffle().Take(MostTroopKinds))
         {
-            if (DataHelper.GetActorData(barge.airdropId, barge.lv) is not UnitData row)
-                continue;
             foreach (var unit in ActorFactory.GenerateTownUnits(row))
             {
                 unit.Object.SetParent(mDynamicElementsTM);

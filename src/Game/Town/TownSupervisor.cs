@@ -87,6 +87,7 @@ public sealed partial class TownSupervisor
             ctrl.actor.Play(mMap);
         CheckEngineers();
         CheckPointOfImpact();
+        GenerateDynamicArms();
         mMap.Stage.Parts.Get<Navigation>().Prepare();
         tagAnchors.Initialize();
         tagAnchors.ShowAllTags(false);
@@ -154,6 +155,7 @@ public sealed partial class TownSupervisor
             ReleasePointOfImpact();
             PurchaseBuildingData_Cancel();
             (lastSelection, lastSelectionFixed, mBuildingPreMoveState) = (null, false, null);
+            ReleaseDynamicArms();
             ReleaseActors();
             mBuildingCtrls.Clear();
             RefreshSpecialCtrls();

@@ -193,9 +193,9 @@ public sealed class ArmoryTests : IDisposable
     }
 
     [Fact]
-    public void Troops_of_both_barges_stroll_about_the_armory_once()
+    public void Troops_of_both_barges_stroll_about_the_town_once()
     {
-        Town.GenerateDynamicArms();
+        Assert.Equal(3 + 4, Strolling());
         Town.GenerateDynamicArms();
         town.Run(1);
         Assert.Equal(3 + 4, Strolling());
