@@ -89,6 +89,7 @@ public static partial class ActorFactory
     {
         if (Complete(Settle(new UnitActorAttendant(), data, Vector3.Zero), data, false) is not UnitActorAttendant first)
             return [];
+        // In battles soldiers are seen through what hides them; in the town that would only be restless.
         first.Object.GetAllInChildren<MeshRenderer>(inactiveToo: true).ForEach(static mesh => mesh.ShowsThrough = false);
         List<UnitActorAttendant> units = [first];
         while (units.Count < data.sendTroopsNumber)
