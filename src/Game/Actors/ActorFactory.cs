@@ -16,6 +16,9 @@ public static partial class ActorFactory
     /// <summary>The share of a building's footprint that can be clicked.</summary>
     public const float GROUND_COLLIDER_SCALE = 0.9f;
 
+    /// <summary>Soldiers are drawn large for battles. In the town they are as tall as the people who live there.</summary>
+    const float TOWN_UNIT_SCALE = 0.62f;
+
     /// <summary>The key of a template, and so of its pool.</summary>
     public readonly record struct ActorPrefabCondition(uint dataid, int level, bool enemy);
 
@@ -91,6 +94,7 @@ public static partial class ActorFactory
             return [];
         // In battles soldiers are seen through what hides them; in the town that would only be restless.
         first.Object.GetAllInChildren<MeshRenderer>(inactiveToo: true).ForEach(static mesh => mesh.ShowsThrough = false);
+        first.Object.LocalScale = new Vector3(TOWN_UNIT_SCALE);
         List<UnitActorAttendant> units = [first];
         while (units.Count < data.sendTroopsNumber)
             units.Add(first.Object.Clone().Get<UnitActorAttendant>()!);

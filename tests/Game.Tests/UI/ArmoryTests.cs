@@ -195,15 +195,17 @@ public sealed class ArmoryTests : IDisposable
     [Fact]
     public void Troops_of_both_barges_stroll_about_the_town_once()
     {
-        Assert.Equal(3 + 4, Strolling());
+        Assert.Equal(3 + 4, Strolling().Count());
         Town.GenerateDynamicArms();
         town.Run(1);
-        Assert.Equal(3 + 4, Strolling());
+        Assert.Equal(3 + 4, Strolling().Count());
+        var resident = ObjectHelper.FindAllActive<UnitActorAttendant>().Except(Strolling()).First();
+        Assert.All(Strolling(), unit => Assert.InRange(unit.anchorPos.Y, 0.5f, resident.anchorPos.Y)); // no giants among dwarfs
         Town.ReleaseDynamicArms();
         town.Run();
-        Assert.Equal(0, Strolling());
+        Assert.Empty(Strolling());
 
-        static int Strolling() =>
-            ObjectHelper.FindAllActive<UnitActorAttendant>().Count(unit => unit.Object.Parent?.Name == "DynamicElements");
+        static IEnumerable<UnitActorAttendant> Strolling() =>
+            ObjectHelper.FindAllActive<UnitActorAttendant>().Where(unit => unit.Object.Parent?.Name == "DynamicElements");
     }
 }
