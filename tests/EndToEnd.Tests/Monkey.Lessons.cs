@@ -18,6 +18,7 @@ sealed partial class Monkey
         GoHome();
         if (!Director.tutorial.isMapEditLessonDue) // it was met on the way
             return;
+        Director.tooltip.CloseAll(); // one that the way home has opened may lie over the button, until the next tap anywhere
         pilot.ClickElement("btnMapEditor");
         pilot.ClickArrow();
         StrayThroughLessons();
