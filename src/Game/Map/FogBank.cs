@@ -31,8 +31,8 @@ public sealed class FogBank : Component
     /// <summary>The sway is so slow that a cloud is moved only once in this many frames.</summary>
     const int Turns = 4;
 
-    /// <summary>A cloud's height, and how much nearer to the camera one beside the woods comes, to hide their cliff.</summary>
-    const float Height = 0.1f, OverCliff = 1.4f * IslandShape.HighGround;
+    /// <summary>How much nearer to the camera a cloud beside the woods comes, to hide their cliff.</summary>
+    const float OverCliff = 1.4f * IslandShape.HighGround;
 
     struct Cloud
     {
@@ -99,8 +99,8 @@ public sealed class FogBank : Component
             float radius = isSmall ? chance.Range(1.1f, 2f) : MathF.Min(2.6f + 0.5f * bank, toWoods + OverWoods);
             clouds.Add(new Cloud
             {
-                Tile = tile, Home = PlaceOf(at) with { Y = Height }, IsSmall = isSmall, Full = radius, Light = bank,
-                Phase = at.X * 0.35f + at.Y * 0.2f + chance.Range(0f, 2f), // a slow wave runs through them
+                Tile = tile, Home = PlaceOf(at) with { Y = GridRenderer.FogHeight }, IsSmall = isSmall, Full = radius,
+                Light = bank, Phase = at.X * 0.35f + at.Y * 0.2f + chance.Range(0f, 2f), // a slow wave runs through them
             });
         }
     }

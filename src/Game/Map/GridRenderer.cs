@@ -17,8 +17,10 @@ public sealed class GridRenderer : Component
     const int Corners = 4;
     const float Cell = 0.25f;
 
-    /// <summary>Tiles lie on the ground, the fog above the grass.</summary>
-    const float TileHeight = 0.05f, FogHeight = 0.2f;
+    /// <summary>The fog lies above the grass, but where the buildings show it sinks, so as not to hide their plinths.</summary>
+    public const float FogHeight = 0.42f, Sinking = 0.26f;
+
+    const float TileHeight = 0.05f;
 
     [Setting] Material? buildMtrl, battleMtrl, battleDispMtrl;
     [Setting] float uncoverSpeed = 20;

@@ -23,7 +23,13 @@ public sealed partial class Map
     }
 
     /// <summary>Keeps the clouds below the buildings, for a viewer who owns them.</summary>
-    public void LowerClouds() => mGridObject?.Object.GetInChildren<FogBank>()?.isLow = true;
+    public void LowerClouds()
+    {
+        if (mGridObject is not { } fog)
+            return;
+        fog.Object.LocalPosition = -GridRenderer.Sinking * Vector3.UnitY;
+        fog.Object.GetInChildren<FogBank>()?.isLow = true;
+    }
 
     /// <summary>Tiles for which the mask is too short stay as they are.</summary>
     public void ImportCoverData(byte[] data)
