@@ -79,6 +79,22 @@ public sealed class WorkerTests : IDisposable
     }
 
     [Fact]
+    public void Resident_walks_out_of_a_building_that_is_put_on_its_place()
+    {
+        var (resident, vault, place) = (All<UnitActorAttendant>()[0], Building(Vault).actor, new Point2(30, 42));
+        town.RunUntil(() => resident.isMoving);
+        town.RunUntil(() => !resident.isMoving);
+        resident.Place(Town.map.BuildPoint_To_Position(place, GridSpace.World));
+        town.Run(2);
+        Assert.False(resident.isMoving);
+        Director.selection = vault;
+        Drag(vault, place);
+        Assert.True(vault.isStabled);
+        town.Run(2);
+        Assert.True(resident.isMoving);
+    }
+
+    [Fact]
     public void Drone_flies_its_rounds_while_the_mill_works_and_then_stays_in_its_dock()
     {
         var (mill, drone) = ((BuildingActorProduce)Building(Sawmill).actor, All<AircraftActorMiner>()[0]);
