@@ -15,7 +15,7 @@ sealed class SceneShaders : IDisposable
     readonly Gpu gpu;
     readonly List<GpuShader> all = [];
     readonly GpuShader sheet, picture, sky;
-    readonly int sheetHole, sheetTexture, skyBack;
+    readonly int sheetHole, sheetTurned, skyBack;
 
     // Those that hang on the quality are made when it is first wanted.
     readonly LandShader?[] lands = new LandShader?[6];
@@ -73,7 +73,7 @@ sealed class SceneShaders : IDisposable
         picture = Make("sheet", "picture");
         sky = Make("sky", "sky");
         sheetHole = sheet.Find("uHole");
-        sheetTexture = sheet.Find("uTexture");
+        sheetTurned = sheet.Find("uTurned");
         skyBack = sky.Find("uBack");
     }
 
@@ -108,19 +108,16 @@ sealed class SceneShaders : IDisposable
 
     public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
 
-    /// <summary>
-    /// For sheets without a hole that show a part of a texture: clouds, sprites, particles. Gives premultiplied colours.
-    /// </summary>
+    /// <summary>For sheets without a hole that show a part of a texture: clouds, sprites, particles.</summary>
     public void UsePicture() => gpu.Use(picture);
 
     /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
     /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>
-    /// <param name="isPremultiplied">Whether its colours are multiplied by their alpha.</param>
-    public void UseSheet(Vector4 hole, bool startsBelow, bool isPremultiplied)
+    public void UseSheet(Vector4 hole, bool startsBelow)
     {
         gpu.Use(sheet);
         sheet.Set(sheetHole, hole);
-        sheet.Set(sheetTexture, new Vector4(startsBelow ? 1 : 0, isPremultiplied ? 1 : 0, 0, 0));
+        sheet.Set(sheetTurned, startsBelow ? 1 : 0);
     }
 
     public void UseLand(LandKind kind, Vector4 mapRect, Vector3 offset, GroundPaint paint) =>

@@ -196,16 +196,14 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 continue;
             }
             var texture = stroke.Texture is { IsDestroyed: false } painted ? painted.OnGpu(gpu) : white;
-            bool isPremultiplied = texture == white || stroke.Texture!.IsPremultiplied;
-            bool isPicture = isPremultiplied && !stroke.Repeats && !texture.StartsBelow && material.Hole.W <= 0;
             gpu.SetState(
                 new DrawState(
                     material.Surface == Surface.Glow ? Blend.Add : Blend.Alpha, DepthTest: material.Surface != Surface.Overlay)
-                { IsPremultiplied = isPicture });
-            if (isPicture)
-                shaders.UsePicture();
+                { IsPremultiplied = true });
+            if (stroke.Repeats || texture.StartsBelow || material.Hole.W > 0)
+                shaders.UseSheet(material.Hole, texture.StartsBelow);
             else
-                shaders.UseSheet(material.Hole, texture.StartsBelow, isPremultiplied);
+                shaders.UsePicture();
             gpu.Bind(SceneShaders.PictureUnit, texture);
             gpu.Draw(geometry, stroke.First, stroke.Count);
         }

@@ -16,11 +16,8 @@ public abstract class Texture : Thing
     {
     }
 
-    /// <summary>The device's texture, made or brought up to date now.</summary>
+    /// <summary>The device's texture, made or brought up to date now. Its colours are multiplied by their alpha.</summary>
     public abstract GpuTexture OnGpu(Gpu gpu);
-
-    /// <summary>Whether its colours are multiplied by their alpha already, as in all that was drawn into.</summary>
-    public virtual bool IsPremultiplied => true;
 }
 
 /// <summary>A texture whose pixels are written by code or come from a file. Changes show after <see cref="Apply"/>.</summary>

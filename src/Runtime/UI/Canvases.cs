@@ -188,7 +188,6 @@ public sealed class Canvases
         readonly int matrix;
         readonly int scale;
         readonly int below;
-        readonly int straight;
 
         public Painter(Gpu gpu, string defines)
         {
@@ -200,8 +199,7 @@ public sealed class Canvases
                 shader.Set(shader.Find($"uPicture{i}"), PictureUnit + i);
             shader.Set(shader.Find("uLooks"), LookUnit);
             shader.Set(shader.Find("uPanes"), PaneUnit);
-            (matrix, scale) = (shader.Find("uMatrix"), shader.Find("uScale"));
-            (below, straight) = (shader.Find("uBelow"), shader.Find("uStraight"));
+            (matrix, scale, below) = (shader.Find("uMatrix"), shader.Find("uScale"), shader.Find("uBelow"));
         }
 
         public void Use(in Matrix4x4 place, Vector4 sizes)
@@ -213,18 +211,16 @@ public sealed class Canvases
 
         public void BindPictures(QuadRun run)
         {
-            Vector4 turned = default, unmultiplied = default;
+            Vector4 turned = default;
             for (int i = 0; i < QuadRun.MostTextures; i++)
             {
                 if (run.Textures[i] is not { } texture)
                     break;
                 var there = texture.OnGpu(gpu);
                 turned[i] = there.StartsBelow ? 1 : 0;
-                unmultiplied[i] = texture.IsPremultiplied ? 0 : 1;
                 gpu.Bind(PictureUnit + i, there);
             }
             shader.Set(below, turned);
-            shader.Set(straight, unmultiplied);
         }
     }
 }

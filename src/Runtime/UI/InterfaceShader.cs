@@ -52,7 +52,6 @@ static class InterfaceShader
         uniform sampler2D uPicture0;
         uniform sampler2D uPicture1;
         uniform vec4 uBelow;
-        uniform vec4 uStraight;
         uniform vec4 uScale; // pixels a unit, size of the glyph atlas
         in vec2 vPlace;
         in vec4 vUv;
@@ -143,7 +142,7 @@ static class InterfaceShader
         {
             uv.y = uBelow[number] > 0.0 ? 1.0 - uv.y : uv.y;
             vec4 colour = number == 0 ? textureLod(uPicture0, uv, 0.0) : textureLod(uPicture1, uv, 0.0);
-            return uStraight[number] > 0.0 ? colour : vec4(colour.rgb / max(colour.a, 0.004), colour.a);
+            return vec4(colour.rgb / max(colour.a, 0.004), colour.a);
         }
 
         #ifdef Soft
