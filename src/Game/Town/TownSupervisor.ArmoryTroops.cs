@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// Some of the player's troops stroll about the armory. They only adorn the town.
+// Some of the player's troops stroll about the town, as soon as it has an armory. They only adorn it.
 public sealed partial class TownSupervisor
 {
     const int MostTroopKinds = 2;
