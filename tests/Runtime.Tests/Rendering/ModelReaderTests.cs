@@ -75,6 +75,7 @@ public sealed class ModelReaderTests
     [InlineData("<shape box='0.5 1 0.5' y='0.75'/>", 10)] // halfway through its top: all but the floor
     [InlineData("<shape box='0.5 0.5 0.5' x='2'/>", 12)] // beside it
     [InlineData("<node name='arm'><shape box='0.5 0.5 0.5' y='0.25'/></node>", 12)] // within it, but it may move
+    [InlineData("<shape lathe='0.2,0 0.2,-0.4' sides='4' x='2'/>", 12)] // inside out: one looks through its near walls
     public void Faces_that_nobody_can_see_are_left_out(string added, int seen)
     {
         var tree = ReadOne($"<template name='t' ground='no'><shape box='1 1 1'/>{added}</template>");

@@ -65,7 +65,7 @@ static class ShadeBaker
         var tree = new TriangleTree([.. TrianglesOf(firm, Matrix4x4.Identity)]);
         var isSeen = new bool[faces.Length];
         Parallel.For(0, faces.Length, i => isSeen[i] = IsSeen(faces[i], tree, hasGround));
-        return Array.IndexOf(isSeen, true) < 0 ? faces : [.. faces.Where((_, i) => isSeen[i])];
+        return [.. faces.Where((_, i) => isSeen[i])];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -85,7 +85,7 @@ static class ShadeBaker
                     var eye = first + (a * (u + 0.33f) + b * (v + 0.33f)) / steps + face.Normal * Above;
                     foreach (ref readonly var eight in directions)
                     {
-                        var distance = tree.Cast(eye, eight, Outside, stopsAtAny: true);
+                        var distance = tree.Cast(eye, eight, Outside, isView: true);
                         if (hasGround)
                             distance = StopAtGround(distance, eye, eight);
                         if (Vector256.GreaterThanOrEqualAny(distance, Vector256.Create(Outside)))

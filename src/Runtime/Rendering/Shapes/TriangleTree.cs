@@ -67,9 +67,12 @@ sealed class TriangleTree
     /// <param name="origin">Where the rays begin.</param>
     /// <param name="d">Their directions.</param>
     /// <param name="most">The reach.</param>
-    /// <param name="stopsAtAny">Whether it is enough to know that all rays hit something, however far away.</param>
+    /// <param name="isView">
+    /// Whether it only matters if the origin can be seen from the rays' ends. A triangle that turns its back to such an end is
+    /// not drawn and hides nothing, and the search is over once all rays have hit something.
+    /// </param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // baking is over before the runtime would have got to it
-    public Eight Cast(Vector3 origin, in EightDirections d, float most, bool stopsAtAny = false)
+    public Eight Cast(Vector3 origin, in EightDirections d, float most, bool isView = false)
     {
         var reach = Vector256.Create(most);
         if (triangles.Length == 0)
@@ -99,8 +102,8 @@ sealed class TriangleTree
                 continue;
             }
             for (int i = node.First; i < node.Second; i++)
-                reach = Hit(triangles[i], origin, d, reach);
-            if (stopsAtAny && Vector256.LessThanAll(reach, Vector256.Create(most)))
+                reach = Hit(triangles[i], origin, d, reach, isView);
+            if (isView && Vector256.LessThanAll(reach, Vector256.Create(most)))
                 break;
         }
         return reach;
@@ -110,7 +113,7 @@ sealed class TriangleTree
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Eight Hit(in Triangle triangle, Vector3 origin, in EightDirections d, Eight reach)
+    static Eight Hit(in Triangle triangle, Vector3 origin, in EightDirections d, Eight reach, bool isView)
     {
         var (corner, a, b) = (triangle.Corner, triangle.SideA, triangle.SideB);
         Eight hx = d.Y * b.Z - d.Z * b.Y, hy = d.Z * b.X - d.X * b.Z, hz = d.X * b.Y - d.Y * b.X;
@@ -121,7 +124,7 @@ sealed class TriangleTree
         var q = Vector3.Cross(way, a);
         var v = (d.X * q.X + d.Y * q.Y + d.Z * q.Z) * part;
         var distance = part * Vector3.Dot(b, q);
-        var isHit = Vector256.GreaterThan(Vector256.Abs(size), Vector256.Create(1e-9f))
+        var isHit = Vector256.GreaterThan(isView ? -size : Vector256.Abs(size), Vector256.Create(1e-9f))
             & Vector256.GreaterThanOrEqual(u, Eight.Zero) & Vector256.GreaterThanOrEqual(v, Eight.Zero)
             & Vector256.LessThanOrEqual(u + v, Eight.One)
             & Vector256.GreaterThan(distance, Vector256.Create(1e-4f)) & Vector256.LessThan(distance, reach);
