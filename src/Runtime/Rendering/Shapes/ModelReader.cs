@@ -42,8 +42,8 @@ public sealed class ModelReader(Func<string, Element?> find)
 
     static void Bake(ModelTree tree)
     {
-        var full = ShadeBaker.Bake([.. tree.Nodes.Select(node => PartOf(node, node.Full))], tree.HasGround);
-        var coarse = ShadeBaker.Bake([.. tree.Nodes.Select(node => PartOf(node, node.Plain))], tree.HasGround);
+        var full = ShadeBaker.Bake([.. tree.Nodes.Select(node => PartOf(node, node.Full))], tree.HasGround, omitsBuried: true);
+        var coarse = ShadeBaker.Bake([.. tree.Nodes.Select(node => PartOf(node, node.Plain))], tree.HasGround, omitsBuried: true);
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         for (int i = 0; i < full.Length; i++)
         {

@@ -36,7 +36,10 @@ static class ShadeBaker
     public readonly record struct Part(Solid Solid, Matrix4x4 Rest, bool IsRoot, bool HidesFloors);
 
     /// <summary>One mesh for each part; null for those without faces.</summary>
-    public static Mesh?[] Bake(IReadOnlyList<Part> parts, bool hasGround)
+    /// <param name="parts">What is baked.</param>
+    /// <param name="hasGround">Whether it stands on the ground.</param>
+    /// <param name="omitsBuried">Whether faces that cannot be seen are looked for and left out.</param>
+    public static Mesh?[] Bake(IReadOnlyList<Part> parts, bool hasGround, bool omitsBuried)
     {
         var tree = new TriangleTree([.. parts.SelectMany(part => TrianglesOf(part.Solid.Faces, part.Rest))]);
         var meshes = new Mesh?[parts.Count];
@@ -50,7 +53,8 @@ static class ShadeBaker
                 faces = faces.Where(face => face.Normal.Y >= -0.95f);
             if (part.IsRoot && hasGround)
                 faces = faces.SelectMany(CutNearGround);
-            meshes[i] = ToMesh(WithoutBuried([.. faces], part.IsRoot && hasGround), part.Rest, tree, hasGround);
+            Face[] kept = omitsBuried ? WithoutBuried([.. faces], part.IsRoot && hasGround) : [.. faces];
+            meshes[i] = ToMesh(kept, part.Rest, tree, hasGround);
         }
         return meshes;
     }

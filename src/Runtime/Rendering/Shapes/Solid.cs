@@ -51,7 +51,7 @@ public sealed partial class Solid
 
     /// <summary>One mesh of all faces, with the shade that they throw on each other.</summary>
     public Mesh Bake(bool hasGround = true) =>
-        ShadeBaker.Bake([new ShadeBaker.Part(this, Matrix4x4.Identity, hasGround, hasGround)], hasGround)[0] ?? new Mesh();
+        ShadeBaker.Bake([new(this, Matrix4x4.Identity, hasGround, hasGround)], hasGround, omitsBuried: false)[0] ?? new Mesh();
 
     void AddPainted(Vector3 outward, float light, Vector3 colour, params ReadOnlySpan<Vector3> corners)
     {
