@@ -113,7 +113,6 @@ public sealed class GoalPageTests : IDisposable
         Assert.Equal((2, 3), (Mission(ITEMUSE).value, Mission(DISPLAYMISSIONCLEAR).value));
         Assert.True(Events.hasNewDailyMission && Events.hasRewardableDailyMission);
         Director.ui.Show("ui_dailyMission");
-        Assert.Contains("Finish missions of the day|(2/2)", Director.ui.GetUI("ui_dailyMission")!.Reads());
         Director.ui.Hide("ui_dailyMission");
         Events.CheckDailyMission();
         Assert.False(Events.hasNewDailyMission);

@@ -81,8 +81,7 @@ public sealed class UI2D_DailyMission_Item : UIBase
         Show();
         mInfo = info;
         _title.Value = LocalHelper.GetText(info.data.nameKey);
-        int goal = info.data.dailyMissionValue;
-        _count.Value = $"({TextHelper.SlashNumberText(int.Min(info.value, goal), goal)})";
+        _count.Value = $"({TextHelper.SlashNumberText(info.value, info.data.dailyMissionValue)})";
         _rewardIcon.Apply(GoalRules.RewardOf(info.data)?.Icon ?? "");
         _rewardValue.Value = TextHelper.NumberText(info.data.rewardValue);
         _rewardReceive.Object.SetActive(info.isRewardable);
