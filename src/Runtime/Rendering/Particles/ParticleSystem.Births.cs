@@ -8,6 +8,8 @@ public sealed partial class ParticleSystem
     /// <summary>However fast a file wants them, and however long a frame took.</summary>
     const float MostBirthsAtOnce = 100_000;
 
+    const int FirstRoom = 16;
+
     /// <summary>All births of some seconds that have passed, each as old as if it had come in its moment.</summary>
     void BearAll(float seconds)
     {
@@ -52,7 +54,7 @@ public sealed partial class ParticleSystem
         if (Count >= most)
             return;
         if (Count == items.Length)
-            Array.Resize(ref items, int.Clamp(Count * 2, int.Min(16, most), most));
+            Array.Resize(ref items, int.Clamp(Count * 2, int.Min(FirstRoom, most), most));
         if (Count == 0)
             (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         var (place, direction) = Choose();

@@ -131,6 +131,8 @@ public sealed partial class ParticleSystem : Component, IAdvancing
     protected internal override void OnEnabled()
     {
         shown = Object.Get<ParticleRenderer>();
+        if (items.Length == 0 && Stage.HasPicture)
+            items = new Particle[int.Min(FirstRoom, most)]; // its first particle may come much later, in a frame at rest
         if (playsAtOnce && !isPlaying)
             Begin();
     }
