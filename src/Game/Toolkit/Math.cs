@@ -54,8 +54,8 @@ public static class Math
 
     public static double Lerp(double a, double b, float t)
     {
-        t = SimMath.Clamp01(t);
-        return t * b + (1 - t) * a;
+        double share = SimMath.Clamp01(t); // in singles, the two shares are not always 1 together
+        return share * b + (1 - share) * a;
     }
 
     public static float EaseInOutCubic(float start, float end, float t)

@@ -53,6 +53,7 @@ public class MathTests
         Assert.Equal([1, 1, 1000], new[] { -2, 0, 3 }.Select(Math.Pow10));
         Assert.Equal([3, -2, 0], new[] { 2.5, -2.5, 1e12 }.Select(Math.RoundToInt));
         Assert.Equal([0.2f, 0.4f], new[] { 0.25f, 0.35f }.Select(Math.RoundP1));
+        Assert.Equal(1e8, Math.Lerp(1e8, 1e8, 1 / 20f), precision: 3);
         Assert.Equal([0.625f, 5, 9.375f], new[] { 0.25f, 0.5f, 0.75f }.Select(t => Math.EaseInOutCubic(0, 10, t)));
         Assert.Equal([330, 5, 360, 360, 45], new float[] { -30, 725, 360, -360, 45 }.Select(Math.ClampAngle));
     }
