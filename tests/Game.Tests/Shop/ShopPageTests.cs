@@ -117,17 +117,22 @@ public sealed class ShopPageTests
         Assert.Equal(("", 0), (town.TakePaths(), closed));
     }
 
-    [Fact]
-    public void A_deal_that_midnight_has_ended_under_its_popup_is_not_ordered()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_offer_that_has_ended_under_its_popup_is_not_ordered(bool isPass)
     {
-        using var town = new TestTown();
+        using var town = TestSeason.Town(static ans => ans.curr_season.closeTime += 4 * (long)NetTimer.DAY2SEC);
         My.SetResource(RESOURCE_TYPE.CASH, 900);
-        var deal = Town.GetSaleProducts(TODAY)!.Single(entry => entry.productData?.todayGroupID == 2);
-        Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!.Show(deal, null);
-        town.Skip(NetTimer.DAY2SEC);
-        town.Press("ui_shop2Popup", $"{deal.productData!.cashPrice}");
+        var offer = isPass
+            ? Town.ProductDataToSaleProduct_Seasonpass()!
+            : Town.GetSaleProducts(TODAY)!.Single(entry => entry.productData?.todayGroupID == 2);
+        var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
+        popup.Show(offer, null);
+        town.Skip(2 * NetTimer.DAY2SEC);
+        popup.Press("_btnPrice");
         Assert.DoesNotContain(town.TakeSent(), request => request is ReqBuyProduct);
-        Assert.False(Director.ui.IsShow("ui_shop2Popup"));
+        Assert.False(popup.isShow);
     }
 
     [Fact]

@@ -71,9 +71,11 @@ public sealed partial class TownSupervisor
     /// <summary>A page may still show yesterday's offer, which the server would take for a forgery.</summary>
     bool TellIfEnded(ProductData data)
     {
-        bool isResting = ProductRules.IsOfTheDay(data)
-            && ProductDataToSaleProducts(data.shopCategory)?.Exists(entry => entry.id == data.id) != true;
-        if (CheckProductData_Date(data) && !isResting)
+        bool isOffered = data.itemType == ITEM_TYPE.SEASON_TICKET
+            ? ProductDataToSaleProduct_Seasonpass() is not null
+            : !ProductRules.IsOfTheDay(data)
+                || ProductDataToSaleProducts(data.shopCategory)?.Exists(entry => entry.id == data.id) == true;
+        if (isOffered && CheckProductData_Date(data))
             return false;
         Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_OFFER_ENDED"));
         RefreshSaleProducts();
