@@ -39,6 +39,9 @@ sealed class RankedSeasons : Feature
                 (login.curr_stier, login.prev_stier) = (tier, new() { tierPoint = me.LastSeason?.TierPoints ?? 0 });
                 login.roundInfo = RoundRecord(me);
                 break;
+            case Packet.Account.AnsSeasonRoundInfo round:
+                (round.curr_season, round.next_season) = (season.ToRecord(Now), season.Next.ToRecord(Now));
+                break;
             case Packet.InvadePVP.AnsMatch search:
                 (search.curr_season, search.stier) = (season.ToRecord(Now), tier);
                 search.t_stier = new() { tierPoint = Roster.Find(search.t_uid)?.TierPoints(Calendar, Now) ?? 0 };

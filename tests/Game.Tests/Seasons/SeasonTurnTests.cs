@@ -95,6 +95,26 @@ public sealed class SeasonTurnTests
         Assert.Equal((600, default), (My.preTierInfo.tierPoint, My.seasonPassInfo));
     }
 
+    [Fact]
+    public void A_game_that_stays_open_for_months_asks_which_season_it_is()
+    {
+        using var town = TestSeason.Town();
+        town.Skip(999 * Hour);
+        town.Run(0.5f);
+        Assert.Equal((true, 4, 0), (Ranking.isOffSeason, Ranking.curSeasonInfo.season, Ranking.nxtSeasonInfo.season));
+
+        long now = NetTimer.Now;
+        town.Line.AnswerLast<ReqSeasonRoundInfo>(new AnsSeasonRoundInfo
+        {
+            roundInfo = Round(2),
+            curr_season = new() { season = 9, name = "9", openTime = now - Hour, closeTime = now + Hour },
+            next_season = new() { season = 10, name = "10", openTime = now + 2 * Hour, closeTime = now + 3 * Hour },
+        });
+        town.Run(0.5f);
+        Assert.Equal((true, 9, true), (Ranking.isRankSeason, Ranking.curSeasonInfo.season, Popup.isShow));
+        Assert.False(Notice.isShow);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // the answer to a raid does not tell the season

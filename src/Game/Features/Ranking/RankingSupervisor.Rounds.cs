@@ -88,7 +88,12 @@ public sealed partial class RankingSupervisor
         roundInfo = ans.roundInfo;
         My.SetZephCoin(ans.zephCoin);
         My.curTierInfo = new() { tierPoint = ans.tierPoint };
-        CheckRoundInfo();
+        bool isOfLaterSeason = ans.curr_season.season > curSeasonInfo.season;
+        var later = isOfLaterSeason ? ans.curr_season : ans.next_season;
+        if (later.season > curSeasonInfo.season)
+            nxtSeasonInfo = later;
+        if (!isOfLaterSeason)
+            CheckRoundInfo(); // else its season opens first, and then asks for the round again
     }
 
     /// <summary>Announces the round, unless that was done before.</summary>

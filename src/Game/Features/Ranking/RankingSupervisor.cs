@@ -21,7 +21,7 @@ public sealed partial class RankingSupervisor
 
     public SeasonInfo curSeasonInfo { get; private set; }
 
-    /// <summary>Empty after a season's turn, until the next login.</summary>
+    /// <summary>Empty after a season's turn, until the server has told the one that follows.</summary>
     public SeasonInfo nxtSeasonInfo { get; private set; }
 
     /// <summary>Whether a season is open in which the player takes part.</summary>
@@ -127,6 +127,11 @@ public sealed partial class RankingSupervisor
         {
             OpenSeason(swap: true);
             My.ChangeSeasonMissionCheck(true);
+        }
+        else if (isOffSeason && !IsValidSeasonInfo(nxtSeasonInfo) && !mRoundInfoUpdateReq
+            && PassThrottle(ref mRoundInfoUpdateReqTime))
+        {
+            RefreshRound(); // the game has stayed open for longer than the login could tell
         }
     }
 

@@ -75,6 +75,7 @@ public static partial class Packet
             [Key(PK.q_list)] public UserGuideQuestInfo[] guideQuestInfos;
             [Key(PK.seasonRoundInfo)] public SeasonRoundInfo roundInfo;
             public int tierPoint, zephCoin;
+            public Net.Struct.SeasonInfo curr_season, next_season;
         }
     }
 
