@@ -4,7 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Flies the loot into the storage buildings when the player returns. It is only visual: the loot was booked with its battle.
+/// Flies the loot into the storage buildings when the player returns, or closes the page to which the battle's result led.
+/// It is only visual: the loot was booked with its battle.
 /// </summary>
 public sealed partial class TownScene
 {
@@ -13,8 +14,13 @@ public sealed partial class TownScene
 
     IEnumerator UnloadLoot()
     {
-        int[] loot = My.TakeCargo();
         int own = entry;
+        do
+            yield return null; // such a page opens later in this frame
+        while (Director.ui.hasPopup && own == entry);
+        if (own != entry)
+            yield break;
+        int[] loot = My.TakeCargo();
         for (int type = 0; type < ResHelper.MAX_RES && own == entry; type++)
         {
             if (loot[type] < 1 || LargestStore(type) is not { } store)
