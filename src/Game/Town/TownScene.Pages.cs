@@ -51,7 +51,7 @@ public sealed partial class TownScene
                 ui.Show("ui_chatting");
                 break;
             case TownSceneRequestType.Rematch when param.rematchType == OrvoC.BattleType.ClanWar:
-                ui.Show("ui_guildWarMain");
+                WarDisplay.GoToWar();
                 break;
             case TownSceneRequestType.Rematch:
                 ui.GetUI<UI2D_BattleMode>("ui_battleMode")?.Show(true, param.rematchType);
