@@ -138,6 +138,7 @@ public sealed class GuildPageTests : IDisposable
         town.Line.Answer(new AnsCancelReqJoin(), GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO);
         town.Line.Answer(new AnsUserJoinList());
         town.Line.Answer(Own(MemberGrade.Normal));
+        town.Run();
         Assert.Equal((true, GuildPageIndexes.Information), (My.joinedGuild, Popup.CurPageIdx));
     }
 
@@ -218,6 +219,7 @@ public sealed class GuildPageTests : IDisposable
         Popup.Press("foundation._btnSaveSetting");
         town.Line.Answer(new AnsSetGuildInfo());
         town.Line.Answer(new AnsGuildInfo(), GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER);
+        town.Run();
         Assert.Equal((false, GuildPageIndexes.Search), (My.joinedGuild, Popup.CurPageIdx));
         Assert.StartsWith("No longer in the guild", Message.Reads());
     }

@@ -130,6 +130,22 @@ public sealed class GuildWarTests : IDisposable
     }
 
     [Fact]
+    public void Who_hears_of_an_exclusion_in_the_war_room_finds_no_page_of_that_guild_open()
+    {
+        LogIn(START_GW);
+        Director.ui.Show("ui_guildMain");
+        town.Line.Answer(new Packet.Guild.AnsGuildInfo { guildInfo = new() { guildIdx = 7 }, guildMemeberInfos = [] });
+        town.TakeSent();
+        OpenRoom(Map(START_GW));
+        SystemUI.ErrorMessage(GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD);
+        SystemUI.canvas.Object.GetInChildren<UISys_MessageBox>()!.Object.Get<Scope>()!.Find<Button>("_confirm")!.Clicked!();
+        town.Line.Answer(new Packet.Guild.AnsGuildInfo(), GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER);
+        town.Run();
+        Assert.False(Room.isShow);
+        Assert.Equal(GuildPageIndexes.Search, Director.ui.GetUI<UI2D_GuildMain>("ui_guildMain")!.CurPageIdx);
+    }
+
+    [Fact]
     public void A_members_battles_are_asked_for_once_and_again_when_the_map_shows_news()
     {
         LogIn(START_GW);

@@ -48,21 +48,21 @@ public sealed partial class GuildSupervisor
             GUILD_WAR_STATE_TYPE state, string warSession, long nextStepDate, GuildWarInfo? myGuild, GuildWarInfo? oppGuild,
             Money reward)
         {
+            onChangeInfo = null;
             Clear();
             SetStep(state);
             SetWar(warSession, nextStepDate, myGuild, oppGuild);
             rewardStorage = ResHelper.Money2Res(reward);
             ResetPolls();
-            onChangeInfo = null;
         }
 
-        /// <summary>Forgets the war of a guild that the player has left.</summary>
+        /// <summary>Forgets the war of a guild that the player has left, and tells the pages.</summary>
         public void Clear()
         {
-            SetStep(none);
             mEntryMembers.Clear();
             ForgetMembers();
             mKnownGuildUID = 0;
+            Announce(none);
         }
 
         public bool InMatchedStep() => IsInGuild && step is PREPARATORY_GW or START_GW or END_GW;

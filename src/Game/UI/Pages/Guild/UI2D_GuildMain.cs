@@ -40,8 +40,13 @@ public sealed class UI2D_GuildMain : UIPopupBase
     [Wired] Button _btnClose = null!;
     [Wired] SceneObject _objMissionAlarm = null!;
 
+    /// <summary>Whose member the player was when the popup last started over; 0 for nobody's.</summary>
+    long mGuildUID;
+
     /// <summary>The tab that is switched on. Another page may be shown in its place.</summary>
     public GuildPageIndexes CurPageIdx { get; private set; }
+
+    static long MyGuildUID => Director.my!.guildInfo?.guildUID ?? 0;
 
     /// <summary>The popup itself, for its pages, rows and tooltip.</summary>
     internal static UI2D_GuildMain Popup => Director.ui.GetUI<UI2D_GuildMain>("ui_guildMain")!;
@@ -70,19 +75,21 @@ public sealed class UI2D_GuildMain : UIPopupBase
         callback?.Invoke();
     });
 
-    /// <summary>Fetches the guild for a page that stays open. It starts over if the player has joined or left one.</summary>
-    public void UpdateGuild(Action? onSame)
+    /// <summary>Fetches the guild for a page that stays open, unless the player has joined or left one.</summary>
+    public void UpdateGuild(Action? onSame) => Director.guild.ReqGuildInfo(() =>
     {
-        bool wasMember = Director.my!.joinedGuild;
-        Director.guild.ReqGuildInfo(() =>
-        {
-            if (!isShow)
-                return;
-            if (Director.my!.joinedGuild == wasMember)
-                onSame?.Invoke();
-            else
-                Refresh();
-        });
+        if (isShow && mGuildUID == MyGuildUID)
+            onSame?.Invoke();
+    });
+
+    /// <summary>
+    /// Starts over when the player has joined or left a guild, however the game has learnt of it: the chat or an error message
+    /// may lie above the popup.
+    /// </summary>
+    protected override void OnEachFrame()
+    {
+        if (isShow && mGuildUID != MyGuildUID)
+            Refresh();
     }
 
     /// <summary>Shows the own guild as it is after a change.</summary>
@@ -91,6 +98,7 @@ public sealed class UI2D_GuildMain : UIPopupBase
     /// <summary>Offers the tabs that fit the player, and opens on the own guild or on the search.</summary>
     public void Refresh()
     {
+        mGuildUID = MyGuildUID;
         bool isMember = Director.my!.joinedGuild;
         foreach (var tab in _pageProperties)
             tab.Reset(isMember ? tab.forMember : tab.forNoneMember);
