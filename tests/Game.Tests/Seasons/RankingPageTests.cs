@@ -73,7 +73,7 @@ public sealed class RankingPageTests
     }
 
     [Fact]
-    public void An_open_tab_follows_the_end_of_the_season()
+    public void An_open_tab_follows_the_turn_of_the_season()
     {
         using var town = TestSeason.Town();
         var tab = OpenTab(town);
@@ -81,6 +81,12 @@ public sealed class RankingPageTests
         town.Run(0.5f);
         Assert.Equal("Season 4 begins in", tab.Reads("_limitTimeTitle"));
         Assert.Contains("No round is being fought", tab.Reads());
+
+        town.Skip(Hour);
+        town.Run(0.5f);
+        town.Line.AnswerLast<Packet.Account.ReqSeasonRoundInfo>(
+            new Packet.Account.AnsSeasonRoundInfo { roundInfo = Round(1), tierPoint = 300 });
+        Assert.Equal(("Round 1 (1h left)", "300"), (tab.Reads("_roundLabel"), tab.Reads("_tierPoint")));
     }
 
     [Fact]

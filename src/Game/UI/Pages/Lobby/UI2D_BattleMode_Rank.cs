@@ -76,6 +76,8 @@ public sealed partial class UI2D_BattleMode_Rank : LockedModeItem
     {
         if (!Director.ui.IsShow("ui_battleMode"))
             return;
+        if (Ranking.secondsOfRound == 0)
+            Ranking.ReqRoundInfo(null); // the new season's popup, which asks for its first round, waits for the lobby to close
         mGroupRank = [];
         Select(mCurCategory);
         SetInfos();
