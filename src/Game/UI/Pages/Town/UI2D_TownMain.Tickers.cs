@@ -13,6 +13,13 @@ public sealed partial class UI2D_TownMain
     {
         [Wired] public Text txtMessage = null!;
         public long time;
+
+        /// <summary>An empty line takes no room, so that a single one stands in the middle.</summary>
+        public void Write(string text)
+        {
+            txtMessage.Value = text;
+            txtMessage.Object.SetActive(text.Length > 0);
+        }
     }
 
     const string ani_eventOn = "eventOn";
@@ -38,7 +45,10 @@ public sealed partial class UI2D_TownMain
     static void ClearLastChatLines(LastChatMsg[] lines)
     {
         foreach (var line in lines)
-            (line.time, line.txtMessage.Value) = (0, line == lines[^1] ? LocalHelper.GetText("UI_CHAT_DESC_ABLE") : "");
+        {
+            line.time = 0;
+            line.Write(line == lines[^1] ? LocalHelper.GetText("UI_CHAT_DESC_ABLE") : "");
+        }
     }
 
     public void ChangeLastChatLine(ChatKind chatKind)
@@ -57,14 +67,15 @@ public sealed partial class UI2D_TownMain
         if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time > time)
             return;
         for (int i = 0; i + 1 < lines.Length; i++)
-            lines[i].txtMessage.Value = lines[i + 1].txtMessage.Value;
+            lines[i].Write(lines[i + 1].txtMessage.Value);
         string first = Text.WithoutTags(message.Split('\n')[0]);
         if (msgType != MsgType.SYSTEM)
         {
             string name = UIHelper.ColorHashCode(Text.WithoutTags(nickname) + ":", CV.Table!["common_yellow"]);
             first = $"{name} {(first.Length > 0 ? first : LocalHelper.GetText("CHAT_SHARED_BATTLE"))}";
         }
-        (lines[^1].time, lines[^1].txtMessage.Value) = (time, first);
+        lines[^1].time = time;
+        lines[^1].Write(first);
     }
 
     /// <summary>The banner that stands for a way of selling, if there is one.</summary>
