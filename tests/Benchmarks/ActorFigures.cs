@@ -68,6 +68,7 @@ static class ActorFigures
             crowd.Actors.Add(island.CreateActor(true, rows[i % rows.Length], 1, OrvoC.Team.Neutral, 0, place, enemy: false)!);
         }
         crowd.Actors.ForEach(actor => actor.Play(island.Map));
+        crowd.Stage.Parts.Get<Navigation>().Prepare(); // as the town does
         Director.cam.SetBattleCam(island.Map.position, SV.CameraDefaultBattleDistance, island.Map.battleBounds);
         return crowd;
     }

@@ -58,6 +58,7 @@ static class TownPageFigures
     /// <summary>The longest frame from a deed until the server has answered and the page is open.</summary>
     public static double LongestFrame(GameHost host, Action open)
     {
+        GC.Collect(1); // the garbage of earlier figures is not this page's
         double start = Bench.OwnTime, longest = 0;
         open();
         for (int frame = 0; frame < 12; frame = Kernel.net.isSending ? 0 : frame + 1, start = Bench.OwnTime)
