@@ -413,6 +413,19 @@ public sealed class MatchTests : IDisposable
         Assert.Equal((BattleType.ClanWar, 2), (param.battleType, param.enemy!.lostStar));
     }
 
+    [Fact]
+    public void An_island_that_is_being_looked_at_can_be_attacked_once_the_war_day_begins()
+    {
+        ShowWar(WarIsland(), GUILD_WAR_STATE_TYPE.PREPARATORY_GW);
+        Director.guild.war.ReqBriefInfo(null);
+        town.Line.Answer(new GuildWar.AnsBriefInfo
+        {
+            gwState = GUILD_WAR_STATE_TYPE.START_GW, nextStepDate = NetTimer.Now + 9999,
+        });
+        Answer(WarIsland());
+        Assert.True(CanPress("_doClanWarBtn"));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

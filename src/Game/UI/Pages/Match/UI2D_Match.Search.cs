@@ -157,11 +157,11 @@ public sealed partial class UI2D_Match
         return CountDown(_targetHoldTime, mTargetHoldLimitTime, () => ClearTargetInfo(Failure.TooLate));
     }
 
-    static IEnumerator CountDown(Text label, long end, Action then)
+    static IEnumerator CountDown(Text label, long end, Action then, string format = "{0}")
     {
         while (NetTimer.Now < end)
         {
-            label.Value = TextHelper.GetTimeText2Digit(end - NetTimer.Now, false);
+            label.Value = string.Format(format, TextHelper.GetTimeText2Digit(end - NetTimer.Now, false));
             yield return Wait.Seconds(1);
         }
         then();

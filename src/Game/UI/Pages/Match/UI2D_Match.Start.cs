@@ -44,6 +44,17 @@ public sealed partial class UI2D_Match
             onOK();
     }
 
+    /// <summary>On the war day an island that was scouted before can be attacked, and its layout may have changed.</summary>
+    void OnChangeWar(bool changeStep)
+    {
+        if (mBattleType != BattleType.ClanWar || !changeStep)
+            return;
+        if (War.step == GUILD_WAR_STATE_TYPE.START_GW)
+            Search();
+        else
+            LeaveEndedWar();
+    }
+
     /// <summary>The war has ended while the page was open.</summary>
     void LeaveEndedWar()
     {

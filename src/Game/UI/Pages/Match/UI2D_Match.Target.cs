@@ -119,8 +119,9 @@ public sealed partial class UI2D_Match
             _clanWarMode.Show(target.pillagableRes, My.IsEnableRes);
         else if (verdict == GuildWarBattleMatch.NotWarDay)
         {
-            string left = TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false);
-            _defaultMode.Show(War.GetWarStepText(), LocalHelper.GetTextFormat("COMMON_REMAIN", left));
+            _defaultMode.Show(War.GetWarStepText(), "");
+            mTargetHoldUpdateRoutine = StartTask(
+                CountDown(_defaultMode.desc, War.nextStepDate, static () => { }, LocalHelper.GetText("COMMON_REMAIN")));
         }
         else
             _defaultMode.Show("", WhyNoPrize(verdict));

@@ -70,6 +70,7 @@ public sealed partial class UI2D_Match : UIPopupBase
         Unsubscribe();
         My.onChangeExp += OnChangeExp;
         My.onChangeResource += OnChangeResource;
+        War.onChangeInfo += OnChangeWar;
     }
 
     public override void Hide()
@@ -85,6 +86,7 @@ public sealed partial class UI2D_Match : UIPopupBase
     {
         Director.my?.onChangeExp -= OnChangeExp;
         Director.my?.onChangeResource -= OnChangeResource;
+        War.onChangeInfo -= OnChangeWar;
     }
 
     void OnChangeExp(int prev, int now, bool levelUp)
