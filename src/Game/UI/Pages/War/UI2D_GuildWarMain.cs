@@ -131,6 +131,8 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
                 SetRemainTime();
             if (Director.my!.saveGuildMapSlot != mShownMapSlot)
                 SetMapEdit();
+            // The resource bar of a popup above this page lies where the button is.
+            _changeSide.Object.SetActive(War.InMatchedStep() && Director.ui.topPopup is not { visibleResource: true });
             War.Update(mCurSideIsMine);
             yield return null;
         }
@@ -169,7 +171,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
     void SetInformation()
     {
         bool matched = War.InMatchedStep();
-        foreach (var part in (SceneObject[])[_information, _changeSide.Object, _victoryBonus, _remainTimeObj])
+        foreach (var part in (SceneObject[])[_information, _victoryBonus, _remainTimeObj])
             part.SetActive(matched);
         _showResult.Object.SetActive(matched && War.step == END_GW);
         SetMapEdit();
