@@ -27,6 +27,8 @@ public sealed partial class TownSupervisor
         RefreshAllInfo();
         RefreshSpecialCtrls();
         RefreshStorageCtrls();
+        if (isBuildUp && ctrl == armoryController)
+            GenerateDynamicArms();
         Director.UpdateSelectionPriority(ctrl.actor);
         onBuildingConstructionComplete?.Invoke(ctrl, isBuildUp);
     }
