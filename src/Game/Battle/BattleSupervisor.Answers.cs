@@ -109,14 +109,13 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// Chooses what the result's "next" button does. On the harder levels it offers the next stage only if the player has a
-    /// record of that stage on the first level.
+    /// Chooses what the result's "next" button does. On the harder levels the next stage may wait for its twin on the level below.
     /// </summary>
     static void SetPveNextBtnState(BattleResult result)
     {
-        uint level = (uint)int.Max(Director.worldSupervisor.worldMapCurLevel, 0);
+        var chart = Director.worldSupervisor;
         bool hasNext = result.stageID % StagesOfALevel != 0
-            && (level == 0 || My.FindStageInfo(result.stageID - StagesOfALevel * level + 1) is not null);
+            && chart.IsPreLevelStageClearCheck(chart.worldMapCurLevel, result.stageID + 1);
         result.pveNextState =
             result.starPoint < 1 ? PveNextState.ReMatch : hasNext ? PveNextState.NextStage : PveNextState.WorldMap;
     }

@@ -74,6 +74,22 @@ public sealed class BattleReportTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, PveNextState.WorldMap)] // fought, and lost
+    [InlineData(1, PveNextState.NextStage)]
+    public void TheWayOnWaitsForTheSameStageOfTheLevelBelow(int starsBelow, PveNextState next)
+    {
+        Director.worldSupervisor.worldMapCurLevel = 1;
+        My.worldStages.Clear();
+        My.worldStages.Add(new WorldStageInfo { dataID = 2, bestStar = starsBelow });
+        fight.Begin(BattleType.Single, 61);
+        fight.Server.Answer(new Packet.PVE.AnsEnd { stage = new() { vidx = 61, star = 1 } });
+        Fell(static building => building is BuildingActorHeadquarter);
+        Battle.EndPlaying(BattleEndType.GiveUp);
+        fight.AwaitResult();
+        Assert.Equal(next, Battle.lastPVEBattleResult!.pveNextState);
+    }
+
+    [Theory]
     [InlineData(2, "_rankUp")]
     [InlineData(3, "_rankNew")] // the round has turned meanwhile
     public void RankedBattleCountsUpToWhatTheServerSays(int round, string marker)
