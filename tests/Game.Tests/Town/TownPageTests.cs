@@ -189,6 +189,8 @@ public sealed class TownPageTests
         site.Build(NetTimer.Now);
         long hours = (long)MathF.Ceiling((site.buildRemainTime - 300 - Constants.BUILDING_INSTANT_FREETIME) / 3600);
         page.Show(site);
+        Assert.Equal(
+            DataHelper.GetEquipmentAcceleratorData().Count, page.Object.GetAllInChildren<UI2D_BuildingTimeUseItem>().Count());
         page.Press("_useItems[0]._btnPlus");
         page.Press("_useItems[1]._btnPlus");
         page.Press("_useItems[1]._btnMax");
