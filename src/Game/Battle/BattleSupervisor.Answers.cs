@@ -109,7 +109,7 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// Chooses what the result's "next" button does. On the harder levels the next stage may wait for its twin on the level below.
+    /// Chooses what the result's "next" button does. On the harder levels the next stage may wait for the same one a level below.
     /// </summary>
     static void SetPveNextBtnState(BattleResult result)
     {
