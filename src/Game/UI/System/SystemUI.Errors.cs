@@ -11,6 +11,8 @@ public static partial class SystemUI
     {
         if (r is UNKNOWN or ERROR && TellWorldTrouble() || MessageOf(r) is not var (title, desc, onOk))
             return;
+        if (r == UNKNOWN && Kernel.net.lastError != ErrorCode.Nothing)
+            return; // the broken line has a message of its own, which leads to the title too
         if (r is UNDER_ATTACK or UNDER_ATTACK_AWAY)
             ShowInvadedMessage(LocalHelper.GetText(title), LocalHelper.GetText(desc), onOk);
         else
