@@ -173,6 +173,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         foreach (var graphic in graphics)
             graphic.Mesh.Canvas = null;
         graphics.Clear();
+        changed.Clear(); // those that are still seen are entered again; in a minimised window nothing else would empty the list
         panes.Clear();
         panes.Add(Pane.Open);
         if (canvas.IsOn)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Orvo.Runtime.Tests;
 
@@ -61,6 +62,24 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("b inner", Order);
         b.Object.DestroyNow();
         Assert.Equal("", Order);
+    }
+
+    [Fact]
+    public void What_is_destroyed_is_released_although_nothing_is_drawn()
+    {
+        var gone = AddAndDestroy();
+        Assert.Equal("", Order);
+        GC.Collect();
+        Assert.False(gone.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)] // or this method's frame would keep the image alive
+        WeakReference AddAndDestroy()
+        {
+            var image = Add("a");
+            Assert.Equal("a", Order);
+            image.Object.DestroyNow();
+            return new WeakReference(image);
+        }
     }
 
     [Fact]
