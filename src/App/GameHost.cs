@@ -69,7 +69,7 @@ public sealed record HostSettings
 
     /// <summary>Where players' files lie.</summary>
     public static string OwnFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Orvo");
 }
 
@@ -124,7 +124,10 @@ public sealed class GameHost : IDisposable
         else
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
-            OpenData(folder);
+        {
+            Claim(Stage, folder);
+            Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
+        }
         if (settings.Screen == Screen.Window)
             game.Parts.Get<AddressOpener>().Opener = OpenPage;
         if (!settings.IsPretended)
@@ -284,9 +287,18 @@ public sealed class GameHost : IDisposable
 
     internal static void Claim(Stage stage, string folder)
     {
-        stage.Parts.Get<UserFolder>().Path = folder;
-        if (!stage.Parts.Get<UserFolder>().Claim())
-            throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
+        try
+        {
+            stage.Parts.Get<UserFolder>().Path = folder;
+            if (stage.Parts.Get<UserFolder>().Claim())
+                return;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException(
+                $"Nothing can be kept in the folder {folder}: {(Disk.IsFull(fault) ? "The disk is full." : fault.Message)}");
+        }
+        throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
     }
 
     void DressWindow(Window window)
@@ -297,20 +309,6 @@ public sealed class GameHost : IDisposable
         string icon = Path.Combine(Content.Folder, "icon.png");
         if (File.Exists(icon))
             window.SetIcon(Png.Read(File.ReadAllBytes(icon)));
-    }
-
-    void OpenData(string folder)
-    {
-        try
-        {
-            Claim(Stage, folder);
-            Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            throw new StartException(
-                $"Nothing can be kept in the folder {folder}: {(Disk.IsFull(fault) ? "The disk is full." : fault.Message)}");
-        }
     }
 
     /// <summary>Does the slow part of the start (content, renderer, sound) while the player sees a first, plain frame.</summary>

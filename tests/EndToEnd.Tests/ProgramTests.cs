@@ -53,6 +53,15 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_in_which_nothing_can_be_written_is_named()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data", "in-use")); // a folder where the program writes a file
+        var (code, said) = EndOf(Start());
+        Assert.Equal(1, code);
+        Assert.Contains($"Nothing can be kept in the folder {folder}", said);
+    }
+
+    [Fact]
     public void Damaged_program_files_end_in_words()
     {
         string home = Directory.CreateDirectory(Path.Combine(folder, "program", "content")).Parent!.FullName;

@@ -64,9 +64,10 @@ public sealed class UserFolder : IDisposable
     }
 
     /// <summary>
-    /// Locks the folder against other instances until this one ends, however it ends. False if another has locked it. A read-only
-    /// folder needs no lock.
+    /// Locks the folder against other instances until this one ends, however it ends. False if another has locked it.
     /// </summary>
+    /// <exception cref="IOException">Nothing can be written there.</exception>
+    /// <exception cref="UnauthorizedAccessException">Nothing may be written there.</exception>
     public bool Claim()
     {
         try
@@ -74,9 +75,9 @@ public sealed class UserFolder : IDisposable
             claim ??= new FileStream(PathOf("in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
             return true;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (IOException fault) when (Disk.IsHeld(fault))
         {
-            return fault is not IOException other || !Disk.IsHeld(other);
+            return false;
         }
     }
 
