@@ -51,7 +51,7 @@ public static class FileHelper
             callback?.Invoke(null);
             yield break;
         }
-        var work = File.ReadAllBytesAsync(path);
+        var work = Task.Run(() => File.ReadAllBytes(path)); // a failure to open it comes with the task, too
         foreach (object? wait in Finish(work, path))
             yield return wait;
         callback?.Invoke(work.IsCompletedSuccessfully ? work.Result : null);

@@ -72,12 +72,14 @@ public sealed class FileHelperTests : IDisposable
             yield return FileHelper.ReadJSONAsync(At("none"), _ => absent += 10);
             yield return FileHelper.ReadFileAsync(At("none"), bytes => absent += bytes is null ? 1 : 10);
             yield return FileHelper.WriteFileAsync(At("a/list/below-a-file"), [1]);
+            using (File.Open(At("a/list"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+                yield return FileHelper.ReadFileAsync(At("a/list"), bytes => absent += bytes is null ? 1 : 10);
             isDone = true;
         }
         new SceneObject("Tasks").Add<SimpleTask>().AddTask(All());
         for (var end = DateTime.UtcNow.AddSeconds(10); !isDone && DateTime.UtcNow < end;)
             stage.RunFrame();
         Assert.True(isDone);
-        Assert.Equal(("Größe", 1), (name, absent));
+        Assert.Equal(("Größe", 2), (name, absent));
     }
 }
