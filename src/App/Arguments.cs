@@ -22,7 +22,7 @@ public sealed class Arguments
                 values[arguments[i][2..]] = "";
             else if (!withValue.Contains(arguments[i][2..]))
                 throw new UsageException($"There is no option {arguments[i]}.");
-            else if (i + 1 == arguments.Length)
+            else if (i + 1 == arguments.Length || arguments[i + 1].Length == 0)
                 throw new UsageException($"{arguments[i]} needs a value.");
             else
                 values[arguments[i][2..]] = arguments[++i];
