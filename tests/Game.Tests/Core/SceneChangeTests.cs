@@ -64,6 +64,20 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Equal("", game.TakeTold());
     }
 
+    /// <summary>The player confirms a refusal while the curtain is closed.</summary>
+    [Fact]
+    public void The_way_to_the_title_follows_a_change_that_runs()
+    {
+        Director.ChangeScene(OrvoC.Scenes.Town);
+        while (!Director.sceneChanging)
+            game.Stage.RunFrame();
+        SystemUI.GoToTitleScene();
+        game.Settle(); // in the town
+        game.Stage.RunFrames(10);
+        game.Settle();
+        Assert.Equal(OrvoC.Scenes.Title, Director.curSceneKey);
+    }
+
     [Fact]
     public void A_scene_that_breaks_off_can_be_left()
     {

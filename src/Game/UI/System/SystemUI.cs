@@ -174,8 +174,8 @@ public static partial class SystemUI
     {
         Own.Unanswered.Clear();
         Waiting(false);
-        // A running scene change would skip this one, and leave the player in a game that reaches no server.
-        if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title && Kernel.net.lastError != ErrorCode.Nothing)
+        // A running scene change would skip this one, and leave the player in a game that the server no longer follows.
+        if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title)
             Director.AddTask(Afterwards());
         else
             Go();
