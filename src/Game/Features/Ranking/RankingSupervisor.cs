@@ -128,7 +128,7 @@ public sealed partial class RankingSupervisor
             OpenSeason(swap: true);
             My.ChangeSeasonMissionCheck(true);
         }
-        else if (isOffSeason && !IsValidSeasonInfo(nxtSeasonInfo) && !mRoundInfoUpdateReq
+        else if (isOffSeason && IsValidSeasonInfo(curSeasonInfo) && !IsValidSeasonInfo(nxtSeasonInfo) && !mRoundInfoUpdateReq
             && PassThrottle(ref mRoundInfoUpdateReqTime))
         {
             RefreshRound(); // the game has stayed open for longer than the login could tell
