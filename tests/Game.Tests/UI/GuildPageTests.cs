@@ -143,6 +143,20 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void A_guild_that_accepts_a_player_who_goes_on_searching_shows_at_once()
+    {
+        Open(new());
+        Director.clientNet.OnEvent(
+            "guild_message", [.. new ChattingMessage(9, "Jo", "Hi", 1).ToGuildMessage().Select(static part => $"{part}")]);
+        town.Run();
+        Assert.Equal("guild/guild_info", town.TakePaths());
+        town.Line.Answer(Own(MemberGrade.Normal));
+        town.Run();
+        Assert.Equal(GuildPageIndexes.Information, Popup.CurPageIdx);
+        Assert.EndsWith("Welcome aboard!", Toast);
+    }
+
+    [Fact]
     public void A_click_on_the_tab_that_is_on_leads_back_to_its_page()
     {
         Open(Own(MemberGrade.Master));

@@ -3,6 +3,9 @@ namespace Orvo.Game;
 /// <summary>The player's guild: asks the server for it, founds, changes and disbands it. Its war is <see cref="war"/>.</summary>
 public sealed partial class GuildSupervisor
 {
+    /// <summary>The own guild was asked for, and the answer has not come yet.</summary>
+    bool mIsFetching;
+
     /// <summary>The balloon over the guild hall may have to come or go.</summary>
     public Action? RefreshBalloon { get; set; }
 
@@ -28,8 +31,15 @@ public sealed partial class GuildSupervisor
     public void OnRefreshSelectBtn() => RefreshSelectBtn?.Invoke();
 
     /// <summary>Fetches the own guild, or the recommended ones, and tells the player if they were excluded meanwhile.</summary>
-    public void ReqGuildInfo(Action? recept) => Packet.Guild.ReqGuildInfo.Send(SystemUI.Waiting<Packet.Guild.AnsGuildInfo>(ans =>
+    public void ReqGuildInfo(Action? recept)
     {
+        mIsFetching = true;
+        Packet.Guild.ReqGuildInfo.Send(SystemUI.Waiting<Packet.Guild.AnsGuildInfo>(ans => TakeGuildInfo(ans, recept)));
+    }
+
+    void TakeGuildInfo(Packet.Guild.AnsGuildInfo ans, Action? recept)
+    {
+        mIsFetching = false;
         bool wasExcluded = ans.result == RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER && My.joinedGuild;
         if (wasExcluded)
             UpdateMyGuild(null, null);
@@ -43,7 +53,19 @@ public sealed partial class GuildSupervisor
         recept?.Invoke();
         if (wasExcluded)
             Director.ui.Tell("GUILD_POPUP_TITLE_WITHDRAW_COMPULSION", "GUILD_POPUP_DESC_KICKOUT");
-    }));
+    }
+
+    /// <summary>
+    /// Fetches the guild if the chat suggests that the player was accepted or excluded. Pages that show the guild call it once a
+    /// frame.
+    /// </summary>
+    public void ResolveDoubt()
+    {
+        if (mIsFetching || !Director.clientNet.isGuildInDoubt)
+            return;
+        Director.clientNet.isGuildInDoubt = false;
+        ReqGuildInfo(null);
+    }
 
     /// <summary>Founds a guild with the choices of <see cref="setting"/>. The callback runs after a refusal too.</summary>
     public void ReqCreateGuild(string name, string intro, int[] resources, Action? onCreated) => Packet.Guild.ReqCreate.Send(

@@ -50,10 +50,14 @@ public static partial class SystemUI
             ("GUILDPOPUP_TITLE_ERROR_ALLDESTROY", "GUILDPOPUP_DESC_ERROR_ALLDESTROY", null),
         GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER =>
             ("GUILD_POPUP_TITLE_NOT_FOUND_USER", code.ToString(), static () => Director.ui.Hide("ui_guildMain")),
-        GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD => // the player was excluded, and the pages must learn it
-            ("GUILD_POPUP_TITLE_GUILD_ERROR", code.ToString(), static () => Director.guild.ReqGuildInfo(null)),
-        _ => GuildTitleOf(code) is { } title ? (title, code.ToString(), null) : null,
+        _ => GuildTitleOf(code) is { } title ? (title, code.ToString(), ContradictsGuild(code) ? FetchGuild : null) : null,
     };
+
+    /// <summary>Whether a refusal shows that the player was accepted by a guild, or excluded, and the game does not know.</summary>
+    static bool ContradictsGuild(RESULT_CODE code) =>
+        code is GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD or GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD;
+
+    static void FetchGuild() => Director.guild.ReqGuildInfo(null);
 
     /// <summary>The title key for a guild's error message, whose text key is the name of its code.</summary>
     static string? GuildTitleOf(RESULT_CODE code) => code switch
@@ -72,12 +76,12 @@ public static partial class SystemUI
         GUILD_POPUP_DESC_ERROR_USER_WITHDRAWAL or GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO =>
             "GUILD_POPUP_TITLE_NOT_FOUND_USER",
         GUILD_POPUP_DESC_ERROR_WRONG_GUILD_TAG => "GUILD_POPUP_TITLE_SEARCH_ERROR",
-        GUILD_POPUP_DESC_ERROR_DISSOLUTION_GUILD or GUILD_POPUP_DESC_ERROR_INACTIVE_GUILD_MAP
-            or GUILD_POPUP_DESC_ERROR_ALREADY_CANCEL_GW_STATE or GUILD_POPUP_DESC_ERROR_WRONG_MEMBER_CNT
-            or GUILD_POPUP_DESC_ERROR_INACTIVE_GW_INFO or GUILD_POPUP_DESC_ERROR_NOT_FOUND_GW_MATCH
-            or GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_ATTACKCNT or GUILD_POPUP_DESC_ERROR_SAME_GUILD
-            or GUILD_POPUP_DESC_ERROR_WRONG_DES_DB_INFO or GUILD_POPUP_DESC_ERROR_GW_EMPTY_REWARD
-            or GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW =>
+        GUILD_POPUP_DESC_ERROR_DISSOLUTION_GUILD or GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD
+            or GUILD_POPUP_DESC_ERROR_INACTIVE_GUILD_MAP or GUILD_POPUP_DESC_ERROR_ALREADY_CANCEL_GW_STATE
+            or GUILD_POPUP_DESC_ERROR_WRONG_MEMBER_CNT or GUILD_POPUP_DESC_ERROR_INACTIVE_GW_INFO
+            or GUILD_POPUP_DESC_ERROR_NOT_FOUND_GW_MATCH or GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_ATTACKCNT
+            or GUILD_POPUP_DESC_ERROR_SAME_GUILD or GUILD_POPUP_DESC_ERROR_WRONG_DES_DB_INFO
+            or GUILD_POPUP_DESC_ERROR_GW_EMPTY_REWARD or GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW =>
             "GUILD_POPUP_TITLE_GUILD_ERROR",
         _ => null,
     };

@@ -91,15 +91,10 @@ public sealed class UI2D_Chatting : UIPopupBase
         base.Hide();
     }
 
-    /// <summary>
-    /// Fetches the guild when the guild's tab is open and the chat suggests that the player was accepted or excluded.
-    /// </summary>
     protected override void OnEachFrame()
     {
-        if (!isShow || viewPage != ChatKind.GUILD || !Director.clientNet.isGuildInDoubt)
-            return;
-        Director.clientNet.isGuildInDoubt = false;
-        Director.guild.ReqGuildInfo(null);
+        if (isShow && viewPage == ChatKind.GUILD)
+            Director.guild.ResolveDoubt();
     }
 
     public void OnSelectToggle(int index, bool isOn)

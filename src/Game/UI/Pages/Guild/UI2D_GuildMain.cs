@@ -83,13 +83,19 @@ public sealed class UI2D_GuildMain : UIPopupBase
     });
 
     /// <summary>
-    /// Starts over when the player has joined or left a guild, however the game has learnt of it: the chat or an error message
-    /// may lie above the popup.
+    /// Starts over when the player was accepted or excluded, however the game has learnt of it: the chat or an error message may
+    /// lie above the popup.
     /// </summary>
     protected override void OnEachFrame()
     {
-        if (isShow && mGuildUID != MyGuildUID)
-            Refresh();
+        if (!isShow)
+            return;
+        Director.guild.ResolveDoubt();
+        if (mGuildUID == MyGuildUID)
+            return;
+        Refresh();
+        if (mGuildUID != 0)
+            Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_JOIN_GUILD"), true);
     }
 
     /// <summary>Shows the own guild as it is after a change.</summary>
