@@ -107,7 +107,7 @@ public sealed partial class WorldScene : SceneBase
 
     public override void OnClickBackButton()
     {
-        if (ResourceBar?.animator?.GetBool(PageMotion.openSID) != true)
+        if (mWorldMap2D?.CloseInfo() != true && ResourceBar?.animator?.GetBool(PageMotion.openSID) != true)
             Director.ChangeScene(Scenes.Town);
         Director.tooltip.CloseTooltip();
     }

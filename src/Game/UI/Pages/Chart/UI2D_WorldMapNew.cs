@@ -135,6 +135,14 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         Director.resObj.FireRes(RESOURCE_TYPE.CASH, OrvoC.CoordSpace.UI, _txtReward.Object.Position, ans.reward.cash);
     }
 
+    /// <summary>Closes the list of rewards, and returns whether it was open.</summary>
+    public bool CloseInfo()
+    {
+        bool wasOpen = _rewardPopup.Active;
+        ShowInfo(false);
+        return wasOpen;
+    }
+
     void ShowInfo(bool show)
     {
         _rewardPopup.SetActive(show);
