@@ -19,7 +19,7 @@ public sealed partial class TownSupervisor
     public void GenerateDynamicArms()
     {
         ReleaseDynamicArms();
-        if (armoryController is not { isBuildUp: false } armory
+        if (armoryController is not { } armory
             || map.GetMovableTilesInRange(armory.actor.position, TroopRadius) is not [_, ..] tiles)
             return;
         if (!mDynamicElementsTM.Exists())

@@ -27,8 +27,6 @@ public sealed partial class TownSupervisor
         RefreshAllInfo();
         RefreshSpecialCtrls();
         RefreshStorageCtrls();
-        if (isBuildUp && ctrl == armoryController)
-            GenerateDynamicArms();
         Director.UpdateSelectionPriority(ctrl.actor);
         onBuildingConstructionComplete?.Invoke(ctrl, isBuildUp);
     }

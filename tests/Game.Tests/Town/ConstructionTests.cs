@@ -1,4 +1,3 @@
-using Orvo.Runtime;
 using static Orvo.Game.Packet.Building;
 using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
@@ -78,20 +77,6 @@ public class ConstructionTests
                     break;
             }
         }
-    }
-
-    [Fact]
-    public void Troops_come_with_the_armory()
-    {
-        using var town = Young(Armory);
-        Begin(Armory);
-        TellNumber(town);
-        Assert.Null(Troops());
-        town.Skip(60);
-        Assert.NotNull(Troops());
-
-        static SceneObject? Troops() => ObjectHelper.FindAllActive<UnitActorAttendant>()
-            .Select(unit => unit.Object.Parent).FirstOrDefault(parent => parent?.Name == "DynamicElements");
     }
 
     [Fact]
