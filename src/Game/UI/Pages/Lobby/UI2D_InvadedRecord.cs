@@ -10,7 +10,7 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
 
     [Wired] UI2D_InvadedRecord_BestItem _invadedRecord_BestItem = null!;
     [Wired] UI2D_InvadedRecord_NormalItem _invadedRecord_NormalItem = null!;
-    [Wired] SceneObject _normalItemTr = null!, _before = null!, _list = null!;
+    [Wired] SceneObject _normalItemTr = null!, _before = null!, _list = null!, _earned = null!;
     [Wired] UIRect panel = null!;
     [Wired] Button _btnClose = null!;
     [Wired] Text _zephCoinValue = null!;
@@ -37,7 +37,9 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
         mNormalItems.Clear();
         foreach (var record in my.defRecords.Where(record => record.bsk != latest.bsk && record.end > seen.checkedTime))
             mNormalItems.Next().InitShow(record);
-        _zephCoinValue.Value = $"{my.defRecords.Sum(record => record.a_r)}";
+        int coins = my.defRecords.Sum(record => record.a_r);
+        _earned.SetActive(coins > 0);
+        _zephCoinValue.Value = $"{coins}";
         seen.checkedTime = NetTimer.Now;
         FitTo(mNormalItems.Count);
     }
