@@ -27,6 +27,21 @@ public sealed partial class TownScene
 
     public override bool AllowClick() => !IsLedToBuilding;
 
+    /// <summary>Goes back one step: only where nothing is open or selected does it ask whether to quit.</summary>
+    public override void OnClickBackButton()
+    {
+        if (Director.ui.hasTooltip)
+            return; // the key closes it
+        if (Town.IsPurchasingBuilding(Director.selection as BuildingActor))
+            Town.PurchaseBuildingData_Cancel();
+        else if (Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain") is { isMetaShown: true } main)
+            main.SetShowMeta(false);
+        else if (Director.selection is not null)
+            Director.selection = null;
+        else
+            base.OnClickBackButton();
+    }
+
     public override void OnSelectObject(ISelectableObject obj, Type type)
     {
         switch (obj)

@@ -11,6 +11,7 @@ public sealed partial class UIManager
     bool mLockBackButton;
 
     public bool hasPopup => topPopup is not null;
+    public bool hasTooltip => mIBackButtonTooltips.Count > 0;
 
     /// <summary>The top-most open popup, not counting the tutorial's arrow, which covers nothing.</summary>
     public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);

@@ -209,6 +209,26 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void The_back_key_goes_back_step_by_step_before_it_asks_to_quit()
+    {
+        using var town = Young();
+        var main = (UI2D_TownMain)Page("ui_townMain");
+        Director.selection = Building(HQ).actor;
+        main.SetShowMeta(true);
+        Director.ui.OnClickBackButton();
+        Assert.Equal((false, true), (main.isMetaShown, Director.selection is not null));
+        Director.ui.OnClickBackButton();
+        Assert.Null(Director.selection);
+
+        Assert.True(Town.PurchaseBuildingData(DataHelper.GetActorData<BuildingData>(GoldStore, 1)!));
+        Director.ui.OnClickBackButton();
+        Assert.Null(Director.selection);
+        Assert.False(SystemUI.HasMessages);
+        Director.ui.OnClickBackButton();
+        Assert.True(SystemUI.HasMessages);
+    }
+
+    [Fact]
     public void A_goal_does_not_count_past_its_aim()
     {
         using var town = new TestTown();

@@ -20,6 +20,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
     bool mMetaShow;
 
     public UIRect guideQuestRect => rtmQuest;
+    public bool isMetaShown => mMetaShow;
     static MyPlayer My => Director.my!;
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
 
