@@ -108,6 +108,14 @@ public sealed class BattleLineTests : IDisposable
     }
 
     [Fact]
+    public void BattleThatEndsWithTheProgramIsKeptForTheNextLogin()
+    {
+        Win(before: static () => { });
+        Director.SendAllThatWaits();
+        Assert.Equal(["Replay.json", "Report.json"], Directory.GetFiles(OrvoPath.GetOutboxPath()).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
     public void ReplayThatIsCutOffBehindItsReportLeavesAtTheNextLogin()
     {
         var won = Win(before: () => My.onChangeResource += CutTheLine);

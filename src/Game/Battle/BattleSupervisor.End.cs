@@ -15,6 +15,7 @@ public sealed partial class BattleSupervisor
     public const float svr_req_result_delay = 5, svr_req_result_notify = 3;
 
     Task<byte[]>? mReplayFile;
+    IEnumerator? mReport;
 
     /// <summary>Raised when all pages of the result have been shown.</summary>
     public event Action<bool>? onBattleResultEnd;
@@ -42,7 +43,7 @@ public sealed partial class BattleSupervisor
         }
         else if (IsOfficial() && battleType != BattleType.MapTest)
         {
-            Director.PlayTask(Report());
+            Director.PlayTask(mReport = Report());
         }
         else
         {
@@ -59,6 +60,14 @@ public sealed partial class BattleSupervisor
         PackReplay();
         yield return null;
         SendReport(enemy!, battleSession!, gainedStarPoint, (int)remainPlayTime);
+    }
+
+    /// <summary>Sends the report now if it still waits for its frame. None may come when the program ends.</summary>
+    public void HurryReport()
+    {
+        while (mReport?.MoveNext() == true)
+        {
+        }
     }
 
     void SendReport(Player foe, string session, int stars, int left)

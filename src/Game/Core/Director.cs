@@ -283,11 +283,13 @@ public static partial class Director
     }
 
     /// <summary>
-    /// Sends what must not be lost when the program ends: the move of a building that is still selected, and the waiting batch.
+    /// Sends what must not be lost when the program ends: the move of a building that is still selected, the report of a battle
+    /// that has just ended, and the waiting batch.
     /// </summary>
     public static void SendAllThatWaits()
     {
         selection = null;
+        battle.HurryReport();
         Packet.PushStream(NetTimer.Now);
         Outbox.Settle();
     }
