@@ -48,7 +48,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
             postItemData!.itemType = CASH;
         int leastLevel = postItemData?.openLimitLv ?? 0;
         string? desc = DataHelper.GetPostDescData((uint)userPostInfo.postIdx)?.descSid;
-        long left = userPostInfo.expireTime - now;
+        long left = long.Max(userPostInfo.expireTime - now, 0);
         bool isFull = Stored is { } resource && Director.my!.IsFull(resource);
 
         isNew = MarkSeen();
