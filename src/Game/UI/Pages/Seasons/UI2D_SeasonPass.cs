@@ -177,14 +177,16 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
 
     void OnLevelJump()
     {
-        var page = mBattleMissionPases[mCurrMissionPage];
-        bool isLast = mCurrMissionPage == mBattleMissionPases.Count - 1;
+        int index = mCurrMissionPage;
+        var page = mBattleMissionPases[index];
+        bool isLast = index == mBattleMissionPases.Count - 1;
         Director.ui.MessageBox(new MessageBoxParam
         {
             popupType = OrvoC.PopupTypes.CASHOK,
             title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_BUYPRODUCT"),
             subTxt = LocalHelper.GetText(isLast ? "UI_BATTLE_MISSION_DESC_NOTI_JUMP" : "UI_BATTLE_MISSION_BT_JUMP_POINT"),
             cashValue = page.requiredGem,
+            isOutdated = () => !SeasonPassRules.CanJump(index, Points, HasPass), // a new season begins without pass and points
             button1Action = () => Director.ui.WithGems(page.requiredGem, () => ReqSeasonMissionJump.Send(
                 (int)page.id, SystemUI.Waiting<AnsSeasonMissionJump>(PCK_SeasonMissionJump))),
         });
