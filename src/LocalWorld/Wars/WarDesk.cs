@@ -6,7 +6,7 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>A guild's war as a whole: the search, how it stands, its history, and the vault.</summary>
-sealed class WarDesk : Desk
+sealed class WarDesk : GuildDeskBase
 {
     const int WarsInHistory = 20;
 
@@ -43,12 +43,11 @@ sealed class WarDesk : Desk
 
     public AnsMatchInfo LineUp(ReqMatchInfo ask)
     {
-        var guild = OwnGuild();
-        var war = Store.CurrentWar(guild.Id);
+        var war = Store.CurrentWar(Own.Id);
         Refusal.Unless(war?.Step is not (PREPARATORY_GW or START_GW), GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE);
         return new()
         {
-            gwState = war?.Step ?? none, guildMemeberInfos = Realm.Get<Guilds>().MemberRecords(guild, Me),
+            gwState = war?.Step ?? none, guildMemeberInfos = Guilds.MemberRecords(Own, Me),
             guildWarMemberInfos = war?.Step == REQ_MATCH ? war.MemberRecords(war.Caller, Me) : [],
         };
     }
@@ -91,12 +90,9 @@ sealed class WarDesk : Desk
     public AnsWarHistory History(ReqWarHistory ask) =>
         new() { rhlist = [.. Store.PastWars(ask.GIDX, WarsInHistory).Select(war => war.ResultRecord(ask.GIDX))] };
 
-    Guild OwnGuild() => Realm.Get<Guilds>().Of(Me.Uid) ?? throw new Refusal(GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD);
-
     Guild CommandedGuild()
     {
-        var guild = OwnGuild();
-        Refusal.Unless(guild.Master.Uid == Me.Uid, GUILD_POPUP_DESC_ERROR_NOT_AUTHORIZED);
-        return guild;
+        RequireRight(Own.Master.Uid == Me.Uid);
+        return Own;
     }
 }
