@@ -9,7 +9,6 @@ readonly record struct Season(int Number, long Opens)
     public long Closes => NextOpens - Calendar.Break;
     public long NextOpens => Opens + Calendar.SeasonLength;
     public Season Next => new(Number + 1, NextOpens);
-    public Season Previous => new(Number - 1, Opens - Calendar.SeasonLength);
 
     public bool IsOpenAt(long time) => time >= Opens && time < Closes;
 
