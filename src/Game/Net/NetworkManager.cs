@@ -37,8 +37,8 @@ public sealed class W3Wrapper(string url, FormFields? form = null, float timeOut
 }
 
 /// <summary>
-/// Posts forms to the game server, one at a time and in order. After a failure nothing more is sent until the title scene
-/// begins anew.
+/// Posts forms to the game server, one at a time and in order. After a failure it takes no more of them until the title scene
+/// begins anew; those that were queued before are still sent.
 /// </summary>
 public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr)
 {
