@@ -31,7 +31,8 @@ public sealed partial class UIManager
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
         || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || SystemUI.isWaiting
         || Director.sceneChanging
-        || Director.fixSelection is not null || Director.town.isMapEditMode
+        || Director.fixSelection is not null || Director.selection is { } held && Director.IsDragging(held)
+        || Director.town.isMapEditMode
         || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
 
     /// <summary>Has a popup opened when its turn comes. It replaces one of its kind that still waits.</summary>

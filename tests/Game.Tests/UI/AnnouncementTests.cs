@@ -77,15 +77,17 @@ public sealed class AnnouncementTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_opens_over_a_question_a_goal_s_arrow_or_a_building_that_is_being_placed()
+    public void Nothing_opens_over_a_question_a_goal_s_arrow_or_a_building_in_the_hand()
     {
         var (ui, compass) = (Director.ui, Director.ui.GetUI("ui_townMain")!.GetUIObject("btnQuest")!);
         compass.SetActive(true);
+        var mill = Building(GoldMill).actor;
         (Action Begin, Action End)[] occupations =
         [
             (() => ui.MessageBox(new MessageBoxParam()), ui.CloseMessageBox),
             (() => ui.ShowArrow(compass, false, true, null), ui.HideArrow),
             (() => Town.PurchaseBuildingData(Building(GoldMill).info.data), Town.PurchaseBuildingData_Cancel),
+            (PickUp, () => Director.OnEndDragObject(mill, mill.GetType(), default)),
         ];
         foreach (var (begin, end) in occupations)
         {
@@ -96,6 +98,12 @@ public sealed class AnnouncementTests : IDisposable
             Assert.Equal("", Open);
             end();
             Assert.Equal(["ui_lvUpPopup"], CloseInTurn());
+        }
+
+        void PickUp()
+        {
+            Director.selection = mill;
+            Director.OnBeginDragObject(mill, mill.GetType(), default);
         }
     }
 
