@@ -53,9 +53,10 @@ public static partial class SystemUI
         _ => GuildTitleOf(code) is { } title ? (title, code.ToString(), ContradictsGuild(code) ? FetchGuild : null) : null,
     };
 
-    /// <summary>Whether a refusal shows that the player was accepted by a guild, or excluded, and the game does not know.</summary>
-    static bool ContradictsGuild(RESULT_CODE code) =>
-        code is GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD or GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD;
+    /// <summary>Whether a refusal shows that a guild has accepted or excluded the player without the game knowing.</summary>
+    static bool ContradictsGuild(RESULT_CODE code) => code == (Director.my is { joinedGuild: true }
+        ? GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD
+        : GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD);
 
     static void FetchGuild() => Director.guild.ReqGuildInfo(null);
 
