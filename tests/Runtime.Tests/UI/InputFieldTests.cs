@@ -52,6 +52,7 @@ public class InputFieldTests
     [InlineData("'one_two_three' ^Left ^Backspace", "one three")]
     [InlineData("'abc' +Left +Left 'x'", "ax")]
     [InlineData("'abcd' ^A ^C End ^V", "abcdabcd")]
+    [InlineData("'abc' ^A ^V", "abc")] // nothing was copied
     [InlineData("'abcd' +Home ^X 'x' ^V", "xabcd")]
     [InlineData("'a' 'b' 'c' Backspace ^Z ^Z 'd'", "d")]
     [InlineData("'한글' Backspace '국'", "한국")]
