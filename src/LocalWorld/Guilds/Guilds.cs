@@ -17,8 +17,6 @@ sealed partial class Guilds : Feature
     /// <summary>The minutes after its founding at which a guild's first captains come. The others come one a day.</summary>
     static readonly int[] firstArrivals = [1, 2, 5, 10];
 
-    bool hasGuilds;
-
     /// <summary>The guild of a player or a computer captain.</summary>
     public Guild? Of(long uid) => Store.GuildOf(uid) is > 0 and var id ? Store.FindGuild(id) : null;
 
@@ -26,13 +24,10 @@ sealed partial class Guilds : Feature
     public Guild? Called(string name) => Store.AllGuilds()
         .Find(guild => guild.Name.Replace(ComputerCaptain.Mark, "").Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public override Due? Next()
-    {
-        hasGuilds = hasGuilds || Store.LastGuildId() > 0;
-        if (!hasGuilds)
-            return new Due(Calendar.Born, MakeComputerGuilds);
-        return Store.NextDueGuild() is var (id, time) ? new Due(time, () => Book(Store.FindGuild(id)!, time)) : null;
-    }
+    public override Due? Next() =>
+        Store.LastGuildId() == 0 ? new Due(Calendar.Born, MakeComputerGuilds)
+        : Store.NextDueGuild() is var (id, time) ? new Due(time, () => Book(Store.FindGuild(id)!, time))
+        : null;
 
     public override void Count(Account me, Fought battle, PacketAnsWeb answer)
     {

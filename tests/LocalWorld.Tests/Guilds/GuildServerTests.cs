@@ -97,6 +97,23 @@ public sealed class GuildServerTests : IDisposable
     }
 
     [Fact]
+    public void The_computers_guilds_come_with_the_next_request_if_they_could_not_be_saved()
+    {
+        Assert.Equal(ComputerGuilds.Count, world.Host.Inspect(realm =>
+        {
+            using var store = new Store(null);
+            var newborn = new Realm(store, realm.Lands, realm.Log);
+            Assert.Throws<IOException>(() => store.Transact<bool>(() =>
+            {
+                newborn.CatchUp();
+                throw new IOException("The disk is full.");
+            }));
+            newborn.CatchUp();
+            return store.AllGuilds().Count;
+        }));
+    }
+
+    [Fact]
     public void A_search_goes_by_word_region_joining_tier_and_size()
     {
         int any = (int)GuildRules.AnyRegion;
