@@ -112,7 +112,8 @@ public sealed class BattleLineTests : IDisposable
     {
         Win(before: static () => { });
         Director.SendAllThatWaits();
-        Assert.Equal(["Replay.json", "Report.json"], Directory.GetFiles(OrvoPath.GetOutboxPath()).Select(Path.GetFileName).Order());
+        var kept = Directory.GetFiles(OrvoPath.GetOutboxPath()).Select(Path.GetFileName);
+        Assert.Equal(["Replay.json", "Report.json"], kept.Order());
     }
 
     [Fact]
