@@ -19,7 +19,7 @@ sealed class Realm
         if (store.Born == 0)
             store.Born = NetTimer.Now;
         Calendar = new Calendar(store.Born);
-        Raiders = new Raiders(store, lands, log) { AreWaitedFor = WorldTime.IsPretended };
+        Raiders = new Raiders(store, Calendar, lands, log) { AreWaitedFor = WorldTime.IsPretended };
         Roster = new Roster(this);
         features = Feature.MakeAll(this);
     }

@@ -45,7 +45,8 @@ static class Arena
     /// Fights one raid; call it only inside <see cref="Open"/>. The account's luck seeds the battle, and the account is not
     /// changed.
     /// </summary>
-    public static Raid Fight(Strike strike, Account defender)
+    /// <param name="guild">The defender's, if any: a replay names it.</param>
+    public static Raid Fight(Strike strike, Account defender, Guild? guild, Calendar calendar)
     {
         var (attacker, time) = strike;
         var chance = new RandomSource(defender.Luck);
@@ -56,6 +57,8 @@ static class Arena
         };
         var raider = skirmish.Attacker;
         (raider.uid, raider.nickName, raider.level) = (attacker.Uid, attacker.Name, attacker.Level);
+        raider.curTierInfo = new() { tierPoint = attacker.TierPoints(calendar, time) };
+        (skirmish.Defender.guildName, skirmish.Defender.guildEmblemID) = (guild?.Name, guild?.Emblem ?? 0);
         Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.Lighthouse, defender.HQ().level), time);
         return Outcome(strike, Play(skirmish, chance.Range(LeastPatience, MostPatience)));
     }
@@ -78,6 +81,7 @@ static class Arena
     static void Fill(Player player, Account account, float share, long time)
     {
         (player.uid, player.nickName, player.level) = (account.Uid, account.Nick, account.Level());
+        player.curTierInfo = new() { tierPoint = account.TierPoints };
         player.resources = [.. account.Stock];
         player.SetOpenObstacleIDs(account.Cleared);
         player.ClearBuildingInfos();

@@ -25,6 +25,7 @@ sealed class Raiders
     sealed record Absence(byte[] Account, ConcurrentQueue<Raid> Raids);
 
     readonly Store store;
+    readonly Calendar calendar;
     readonly Lands lands;
     readonly Log log;
 
@@ -34,9 +35,9 @@ sealed class Raiders
     readonly Dictionary<long, Absence> absences = [];
     Task fighting = Task.CompletedTask;
 
-    public Raiders(Store store, Lands lands, Log log)
+    public Raiders(Store store, Calendar calendar, Lands lands, Log log)
     {
-        (this.store, this.lands, this.log) = (store, lands, log);
+        (this.store, this.calendar, this.lands, this.log) = (store, calendar, lands, log);
         watched = store.LastSeen(MostAbsent).ToDictionary(uid => uid, _ => 0L);
         store.Saved += account => watched[account.Uid] = account.Seen + (long)Constants.LOGIN_PROTECT_TIME;
     }
@@ -83,7 +84,8 @@ sealed class Raiders
     /// <summary>A developer's raid, which is waited for.</summary>
     public void RaidNow(Account account, Neighbour attacker, long now)
     {
-        if (Arena.Open(log, () => Arena.Fight(new Strike(attacker, now), account)).Result is { } raid)
+        var guild = store.FindGuild(store.GuildOf(account.Uid));
+        if (Arena.Open(log, () => Arena.Fight(new Strike(attacker, now), account, guild, calendar)).Result is { } raid)
             new Strikes(account, lands).Book(raid, store);
     }
 
@@ -91,11 +93,11 @@ sealed class Raiders
     {
         var (copy, raids) = (Account.Read(account.Stored), new ConcurrentQueue<Raid>());
         absences[account.Uid] = new Absence(account.Stored, raids);
-        return fighting = FightAll(copy, until, raids);
+        return fighting = FightAll(copy, store.FindGuild(store.GuildOf(account.Uid)), until, raids);
     }
 
     /// <summary>Fights the raids of one absence in turn. Each finds the town as the one before has left it.</summary>
-    async Task FightAll(Account copy, long until, ConcurrentQueue<Raid> raids)
+    async Task FightAll(Account copy, Guild? guild, long until, ConcurrentQueue<Raid> raids)
     {
         var strikes = new Strikes(copy, lands);
         var next = strikes.Next();
@@ -103,7 +105,7 @@ sealed class Raiders
         {
             next = await Arena.Open(log, () =>
             {
-                var raid = Arena.Fight(strike, copy);
+                var raid = Arena.Fight(strike, copy, guild, calendar);
                 strikes.Book(raid, store: null);
                 raids.Enqueue(raid);
                 return strikes.Next(after: strike.End);

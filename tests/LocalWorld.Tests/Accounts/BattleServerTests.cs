@@ -270,7 +270,7 @@ public sealed class BattleServerTests : IDisposable
     {
         world.Wait(Hour);
         int goldBefore = world.Account.Stock[ResHelper.GOLD];
-        world.Host.Order("raid=Rin");
+        world.Host.Order("tier=1250", "guild=own", "raid=Rin");
         var state = Me.LogIn();
         var raid = state.battleRecords.Single();
         Assert.InRange(goldBefore - state.money.gold, 1, -raid.s_g);
@@ -283,6 +283,7 @@ public sealed class BattleServerTests : IDisposable
             (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
         Assert.Equal(state.damagedBuildingHPs, town.buildings.Where(each => each.hp < each.maxHP).Select(each => (int)each.hp));
         Assert.Equal((false, new Game.Version(Caller.Device.VS).replayVersion), (town.enemy, raid.rep_ver));
+        Assert.Equal((1250, true), (town.tierPoint, town.guildName?.StartsWith("Crew")));
     }
 
     [Theory]
