@@ -120,6 +120,7 @@ public sealed class CatalogueTests : IDisposable
         LogIn(1);
         Director.userEvent.UpdateBuffs([new BuffInfo { idx = 1, startDate = noon, endDate = noon + Day }]);
         Assert.Equal(("(1404) 1105", Day), (Tab(PACKAGE), Town.GetSaleProducts(PACKAGE)![0].notForSaleLeftTime));
+        Assert.Equal(noon + 12 * Hour, Director.userEvent.nexBufftUpdateTime); // the next gems come with the next day
     }
 
     [Fact]

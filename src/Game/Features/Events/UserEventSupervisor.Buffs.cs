@@ -12,7 +12,7 @@ public sealed partial class UserEventSupervisor
 
     public bool buffRewardable => buffRewards.Count > 0;
 
-    /// <summary>When the first buff ends; 0 after a login.</summary>
+    /// <summary>When the first buff ends, or the next day's part of a daily pack is due; 0 after a login.</summary>
     public long nexBufftUpdateTime { get; set; }
 
     public bool needUpdateBuff => nexBufftUpdateTime < NetTimer.Now;
@@ -51,7 +51,8 @@ public sealed partial class UserEventSupervisor
             rewardRes = ResHelper.Money2Res(buff.rewardMoney),
             rewardItem = new(buff.rewardItem.idx, buff.rewardItem.cnt),
         }));
-        nexBufftUpdateTime = buffInfos.Count == 0 ? long.MaxValue : buffInfos.Min(static buff => buff.endTime);
+        nexBufftUpdateTime = buffInfos.Count == 0 ? long.MaxValue : buffInfos.Min(static buff =>
+            buff.referProductData is null ? buff.endTime : long.Min(buff.endTime, NetTimer.NextDateSec()));
         CheckBuffRewards();
         onChangeBuffs?.Invoke();
     }
