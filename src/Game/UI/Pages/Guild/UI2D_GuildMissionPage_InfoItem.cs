@@ -81,8 +81,8 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
             return;
         RefreshRemainTime();
         mAwaitsNextPeriod = mShownSecond >= mResetTime;
-        if (mAwaitsNextPeriod)
-            Popup.UpdateGuild(Refresh);
+        if (mAwaitsNextPeriod) // the points of all members begin anew too
+            Popup.UpdateGuild(static () => Popup.ShowReqPage(GuildPageIndexes.Mission));
     }
 
     void RefreshRemainTime()
