@@ -26,6 +26,7 @@ public sealed unsafe class Window : IDisposable
     {
         using var _ = gate.EnterScope();
         NativeMemory.Keep();
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // input fields show letters that are being composed
         if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -142,6 +142,16 @@ public class InputFieldTests
     }
 
     [Fact]
+    public void Letters_that_are_being_composed_stay_when_the_field_is_left()
+    {
+        using var fields = new Fields("안");
+        fields.Panel.Click(290, 120);
+        fields.Panel.Input.Feed(new InputEvent(InputKind.Composing) { Text = "녕" });
+        fields.Panel.Click(700, 500);
+        Assert.Equal(["selected", "changed 안녕", "ended 안녕"], fields.Told);
+    }
+
+    [Fact]
     public void A_double_click_into_letters_that_are_being_composed_selects_what_is_written()
     {
         using var fields = new Fields("ab");

@@ -130,8 +130,10 @@ public class InputField : Selectable, IDrag, ITakesKeys
         if (!IsSelected)
             return;
         IsSelected = false;
+        string last = composed;
         composed = "";
-        Show();
+        editor.Insert(last); // the system drops it: somebody has clicked "Send" behind a Korean syllable
+        Follow();
         Stage.Parts.Get<Input>().TakeText(null);
         Ended?.Invoke(text);
     }
