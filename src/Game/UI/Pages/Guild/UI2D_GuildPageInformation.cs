@@ -174,7 +174,8 @@ public sealed class UI2D_GuildPageInformationSubMemberList : UIGuildPage
     public override void Show()
     {
         base.Show();
-        var guild = Guilds.visitGuild ?? My.guildInfo!;
+        if ((Guilds.visitGuild ?? My.guildInfo) is not { } guild)
+            return; // the guilds were fetched anew during a visit, which ends it
         bool isOwn = guild == My.guildInfo;
         guild.SortMembers(forMission: false);
         mRows = [.. guild.members.Select(member => new UI2D_GuildMember_Item.ItemInfo(member, isOwn && member.uid != My.uid))];
