@@ -22,10 +22,19 @@ public static class Disk
     /// </summary>
     internal static string WriteBeside(string file, ReadOnlySpan<byte> bytes)
     {
-        using var stream = CreatePrivate(file + ".new");
-        stream.Write(bytes);
-        stream.Flush(flushToDisk: true);
-        return stream.Name;
+        string written = file + ".new";
+        try
+        {
+            using var stream = CreatePrivate(written);
+            stream.Write(bytes);
+            stream.Flush(flushToDisk: true);
+            return stream.Name;
+        }
+        catch (IOException)
+        {
+            File.Delete(written); // on a full disk the unfinished file would take the last room
+            throw;
+        }
     }
 
     /// <summary>Lets only its owner read a file that others will write. One that is not there is made, empty.</summary>

@@ -92,6 +92,16 @@ public sealed class PreferencesTests : IDisposable
         Assert.Throws<ArgumentException>(() => stage.Parts.Get<UserFolder>().PathOf(name));
 
     [Fact]
+    public void On_a_full_disk_no_unfinished_file_stays()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "This system has no device that is always full.");
+        var folder = stage.Parts.Get<UserFolder>();
+        File.CreateSymbolicLink(folder.PathOf("replay.new"), "/dev/full");
+        Assert.True(Disk.IsFull(Assert.Throws<IOException>(() => folder.Write("replay", new byte[100]))));
+        Assert.Empty(Directory.GetFiles(folder.Path));
+    }
+
+    [Fact]
     public void A_number_beyond_all_is_dropped_and_the_rest_can_be_saved_again()
     {
         File.WriteAllText(file, """{"volume": 1e999, "guest": "ada"}""");
