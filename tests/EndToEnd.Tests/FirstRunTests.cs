@@ -47,13 +47,14 @@ public sealed class FirstRunTests : IDisposable
 
     [Theory]
     [InlineData(TutorialSupervisor.TutorialStep.NewStep3)]
+    [InlineData(TutorialSupervisor.TutorialStep.NewStep5, "deck/set")] // the skill is saved, the arms are not
     [InlineData(TutorialSupervisor.TutorialStep.NewStep6)]
     [InlineData(TutorialSupervisor.TutorialStep.NewStep8)]
     [InlineData(TutorialSupervisor.TutorialStep.PartStep_PveStage2)]
-    public void GoesOnAfterARefusedReport(TutorialSupervisor.TutorialStep step)
+    public void GoesOnAfterARefusal(TutorialSupervisor.TutorialStep step, string path = "acc/update_tutorial")
     {
         pilot.FollowLessons(until: step);
-        pilot.SetWorld(null, "fail=ERROR:acc/update_tutorial");
+        pilot.SetWorld(null, $"fail=ERROR:{path}");
         FollowUntil(() => SystemUI.HasMessages);
         pilot.ClickElement("_confirm");
         FollowUntil(() => Director.curSceneKey == OrvoC.Scenes.Title);

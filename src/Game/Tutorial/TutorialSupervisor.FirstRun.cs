@@ -225,7 +225,12 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    void Newstep5_CutEnd() => subStepCurr = 3;
+    void Newstep5_CutEnd()
+    {
+        subStepCurr = 3;
+        if (My.curDeck.skillIDs.Contains(ScannerID)) // it was saved before, unlike the rocketeers: nothing is left to do
+            GeneralTutorialStart();
+    }
 
     // Step 7: the drone is upgraded. The armory starts the step when it opens, and reports it when it shows the drone.
 
