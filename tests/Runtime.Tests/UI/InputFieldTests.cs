@@ -53,6 +53,7 @@ public class InputFieldTests
     [InlineData("'abc' +Left +Left 'x'", "ax")]
     [InlineData("'abcd' ^A ^C End ^V", "abcdabcd")]
     [InlineData("'abc' ^A ^V", "abc")] // nothing was copied
+    [InlineData("'abc' ^A Enter", "abc")]
     [InlineData("'abcd' +Home ^X 'x' ^V", "xabcd")]
     [InlineData("'a' 'b' 'c' Backspace ^Z ^Z 'd'", "d")]
     [InlineData("'한글' Backspace '국'", "한국")]

@@ -205,8 +205,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
                     editor.Delete(isForward: false, isWord: false);
                 return true;
             case Key.V when e.Control:
-                if (Stage.Parts.Get<Input>().Clipboard is { Length: > 0 } copied) // a picture, for one, is no text
-                    editor.Insert(copied);
+                editor.Insert(Stage.Parts.Get<Input>().Clipboard);
                 return true;
             case Key.Z when e.Control:
                 editor.Undo();

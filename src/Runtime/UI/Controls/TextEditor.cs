@@ -66,7 +66,7 @@ sealed class TextEditor
         if (Limit > 0)
             inserted = Cut(inserted, int.Max(1, Limit - (Text.Length - (End - Start)))) is var cut
                 && Text.Length - (End - Start) + cut.Length <= Limit ? cut : "";
-        if (inserted == "" && Start == End)
+        if (inserted == "")
             return;
         Keep(isTyped: inserted.Length == 1 && inserted != " " && Start == End);
         int start = Start;
