@@ -135,7 +135,7 @@ public static partial class Director
     static void SetSelection(ISelectableObject? value)
     {
         Choice.Selected?.OnDeselect();
-        Choice.Selected = value;
+        (Choice.Selected, Choice.IsDragging) = (value, false);
         SetPrioritySelection(value);
         value?.OnSelected();
     }
