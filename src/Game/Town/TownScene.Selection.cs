@@ -30,8 +30,8 @@ public sealed partial class TownScene
     /// <summary>Goes back one step: only where nothing is open or selected does it ask whether to quit.</summary>
     public override void OnClickBackButton()
     {
-        if (Director.ui.hasTooltip)
-            return; // the key closes it
+        if (Director.ui.hasTooltip || Director.selection is { } held && Director.IsDragging(held))
+            return; // the key closes a tooltip; a building stays in the hand until that lets go
         if (Town.IsPurchasingBuilding(Director.selection as BuildingActor))
             Town.PurchaseBuildingData_Cancel();
         else if (Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain") is { isMetaShown: true } main)

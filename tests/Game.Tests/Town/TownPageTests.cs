@@ -221,6 +221,11 @@ public sealed class TownPageTests
         Assert.Null(Director.selection);
 
         Assert.True(Town.PurchaseBuildingData(DataHelper.GetActorData<BuildingData>(GoldStore, 1)!));
+        var store = (BuildingActor)Director.selection!;
+        Director.OnBeginDragObject(store, store.GetType(), default);
+        Director.ui.OnClickBackButton();
+        Assert.True(Director.IsDragging(store));
+        Director.OnEndDragObject(store, store.GetType(), default);
         Director.ui.OnClickBackButton();
         Assert.Null(Director.selection);
         Assert.False(SystemUI.HasMessages);
