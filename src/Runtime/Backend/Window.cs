@@ -17,8 +17,6 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_GLContextState* context;
     readonly GlGpu gpu;
     readonly List<InputEvent> events = [];
-    readonly ClickEcho echo = new();
-    ulong askedAt, frame;
 
     /// <summary>SDL opens and closes one window at a time; tests have several threads.</summary>
     static readonly Lock gate = new();
@@ -145,8 +143,6 @@ public sealed unsafe class Window : IDisposable
     public IReadOnlyList<InputEvent> TakeEvents()
     {
         events.Clear();
-        ulong now = SDL_GetTicksNS();
-        (askedAt, frame) = (now, now - askedAt);
         SDL_Event next;
         while (SDL_PollEvent(&next))
         {
@@ -166,7 +162,7 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
                 return new InputEvent(InputKind.PointerMoved, new Vector2(e.motion.x, e.motion.y));
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                when e.button.which != SDL_TOUCH_MOUSEID && !echo.Is(e.button.button, e.button.down, e.button.timestamp, frame):
+                when e.button.which != SDL_TOUCH_MOUSEID:
                 return new InputEvent(
                     e.button.down ? InputKind.PointerPressed : InputKind.PointerReleased, new Vector2(e.button.x, e.button.y))
                 {
