@@ -20,6 +20,7 @@ public static class Options
     public const string _INVADE_PUSH_ = "OptionInvadePush";
     public const string _EVENT_PUSH_ = "OptionEventPush";
     public const string _USER_UID = "UserUID";
+    public const string _USER_SINCE = "UserSince";
 
     static Preferences Store => Stage.Current.Parts.Get<Preferences>();
 
@@ -71,11 +72,15 @@ public static class Options
     public static int EventPush => Store.GetInt(_EVENT_PUSH_, On);
 
     /// <summary>The account that was logged in last.</summary>
-    public static long UserUID
-    {
-        get => long.TryParse(Store.GetText(_USER_UID), CultureInfo.InvariantCulture, out long uid) ? uid : 0;
-        set => Store.Set(_USER_UID, value.ToString(CultureInfo.InvariantCulture));
-    }
+    public static long UserUID { get => GetLong(_USER_UID); set => Set(_USER_UID, value); }
+
+    /// <summary>When that account was made; 0 if an earlier version of the game has not noted it.</summary>
+    public static long UserSince { get => GetLong(_USER_SINCE); set => Set(_USER_SINCE, value); }
+
+    static long GetLong(string key) =>
+        long.TryParse(Store.GetText(key), CultureInfo.InvariantCulture, out long value) ? value : 0;
+
+    static void Set(string key, long value) => Store.Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static void SetPushPrefs(Option option) => SetPushPrefs(option.push, option.ingame);
 

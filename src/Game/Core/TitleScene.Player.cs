@@ -75,12 +75,12 @@ public sealed partial class TitleScene
         Director.userEvent.Initialize(my);
         Director.product.RefreshProductData(ans.products);
         Director.tutorial.SetServerTutorialId(ans.tutorial);
-        if (Options.UserUID != ans.account.uid)
+        if (!IsLastUser(ans))
         {
-            Options.UserUID = ans.account.uid;
             Director.playerPrefs.DeletePlayerPrefs();
             my.OnRecordsWiped();
         }
+        (Options.UserUID, Options.UserSince) = (ans.account.uid, ans.reg);
         Director.ranking.Initialize(ans.curr_season, ans.next_season, ans.roundInfo);
         Options.SetPushPrefs(ans.option);
         my.SetSeasonPass(ans.season_pass);
@@ -89,6 +89,13 @@ public sealed partial class TitleScene
         Director.ads.UpdateAdsInfo(ans.ads.rewards, ans.ads.reset);
         MarketingManager.SetEventLoginTracking();
     }
+
+    /// <summary>
+    /// Whether the account is the one that played last on this device. Every world counts its accounts from the same number, so
+    /// the day on which it was made has to agree too.
+    /// </summary>
+    static bool IsLastUser(Packet.Account.AnsUserInfo ans) =>
+        Options.UserUID == ans.account.uid && (Options.UserSince == ans.reg || Options.UserSince == 0);
 
     /// <summary>The packages do not depend on who signs in: they are opened meanwhile, and told of once somebody waits.</summary>
     void OpenPackages()

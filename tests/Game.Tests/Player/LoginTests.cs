@@ -124,6 +124,30 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(Describe(fresh, "my"), Describe(my, "my"));
     }
 
+    /// <summary>
+    /// A number alone names no account: every world gives out the same ones, and the built-in world once more when it is lost.
+    /// </summary>
+    [Theory]
+    [InlineData(100, 1, 100, 7)]
+    [InlineData(100, 2, 100, 0)]
+    [InlineData(100, 1, 200, 0)]
+    [InlineData(0, 1, 200, 7)] // an earlier version of the game did not note when the account was made
+    public void The_calendar_on_the_device_is_that_of_one_account(long noted, long uid, long made, int day)
+    {
+        LogIn();
+        Enter(1, noted);
+        Director.my!.attendanceNew.LoadRecorder().Write(7, NetTimer.Now);
+        Enter(uid, made);
+        Assert.Equal(day, Director.my.attendanceNew.LoadRecorder().dayIndex);
+
+        static void Enter(long uid, long made)
+        {
+            var answer = Answer(5, uid);
+            answer.reg = made;
+            TitleScene.TakePlayer(answer);
+        }
+    }
+
     /// <summary>All that an object holds, private or not, a line a value. Rows of tables are only remembered there.</summary>
     static IEnumerable<string> Describe(object? value, string path) => value switch
     {
