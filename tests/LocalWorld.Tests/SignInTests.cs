@@ -43,6 +43,28 @@ public class SignInTests
     }
 
     [Fact]
+    public void Whoever_changes_to_another_account_chats_as_that_one()
+    {
+        using var game = PlayedGame.SignedIn();
+        long first = Director.my!.uid;
+        Assert.Equal((first, ChatHelper.OwnerType.MY), Say("ahoy"));
+        Platform.SetPlatformLogOut("true");
+        game.StartAgain();
+        game.SignIn();
+        Assert.NotEqual(first, Director.my.uid);
+        Assert.Equal((Director.my.uid, ChatHelper.OwnerType.MY), Say("and again"));
+
+        (long, ChatHelper.OwnerType) Say(string text)
+        {
+            ChatMessage? line = null;
+            game.RunUntil(() => Director.clientNet.isOpen);
+            Director.clientNet.SendGeneralChatMessage(text);
+            game.RunUntil(() => (line = Director.generalChat.PopMessage())?.message == text);
+            return (line!.uid, line.ownerType);
+        }
+    }
+
+    [Fact]
     public void The_options_link_a_guest_and_only_then_let_him_delete_his_account()
     {
         using var game = PlayedGame.SignedIn();
