@@ -136,6 +136,19 @@ public sealed class ShopPageTests
     }
 
     [Fact]
+    public void Fuel_is_not_ordered_at_the_price_of_smaller_tanks()
+    {
+        using var town = new TestTown();
+        My.SetResource(RESOURCE_TYPE.CASH, 900);
+        Shop.Show(CONVENIENCE, null);
+        Card(Shop, 1103).OnClick();
+        My.SetMaxResources([0, 0, 0, My.GetMaxResource(RESOURCE_TYPE.FUEL) * 2, 0]);
+        Director.ui.GetUI("ui_shop2Popup")!.Press("_btnPrice");
+        Assert.DoesNotContain(town.TakeSent(), request => request is ReqBuyProduct);
+        Assert.False(Director.ui.IsShow("ui_shop2Popup"));
+    }
+
+    [Fact]
     public void Goods_come_with_the_answer_and_what_was_in_chests_shows_once()
     {
         using var town = new TestTown();

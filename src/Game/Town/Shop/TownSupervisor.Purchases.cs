@@ -12,7 +12,7 @@ public sealed partial class TownSupervisor
     /// <summary>Buys for gems, or for coins. <paramref name="reqGem"/> is the price that the player has seen.</summary>
     public void ReqPurchaseNormalProduct2(ProductData data, int reqGem, bool exchange, Action<AnsBuyProduct>? buyProductCompleted)
     {
-        if (TellIfEnded(data))
+        if (TellIfEnded(data, reqGem))
         {
             buyProductCompleted?.Invoke(new AnsBuyProduct());
             return;
@@ -68,14 +68,19 @@ public sealed partial class TownSupervisor
     public void OnReqPurchaseOneStoreTx(ProductData data, Action<AnsPurchaseBuy>? completed) =>
         OpenTransaction(ReqPurchaseOneStoreTx.Send, data, completed);
 
-    /// <summary>A page may still show yesterday's offer, which the server would take for a forgery.</summary>
-    bool TellIfEnded(ProductData data)
+    /// <summary>
+    /// A page may still show yesterday's offer, or what it cost to fill the stores before they grew. The server would take both for
+    /// forgeries.
+    /// </summary>
+    bool TellIfEnded(ProductData data, int? seenGems = null)
     {
         bool isOffered = data.itemType == ITEM_TYPE.SEASON_TICKET
             ? ProductDataToSaleProduct_Seasonpass() is not null
             : !ProductRules.IsOfTheDay(data)
                 || ProductDataToSaleProducts(data.shopCategory)?.Exists(entry => entry.id == data.id) == true;
-        if (isOffered && CheckProductData_Date(data))
+        bool isRepriced = seenGems is not null && data is { itemType: ITEM_TYPE.RESOURCE, productType: PRODUCT_TYPE.CASH }
+            && PriceResource(data).Gems != seenGems;
+        if (isOffered && !isRepriced && CheckProductData_Date(data))
             return false;
         Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_OFFER_ENDED"));
         RefreshSaleProducts();
