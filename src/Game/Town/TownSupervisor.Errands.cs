@@ -24,7 +24,7 @@ public sealed partial class TownSupervisor
         else
             mPlayer.Inventory_UpdateItemList(ans.equipment);
         Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.ITEMUSE, cnt);
-        Director.userEvent.UpdateBuffs(ans.buffs);
+        Director.userEvent.UpdateUnpaidBuffs(ans.buffs);
         mPlayer.SetBarrierEndTime(ans.barrierEndTime);
     }
 

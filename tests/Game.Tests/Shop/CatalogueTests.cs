@@ -124,6 +124,19 @@ public sealed class CatalogueTests : IDisposable
     }
 
     [Fact]
+    public void Gems_of_a_daily_pack_stay_due_when_an_item_is_used_after_midnight()
+    {
+        LogIn();
+        BuffInfo[] pack = [new() { idx = 1, startDate = noon, endDate = noon + 3 * Day }];
+        Director.userEvent.UpdateBuffs(pack);
+        Skip(Day);
+        var line = new TestLine();
+        Town.ReqUseItem(SamplePlayer.Hammer, 1, null);
+        line.Answer(new Packet.Packet_ItemInventory.AnsUseItemInventory { equipment = [], buffs = pack });
+        Assert.True(Director.userEvent.needUpdateBuff);
+    }
+
+    [Fact]
     public void Each_login_offers_the_next_pack_until_one_is_bought_that_day()
     {
         Assert.Equal([1411, 1406, 1411], new[] { Offer(), Offer(), Offer() });

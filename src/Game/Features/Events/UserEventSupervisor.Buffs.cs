@@ -57,6 +57,17 @@ public sealed partial class UserEventSupervisor
         onChangeBuffs?.Invoke();
     }
 
+    /// <summary>
+    /// Takes the buffs of an answer that pays nothing: a part of a daily pack that was due before is still to be asked for.
+    /// </summary>
+    public void UpdateUnpaidBuffs(BuffInfo[]? buffs)
+    {
+        long due = nexBufftUpdateTime;
+        UpdateBuffs(buffs);
+        if (due < NetTimer.Now)
+            nexBufftUpdateTime = due;
+    }
+
     public void CheckBuffRewards()
     {
         buffRewards.Clear();

@@ -122,7 +122,7 @@ public sealed partial class TownSupervisor
             my.UpdateSeasonPass(ans.season_pass);
             if (ans.equipments.Length > 0)
                 my.EarnEquipment(ans.equipments);
-            Director.userEvent.UpdateBuffs(ans.buffs);
+            Director.userEvent.UpdateUnpaidBuffs(ans.buffs);
             Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, ans.rboxes.Length > 0 ? 1 : 0);
         }
         RefreshSaleProducts();
