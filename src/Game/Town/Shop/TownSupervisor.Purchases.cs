@@ -69,8 +69,8 @@ public sealed partial class TownSupervisor
         OpenTransaction(ReqPurchaseOneStoreTx.Send, data, completed);
 
     /// <summary>
-    /// A page may still show yesterday's offer, or what it cost to fill the stores before they grew. The server would take both for
-    /// forgeries.
+    /// A page may still show yesterday's offer, or what it cost to fill the stores before they grew. The server would take either
+    /// for a forgery.
     /// </summary>
     bool TellIfEnded(ProductData data, int? seenGems = null)
     {
