@@ -29,9 +29,8 @@ static class Battles
         var sheet = new Pixels(width * moments, height * decks.Length);
         for (int row = 0; row < decks.Length; row++)
         {
-            var skirmish = new Skirmish(
-                island, (int)arguments.Number("hq", 5), decks[row].Split(',', StringSplitOptions.RemoveEmptyEntries));
-            var captain = Begin(host, skirmish, arguments);
+            string[] cards = decks[row].Split(',', StringSplitOptions.RemoveEmptyEntries);
+            var captain = Begin(host, SetUp(island, (int)arguments.Number("hq", 5), cards), arguments);
             for (int i = 0; i < moments; i++)
             {
                 var picture = host.TakePicture();
@@ -42,6 +41,18 @@ static class Battles
         }
         File.WriteAllBytes(file, Png.Write(sheet, opaque: true));
         return exitCode;
+    }
+
+    static Skirmish SetUp(string island, int hqLevel, string[] cards)
+    {
+        try
+        {
+            return new Skirmish(island, hqLevel, cards);
+        }
+        catch (ArgumentException fault)
+        {
+            throw new UsageException(fault.Message);
+        }
     }
 
     /// <summary>Plays until the last card of the deck comes into sight, and looks there.</summary>
