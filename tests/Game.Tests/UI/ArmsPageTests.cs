@@ -123,6 +123,18 @@ public sealed class ArmsPageTests : IDisposable
         Assert.Contains("How many?|8|", Read("ui_materialLab"));
     }
 
+    [Fact]
+    public void The_laboratory_goes_on_working_when_the_player_has_left_the_town_before_its_answer()
+    {
+        ShowLab(Fuse, 1);
+        town.Press("ui_materialLab", "Make it");
+        Director.ui.CloseAllPopup();
+        town.Visit(release: true);
+        ShowLab(Fuse, 1);
+        town.Press("ui_materialLab", "Make it");
+        Assert.Equal("mtr/v2/create", town.TakePaths());
+    }
+
     [Theory]
     [InlineData(1, Fuse, 999, "Brass fuse", 50, true)]
     [InlineData(1, Casing, 7, "Coil of rope", 1, true)]

@@ -18,7 +18,7 @@ public sealed partial class UI2D_MaterialLab
     /// <summary>Outlasts the closing of the page.</summary>
     int mMakingAmount = 1;
 
-    /// <summary>From the answer until its popup closes.</summary>
+    /// <summary>From the answer until its popup closes. An answer that comes in a later scene opens none.</summary>
     bool mIsEndAnimPlaying;
 
     public SceneObject createPointTM => _btnCreate.Object;
@@ -138,7 +138,7 @@ public sealed partial class UI2D_MaterialLab
     {
         var popup = Director.ui.GetUI<UI2D_MaterialResultPopup>("ui_materialResultPopup");
         popup?.Show(material, () => mIsEndAnimPlaying = false, ans);
-        mIsEndAnimPlaying = popup is not null;
+        mIsEndAnimPlaying = popup is { isShow: true };
         My.EarnMateria(material.id, ans.ps.cnt);
         Refresh();
         SelectTarget(mData);
