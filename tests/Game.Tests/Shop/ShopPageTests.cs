@@ -196,6 +196,16 @@ public sealed class ShopPageTests
     }
 
     [Fact]
+    public void A_chest_from_an_earlier_scene_stays_closed()
+    {
+        using var town = new TestTown();
+        Packet.PostBox.ReqPostGetCount.Send(_ => Rewards.ShowBoxReward(Chest(gold: 1), null, false));
+        town.Visit(release: false);
+        town.Run(2);
+        Assert.Equal((false, false), (Rewards.isShow, Director.ui.IsShow("ui_chestOpen")));
+    }
+
+    [Fact]
     public void A_card_that_cannot_be_bought_says_whether_waiting_helps()
     {
         using var town = new TestTown(5);

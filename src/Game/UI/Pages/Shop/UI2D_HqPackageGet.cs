@@ -102,6 +102,11 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
     void Begin(string title, List<Goods> goods, Randombox[] boxes, Ending ending)
     {
         Show();
+        if (!isShow) // the answer to a request of an earlier scene: its chests must not open in this one either
+        {
+            mClose = null;
+            return;
+        }
         StopTasks();
         SetAllActiveBtn(false);
         _txtTitle.Value = title;
