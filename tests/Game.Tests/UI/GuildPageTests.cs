@@ -213,6 +213,19 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void A_popup_that_was_closed_after_an_applicant_was_accepted_stays_closed()
+    {
+        Open(Own(MemberGrade.Master));
+        Profile.Press("_subPage.requests");
+        town.Line.Answer(new AnsGuildJoinList { guildReqJoinUserInfos = [new() { uid = 60, nick = "Jo" }] });
+        Rows<UI2D_GuildMember_Item>().Single().Press("_btnApproval");
+        Popup.Hide();
+        town.TakeSent();
+        town.Line.Answer(new AnsDecisionReqJoin());
+        Assert.Equal("", town.TakePaths());
+    }
+
+    [Fact]
     public void A_member_leaves_without_a_chat_and_can_do_nothing_else_meanwhile()
     {
         Open(Own(MemberGrade.Normal));

@@ -87,7 +87,8 @@ public sealed class UI2D_GuildMember_Item : GuildMemberRow
     void PCK_DecisionReqJoin(Packet.Guild.AnsDecisionReqJoin ans)
     {
         interactable = true;
-        if (ans.result is RESULT_CODE.SUCCESS or RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO)
+        bool isSettled = ans.result is RESULT_CODE.SUCCESS or RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO;
+        if (isSettled && UI2D_GuildMain.Popup.isShow)
             UI2D_GuildMain.Popup.Show();
     }
 
