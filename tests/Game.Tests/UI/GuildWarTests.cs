@@ -116,6 +116,20 @@ public sealed class GuildWarTests : IDisposable
         Assert.Equal((900, 5), (War.rewardStorage[ResHelper.GOLD], Islands.Length));
     }
 
+    [Fact]
+    public void A_war_that_ends_behind_a_closed_guild_popup_holds_nobody_up()
+    {
+        LogIn(START_GW);
+        var popup = (UI2D_GuildMain)Director.ui.GetUI("ui_guildMain")!;
+        popup.Refresh();
+        popup.Press("tabWar");
+        town.Line.Answer(new AnsWarHistory());
+        popup.Hide();
+        War.ReqBriefInfo(null);
+        town.Line.Answer(new AnsBriefInfo { gwState = END_GW, gwSessionkey = "first" });
+        Assert.Equal((END_GW, false), (War.step, IsWaiting));
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(Master, true)]

@@ -51,7 +51,7 @@ public sealed class UI2D_GuildPageWar : UIGuildPage
         _ClanWarAtWar.SetActive(War.InMatchedStep());
         _MyClan.Apply(War.myGuild);
         _EnemyClan.Apply(War.enemyGuild);
-        if (changeStep && Step is END_GW)
+        if (changeStep && Step is END_GW && Popup.isShow)
             Popup.UpdateGuild(_warRecordList.Show); // it has one war more
         _ClanWar.IsInteractable = IsMaster || Step is not (none or CANCEL_MATCH);
     }
