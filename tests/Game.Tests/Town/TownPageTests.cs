@@ -157,6 +157,21 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void A_building_that_is_finished_behind_its_page_shows_its_new_model()
+    {
+        using var town = new TestTown(4, static answer =>
+        {
+            foreach (ref var building in answer.buildings.AsSpan())
+                building.lv = building.bidx == GoldMill ? 3 : building.lv;
+        });
+        ((UI2D_Building)Page("ui_building")).Show(Building(GoldMill), isUpgrade: false);
+        var turntable = town.Game.Stage.Roots.Single(static root => root.Name == Render3DHelper.stage_go_name);
+        var before = turntable.GetInChildren<Model>();
+        Town.BuildingUpgradeInstant(Building(GoldMill));
+        Assert.NotSame(before, turntable.GetInChildren<Model>());
+    }
+
+    [Fact]
     public void Every_building_can_be_shown_in_both_ways_with_all_its_texts_and_icons()
     {
         using var town = new TestTown(9, static answer => answer.level.total_exp = UserLevelHelper.GetMinTotExp(20));

@@ -172,7 +172,15 @@ public sealed partial class UI2D_Building : UIPopupBase
         mResList.Next().InitShow(Upgrade.reqTime);
     }
 
-    void OnBuildingConstructionComplete(BuildingController controller, bool isBuildUp) => Refresh();
+    void OnBuildingConstructionComplete(BuildingController controller, bool isBuildUp)
+    {
+        if (controller == mSelectedCtrl) // its new level may have another model
+        {
+            Render3DHelper.ReleaseRenderTexture();
+            mImgBuild.Texture = Render3DHelper.CreateRenderTexture(controller.info.data, mPortraitAngle);
+        }
+        Refresh();
+    }
 
     void OnPortraitDrag(Vector3 at)
     {
