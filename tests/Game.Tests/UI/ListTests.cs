@@ -60,6 +60,16 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_grows_with_the_window_stays_full()
+    {
+        var (list, content) = MakeList();
+        list.InitData(100);
+        list.Object.Get<UIRect>()!.SetHeight(600);
+        canvas.Stage.RunFrames(2);
+        Assert.Equal("0 1 2 3 4 5 6 7", Slots(content));
+    }
+
+    [Fact]
     public void Seven_items_go_round_and_hide_beyond_the_rows()
     {
         var page = canvas.Show("""<scroll name="view" size="300 300" bar="no"><item name="row" size="300 100"/></scroll>""");

@@ -39,6 +39,16 @@ public sealed class UIInfiniteScroll : Component
     float Scrolled => _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
     int FirstInView => int.Max(0, (int)MathF.Floor((Scrolled - Leading) / Pitch));
 
+    /// <summary>How many items fill the view as large as it is now.</summary>
+    int ItemsNeeded
+    {
+        get
+        {
+            var room = _view?.Size ?? Device.ScreenSize;
+            return (int)MathF.Round((_horizontal ? room.X : room.Y) / ItemSize) + (_view is null ? 0 : 2);
+        }
+    }
+
     /// <summary>
     /// Binds items that have their own component: each is initialised when it is made, and filled with a row when needed.
     /// </summary>
@@ -114,7 +124,9 @@ public sealed class UIInfiniteScroll : Component
     /// <summary>Updates the rows late in the frame, after the scrolling, so that no frame shows a gap.</summary>
     protected override void OnLateFrame()
     {
-        if (mCount > 0 && FirstInView != mPreviousIndex)
+        if (mCount > 0 && ItemsNeeded > mItemRTMs.Length)
+            SetCount(mCount); // the window has become higher or wider
+        else if (mCount > 0 && FirstInView != mPreviousIndex)
             ShowFrom(FirstInView);
     }
 
@@ -146,8 +158,7 @@ public sealed class UIInfiniteScroll : Component
     {
         if (_item is null || ItemSize <= 0)
             return;
-        var room = _view?.Size ?? Device.ScreenSize;
-        int wanted = (int)MathF.Round((_horizontal ? room.X : room.Y) / ItemSize) + (_view is null ? 0 : 2);
+        int wanted = ItemsNeeded;
         if (wanted == mItemRTMs.Length)
             return;
         foreach (var old in mItemRTMs)
