@@ -178,6 +178,7 @@ public sealed partial class BattleSupervisor
         ClearEvent();
         ClearArms();
         ClearIndicator();
+        Director.userEvent.SetEventBuildingIds(battleType, []); // on the next island their ids are those of other buildings
         ReleaseArms();
         ReleaseActors();
         Director.fx.Release();

@@ -138,6 +138,28 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void TargetsOfAnEventAreForgottenWithTheirBattle()
+    {
+        var row = new EventData
+        {
+            id = 7, startDate = "20000101000000", endDate = "20990101000000", eventBuildingCountByPVE = [99],
+            eventBuildingPointResource = "EventPennant",
+        };
+        Director.userEvent.CurEventInfos.Clear();
+        Director.userEvent.CurEventInfos.Add(new(row, [], null, []));
+        fight.Begin(BattleType.Single, stage: 2, param => param.battleSession = null);
+        Assert.True(Pennants() > 1);
+        Battle.EndPlaying(BattleEndType.GiveUp);
+        var record = Battle.WriteReplay();
+        fight.AwaitResult();
+
+        fight.Go(Scenes.Replay, new ReplaySceneParam { unofficial = true, unofficialReplayData = record });
+        Assert.Equal(0, Pennants());
+
+        static int Pennants() => Battle.GetProc(1).buildings.Count(building => building.Object.Find("Marker") is not null);
+    }
+
+    [Fact]
     public void ReplayPausesChangesItsPaceAndCanBeWatchedAgain()
     {
         fight.Begin(BattleType.Plunder, change: param => param.battleSession = null);
