@@ -43,7 +43,7 @@ public sealed partial class BattleSupervisor
     /// <summary>The displayed time left. Gained time is added when its icon has flown to the clock.</summary>
     public float lazyRemainPlayTime { get; private set; }
 
-    /// <summary>Where the last building fell.</summary>
+    /// <summary>Where the last building fell; until one has, where the last loot was taken.</summary>
     public Vector3 lastEventPosition { get; private set; }
 
     /// <summary>By the share of the loot that was taken; an island without loot gives none that way.</summary>
@@ -123,7 +123,10 @@ public sealed partial class BattleSupervisor
                 (mBattleGainResFx[i] ??= Director.fx.Play(battleGainResFxName[i]))?.PlayEmit(
                     building.position, ResHelper.ClampResObjCount((RESOURCE_TYPE)i, amounts[i]));
         }
-        CheckEndBattle(GetProc(building.team)!);
+        var defender = GetProc(building.team)!;
+        if (defender.destroyedBuildingCount == defender.firstDestroyedBuildingCount)
+            lastEventPosition = building.position;
+        CheckEndBattle(defender);
     }
 
     /// <summary>Counts the stars, and ends the battle if it is won.</summary>

@@ -95,6 +95,15 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
+    public void Raid_that_ends_before_a_building_has_fallen_shows_the_plundered_one()
+    {
+        test.Begin("", defender => defender.buildings[0].pillagableRes = defender.pillagableRes = [700, 0, 0],
+            OrvoC.BattleType.Plunder, ("HQ", 0, 0));
+        Battle.Damage(Building(0), 0.95f * Building(0).maxHP);
+        Assert.Equal((false, Building(0).position), (Battle.isPlaying, Battle.lastEventPosition));
+    }
+
+    [Fact]
     public void Time_scale_changes_how_many_steps_are_taken()
     {
         test.Begin("");
