@@ -146,11 +146,11 @@ public sealed class ContentRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_guilds_week_stands_on_the_last_step_that_it_has_reached()
+    public void A_guilds_week_counts_the_steps_that_it_has_reached()
     {
         WeeklyMissionDataCollection.inst.Fill(
             new WeeklyMissionData { id = 5, value = 10 }, new WeeklyMissionData { id = 2, value = 30 });
-        Assert.Equal([0, 0, 1, 1], new[] { 0, 29, 30, 99 }.Select(GoalRules.WeeklyStep));
+        Assert.Equal([0, 1, 2, 2], new[] { 0, 29, 30, 99 }.Select(GuildRules.WeeklyChestsReached));
         Assert.Equal([null, 5u, 2u, null], new[] { -1, 0, 1, 2 }.Select(step => DataHelper.GetGuildWeeklyMissionData(step)?.id));
     }
 

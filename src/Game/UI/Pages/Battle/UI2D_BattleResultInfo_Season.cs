@@ -123,8 +123,7 @@ public sealed class UI2D_BattleResultInfo_Rank : UI2D_BattleResultInfo.Page
     {
         int whole = Math.RoundToInt(points);
         mTier = DataHelper.GetTierData(whole);
-        int low = DataHelper.GetPreTierData(whole)?.rankUpPoint ?? 0;
-        _tierPointProgress.FillAmount = mTier.rankUpPoint > low ? (points - low) / (mTier.rankUpPoint - low) : 0;
+        _tierPointProgress.FillAmount = GoalRules.TierProgress(points);
         (_tierPoint.Value, _tierName.Value) =
             (TextHelper.NumberText(whole), $"{LocalHelper.GetText(mTier.nameKey)} {mTier.valueKey}");
     }
