@@ -288,7 +288,7 @@ public sealed class ShopPageTests
 
         shop.Show(BUILDING_ECONOMY);
         var office = Card(shop, Town.saleOfficeData[2].id);
-        Assert.Matches("^2/4 .*Needs Lighthouse at level 6$", Words(office));
+        Assert.Matches("^2/4 .*Needs Lighthouse level 6$", Words(office));
         office.OnClick();
         Assert.Null(Director.selection);
 
