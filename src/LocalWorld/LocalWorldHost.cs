@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Orvo.Game;
 using Orvo.Runtime;
 
@@ -23,6 +24,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     readonly PageServer pages = new();
     readonly string? accountFolder;
     GameServer? server;
+    long tidiedAt = Stopwatch.GetTimestamp();
     volatile WorldTrouble trouble;
     long restoredTicks;
 
@@ -107,6 +109,9 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     internal T Inspect<T>(Func<Realm, T> look) => OnThread(() => look(Server.Realm)).GetAwaiter().GetResult();
 
     bool GivesLessons => Conditions.Now.Lessons is { } said ? said == Lessons.On : clock is not PretendedClock;
+
+    /// <summary>For tests: how often a running server tidies up.</summary>
+    internal TimeSpan TidiesEvery { get; set; } = TimeSpan.FromDays(1);
 
     /// <summary>For tests: the timeouts of new chat connections.</summary>
     internal SocketTimes SocketTimes { set => web.SocketTimes = value; }
@@ -206,20 +211,22 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         GameContext.Of<Log>().Listener = log.Line;
         while (!jobs.IsCompleted)
         {
-            if (jobs.TryTake(out var job, longestRest))
-                job();
-            LookAhead();
+            bool isBusy = jobs.TryTake(out var job, longestRest);
+            job?.Invoke();
+            LookAhead(isBusy);
         }
         if (server is not null && accountFolder is not null)
             AccountFile.KeepSpareAtEnd(server.Realm.Store, accountFolder, log);
         server?.Dispose();
     }
 
-    void LookAhead()
+    void LookAhead(bool isBusy)
     {
         try
         {
             server?.LookAhead();
+            if (!isBusy && Stopwatch.GetElapsedTime(tidiedAt) >= TidiesEvery)
+                Tidy();
         }
         catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)
         {
@@ -229,6 +236,18 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         {
             log.Fault("Local world", exception);
         }
+    }
+
+    /// <summary>
+    /// Does what each start does, as a server may run for weeks: deletions become final, and the spare copy is never old.
+    /// </summary>
+    void Tidy()
+    {
+        tidiedAt = Stopwatch.GetTimestamp();
+        if (server is null || accountFolder is null)
+            return;
+        server.Realm.Store.Sweep(NetTimer.Now);
+        AccountFile.RenewSpare(server.Realm.Store, accountFolder);
     }
 
     public void Dispose()

@@ -13,8 +13,9 @@ sealed class DamagedAccountsException(string message) : Exception(message);
 sealed class NewerAccountsException() : Exception("They were written by a newer version of the game.");
 
 /// <summary>
-/// The database in its folder, and its spare copy. The copy is made of a database that has just been found sound, at each start
-/// and end. It takes the place of one that is damaged, empty or missing; what it replaces is put aside, never overwritten.
+/// The database in its folder, and its spare copy. The copy is made of a database that has just been found sound: at each start,
+/// each day and each end. It takes the place of one that is damaged, empty or missing; what it replaces is put aside, never
+/// overwritten.
 /// </summary>
 static class AccountFile
 {
@@ -52,6 +53,13 @@ static class AccountFile
         return OpenSound(file, mayBeNew: false, store => store.Unseal());
     }
 
+    /// <summary>Checks and copies a database that is in use.</summary>
+    public static void RenewSpare(Store store, string folder)
+    {
+        store.Check();
+        TryToKeepSpare(store, Path.Combine(folder, SpareName));
+    }
+
     /// <summary>
     /// Checks, seals and copies the database at the exit, so that the spare copy includes the session that has just ended.
     /// </summary>
@@ -86,6 +94,12 @@ static class AccountFile
 
     static void Begin(Store store, string spare)
     {
+        TryToKeepSpare(store, spare);
+        store.Unseal();
+    }
+
+    static void TryToKeepSpare(Store store, string spare)
+    {
         try
         {
             KeepSpare(store, spare);
@@ -94,7 +108,6 @@ static class AccountFile
         {
             // The older copy stays. One can play without room for a second database.
         }
-        store.Unseal();
     }
 
     /// <summary>Opens and checks a database, and prepares it for use. If any of that fails, it is closed again.</summary>

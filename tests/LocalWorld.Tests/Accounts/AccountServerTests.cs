@@ -214,4 +214,24 @@ public sealed class AccountServerTests : IDisposable
             .Select(each => (realm.Store.Load(each.First) is not null, realm.Store.ProductOf(each.Second, each.First)))
             .ToArray()));
     }
+
+    [Fact]
+    public void A_server_that_runs_on_sweeps_and_copies_its_accounts_every_day()
+    {
+        string other = Path.Combine(world.Folder, "other"), spare = Path.Combine(world.Folder, AccountFile.SpareName);
+        var leaver = world.NewCaller();
+        long gone = leaver.LogIn().account.uid;
+        leaver.Do(new ReqUnreg_Account { url = ReqUnreg_Account._URL2_, COOKIE = leaver.Cookie });
+        world.Wait(8 * Calendar.Day);
+        Me.LogIn();
+        world.Host.Order("gold=777");
+        File.Delete(spare);
+
+        world.Host.TidiesEvery = TimeSpan.Zero;
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(spare), TimeSpan.FromSeconds(60)));
+        File.Copy(spare, Path.Combine(Directory.CreateDirectory(other).FullName, AccountFile.SpareName));
+        using var store = AccountFile.Open(other, _ => { });
+        Assert.Null(store.Load(gone));
+        Assert.Equal(777, store.Load(world.Account.Uid)!.Stock[0]);
+    }
 }
