@@ -56,7 +56,7 @@ static class AccountFile
     /// <summary>Checks and copies a database that is in use.</summary>
     public static void RenewSpare(Store store, string folder)
     {
-        store.Check();
+        Check(store);
         TryToKeepSpare(store, Path.Combine(folder, SpareName));
     }
 
@@ -67,7 +67,7 @@ static class AccountFile
     {
         try
         {
-            store.Check();
+            Check(store);
             store.Seal();
             KeepSpare(store, Path.Combine(folder, SpareName));
         }
@@ -91,6 +91,25 @@ static class AccountFile
         IOException or UnauthorizedAccessException => Disk.IsFull(fault) ? WorldTrouble.DiskFull : WorldTrouble.Unwritable,
         _ => WorldTrouble.None,
     };
+
+    /// <summary>
+    /// Whether a fault means damage where the statements work on every sound database: a table is missing, or a value has the
+    /// wrong type.
+    /// </summary>
+    static bool IsDamage(Exception fault) => TroubleOf(fault) == WorldTrouble.None
+        && fault is SqliteException or InvalidCastException or InvalidOperationException or ArgumentException;
+
+    static void Check(Store store)
+    {
+        try
+        {
+            store.Check();
+        }
+        catch (Exception fault) when (IsDamage(fault))
+        {
+            throw new DamagedAccountsException(fault.Message);
+        }
+    }
 
     static void Begin(Store store, string spare)
     {
@@ -125,10 +144,7 @@ static class AccountFile
         catch (Exception fault)
         {
             store?.Dispose();
-
-            // These statements work on every sound database, so a missing table or a value of the wrong type is damage.
-            if (fault is SqliteException or InvalidCastException or InvalidOperationException or ArgumentException
-                && TroubleOf(fault) == WorldTrouble.None)
+            if (IsDamage(fault))
                 throw new DamagedAccountsException(fault.Message);
             throw;
         }

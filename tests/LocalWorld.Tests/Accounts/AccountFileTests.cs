@@ -84,6 +84,22 @@ public sealed class AccountFileTests : IDisposable
     }
 
     [Theory]
+    [InlineData("UPDATE guilds SET state = 'a text'")]
+    [InlineData("DROP TABLE wars")]
+    public void Damage_that_the_end_finds_costs_the_new_copy_and_nothing_else(string damage)
+    {
+        Assert.False(IsRestored(sound));
+        using var store = AccountFile.Open(folder, _ => { });
+        using var database = Connect(AccountFile.Name);
+        using var command = new SqliteCommand(damage, database);
+        command.ExecuteNonQuery();
+        List<string> said = [];
+        AccountFile.KeepSpareAtEnd(store, folder, new Log { Listener = said.Add });
+        Assert.StartsWith("The accounts got no new spare copy", Assert.Single(said));
+        Assert.Equal(contents, Dump(AccountFile.SpareName));
+    }
+
+    [Theory]
     [InlineData("", ".trial.new")]
     [InlineData("", ".trial", ".trial-wal", ".trial-shm")]
     [InlineData("-wal", "-shm", ".trial")]
