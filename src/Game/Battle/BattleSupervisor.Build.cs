@@ -46,7 +46,7 @@ public sealed partial class BattleSupervisor
         (this.battleSession, this.revengeSession) = (battleSession, revengeSession);
         var stage = type == OrvoC.BattleType.Single ? DataHelper.GetWorldmapData(stageID) : null;
         InitSides(type, Director.my!, enemy, stage, DrawSeed());
-        if (BattleHelper.IsEventBattle(type))
+        if (BattleHelper.IsEventBattle(type) && !Director.tutorial.isGeneralTutorialState) // the first battle counts for no event
             Director.userEvent.SetEventBuildingIds(type, enemy.buildings);
         yield return Build(preRoundPoint);
     }

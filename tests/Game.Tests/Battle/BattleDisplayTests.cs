@@ -137,8 +137,7 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal((7u, 5), (report.EVI!.Single(), report.EVP!.Single()));
     }
 
-    [Fact]
-    public void TargetsOfAnEventAreForgottenWithTheirBattle()
+    static void BeginEvent()
     {
         var row = new EventData
         {
@@ -147,6 +146,14 @@ public sealed class BattleDisplayTests : IDisposable
         };
         Director.userEvent.CurEventInfos.Clear();
         Director.userEvent.CurEventInfos.Add(new(row, [], null, []));
+    }
+
+    static int Pennants() => Battle.GetProc(1).buildings.Count(building => building.Object.Find("Marker") is not null);
+
+    [Fact]
+    public void TargetsOfAnEventAreForgottenWithTheirBattle()
+    {
+        BeginEvent();
         fight.Begin(BattleType.Single, stage: 2, param => param.battleSession = null);
         Assert.True(Pennants() > 1);
         Battle.EndPlaying(BattleEndType.GiveUp);
@@ -155,8 +162,17 @@ public sealed class BattleDisplayTests : IDisposable
 
         fight.Go(Scenes.Replay, new ReplaySceneParam { unofficial = true, unofficialReplayData = record });
         Assert.Equal(0, Pennants());
+    }
 
-        static int Pennants() => Battle.GetProc(1).buildings.Count(building => building.Object.Find("Marker") is not null);
+    [Fact]
+    public void FirstBattleOfAPlayerHasNoTargetsForAnEvent()
+    {
+        BeginEvent();
+        Director.tutorial.SetServerTutorialId(0x3F);
+        var enemy = EnemyHelper.Create(DataHelper.GetWorldmapData(1)!);
+        Skirmish.Finish(Battle.BuildPlay(BattleType.Single, false, false, 0, enemy, 1, "key", null));
+        Assert.Equal(0, Pennants());
+        Battle.Release();
     }
 
     [Fact]
