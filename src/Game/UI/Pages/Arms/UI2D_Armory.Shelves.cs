@@ -28,7 +28,7 @@ public sealed partial class UI2D_Armory
     [Wired] SceneObject _tmArmsListFormation = null!, _tmSkillListFormation = null!;
     [Wired] SceneObject _tmArmsListCollection = null!, _tmSkillListCollection = null!, _tmScrollRectAnchor = null!;
     [Wired] SceneObject _objArmsCollection = null!, _objSkillCollection = null!;
-    [Wired] ScrollView _scrRectArmsList = null!;
+    [Wired] ScrollView _scrRectArmsList = null!, _scrRectSkillList = null!;
     [Wired] Text _formationAvrBP = null!;
 
     Shelf mArms = null!, mSkills = null!;

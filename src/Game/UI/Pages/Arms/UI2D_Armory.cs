@@ -139,6 +139,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         ResetBehavior(deselect: true);
         SetFormationIds();
         _scrRectArmsList.Rewind();
+        _scrRectSkillList.Rewind();
         BuildFormations();
         BuildCollections();
         interactable = true;

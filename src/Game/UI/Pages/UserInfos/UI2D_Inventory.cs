@@ -129,6 +129,7 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
         if (index == mSelectedCategory)
             return;
         mSelectedCategory = index;
+        _scroll.Rewind();
         OnRefeshItemSlotList();
     }
 
