@@ -233,7 +233,11 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
             War.ReqMatchInfo(_ => SetMatch());
     }
 
-    static void OnEntryMemberFill(UI2D_GuildWarMain_EntryMemberItem row, int index) => row.Show(War.entryMembers[index]);
+    static void OnEntryMemberFill(UI2D_GuildWarMain_EntryMemberItem row, int index)
+    {
+        if (index < War.entryMembers.Count) // a closed page may know of more than there are now
+            row.Show(War.entryMembers[index]);
+    }
 
     static void OnWelcome()
     {
