@@ -57,6 +57,7 @@ public sealed class WebSideTests : IDisposable
             (400, Form(["NICK=" + new string('a', Limits.Text + 1)])),
             (400, Post("multipart/form-data; boundary=x", "--x\r\nContent-Disposition: form-data; name=a\r\n\r\nno end")),
             (400, Post("multipart/form-data", "no boundary")),
+            (400, Post("application/x-www-form-urlencoded; charset=utf-7", "TIME=1")),
             (413, Form([]).Replace("Length: 0", $"Length: {Limits.Body + 1}")),
             (414, $"GET /{new string('a', Limits.Head)} HTTP/1.1\r\nHost: OWN\r\n\r\n"),
             (431, $"GET / HTTP/1.1\r\nHost: OWN\r\nFiller: {new string('a', Limits.Head)}\r\n\r\n"),

@@ -168,7 +168,8 @@ sealed class WebSide : IDisposable
         {
             return await request.ReadFormAsync(gone);
         }
-        catch (Exception fault) when (fault is InvalidDataException or IOException and not BadHttpRequestException)
+        catch (Exception fault)
+            when (fault is InvalidDataException or NotSupportedException or IOException and not BadHttpRequestException)
         {
             throw new BadHttpRequestException("The form is malformed or too large.", fault);
         }
