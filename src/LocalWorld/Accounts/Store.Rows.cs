@@ -36,8 +36,12 @@ sealed partial class Store
     /// <summary>Rows that were written since the start.</summary>
     public int Changes => SQLitePCL.raw.sqlite3_total_changes(database.Handle);
 
-    /// <summary>The uid of the account with this name, ignoring case; 0 for none.</summary>
-    public long FindNick(string nick) => One<long>("SELECT uid FROM accounts WHERE nick = $1", nick);
+    /// <summary>
+    /// The uid of the account with this name, ignoring case; 0 for none. SQLite itself ignores the case of A to Z only.
+    /// </summary>
+    public long FindNick(string nick) =>
+        All(row => (Uid: row.GetInt64(0), Nick: row.GetString(1)), "SELECT uid, nick FROM accounts")
+            .Find(each => each.Nick.Equals(nick, StringComparison.OrdinalIgnoreCase)).Uid;
 
     public void Rename(long uid, string nick) => Run("UPDATE accounts SET nick = $2 WHERE uid = $1", uid, nick);
 

@@ -150,6 +150,15 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
+    public void A_name_is_taken_in_capitals_too_whatever_its_alphabet()
+    {
+        Me.Do(new ReqChangeNickname { NICK = "Моряк" });
+        var other = world.NewCaller();
+        other.LogIn();
+        Assert.Equal(DUP_NICK, other.Ask(new ReqChangeNickname { NICK = "МОРЯК" }).result);
+    }
+
+    [Fact]
     public void Time_does_not_go_back_with_the_clock()
     {
         world.Wait(86400);
