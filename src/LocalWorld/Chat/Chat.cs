@@ -178,7 +178,7 @@ sealed partial class Chat : Feature
         var line = new ChattingMessage(me.Uid, me.Nick, Clean(said), Now);
         if (key.Length > 0)
             return Share(me, guild, key, line);
-        if (ReadNotice(said, me.Nick) is { } notice)
+        if (ReadNotice(said, me) is { } notice)
             return line with { msg = notice };
         return line.msg.Length > 0 ? line : null;
     }
@@ -205,17 +205,24 @@ sealed partial class Chat : Feature
         };
     }
 
-    /// <summary>Null unless the text is one of the guild's notices and names the sender as the one who acts.</summary>
-    static string? ReadNotice(string text, string sender) => !text.StartsWith(SYS_TAG, StringComparison.Ordinal) ? null
-        : text[SYS_TAG.Length..].Split('#') switch
+    /// <summary>
+    /// Null unless the text is one of the guild's notices, and names as the one who acts a sender who has the right to.
+    /// </summary>
+    string? ReadNotice(string text, Account sender)
+    {
+        if (!text.StartsWith(SYS_TAG, StringComparison.Ordinal))
+            return null;
+        var rights = Realm.Get<Guilds>().Of(sender.Uid)!.Find(sender.Uid)!.Rights;
+        return text[SYS_TAG.Length..].Split('#') switch
         {
-            [SID.GUILD_JOIN_MEMBER or SID.GUILD_LEAVE_MEMBER or SID.GUILD_CONNECT, var actor] when actor == sender => text,
-            [SID.GUILD_KICKOUT_MEMBER, var other, var actor] when actor == sender =>
+            [SID.GUILD_JOIN_MEMBER or SID.GUILD_LEAVE_MEMBER or SID.GUILD_CONNECT, var actor] when actor == sender.Nick => text,
+            [SID.GUILD_KICKOUT_MEMBER, var other, var actor] when actor == sender.Nick && rights.isKickNormal =>
                 GenMsg(SID.GUILD_KICKOUT_MEMBER, CleanName(other), actor),
-            [var sid, var actor, var other] when SID.IsGradeChange(sid) && actor == sender =>
+            [var sid, var actor, var other] when SID.IsGradeChange(sid) && actor == sender.Nick && rights.isPromoteNormal =>
                 GenMsg(sid, actor, CleanName(other)),
             _ => null,
         };
+    }
 
     static string CleanName(string name) => ChattingMessage.Cut(
         Clean(name).Replace('\n', ' '), Constants.NICKNAME_MAX_CHARACTER_NUMBER + ComputerCaptain.Mark.Length);

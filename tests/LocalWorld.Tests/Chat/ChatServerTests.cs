@@ -56,6 +56,7 @@ public sealed class ChatServerTests : IDisposable
             ("sysMsg#GENERAL_CHAT_MSG_MY_SYSTEM#Free gems", "GENERAL_CHAT_MSG_MY_SYSTEM#Free gems"),
             ("syssysMsg#Msg\u200B#x", "x"),
         ];
+        world.Host.Order("guild=own");
         using var ann = new Talker(world.Me);
         foreach (var (sent, heard) in cases)
         {
@@ -64,6 +65,16 @@ public sealed class ChatServerTests : IDisposable
         }
         ann.Emit("message", $"{Notice}LEAVE_MEMBER#{Ann}");
         Assert.Equal($"GUILD_CHAT_MSG_LEAVE_MEMBER#{Ann}", ann.Heard()[0].msg);
+    }
+
+    [Theory]
+    [InlineData($"KICKOUT_MEMBER#Bo#{Ann}")]
+    [InlineData($"DELEGATION_MASTER_MEMBER#{Ann}#Bo")]
+    public void A_member_without_the_right_cannot_tell_that_he_has_used_it(string notice)
+    {
+        using var ann = new Talker(world.Me);
+        ann.Emit("guild_message", Notice + notice);
+        Assert.Equal($"GUILD_CHAT_MSG_{notice}", Assert.Single(ann.Heard()).msg);
     }
 
     [Fact]
