@@ -230,11 +230,14 @@ sealed partial class Chat : Feature
     /// <summary>Removes invisible characters, the tag of notices, excess length and banned words from a message.</summary>
     static string Clean(string text)
     {
-        string seen = string.Concat(text.Where(letter => letter is '\n' or '\t'
-            || char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)));
+        string seen = string.Concat(text.Where(letter => letter is '\n' or '\t' || !IsInvisible(letter)));
         return ProhibitedWordFilter.ReplaceFilter(
             OrvoC.TextFilterType.Chat, ChattingMessage.Cut(Tidy(seen), Constants.GUILD_CHAT_INPUT_MAX_NUMBER));
     }
+
+    /// <summary>Whether a character could hide in a banned word.</summary>
+    public static bool IsInvisible(char letter) =>
+        char.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
 
     void SendToAll(ChattingMessage line) =>
         guests.ForEach(guest => guest.Session.Emit(EVENT_GENERAL_MESSAGE, line.ToGeneralMessage()));

@@ -131,7 +131,7 @@ sealed class GuildDesk : GuildDeskBase
             DataHelper.GetLocationData(guild.Region) is not null && DataHelper.GetTierData(guild.LeastTier) is not null
             && guild.Joining is GUILD_JOIN_TYPE.INSTANT or GUILD_JOIN_TYPE.APPROVAL
             && GuildRules.OfferedMarks().Exists(mark => mark.id == guild.Emblem));
-        string plain = string.Concat(intro.Where(sign => sign == '\n' || !char.IsControl(sign))).Trim();
+        string plain = string.Concat(intro.Where(sign => sign == '\n' || !Chat.IsInvisible(sign))).Trim();
         int length = int.Min(plain.Length, Constants.GUILD_PROFILE_MAX_NUMBER);
         if (length > 0 && char.IsHighSurrogate(plain[length - 1]))
             length--;

@@ -131,6 +131,13 @@ public sealed class GuildServerTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_invisible_hides_a_banned_word_in_an_introduction()
+    {
+        Me.Do(Founding(intro: "you bilge\u200Brot"));
+        Assert.Equal("you ********", Mine.guildInfo!.Value.intro);
+    }
+
+    [Fact]
     public void Founding_checks_hall_name_form_and_price()
     {
         foreach (string name in (string[])["", "F", "Thirteen long", "<b>Foxes", "Foxes (AI)", " Foxes", "Fo\u200Bxes", "null"])
