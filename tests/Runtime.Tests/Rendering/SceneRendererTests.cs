@@ -168,6 +168,18 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     [Fact]
+    public void Particles_that_a_small_thing_has_left_behind_are_seen_where_they_lie()
+    {
+        var particles = TemplateReader.Read("""<template><particles space="World" width="10" life="9"/></template>""")!.Clone()
+            .Children[0].Get<ParticleSystem>()!;
+        particles.Object.LocalScale = new Vector3(0.1f);
+        particles.StartColour = red;
+        particles.Emit(new ParticleBirth(Vector3.Zero), 1);
+        particles.Emit(new ParticleBirth(new Vector3(20, 0, 0)), 1); // the middle between them is out of sight
+        Assert.True(IsAt(red, 0, 0));
+    }
+
+    [Fact]
     public void Pictures_lines_and_trails_are_seen_where_they_lie()
     {
         new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Colour = red });

@@ -149,10 +149,10 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         get
         {
             var middle = (low + high) / 2;
-            float reach = SimMath.Distance(low, high) / 2 + width.Y * 1.5f;
+            float scale = ScaleOf(Object), spread = SimMath.Distance(low, high) / 2, size = width.Y * 1.5f * scale;
             return space == ParticleSpace.World
-                ? new Vector4(middle, reach * ScaleOf(Object))
-                : new Vector4(Object.ToWorld(middle), reach * ScaleOf(Object));
+                ? new Vector4(middle, spread + size)
+                : new Vector4(Object.ToWorld(middle), spread * scale + size);
         }
     }
 
