@@ -30,8 +30,8 @@ sealed class GraphicMesh
     public int Start;
     public int Room;
 
-    /// <summary>What is added to the info of its corners there.</summary>
-    public uint Stamp;
+    /// <summary>The number of its texture among those of its run.</summary>
+    public uint TextureNumber;
 }
 
 /// <summary>
@@ -307,7 +307,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     static bool IsWide(ReadOnlySpan<Corner> corners)
     {
         const float much = 200_000;
-        if (corners.Length != 4 || (Source)(corners[0].Info & 15) is Source.Glyph or Source.Skin)
+        if (corners.Length != 4 || corners[0].Source is Source.Glyph or Source.Skin)
             return false;
         var size = Vector3.Abs(corners[2].Position - corners[0].Position);
         return size.X * size.Y > much;
@@ -348,7 +348,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         var from = mesh.Corners.AsSpan(0, mesh.Count);
         from.CopyTo(to);
         foreach (ref var corner in to[..mesh.Count])
-            corner.Info += mesh.Stamp;
+            corner.Info += (uint)mesh.Pane << 20 | (corner.Source == Source.Picture ? mesh.TextureNumber : 0);
         to[mesh.Count..].Clear();
     }
 
@@ -365,7 +365,6 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             mesh.Room = mesh.Count <= 4 ? mesh.Count : mesh.Count + 15 & ~15;
             if (mesh.Room == 0)
                 continue;
-            mesh.Stamp = (uint)mesh.Pane << 20;
             if (mesh.Brush != run.Brush)
             {
                 run.End = mesh.Start;
@@ -380,7 +379,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
                     run = NextRun(mesh.Brush);
                     number = run.Find(texture);
                 }
-                mesh.Stamp += (uint)number;
+                mesh.TextureNumber = (uint)number;
             }
             count += mesh.Room;
             if (count > corners.Length)

@@ -41,6 +41,8 @@ struct Corner(float x, float y, float u, float v, uint colour, uint info)
     public uint Colour = colour;
     public uint Info = info;
 
+    public readonly Source Source => (Source)(Info & 15);
+
     public static Corner Lerp(in Corner a, in Corner b, float t) => a with
     {
         Position = Vector3.Lerp(a.Position, b.Position, t),

@@ -60,6 +60,30 @@ public sealed class DrawnInterfaceTests : IDisposable
         UIVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, 0), Colour = Colour };
     }
 
+    /// <summary>A green square, and the graphic's texture on its right.</summary>
+    sealed class Marked : Graphic
+    {
+        public required Texture Picture { get; init; }
+        protected override Texture MainTexture => Picture;
+
+        protected override void Fill(UIMesh mesh)
+        {
+            mesh.AddQuad(new Rect(0, 0, 20, 20), green);
+            mesh.AddQuad(new Rect(20, 0, 20, 20), new Rect(0, 0, 1, 1), Colour.White);
+        }
+    }
+
+    [Fact]
+    public void A_graphic_shows_plain_colours_beside_its_texture_whichever_others_are_drawn_with_it()
+    {
+        Add<Image>(0, 0, 100, 100).Colour = Colour.White;
+        Add<RawImage>(0, 0, 20, 20).Texture = new PixelTexture(1, 1) { [0, 0] = red };
+        var place = Add<UIRect>(30, 40, 40, 20);
+        place.Pivot = Vector2.Zero;
+        place.Object.Add(new Marked { Picture = new PixelTexture(1, 1) { [0, 0] = blue } });
+        AssertSeen((10, 10, red), (40, 30, green), (60, 30, blue));
+    }
+
     [Fact]
     public void Everything_stands_where_it_should()
     {
