@@ -102,7 +102,7 @@ public sealed class WebCallTests : IDisposable
     [Fact]
     public void Forms_are_sent_as_text_or_with_a_file_in_parts()
     {
-        using var server = new TinyServer("HTTP/1.1 200 OK\nContent-Length: 0\n\n");
+        using var server = new TinyServer("HTTP/1.1 200 OK\nConnection: close\nContent-Length: 0\n\n");
         var form = new FormFields();
         form.Add("ID", "a b&c");
         form.Add("ID", "é");
