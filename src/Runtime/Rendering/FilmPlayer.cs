@@ -41,6 +41,7 @@ public sealed class FilmPlayer : Component
             fault = $"There is no film \"{Address}\".";
             return;
         }
+        texture?.Dispose();
         texture = new PixelTexture(film.Width, film.Height);
         Rewind();
     }

@@ -77,7 +77,10 @@ public sealed class FilmTests : IDisposable
         stage.RunFrames(3);
         Assert.Equal(["ended"], said);
         player.Stop();
-        Assert.Equal(Picture(0).Bytes, player.Texture!.ReadPixels().Bytes);
+        var texture = player.Texture!;
+        Assert.Equal(Picture(0).Bytes, texture.ReadPixels().Bytes);
+        player.Prepare();
+        Assert.False(texture.Exists(), "Each film frees the texture of the one before.");
     }
 
     [Theory]
