@@ -162,8 +162,8 @@ public sealed class AssetPackage : Thing
         if (IsDestroyed)
             return;
         IsDestroyed = true;
-        if (archive is not null && assets.OpenArchives.Remove(archive))
-            archive.Dispose();
+        if (archive is not null)
+            assets.Close(archive);
         if (withAssets)
         {
             foreach (var first in entries.Values)

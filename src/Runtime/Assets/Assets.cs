@@ -71,12 +71,15 @@ public sealed class Assets : IDisposable
 
     public void Dispose()
     {
-        foreach (var archive in OpenArchives)
-        {
-            lock (archive) // a file of it may just be read beside the frames
-                archive.Dispose();
-        }
-        OpenArchives.Clear();
+        foreach (var archive in OpenArchives.ToList())
+            Close(archive);
+    }
+
+    internal void Close(ZipArchive archive)
+    {
+        OpenArchives.Remove(archive);
+        lock (archive) // a background thread may be reading a file of it
+            archive.Dispose();
     }
 
     /// <summary>A built-in asset by its path without extension, such as "system/version"; null where there is none.</summary>
