@@ -49,8 +49,7 @@ sealed class CanvasRays
             {
                 var graphic = graphics[j];
                 if (areInWorld ? canvas.Catches(graphic, position) : canvas.Touches(graphic, point))
-                    found.Add(
-                        new PointerHit(graphic.Object, Graphic: graphic, Point: canvas.Object.ToWorld(new Vector3(point, 0))));
+                    found.Add(new PointerHit(graphic.Object, graphic));
             }
         }
     }

@@ -62,12 +62,8 @@ public sealed class PointerEvent
 
 /// <summary>One thing under a pointer.</summary>
 /// <param name="Object">The scene object.</param>
-/// <param name="Raycaster">What found it; null for interface.</param>
-/// <param name="Distance">From the camera; 0 for interface on the screen.</param>
 /// <param name="Graphic">What the pointer touches of the interface; null in the scene.</param>
-/// <param name="Point">In the world.</param>
-public readonly record struct PointerHit(
-    SceneObject? Object, Raycaster? Raycaster = null, float Distance = 0, Graphic? Graphic = null, Vector3 Point = default);
+public readonly record struct PointerHit(SceneObject? Object, Graphic? Graphic = null);
 
 /// <summary>
 /// Finds things of the scene for pointers, after the interface and in the order in which raycasters were switched on.

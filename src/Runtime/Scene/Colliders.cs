@@ -32,7 +32,7 @@ public sealed class BoxCollider : Component, IEnrolled
 }
 
 /// <summary>One collider that a ray passes, and how far away.</summary>
-public readonly record struct RayHit(BoxCollider Collider, float Distance, Vector3 Point);
+public readonly record struct RayHit(BoxCollider Collider, float Distance);
 
 /// <summary>The colliders of a stage that are switched on.</summary>
 public sealed class Colliders
@@ -53,7 +53,7 @@ public sealed class Colliders
         {
             if ((layers & 1 << collider.Object.Layer) != 0
                 && ray.Hits(collider.WorldBox, out float distance) && distance <= reach)
-                hits.Add(new RayHit(collider, distance, ray.At(distance)));
+                hits.Add(new RayHit(collider, distance));
         }
     }
 }

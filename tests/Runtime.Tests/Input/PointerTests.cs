@@ -191,7 +191,7 @@ public class PointerTests
         public override void Raycast(PointerEvent e, List<PointerHit> hits)
         {
             if (hits.Count == 0)
-                hits.Add(new PointerHit(Thing, this, 10));
+                hits.Add(new PointerHit(Thing));
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class ActorRaycaster : Raycaster
             return;
         Stage.Colliders.Cast(camera.ScreenPointToRay(e.Position), passed, camera.Far, camera.Layers);
         if (Choose() is { } hit)
-            hits.Add(new PointerHit(hit.Collider.Object, this, hit.Distance, Point: hit.Point));
+            hits.Add(new PointerHit(hit.Collider.Object));
     }
 
     RayHit? Choose()
