@@ -73,9 +73,6 @@ public sealed class SceneRenderer : IDisposable
         set;
     }
 
-    /// <summary>How many things the last frame showed, over all cameras.</summary>
-    public int Things { get; private set; }
-
     /// <summary>Tells how long a frame took. Tests and walks never do, so their pictures do not depend on the load.</summary>
     public void NoteFrame(TimeSpan length)
     {
@@ -86,7 +83,6 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>Draws all cameras, and shows the scene in the window.</summary>
     public void Draw()
     {
-        Things = 0;
         shaders.Prepare(Quality != Quality.Full);
         picture.Settle();
         meshes.Follow(picture);
@@ -150,7 +146,6 @@ public sealed class SceneRenderer : IDisposable
         kept.Pack(picture, new ViewVolume(view, pixelsPerUnit, camera.Layers, !isFull, isFull ? ShadowMargin : 0));
         WriteSheets(camera, kept, view);
         kept.Lively.Upload();
-        Things += kept.Still.Count + kept.Lively.Count;
 
         var block = Describe(camera, view);
         gpu.Bind(SceneShaders.ShadowUnit, shadowMap.Texture!);

@@ -32,16 +32,15 @@ sealed class ViewPack(GpuBuffer buffer)
     Instance[] items = new Instance[1024];
     int[] coarse = new int[256];
     Run[] runs = new Run[64];
-    int runCount;
+    int count, runCount;
 
     public ReadOnlySpan<Run> Runs => runs.AsSpan(0, runCount);
-    public int Count { get; private set; }
     public GpuBuffer Buffer => buffer;
 
     /// <summary>Packs either the lively or the still crowds.</summary>
     public void Pack(List<Crowd> crowds, bool lively, in ViewVolume volume)
     {
-        Count = runCount = 0;
+        count = runCount = 0;
         var cull = new Culling(volume);
         foreach (var crowd in crowds)
         {
@@ -49,11 +48,11 @@ sealed class ViewPack(GpuBuffer buffer)
                 AddSwarms(crowd, cull, volume.Layers);
             if (crowd.IsLively != lively || crowd.Count == 0)
                 continue;
-            if (Count + crowd.Count > items.Length)
-                Array.Resize(ref items, int.Max(items.Length * 2, Count + crowd.Count));
+            if (count + crowd.Count > items.Length)
+                Array.Resize(ref items, int.Max(items.Length * 2, count + crowd.Count));
             if (crowd.Count > coarse.Length)
                 coarse = new int[crowd.Count * 2];
-            int first = Count, far = 0;
+            int first = count, far = 0;
             var things = crowd.Items;
             var spheres = crowd.Spheres;
             int[] layers = crowd.Layers;
@@ -64,21 +63,21 @@ sealed class ViewPack(GpuBuffer buffer)
                 switch (cull.Look(spheres[i]))
                 {
                     case Seen.Full:
-                        items[Count++] = things[i];
+                        items[count++] = things[i];
                         break;
                     case Seen.Coarse:
                         coarse[far++] = i;
                         break;
                 }
             }
-            int full = Count - first;
+            int full = count - first;
             bool isFar = full == 0 && far >= Wood;
             for (int i = 0; i < far; i++)
             {
-                items[Count++] = things[coarse[i]];
+                items[count++] = things[coarse[i]];
                 isFar = isFar && cull.IsFar(spheres[coarse[i]]);
             }
-            if (Count == first)
+            if (count == first)
                 continue;
             AddRun(new Run(crowd, first, full, far, isFar));
         }
@@ -87,19 +86,19 @@ sealed class ViewPack(GpuBuffer buffer)
     /// <summary>Particles of all systems that share a mesh; they are small and short-lived, so their full form will do.</summary>
     void AddSwarms(Crowd crowd, in Culling cull, int layers)
     {
-        int first = Count;
+        int first = count;
         foreach (var swarm in crowd.Swarms)
         {
             if ((layers & 1 << swarm.Object.Layer) == 0 || cull.Look(swarm.SphereNow) == Seen.Not)
                 continue;
             int more = swarm.System.Count;
-            if (Count + more > items.Length)
-                Array.Resize(ref items, int.Max(items.Length * 2, Count + more));
-            swarm.Write(items.AsSpan(Count, more));
-            Count += more;
+            if (count + more > items.Length)
+                Array.Resize(ref items, int.Max(items.Length * 2, count + more));
+            swarm.Write(items.AsSpan(count, more));
+            count += more;
         }
-        if (Count > first)
-            AddRun(new Run(crowd, first, Count - first, 0));
+        if (count > first)
+            AddRun(new Run(crowd, first, count - first, 0));
     }
 
     void AddRun(in Run run)
@@ -112,13 +111,13 @@ sealed class ViewPack(GpuBuffer buffer)
     /// <summary>Adds one thing for a draw of its own, and tells its place.</summary>
     public int Add(in Instance thing)
     {
-        if (Count == items.Length)
-            Array.Resize(ref items, Count * 2);
-        items[Count] = thing;
-        return Count++;
+        if (count == items.Length)
+            Array.Resize(ref items, count * 2);
+        items[count] = thing;
+        return count++;
     }
 
-    public void Upload() => buffer.WriteFirst(items, Count);
+    public void Upload() => buffer.WriteFirst(items, count);
 }
 
 enum Seen { Not, Coarse, Full }
