@@ -157,15 +157,7 @@ public sealed class SceneRenderer : IDisposable
         gpu.DrawTo(target);
         gpu.SetViewport(area.X, area.Y, area.Width, area.Height);
         Clear(camera, area, target);
-        gpu.SetState(DrawState.Solid);
-        DrawThings(kept.Still, showingThrough: false);
-        DrawThings(kept.Lively, showingThrough: false);
-        gpu.SetState(new DrawState(Blend.Alpha, DepthTest: true, Faces: Faces.Front) { DepthBehind = true });
-        DrawSilhouettes(kept.Still);
-        DrawSilhouettes(kept.Lively);
-        gpu.SetState(DrawState.Solid);
-        DrawThings(kept.Still, showingThrough: true);
-        DrawThings(kept.Lively, showingThrough: true);
+        DrawThings(kept);
         if (DrawLand(camera) && !isFull)
         {
             contactShadows.Draw(kept.Still, shaders);
@@ -175,6 +167,20 @@ public sealed class SceneRenderer : IDisposable
             DrawSky(back);
         gpu.Bind(SceneShaders.ThingsUnit, kept.Lively.Buffer);
         kept.Pen.Flush(shaders, meshes, white);
+    }
+
+    /// <summary>Draws all things, and a silhouette of those that show through where others hide them.</summary>
+    void DrawThings(CameraFrame kept)
+    {
+        gpu.SetState(DrawState.Solid);
+        DrawThings(kept.Still, showingThrough: false);
+        DrawThings(kept.Lively, showingThrough: false);
+        gpu.SetState(new DrawState(Blend.Alpha, DepthTest: true, Faces: Faces.Front) { DepthBehind = true });
+        DrawSilhouettes(kept.Still);
+        DrawSilhouettes(kept.Lively);
+        gpu.SetState(DrawState.Solid);
+        DrawThings(kept.Still, showingThrough: true);
+        DrawThings(kept.Lively, showingThrough: true);
     }
 
     /// <summary>The camera's part of a target, in that target's own pixels from the upper left.</summary>
