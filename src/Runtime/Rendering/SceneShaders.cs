@@ -58,11 +58,18 @@ sealed class SceneShaders : IDisposable
         public void Use(Gpu gpu, Vector4 mapRect, Vector3 offset, GroundPaint wanted)
         {
             gpu.Use(shader);
-            for (int i = 0; i < paintAt.Length && !ReferenceEquals(paint, wanted); i++)
-                shader.Set(paintAt[i], wanted.Linear[i]);
-            paint = wanted;
+            if (!ReferenceEquals(paint, wanted))
+                SetPaint(wanted);
             shader.Set(rectAt, mapRect + new Vector4(offset.X, offset.Z, 0, 0));
             shader.Set(offsetAt, new Vector4(offset, 0));
+        }
+
+        void SetPaint(GroundPaint wanted)
+        {
+            paint = wanted;
+            var colours = wanted.ToLinear();
+            for (int i = 0; i < colours.Length; i++)
+                shader.Set(paintAt[i], colours[i]);
         }
     }
 

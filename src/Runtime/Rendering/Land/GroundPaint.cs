@@ -28,9 +28,9 @@ public sealed record GroundPaint
     public Colour Cliff { get; init; } = Colour.FromBytes(0xD8, 0x9B, 0x63);
 
     /// <summary>In the order in which the land's shader counts them, linear.</summary>
-    internal Vector4[] Linear => linear ??=
-        [.. new[] { Lawn, LawnLight, LawnDark, Worn, Beach, BeachDark, Path, Shallow, Lagoon, Sea, Deep }
-            .Select(colour => new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, 1))];
-
-    Vector4[]? linear;
+    internal Vector4[] ToLinear() =>
+    [
+        .. new[] { Lawn, LawnLight, LawnDark, Worn, Beach, BeachDark, Path, Shallow, Lagoon, Sea, Deep }
+            .Select(colour => new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, 1)),
+    ];
 }
