@@ -136,7 +136,7 @@ sealed class MotionReader(string name)
             return new MotionKey(time, KeyValue.Rest);
         if (target.Part == MotionPart.Colour)
             return Colour.TryParse(value, out var colour)
-                ? new MotionKey(time, KeyValue.Given, new Vector4(colour.R, colour.G, colour.B, colour.A))
+                ? new MotionKey(time, KeyValue.Given, colour.Parts)
                 : throw Fault(element, $"has \"{value}\", which is no colour");
         var numbers = value.Split(',').Select(number => Number(element, number)).ToArray();
         return new MotionKey(time, KeyValue.Given, numbers switch

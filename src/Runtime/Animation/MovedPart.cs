@@ -129,8 +129,7 @@ sealed class MovedPart
             case MotionPart.Pointers:
                 return new Vector4(group!.BlocksPointers ? 1 : 0, 0, 0, 0);
             case MotionPart.Colour:
-                var colour = graphic?.Colour ?? Colour.White;
-                return new Vector4(colour.R, colour.G, colour.B, colour.A);
+                return (graphic?.Colour ?? Colour.White).Parts;
             default:
                 return new Vector4(target!.Active ? 1 : 0, 0, 0, 0);
         }
@@ -162,7 +161,7 @@ sealed class MovedPart
                 group!.BlocksPointers = value.X != 0;
                 break;
             case MotionPart.Colour when graphic is not null:
-                graphic.Colour = new Colour(value.X, value.Y, value.Z, value.W);
+                graphic.Colour = Colour.FromParts(value);
                 break;
             case MotionPart.Active:
                 target!.SetActive(value.X != 0);

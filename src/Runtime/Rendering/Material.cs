@@ -76,27 +76,23 @@ public sealed class Material : Asset
     /// <summary>Whether many things can be drawn at once with it.</summary>
     internal bool IsPlain => surface == Surface.Solid && Tint == Colour.White;
 
-    public Colour GetColour(string property)
-    {
-        var v = GetVector(property);
-        return new Colour(v.X, v.Y, v.Z, v.W);
-    }
+    public Colour GetColour(string property) => Colour.FromParts(GetVector(property));
 
     public float GetFloat(string property) => GetVector(property).X;
 
     /// <summary>A property's value; zeros where it was never set.</summary>
     public Vector4 GetVector(string property) => property switch
     {
-        ColourProperty => Parts(colour),
-        TintColourProperty => Parts(tintColour),
-        AddColourProperty => Parts(addColour),
+        ColourProperty => colour.Parts,
+        TintColourProperty => tintColour.Parts,
+        AddColourProperty => addColour.Parts,
         AlphaProperty => new Vector4(alpha, 0, 0, 0),
         CenterProperty => hole with { W = 0 },
         DistanceProperty => new Vector4(hole.W, 0, 0, 0),
         _ => others?.GetValueOrDefault(property) ?? default,
     };
 
-    public void SetColour(string property, Colour value) => SetVector(property, Parts(value));
+    public void SetColour(string property, Colour value) => SetVector(property, value.Parts);
 
     public void SetFloat(string property, float value) => SetVector(property, new Vector4(value, 0, 0, 0));
 
@@ -104,17 +100,16 @@ public sealed class Material : Asset
     {
         if (GetVector(property) == value)
             return;
-        var asColour = new Colour(value.X, value.Y, value.Z, value.W);
         switch (property)
         {
             case ColourProperty:
-                colour = asColour;
+                colour = Colour.FromParts(value);
                 break;
             case TintColourProperty:
-                tintColour = asColour;
+                tintColour = Colour.FromParts(value);
                 break;
             case AddColourProperty:
-                addColour = asColour;
+                addColour = Colour.FromParts(value);
                 break;
             case AlphaProperty:
                 alpha = value.X;
@@ -153,8 +148,6 @@ public sealed class Material : Asset
         last.MaterialSlot = renderer.MaterialSlot;
         users.RemoveAt(users.Count - 1);
     }
-
-    static Vector4 Parts(Colour colour) => new(colour.R, colour.G, colour.B, colour.A);
 }
 
 /// <summary>The materials that are there without any content.</summary>

@@ -40,7 +40,7 @@ public struct MeshCorner
     public Vector4 Extra
     {
         readonly get => new Vector4((byte)extra, (byte)(extra >> 8), (byte)(extra >> 16), extra >> 24) / 255;
-        set => extra = new Colour(value.X, value.Y, value.Z, value.W).Packed;
+        set => extra = Colour.Pack(value);
     }
 
     /// <summary>Its colour times a tint, packed again: all four parts at once, since sheets have thousands of corners.</summary>

@@ -43,9 +43,8 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     readonly GpuGeometry geometry = gpu.MakeGeometry(
         corners, indices, 24,
-        new VertexPart(
-            0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12), new VertexPart(2, 2, VertexKind.Float,
-            16));
+        new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12),
+        new VertexPart(2, 2, VertexKind.Float, 16));
 
     readonly List<Stroke> strokes = new(64), frontStrokes = []; // a town, whose frames allocate nothing, stays well below that
     SheetCorner[] cornerItems = new SheetCorner[1024];
@@ -149,8 +148,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 
     public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material)
     {
-        var (r, g, b, a) = (material.Tint.R, material.Tint.G, material.Tint.B, material.Tint.A);
-        var tint = Vector4.Max(Vector4.Zero, new Vector4(r, g, b, a));
+        var tint = Vector4.Max(Vector4.Zero, material.Tint.Parts);
         var points = mesh.TexturePoints;
         var to = Add(material, mesh.Corners.Length, mesh.Indices);
         var from = mesh.Corners;
@@ -191,7 +189,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
                 var range = meshes.RangeOf(mesh);
                 var tint = material.Tint;
                 gpu.SetState(DrawState.Solid with { Blend = tint.A < 1 ? Blend.Alpha : Blend.None });
-                shaders.UseThing(stroke.First, new Vector4(tint.R, tint.G, tint.B, tint.A));
+                shaders.UseThing(stroke.First, tint.Parts);
                 gpu.Draw(meshes.Geometry, range.FirstIndex, range.IndexCount, 1, range.FirstCorner);
                 continue;
             }

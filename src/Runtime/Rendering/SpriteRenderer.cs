@@ -40,7 +40,7 @@ public sealed class SpriteRenderer : Renderer
         (right, up) = (right * Half.X, up * Half.Y);
         var place = facing == SpriteFacing.Ground ? pen.Lift(Object.Position) : Object.Position;
         var picture = sprite?.Pictures[^1];
-        var part = picture is { } shown ? shown.Part(0, 0, shown.Width, shown.Height) : new Rect(0, 0, 1, 1);
+        var part = picture?.Whole ?? new Rect(0, 0, 1, 1);
         var tint = colour * SharedMaterial.Tint;
         pen.AddQuads(SharedMaterial, picture?.Texture, 1).WriteQuad(place, right, up, tint.Packed, part);
     }

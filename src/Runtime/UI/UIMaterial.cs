@@ -55,7 +55,7 @@ public sealed class UIMaterial(Tone tone) : Thing
     public void Set(string property, Colour value)
     {
         if (property == "_Color")
-            Change(look with { A = new Vector4(value.R, value.G, value.B, value.A) });
+            Change(look with { A = value.Parts });
     }
 
     public void Set(string property, Vector4 value)
