@@ -37,7 +37,7 @@ public static class ClipEvents
         for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
         {
             const BindingFlags own =
-            BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             foreach (var method in at.GetMethods(own))
             {
                 if (method.IsDefined(typeof(ClipEventAttribute), inherit: false))

@@ -34,7 +34,7 @@ sealed class ShapeReader(TemplateValues values, float glow)
     void Build(Element element, Solid solid, bool isCoarse)
     {
         float bevel = isCoarse ? 0 : Number("bevel", 0);
-        int sides = values.Whole(element, "sides", !element.Has("beam") ? 8 : 4, 3, 64);
+        int sides = values.Whole(element, "sides", element.Has("beam") ? 4 : 8, 3, 64);
         if (isCoarse && !element.Has("beam"))
             sides = int.Max(int.Min(sides, 5), (sides + 1) / 2);
         foreach (var attribute in element.Attributes)
@@ -43,7 +43,7 @@ sealed class ShapeReader(TemplateValues values, float glow)
             switch (kind)
             {
                 case "box":
-                    float[] taper = !element.Has("taper") ? [1] : values.Numbers(element, "taper", 1);
+                    float[] taper = element.Has("taper") ? values.Numbers(element, "taper", 1) : [1];
                     solid.AddBox(values.Vector(element, kind), bevel, new Vector2(taper[0], taper[^1]));
                     return;
                 case "cylinder":
@@ -63,7 +63,7 @@ sealed class ShapeReader(TemplateValues values, float glow)
                     solid.AddTorus(torus[0], torus[1], sides);
                     return;
                 case "lathe":
-                    Vector3? second = !element.Has("second") ? null : values.Colour(element, "second", plaster);
+                    Vector3? second = element.Has("second") ? values.Colour(element, "second", plaster) : null;
                     if (Flat(kind, 2) is { } line)
                         solid.AddLathe(line, sides, Number("start", 0.5f), Number("arc", 1), second);
                     return;
@@ -74,8 +74,8 @@ sealed class ShapeReader(TemplateValues values, float glow)
                         values.Colour(element, "trim", solid.Skin.Colour * 0.86f), values.Colour(element, "gable", plaster)));
                     return;
                 case "extrude":
-                    int? walls = !element.Has("walls") ? null : values.Whole(element, "walls", 0);
-                    Vector3? wall = !element.Has("wall") ? null : values.Colour(element, "wall", plaster);
+                    int? walls = element.Has("walls") ? values.Whole(element, "walls", 0) : null;
+                    Vector3? wall = element.Has("wall") ? values.Colour(element, "wall", plaster) : null;
                     if (Flat(kind, 3) is { } outline)
                         solid.AddExtrusion(outline, Number("height", 1), bevel, Flat("hole", 3), Number("flare", 0), walls, wall);
                     return;
@@ -132,6 +132,4 @@ sealed class ShapeReader(TemplateValues values, float glow)
         }
         return first == faces.Count ? 0 : (high - low).Length();
     }
-
-
 }

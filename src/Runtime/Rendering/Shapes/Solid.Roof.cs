@@ -63,9 +63,8 @@ public sealed partial class Solid
             {
                 AddPainted(
                     new(0, 0, z), 1, style.Trim,
-                    new(
-                        x * w, 0, z * d), new(x * w, eave, z * d), new(x * ridge, h, z * d), new(0, h, z * d), new(0, peak,
-                        z * d), new(x * foot, 0, z * d));
+                    new(x * w, 0, z * d), new(x * w, eave, z * d), new(x * ridge, h, z * d),
+                    new(0, h, z * d), new(0, peak, z * d), new(x * foot, 0, z * d));
             }
             AddPainted(new(0, 0, z), 1, style.Gable, new(-foot, 0, wall), new(foot, 0, wall), new(0, peak, wall));
         }

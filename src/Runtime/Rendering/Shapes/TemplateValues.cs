@@ -125,7 +125,7 @@ sealed class TemplateValues(int level)
             yield break;
         }
         int around = Whole(element, "around", 1, 1, MostCopies);
-        float[] row = !element.Has("row") ? [1, 0, 0, 0] : Numbers(element, "row", 4);
+        float[] row = element.Has("row") ? Numbers(element, "row", 4) : [1, 0, 0, 0];
         string mirror = element.Text("mirror", "");
         bool inX = mirror.Contains('x'), inZ = mirror.Contains('z');
         for (int turn = 0; turn < around; turn++)
