@@ -19,7 +19,7 @@ public sealed partial class Animator : Component, IAdvancing
     [Setting] float speed = 1;
     Layer[] layers = [];
     MovedPart[] moved = [];
-    Vector4?[]? inherited; // how moved parts stand by themselves, in a copy of an object in motion
+    Vector4?[]? inherited; // the rest values of moved parts, in a copy of an object that was in motion
     bool isAtRest;
     int turns; // goes up when a state begins, so that an event can tell that it was left meanwhile
 
@@ -124,7 +124,7 @@ public sealed partial class Animator : Component, IAdvancing
     {
         if (isAtRest || !IsInitialized)
             return;
-        isAtRest = seconds != 0; // while time stands still nothing comes to its end
+        isAtRest = seconds != 0; // without time a clip that plays would look like one that has ended
         for (int i = 0; i < layers.Length && IsInitialized; i++)
         {
             TakeWays(i);

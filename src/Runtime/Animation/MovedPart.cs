@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 /// </summary>
 sealed class MovedPart
 {
-    const float Unchanged = 0.005f; // what rounding does to a place while the window changes its size
+    const float Unchanged = 0.005f; // rounding changes a place by less while the window is resized
 
     readonly MotionPart part;
     readonly SceneObject? target;
@@ -87,7 +87,7 @@ sealed class MovedPart
         var wanted = part switch
         {
             MotionPart.Place or MotionPart.Size => Rest + change,
-            MotionPart.Turn => change == Vector4.Zero ? Rest : Turned(Rest, change), // back to the bit, however often
+            MotionPart.Turn => change == Vector4.Zero ? Rest : Turned(Rest, change), // exactly, so that no error adds up
             MotionPart.Scale => Rest * change,
             _ => change,
         };

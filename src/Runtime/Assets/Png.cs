@@ -120,7 +120,7 @@ public static class Png
         MemoryStream packed, int width, int height, ColourKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
     {
         int part = kind switch { ColourKind.Rgb => 3, ColourKind.Rgba => 4, ColourKind.GreyAlpha => 2, _ => 1 };
-        if ((long)width * height * part > packed.Length * 1032) // the most that one byte can stand for
+        if ((long)width * height * part > packed.Length * 1032) // the most bytes that deflate packs into one
             throw new InvalidDataException("the PNG picture has too few lines");
         packed.Position = 0;
         using var zlib = new ZLibStream(packed, CompressionMode.Decompress);

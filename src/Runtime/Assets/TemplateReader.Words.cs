@@ -87,7 +87,7 @@ public sealed partial class TemplateReader
         return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
     }
 
-    /// <summary>What has names of its own. An item, which code copies, sleeps.</summary>
+    /// <summary>Makes an object with names of its own below it. An item is inactive: code shows copies of it.</summary>
     SceneObject MakePart(Element element, SceneObject parent, bool active)
     {
         var part = Make(element.Text("name", element.Name), parent, active);

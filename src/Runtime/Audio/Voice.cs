@@ -8,7 +8,7 @@ enum VoiceState { Plays, Pauses, Stops }
 /// </summary>
 sealed class Voice
 {
-    const int Piece = 256; // moments that are read at once
+    const int Piece = 256; // sample frames that are read at once
 
     readonly SoundReader reader = new();
     Sound sound = null!;
@@ -16,7 +16,7 @@ sealed class Voice
     bool isLoop;
     float step;
     int position;
-    float part; // of the way to the next moment
+    float part; // of the way to the next sample frame
     float leftNow;
     float rightNow;
     volatile VoiceState state;

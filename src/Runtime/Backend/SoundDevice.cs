@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Orvo.Runtime;
 
-/// <summary>Writes the next moments, left and right side by side.</summary>
+/// <summary>Writes the next sample frames, left and right interleaved.</summary>
 delegate void SoundMaker(Span<float> output);
 
 /// <summary>
@@ -44,7 +44,7 @@ sealed unsafe class SoundDevice : IDisposable
         var device = (SoundDevice)GCHandle.FromIntPtr(self).Target!;
         while (wanted > 0)
         {
-            int count = Math.Min(device.buffer.Length, (wanted + 7) / 8 * 2); // bytes to floats, whole moments
+            int count = Math.Min(device.buffer.Length, (wanted + 7) / 8 * 2); // bytes to floats, whole sample frames
             var next = device.buffer.AsSpan(0, count);
             try
             {

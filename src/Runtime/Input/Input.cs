@@ -176,7 +176,7 @@ public sealed class Input
             case InputKind.TouchBegan:
                 touches.Add(new Touch(e.Pointer, TouchPhase.Began, position));
                 break;
-            case InputKind.Hidden: // nobody tells what is let go while the window is away
+            case InputKind.Hidden: // releases are not reported while the window is hidden
                 buttonsUp |= buttons;
                 buttons = 0;
                 keys.Clear();

@@ -90,7 +90,7 @@ sealed class Crowd(Mesh mesh)
             Array.Resize(ref layers, size);
             (Items, Spheres, Layers) = (items, spheres, layers);
         }
-        Layers[Count] = 0; // not seen before it was placed
+        Layers[Count] = 0; // hidden until Place
         owners[Count] = thing;
         thing.Crowd = this;
         thing.Slot = Count++;

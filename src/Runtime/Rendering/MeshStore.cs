@@ -87,7 +87,7 @@ sealed class MeshStore(Gpu gpu)
         indices.Reserve(indexRoom * IndexSize);
         cornersUsed = indicesUsed = 0;
         foreach (var range in ranges.Values)
-            range.Stamp = range.CornerCount = range.IndexCount = -1; // whoever still holds it finds it anew
+            range.Stamp = range.CornerCount = range.IndexCount = -1; // crowds that hold it see that it must be looked up again
         if (picture is not null)
             ranges.Clear();
         foreach (var mesh in kept)

@@ -46,7 +46,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.UnsignedByte, 12),
         new VertexPart(2, 2, VertexKind.Float, 16));
 
-    readonly List<Stroke> strokes = new(64), frontStrokes = []; // a town, whose frames allocate nothing, stays well below that
+    readonly List<Stroke> strokes = new(64), frontStrokes = []; // enough for a town, whose frames must not allocate
     SheetCorner[] cornerItems = new SheetCorner[1024];
     uint[] indexItems = new uint[2048];
     int cornerCount, indexCount;

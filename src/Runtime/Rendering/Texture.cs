@@ -123,7 +123,7 @@ static class PixelTools
             pixel = alpha == 0 ? 0 : Divided(outer) & 0xFF00FF | Divided(middle) << 8 & 0xFF00 | alpha << 24;
         }
 
-        // by 255, for two numbers of 16 bits at once
+        // Divides two numbers of 16 bits by 255 at once.
         static uint Divided(uint pair) => pair + (pair >> 8 & 0xFF00FF) >> 8;
     }
 }

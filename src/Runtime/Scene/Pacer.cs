@@ -39,7 +39,7 @@ public sealed class Pacer : Component
         hasGaps = false;
         for (int i = 0; i < parts.Count; i++)
         {
-            isPoseDue = true; // an event of a clip may ask in the middle
+            isPoseDue = true; // an event of a clip may ask for the poses meanwhile
             parts[i]?.Advance(seconds);
         }
         isPoseDue = true;

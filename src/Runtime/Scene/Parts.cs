@@ -17,7 +17,7 @@ public sealed class Parts : IDisposable
             return known;
         if (index >= items.Length)
             Array.Resize(ref items, int.Max(index + 1, items.Length * 2));
-        var made = new T(); // may ask for others itself
+        var made = new T(); // its constructor may ask for other parts, which can replace the array
         items[index] = made;
         if (made is IDisposable holder)
             ending.Add(holder);

@@ -132,7 +132,9 @@ public sealed partial class SceneObject
         static float Part(float whole, float by) => by == 0 ? whole : whole / by;
     }
 
-    /// <summary>Whoever is not known has nobody below who is, so a walk can stop there.</summary>
+    /// <summary>
+    /// Forgets the world matrices here and below. Where one is not known, none below it is either, so the walk stops there.
+    /// </summary>
     void NoteMove()
     {
         MoveStamp++;

@@ -84,7 +84,7 @@ public sealed class Stage : IDisposable
         RemoveLeaving();
     }
 
-    /// <summary>Runs as many frames as fit into the given time; for tests, with a pretended clock.</summary>
+    /// <summary>Runs so many frames, one after the other: for tests.</summary>
     public void RunFrames(int count)
     {
         for (int i = 0; i < count; i++)

@@ -29,7 +29,7 @@ public sealed class Text : Graphic, ILayoutElement
     [Setting] HorizontalAlign align;
     [Setting] VerticalAlign verticalAlign = VerticalAlign.Middle;
     char[] written = [];
-    int writtenLength = -1; // while the value counts
+    int writtenLength = -1; // -1 while the text is in "value"
     bool isTextStale = true;
     Vector2 laidOutIn = new(-1);
     float factor = 1;

@@ -29,7 +29,7 @@ public static class LandNoise
         static float Cloud(int x, int y) => texels[((y & Size - 1) * Size + (x & Size - 1)) * 4] / 255f;
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it is over before the runtime would have got to it
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // it runs only once, before the runtime would optimise it
     static byte[] Make()
     {
         var random = new Random(3);

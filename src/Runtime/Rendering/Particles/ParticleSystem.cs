@@ -132,7 +132,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
     {
         shown = Object.Get<ParticleRenderer>();
         if (items.Length == 0 && Stage.HasPicture)
-            items = new Particle[int.Min(FirstRoom, most)]; // its first particle may come much later, in a frame at rest
+            items = new Particle[int.Min(FirstRoom, most)]; // else its first particle would allocate in some later frame
         if (playsAtOnce && !isPlaying)
             Begin();
     }

@@ -71,7 +71,7 @@ sealed class TriangleTree
     /// Whether it only matters if the origin can be seen from the rays' ends. A triangle that turns its back to such an end is
     /// not drawn and hides nothing, and the search is over once all rays have hit something.
     /// </param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // baking is over before the runtime would have got to it
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // baking ends before the runtime would optimise it
     public Eight Cast(Vector3 origin, in EightDirections d, float most, bool isView = false)
     {
         var reach = Vector256.Create(most);

@@ -57,7 +57,7 @@ public sealed class ButtonContent : Component, IShowsState
         foreach (var text in Object.GetAllInChildren<Text>(inactiveToo: true))
         {
             if (text.Object.Parent?.Get<Image>()?.Skin == "badge")
-                continue; // its ground stays as it is
+                continue; // its background does not change either
             faded.Add((text, text.Colour));
             text.Colour = disabledText;
         }
