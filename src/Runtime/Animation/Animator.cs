@@ -13,7 +13,7 @@ public readonly record struct AnimatorState(string Name, int Hash, float Time);
 /// </summary>
 public sealed partial class Animator : Component, IAdvancing
 {
-    const int MostWaysAtOnce = 8; // more in one frame is a circle in the file
+    const int MostTransitionsAtOnce = 8; // more in one frame is a circle in the file
 
     [Setting] Motion? motion;
     [Setting] float speed = 1;
@@ -127,10 +127,10 @@ public sealed partial class Animator : Component, IAdvancing
         isAtRest = seconds != 0; // without time a clip that plays would look like one that has ended
         for (int i = 0; i < layers.Length && IsInitialized; i++)
         {
-            TakeWays(i);
+            TakeTransitions(i);
             PlayOn(i, seconds * speed);
             if (IsInitialized)
-                TakeWays(i);
+                TakeTransitions(i);
         }
     }
 
@@ -166,7 +166,7 @@ public sealed partial class Animator : Component, IAdvancing
         for (int i = 0; i < moved.Length && i < inherited?.Length; i++)
         {
             if (inherited[i] is { } known)
-                moved[i].StandBy(known);
+                moved[i].InheritRest(known);
         }
         inherited = null;
     }
@@ -226,35 +226,36 @@ public sealed partial class Animator : Component, IAdvancing
         return true;
     }
 
-    void TakeWays(int index)
+    void TakeTransitions(int index)
     {
         var layer = motion!.Layers[index];
-        for (int i = 0; i < MostWaysAtOnce; i++)
+        for (int i = 0; i < MostTransitionsAtOnce; i++)
         {
-            var way = FindWay(index, layer.FromAny) ?? FindWay(index, layer.States[layers[index].State].Ways);
-            if (way is null)
+            var transition = FindTransition(index, layer.FromAny)
+                ?? FindTransition(index, layer.States[layers[index].State].Transitions);
+            if (transition is null)
                 return;
-            if (way.Trigger >= 0)
+            if (transition.Trigger >= 0)
             {
-                foreach (int other in way.Overrides)
+                foreach (int other in transition.Overrides)
                 {
-                    if (setAt[other] < setAt[way.Trigger])
+                    if (setAt[other] < setAt[transition.Trigger])
                         setAt[other] = 0;
                 }
-                setAt[way.Trigger] = 0;
+                setAt[transition.Trigger] = 0;
             }
-            Begin(index, way.To);
+            Begin(index, transition.To);
         }
         Stage.Log.Once($"{Object.Path}: {motion.Name} goes round in circles at {State(index).Name}.");
     }
 
-    MotionWay? FindWay(int index, MotionWay[] ways)
+    MotionTransition? FindTransition(int index, MotionTransition[] transitions)
     {
-        foreach (var way in ways)
+        foreach (var transition in transitions)
         {
-            bool isCalled = way.Trigger < 0 ? way.To != layers[index].State : setAt[way.Trigger] != 0;
-            if (isCalled && HasPlayed(index, way.After) && HoldsAll(way.Tests))
-                return way;
+            bool isCalled = transition.Trigger < 0 ? transition.To != layers[index].State : setAt[transition.Trigger] != 0;
+            if (isCalled && HasPlayed(index, transition.After) && AllHold(transition.Conditions))
+                return transition;
         }
         return null;
     }
@@ -265,11 +266,11 @@ public sealed partial class Animator : Component, IAdvancing
         return share == 0 || layer.Rounds > 0 || layer.Time >= motion!.Layers[index].States[layer.State].Length * share;
     }
 
-    bool HoldsAll(MotionTest[] tests)
+    bool AllHold(MotionCondition[] conditions)
     {
-        foreach (var test in tests)
+        foreach (var condition in conditions)
         {
-            if (!test.Holds(values[test.Parameter]))
+            if (!condition.Holds(values[condition.Parameter]))
                 return false;
         }
         return true;

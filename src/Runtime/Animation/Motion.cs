@@ -48,7 +48,7 @@ sealed class MotionLayer
     public required MotionState[] States { get; init; }
 
     /// <summary>The transitions that can be taken from any state.</summary>
-    public required MotionWay[] FromAny { get; init; }
+    public required MotionTransition[] FromAny { get; init; }
 
     /// <summary>Whether its first state begins at the end: for things that are closed when they are made.</summary>
     public bool BeginsEnded { get; init; }
@@ -70,8 +70,8 @@ public sealed class MotionState
     public required bool Loops { get; init; }
 
     internal MotionCurve[] Curves { get; init; } = [];
-    internal MotionCall[] Events { get; init; } = [];
-    internal MotionWay[] Ways { get; init; } = [];
+    internal MotionEvent[] Events { get; init; } = [];
+    internal MotionTransition[] Transitions { get; init; } = [];
 
     /// <summary>The number that says where in the clip it stands, or how fast it plays; -1 for none.</summary>
     internal int TimeParameter { get; init; } = -1;
@@ -90,7 +90,7 @@ public sealed class MotionState
 }
 
 /// <summary>A transition between two states. It is taken when all its conditions hold.</summary>
-sealed class MotionWay
+sealed class MotionTransition
 {
     public required int To { get; init; }
     public int Trigger { get; init; } = -1;
@@ -98,7 +98,7 @@ sealed class MotionWay
     /// <summary>Triggers that this transition resets, if they were set before its own.</summary>
     public int[] Overrides { get; init; } = [];
 
-    public MotionTest[] Tests { get; init; } = [];
+    public MotionCondition[] Conditions { get; init; } = [];
 
     /// <summary>How much of the clip must have played, 1 for all of it.</summary>
     public float After { get; init; }
@@ -106,7 +106,7 @@ sealed class MotionWay
 
 enum Comparison { Is, IsNot, Above, Below }
 
-readonly record struct MotionTest(int Parameter, Comparison Comparison, float Value)
+readonly record struct MotionCondition(int Parameter, Comparison Comparison, float Value)
 {
     public bool Holds(float value) => Comparison switch
     {
@@ -117,7 +117,7 @@ readonly record struct MotionTest(int Parameter, Comparison Comparison, float Va
     };
 }
 
-readonly record struct MotionCall(float At, string Method, string Argument);
+readonly record struct MotionEvent(float At, string Method, string Argument);
 
 /// <summary>The properties that a motion can animate. The first four are relative to the part's rest pose.</summary>
 enum MotionPart { Place, Scale, Turn, Size, Alpha, Colour, Pointers, Active }

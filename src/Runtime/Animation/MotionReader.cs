@@ -59,7 +59,7 @@ sealed class MotionReader(string name)
     {
         var names = layer.Elements("state").Select(state => Text(state, "name")).ToList();
         var states = layer.Elements("state").Select(state => ReadState(state, names)).ToArray();
-        var any = layer.Elements("any").Elements("to").Select(way => ReadWay(way, names)).ToArray();
+        var any = layer.Elements("any").Elements("to").Select(transition => ReadTransition(transition, names)).ToArray();
         string begin = layer.Attribute("begins")?.Value ?? "start";
         if (begin is not ("start" or "end"))
             throw Fault(layer, "begins at its \"start\" or its \"end\"");
@@ -69,12 +69,12 @@ sealed class MotionReader(string name)
     MotionState ReadState(XElement element, List<string> names)
     {
         var curves = new List<MotionCurve>();
-        var ways = new List<MotionWay>();
+        var transitions = new List<MotionTransition>();
         var calls = new List<(float? At, string Method, string Argument)>();
         foreach (var child in element.Elements())
         {
             if (child.Name == "to")
-                ways.Add(ReadWay(child, names));
+                transitions.Add(ReadTransition(child, names));
             else if (child.Name == "call")
                 calls.Add((child.Attribute("at")?.Value is null or "end" ? null : Number(child, Text(child, "at")),
                     Text(child, "method"), child.Attribute("with")?.Value ?? ""));
@@ -97,9 +97,9 @@ sealed class MotionReader(string name)
             Curves = [.. curves],
             Events =
             [
-                .. calls.Select(call => new MotionCall(call.At ?? length, call.Method, call.Argument)).OrderBy(call => call.At),
+                .. calls.Select(call => new MotionEvent(call.At ?? length, call.Method, call.Argument)).OrderBy(call => call.At),
             ],
-            Ways = [.. ways],
+            Transitions = [.. transitions],
             TimeParameter = Use(element, "time", ParameterKind.Float),
             SpeedParameter = Use(element, "speed", ParameterKind.Float),
         };
@@ -149,24 +149,24 @@ sealed class MotionReader(string name)
         });
     }
 
-    MotionWay ReadWay(XElement element, List<string> states)
+    MotionTransition ReadTransition(XElement element, List<string> states)
     {
         int to = states.IndexOf(Text(element, "state"));
         if (to < 0)
             throw Fault(element, $"leads to \"{Text(element, "state")}\", which is no state of its layer");
         string? after = element.Attribute("after")?.Value;
-        return new MotionWay
+        return new MotionTransition
         {
             To = to,
             Trigger = Use(element, "on", ParameterKind.Trigger),
             Overrides = [.. Words(element, "over").Select(trigger => Use(trigger, ParameterKind.Trigger))],
-            Tests = [.. Words(element, "if").Select(test => ReadTest(element, test))],
+            Conditions = [.. Words(element, "if").Select(condition => ReadCondition(element, condition))],
             After = after switch { null => 0, "end" => 1, _ => Number(element, after) },
         };
     }
 
     /// <summary>Reads "open", "!open", "Amount&gt;0.5", "Amount&lt;0.5" or "grade=2".</summary>
-    MotionTest ReadTest(XElement element, string text)
+    MotionCondition ReadCondition(XElement element, string text)
     {
         int sign = text.IndexOfAny(['<', '>', '=']);
         if (sign < 0)

@@ -45,7 +45,7 @@ sealed class MovedPart
     };
 
     /// <summary>Sets the rest value, for a copy of an object that was in motion when it was copied.</summary>
-    public void StandBy(Vector4 known)
+    public void InheritRest(Vector4 known)
     {
         if (!target.Exists())
             return;
