@@ -23,21 +23,24 @@ public sealed class SpriteRenderer : Renderer
 
     public Colour Colour { get => colour; set => colour = value; }
 
-    Vector2 Half => new Vector2(1, sprite is null ? 1 : sprite.Size.Y / sprite.Size.X) / 2;
+    /// <summary>From its middle to its right and its upper edge, where it does not face the camera.</summary>
+    (Vector3 Right, Vector3 Up) Halves
+    {
+        get
+        {
+            ref readonly var m = ref Object.LocalToWorld;
+            var up = facing == SpriteFacing.Ground ? new Vector3(m.M31, m.M32, m.M33) : new Vector3(m.M21, m.M22, m.M23);
+            return (new Vector3(m.M11, m.M12, m.M13) / 2, up / 2 * (sprite is null ? 1 : sprite.Size.Y / sprite.Size.X));
+        }
+    }
 
-    private protected override Vector4 Sphere => new(Object.Position, Half.Length() * ParticleSystem.ScaleOf(Object));
+    private protected override Vector4 Sphere => new(Object.Position, Halves.Right.Length() + Halves.Up.Length());
 
     private protected override void Draw(SheetPen pen)
     {
-        ref readonly var m = ref Object.LocalToWorld;
-        var scale = new Vector2(new Vector3(m.M11, m.M12, m.M13).Length(), new Vector3(m.M21, m.M22, m.M23).Length());
-        var (right, up) = facing switch
-        {
-            SpriteFacing.Camera => (pen.Right * scale.X, pen.Up * scale.Y),
-            SpriteFacing.Ground => (new Vector3(m.M11, m.M12, m.M13), new Vector3(m.M31, m.M32, m.M33)),
-            _ => (new Vector3(m.M11, m.M12, m.M13), new Vector3(m.M21, m.M22, m.M23)),
-        };
-        (right, up) = (right * Half.X, up * Half.Y);
+        var (right, up) = Halves;
+        if (facing == SpriteFacing.Camera)
+            (right, up) = (pen.Right * right.Length(), pen.Up * up.Length());
         var place = facing == SpriteFacing.Ground ? pen.Lift(Object.Position) : Object.Position;
         var picture = sprite?.Pictures[^1];
         var part = picture?.Whole ?? new Rect(0, 0, 1, 1);

@@ -180,6 +180,14 @@ public sealed class SceneRendererTests : IDisposable
     }
 
     [Fact]
+    public void A_long_picture_is_seen_while_its_middle_is_out_of_sight()
+    {
+        new SceneObject("strip") { Position = new Vector3(0, 8, 0), LocalScale = new Vector3(1, 20, 1) }
+            .Add(new SpriteRenderer { Colour = red });
+        Assert.True(IsAt(red, 0, 0));
+    }
+
+    [Fact]
     public void Pictures_lines_and_trails_are_seen_where_they_lie()
     {
         new SceneObject("sprite") { LocalScale = new Vector3(3) }.Add(new SpriteRenderer { Colour = red });
