@@ -26,6 +26,9 @@ public sealed partial class BattleSupervisor
         public Action<List<FSMActor>?>? listProcedure;
     }
 
+    /// <summary>The fewest tiles whose uncovering makes a sound, so that a soldier's steps are silent.</summary>
+    const int FogTilesHeard = 12;
+
     readonly List<FSMActor> buf_fsmactor = new(256);
     readonly List<UnitActor> buf_unit = new(128);
     readonly List<BuildingActor> buf_building = new(128);
@@ -56,9 +59,6 @@ public sealed partial class BattleSupervisor
 
     /// <inheritdoc cref="FindActors"/>
     public List<BuildingActor> FindBuildings(Predicate<BuildingActor> match) => Collect(mBuildings, match, buf_building);
-
-    /// <summary>The fewest tiles whose uncovering makes a sound, so that a soldier's steps are silent.</summary>
-    const int FogTilesHeard = 12;
 
     /// <summary>Lifts the fog from the tile of a unit, or from all of a building.</summary>
     public void Uncover(Map? island, Actor actor)

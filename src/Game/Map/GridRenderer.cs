@@ -184,8 +184,9 @@ public sealed class GridRenderer : Component
     static Vector2 CalcUV(int index, int vertex, float inset)
     {
         float left = (index % 4 - 1) * Cell, top = (4 - (index - 1) / 4) * Cell;
-        return new Vector2(IsRight(vertex) ? left + Cell - inset : left + inset, IsTop(vertex)
-            ? top - inset : top - Cell + inset);
+        return new Vector2(
+            IsRight(vertex) ? left + Cell - inset : left + inset,
+            IsTop(vertex) ? top - inset : top - Cell + inset);
     }
 
     static bool IsRight(int vertex) => vertex % Corners is 0 or 3;

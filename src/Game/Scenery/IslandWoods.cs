@@ -131,10 +131,10 @@ public static class IslandWoods
     {
         var chance = ChanceOf(new Vector2(tile.x, tile.y));
         var place = new Vector2(tile.x + chance.Unit(), tile.y + chance.Unit());
-        return chance.Unit() > (isHigh ? 0.41f : 0.83f) || LandNoise.At(place, 0.09f) < 0.03f
-            ? null
-            : Grow(chance.Unit() < 0.16f ? Plant.Flowers : Plant.Tuft, place, isHigh
-                ? IslandShape.HighGround : 0, chance, 0.8f, 1.3f);
+        if (chance.Unit() > (isHigh ? 0.41f : 0.83f) || LandNoise.At(place, 0.09f) < 0.03f)
+            return null;
+        var kind = chance.Unit() < 0.16f ? Plant.Flowers : Plant.Tuft;
+        return Grow(kind, place, isHigh ? IslandShape.HighGround : 0, chance, 0.8f, 1.3f);
     }
 
     static Sapling Grow(Plant kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>

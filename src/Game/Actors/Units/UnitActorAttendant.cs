@@ -12,7 +12,8 @@ public sealed class UnitActorAttendant : UnitActorWorker
     public const float sound_delay_min = 60, sound_delay_max = 120;
     public const string sound_name = "signature_resident";
 
-    const float most_in_the_way = 0.5f;
+    /// <summary>Seconds until a resident leaves a place on which a building was put.</summary>
+    const float MostInTheWay = 0.5f;
 
     float mSndDelay = sound_delay_min;
 
@@ -67,7 +68,7 @@ public sealed class UnitActorAttendant : UnitActorWorker
             for (float left = whim.Range(10f, 30); left >= 0; left -= fsmDeltaTime)
             {
                 if (curMap?.GetMoveTile(curMap.Position_To_MovePoint(position)) is { enable: false }) // a building was put here
-                    left = float.Min(left, most_in_the_way);
+                    left = float.Min(left, MostInTheWay);
                 yield return null;
             }
             while (target.Exists() && !target.isOnGround)
