@@ -10,8 +10,7 @@ public static class EnemyHelper
     {
         var enemy = Create(worldData.mapName);
         (enemy.nickName, enemy.level) = (LocalHelper.GetText(worldData.nameSid), worldData.level);
-        bool isRepeat = Director.my?.FindStageInfo(worldData.id)?.bestStar == OrvoC.MAX_STARPOINT;
-        enemy.pillagableRes = [.. isRepeat ? worldData.rewardValue : worldData.reward2];
+        enemy.pillagableRes = [.. ChartRules.Loot(worldData, Director.my?.FindStageInfo(worldData.id)?.bestStar ?? 0)];
         return enemy;
     }
 

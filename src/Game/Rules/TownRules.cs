@@ -4,7 +4,7 @@ namespace Orvo.Game;
 public static class TownRules
 {
     /// <summary>Tiles along the side of a section.</summary>
-    public const int SectionSize = 5;
+    public const int SectionSize = MapSection.TILE_EDGE;
 
     /// <summary>All that a headquarters has unlocked up to its level: buildings with how many more of them, and arms.</summary>
     public static IEnumerable<(uint Id, int Count)> Unlocks(OwnBuildingInfo hq) =>
