@@ -29,7 +29,7 @@ public static class Entry
         };
         main.cameraProp = new CameraProperties
         {
-            cameraMain = new SceneObject("Camera").Add<Camera>(),
+            cameraMain = MakeMainCamera(),
             camera3DUI = MakePointOfView("Camera3DUI"),
             camera2DUI = MakeScreenCamera(),
         };
@@ -44,6 +44,10 @@ public static class Entry
         canvas.PixelsPerUnit = isInWorld ? 50 : 100; // in the world it decides how closely signs stack
         return canvas;
     }
+
+    /// <summary>It shows no sky before there is an island: black leads from the studio's film to the title.</summary>
+    static Camera MakeMainCamera() =>
+        new SceneObject("Camera").Add(new Camera { Clear = CameraClear.Colour, Background = Colour.Black });
 
     /// <summary>A camera that turns points of the screen into the world and back, and draws nothing.</summary>
     static Camera MakePointOfView(string name) => new SceneObject(name).Add(new Camera { Enabled = false });

@@ -4,23 +4,14 @@ namespace Orvo.Runtime;
 /// Stands in for the sun's shadows where there is no shadow map: a soft spot at the foot of everything upright, drawn from the
 /// same instances as the things themselves.
 /// </summary>
-sealed class ContactShadows : IDisposable
+/// <param name="gpu">What they are drawn on.</param>
+/// <param name="cornerless">A geometry for shaders that work out their corners themselves.</param>
+sealed class ContactShadows(Gpu gpu, GpuGeometry cornerless)
 {
     /// <summary>Grass is too low for a spot, and pieces of land are too flat.</summary>
     const float LeastHeight = 0.33f, LeastHeightToWidth = 0.3f;
 
     const int Corners = 6;
-
-    readonly Gpu gpu;
-    readonly GpuBuffer nothing;
-    readonly GpuGeometry geometry;
-
-    public ContactShadows(Gpu gpu)
-    {
-        this.gpu = gpu;
-        nothing = gpu.MakeBuffer(BufferKind.Vertices);
-        geometry = gpu.MakeGeometry(nothing, null, 0); // the shader works out its corners
-    }
 
     /// <summary>Call after the things and the land, which hide most of the spots.</summary>
     public void Draw(ViewPack pack, SceneShaders shaders)
@@ -32,7 +23,7 @@ sealed class ContactShadows : IDisposable
             if (!HasSpot(run.Crowd))
                 continue;
             shaders.UseContact(run.First, run.Crowd.Mesh.Bounds);
-            gpu.Draw(geometry, 0, Corners * (run.Full + run.Coarse));
+            gpu.Draw(cornerless, 0, Corners * (run.Full + run.Coarse));
         }
     }
 
@@ -41,11 +32,5 @@ sealed class ContactShadows : IDisposable
         var size = crowd.Mesh.Bounds.Extents * 2;
         return crowd is { CastsShadow: true, Swarms.Count: 0 }
             && size.Y >= float.Max(LeastHeight, float.Max(size.X, size.Z) * LeastHeightToWidth);
-    }
-
-    public void Dispose()
-    {
-        geometry.Dispose();
-        nothing.Dispose();
     }
 }

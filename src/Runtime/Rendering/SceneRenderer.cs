@@ -39,7 +39,11 @@ public sealed class SceneRenderer : IDisposable
     readonly MeshStore meshes;
     readonly LandDrawing land;
     readonly ContactShadows contactShadows;
-    readonly GpuBuffer sunFrame, eyeFrame;
+    readonly GpuBuffer sunFrame, eyeFrame, nothing;
+
+    /// <summary>For shaders that work out their corners themselves.</summary>
+    readonly GpuGeometry cornerless;
+
     readonly GpuTexture white;
     readonly GpuTarget shadowMap;
     readonly List<(ulong Key, Renderer Renderer)> order = new(256);
@@ -57,7 +61,9 @@ public sealed class SceneRenderer : IDisposable
         shaders = new SceneShaders(gpu);
         meshes = new MeshStore(gpu);
         land = new LandDrawing(gpu);
-        contactShadows = new ContactShadows(gpu);
+        nothing = gpu.MakeBuffer(BufferKind.Vertices);
+        cornerless = gpu.MakeGeometry(nothing, null, 0);
+        contactShadows = new ContactShadows(gpu, cornerless);
         sunFrame = gpu.MakeBuffer(BufferKind.Uniforms);
         eyeFrame = gpu.MakeBuffer(BufferKind.Uniforms);
         shadowMap = gpu.MakeShadowMap(ShadowMapSize);
@@ -286,7 +292,7 @@ public sealed class SceneRenderer : IDisposable
     {
         gpu.SetState(new DrawState(DepthTest: true) { DepthEqual = true });
         shaders.UseSky(back);
-        gpu.Draw(meshes.Geometry, 0, 3);
+        gpu.Draw(cornerless, 0, 3);
     }
 
     /// <summary>Collects what must be drawn in order, and lets it write its corners.</summary>
@@ -360,7 +366,8 @@ public sealed class SceneRenderer : IDisposable
         sunFrame.Dispose();
         eyeFrame.Dispose();
         land.Dispose();
-        contactShadows.Dispose();
+        cornerless.Dispose();
+        nothing.Dispose();
         meshes.Dispose();
         shaders.Dispose();
     }

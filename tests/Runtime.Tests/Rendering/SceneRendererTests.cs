@@ -58,6 +58,21 @@ public sealed class SceneRendererTests : IDisposable
         Assert.Equal(darkens, with < Draw().Sum(part => part));
     }
 
+    [Theory]
+    [InlineData(Quality.Full)]
+    [InlineData(Quality.Sharp)]
+    public void The_sky_is_seen_whatever_else_there_is(Quality quality)
+    {
+        renderer.Quality = quality;
+        camera.Clear = CameraClear.Sky;
+        byte[] empty = Draw();
+        Assert.All(Enumerable.Range(0, Size * Size), pixel => Assert.InRange(empty[pixel * 4 + 2], 100, 255));
+
+        var corners = new MeshCorner[6];
+        new SceneObject("behind") { Position = new Vector3(0, 0, -20) }.Add(new MeshRenderer { Mesh = new Mesh(corners, [3, 4, 5]) });
+        Assert.Equal(empty, Draw());
+    }
+
     [Fact]
     public void Ground_has_no_gaps()
     {

@@ -275,6 +275,7 @@ public sealed class CameraManager
     {
         if (mCurrInfo is not { } info)
             return;
+        ctrl.main.Clear = CameraClear.Sky;
         ctrl.nearClip = info.prop.nearClipPlane;
         ctrl.farClip = info.prop.farClipPlane;
     }
