@@ -12,7 +12,7 @@ public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
 
     public override GpuTexture MakeTexture(int width, int height, PixelKind kind, TextureUse use) =>
         new Texture(width, height, kind);
-    public override GpuTarget MakeTarget(int width, int height, int samples, bool hasDepth) => new Target(width, height);
+    public override GpuTarget MakeTarget(int width, int height, int samples) => new Target(width, height);
     public override GpuTarget MakeShadowMap(int size) => new Target(size, size);
     public override GpuBuffer MakeBuffer(BufferKind kind) => new Buffer();
     public override GpuGeometry MakeGeometry(GpuBuffer vertices, GpuBuffer? indices, int stride, params VertexPart[] parts) =>

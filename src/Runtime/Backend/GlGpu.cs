@@ -41,8 +41,8 @@ sealed unsafe class GlGpu : Gpu
     public override GpuTexture MakeTexture(int width, int height, PixelKind kind, TextureUse use) =>
         new GlTexture(gl, width, height, kind, use);
 
-    public override GpuTarget MakeTarget(int width, int height, int samples, bool hasDepth) =>
-        new GlPicture(gl, width, height, samples, hasDepth);
+    public override GpuTarget MakeTarget(int width, int height, int samples) =>
+        new GlPicture(gl, width, height, samples);
 
     public override GpuTarget MakeShadowMap(int size) => new GlShadowMap(gl, size);
 
@@ -277,7 +277,7 @@ sealed class GlPicture : GlTarget
     readonly uint colour;
     readonly uint depth;
 
-    public GlPicture(GL gl, int width, int height, int samples, bool hasDepth) : base(gl, gl.GenFramebuffer(), width, height)
+    public GlPicture(GL gl, int width, int height, int samples) : base(gl, gl.GenFramebuffer(), width, height)
     {
         this.gl = gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
@@ -291,8 +291,7 @@ sealed class GlPicture : GlTarget
             gl.FramebufferTexture2D(
                 FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.Id, 0);
         }
-        if (hasDepth)
-            depth = Store(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
+        depth = Store(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
 
         uint Store(InternalFormat format, FramebufferAttachment attachment)
         {

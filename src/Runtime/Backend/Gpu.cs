@@ -71,7 +71,7 @@ public abstract class Gpu : IDisposable
     /// <summary>
     /// A picture to draw into. With samples above one it is antialiased and has no texture: copy it to one that has.
     /// </summary>
-    public abstract GpuTarget MakeTarget(int width, int height, int samples = 1, bool hasDepth = true);
+    public abstract GpuTarget MakeTarget(int width, int height, int samples = 1);
 
     /// <summary>A depth picture that shaders compare with, read through a <c>sampler2DShadow</c>.</summary>
     public abstract GpuTarget MakeShadowMap(int size);
