@@ -9,13 +9,11 @@ public sealed partial class Animator
     long[] setAt = []; // for triggers: when each was set, to tell which came first; 0 when it is not
     long lastSet;
 
-    public IReadOnlyList<MotionParameter> Parameters => motion?.Parameters ?? [];
-
     public bool HasParameter(string name)
     {
-        for (int i = 0; i < Parameters.Count; i++)
+        for (int i = 0; i < motion?.Parameters.Count; i++)
         {
-            if (Parameters[i].Name == name)
+            if (motion.Parameters[i].Name == name)
                 return true;
         }
         return false;
