@@ -49,7 +49,7 @@ public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
         readonly Texture texture = new(width, height, PixelKind.Rgba8);
 
         public override GpuTexture? Texture => texture;
-        public override void Read(Span<byte> pixels, int x, int y, int width, int height) => pixels.Clear();
+        public override byte[] Read() => new byte[Width * Height * 4];
         public override void Dispose() { }
     }
 

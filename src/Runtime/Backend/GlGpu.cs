@@ -241,19 +241,16 @@ abstract unsafe class GlTarget(GL gl, uint id, int width, int height) : GpuTarge
 {
     public uint Id => id;
 
-    public override void Read(Span<byte> pixels, int x, int y, int width, int height)
+    public override byte[] Read()
     {
+        int row = Width * 4;
+        byte[] pixels = new byte[row * Height], turned = new byte[pixels.Length];
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, id);
-        int row = width * 4;
         fixed (byte* data = pixels)
-            gl.ReadPixels(x, Height - y - height, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        var spare = new byte[row];
-        for (int top = 0, bottom = height - 1; top < bottom; top++, bottom--)
-        {
-            pixels.Slice(top * row, row).CopyTo(spare);
-            pixels.Slice(bottom * row, row).CopyTo(pixels.Slice(top * row, row));
-            spare.CopyTo(pixels.Slice(bottom * row, row));
-        }
+            gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        for (int y = 0; y < Height; y++)
+            pixels.AsSpan(y * row, row).CopyTo(turned.AsSpan((Height - 1 - y) * row));
+        return turned;
     }
 
     public override void Dispose() => gl.DeleteFramebuffer(id);

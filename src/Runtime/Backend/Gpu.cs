@@ -152,15 +152,8 @@ public abstract class GpuTarget(int width, int height) : IDisposable
     /// <summary>What was drawn, for shaders to read; null for the screen and antialiased targets.</summary>
     public abstract GpuTexture? Texture { get; }
 
-    /// <summary>Reads a block of colours back, four bytes a pixel, rows from the top.</summary>
-    public abstract void Read(Span<byte> pixels, int x, int y, int width, int height);
-
-    public byte[] Read()
-    {
-        var pixels = new byte[Width * Height * 4];
-        Read(pixels, 0, 0, Width, Height);
-        return pixels;
-    }
+    /// <summary>Reads all colours back, four bytes a pixel, rows from the top.</summary>
+    public abstract byte[] Read();
 
     public abstract void Dispose();
 }

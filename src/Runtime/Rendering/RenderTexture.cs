@@ -26,15 +26,8 @@ public sealed class RenderTexture(int width, int height) : Texture, IDisposable
             gpu.Copy(drawn, target!);
     }
 
-    /// <summary>Reads a block of pixels back, four bytes each, rows from the top. Nothing was drawn yet: all zeros.</summary>
-    public byte[] Read(int x, int y, int blockWidth, int blockHeight)
-    {
-        var pixels = new byte[blockWidth * blockHeight * 4];
-        target?.Read(pixels, x, y, blockWidth, blockHeight);
-        return pixels;
-    }
-
-    public byte[] Read() => Read(0, 0, width, height);
+    /// <summary>Reads all pixels back, four bytes each, rows from the top; zeros before the first drawing.</summary>
+    public byte[] Read() => target?.Read() ?? new byte[width * height * 4];
 
     public void Dispose()
     {
