@@ -20,8 +20,6 @@ sealed class AccountDesk : Desk
         Me.Post = Me.PostAt(Now);
         Me.ForgetOldBattles(Store, Now);
         Store.DropReceipts(Me.Uid, Now);
-        var damage = Me.Damage;
-        Me.Damage = null;
         return new()
         {
             account = new() { uid = Me.Uid, nick = Me.Nick, nick_mod = Me.NickChanges }, status = Me.Status, reg = Me.Registered,
@@ -41,8 +39,8 @@ sealed class AccountDesk : Desk
             stages = [.. Me.Stars.Keys.Order().Select(stage => Me.StageRecord(stage))], quests = Me.StarQuestsDone.ToInts(),
             battleRecords = Me.HistoryRecords(Realm),
             atkWin = Me.AttacksWon, atkLose = Me.AttacksLost, defWin = Me.DefencesWon, defLose = Me.DefencesLost,
-            damagedBuildingIDs = damage?.HitPoints.Keys.ToArray(), damagedBuildingHPs = damage?.HitPoints.Values.ToArray(),
-            damagedGroundInfos = damage?.Marks, damagedBattleSession = damage?.Key,
+            damagedBuildingIDs = Me.Damage?.HitPoints.Keys.ToArray(), damagedBuildingHPs = Me.Damage?.HitPoints.Values.ToArray(),
+            damagedGroundInfos = Me.Damage?.Marks, damagedBattleSession = Me.Damage?.Key,
         };
     }
 

@@ -7,7 +7,12 @@ namespace Orvo.LocalWorld;
 /// <summary>The missions of the day. A reward that is not taken by midnight is gone.</summary>
 sealed class MissionDesk : Desk
 {
-    public AnsInfo List(ReqInfo ask) => new() { dmInfos = Me.MissionRecords() };
+    /// <summary>The town asks for the missions when it has told the player of the last raid.</summary>
+    public AnsInfo List(ReqInfo ask)
+    {
+        Me.Damage = null;
+        return new() { dmInfos = Me.MissionRecords() };
+    }
 
     public AnsReward Take(ReqReward ask)
     {

@@ -236,6 +236,8 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(("D", raid.bsk, 1), (raid.att, after.damagedBattleSession, after.defWin + after.defLose));
         Assert.Equal(after.damagedBuildingIDs!.Length, after.damagedBuildingHPs!.Length);
         Assert.InRange(before.money.gold - after.money.gold, 0, -raid.s_g);
+        Assert.Equal(raid.bsk, Me.LogIn().damagedBattleSession); // the game was closed before the town was there
+        Me.Do(new Packet.DailyMission.ReqInfo());
         Assert.Null(Me.LogIn().damagedBuildingIDs);
 
         Assert.Equal(raid.t_n, Me.Do(new ReqRevengeMatch { UID = raid.t_uid, REVENGE_BSK = raid.bsk }).t_nick);
