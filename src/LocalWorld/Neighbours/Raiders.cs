@@ -62,13 +62,19 @@ sealed class Raiders
             Begin(account, until: long.MaxValue);
     }
 
-    /// <summary>Books what was fought while a player was away, as far as it is over by now.</summary>
+    /// <summary>
+    /// Books what was fought while a player was away, as far as it is over by now. After a long absence that is nothing: the
+    /// battle log would no longer tell who has plundered the town.
+    /// </summary>
     public void Welcome(Account account, long now)
     {
         var strikes = new Strikes(account, lands);
-        if (AreWaitedFor && strikes.Next()?.End <= now)
+        long? first = strikes.Next()?.End;
+        bool isTooOld = now - first > Constants.REPORT_SAVING_TIME;
+        if (AreWaitedFor && !isTooOld && first <= now)
             Begin(account, until: now).Wait();
-        if (!absences.Remove(account.Uid, out var absence) || !absence.Account.AsSpan().SequenceEqual(account.Stored))
+        if (!absences.Remove(account.Uid, out var absence) || isTooOld
+            || !absence.Account.AsSpan().SequenceEqual(account.Stored))
             return;
         foreach (var raid in absence.Raids.TakeWhile(raid => raid.Strike.End <= now))
             strikes.Book(raid, store);

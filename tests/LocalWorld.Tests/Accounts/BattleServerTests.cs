@@ -299,4 +299,17 @@ public sealed class BattleServerTests : IDisposable
         world.Wait(5 * 24 * Hour);
         Assert.Equal(raids, Me.LogIn().battleRecords.Length);
     }
+
+    [Fact]
+    public void A_raid_that_the_log_tells_no_more_of_costs_nothing_and_comes_in_the_next_absence()
+    {
+        world.Host.Order("town=Dagny");
+        int gold = Me.LogIn().money.gold;
+        world.Wait(12 * 24 * Hour);
+        var back = Me.LogIn();
+        Assert.Equal((gold, 0, null), (back.money.gold, back.defWin + back.defLose, back.damagedBattleSession));
+
+        world.Wait(Hour);
+        Assert.Single(Me.LogIn().battleRecords);
+    }
 }
