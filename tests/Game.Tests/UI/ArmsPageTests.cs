@@ -124,6 +124,17 @@ public sealed class ArmsPageTests : IDisposable
     }
 
     [Fact]
+    public void What_the_shop_brings_meanwhile_shows_on_both_pages()
+    {
+        ShowArm(Rocket);
+        ShowLab(Casing, 4);
+        Assert.Contains("Make 2 more first: Brass fuse", Read("ui_materialLab"));
+        My.EarnMateria(Fuse, 5);
+        Assert.DoesNotContain("more first", Read("ui_materialLab"));
+        Assert.Contains("|15| / 2|", Read("ui_arms"));
+    }
+
+    [Fact]
     public void The_laboratory_goes_on_working_when_the_player_has_left_the_town_before_its_answer()
     {
         ShowLab(Fuse, 1);

@@ -52,7 +52,10 @@ public sealed class UI2D_Arms : UIPopupBase
     public void Show(ArmsInfo info, bool equipped, Action<ArmsInfo>? on_use, Action? on_close)
     {
         if (!isShow)
+        {
             Director.town.onArmsUpgrade += OnArmsUpgrade;
+            Director.town.onChangeArmsInfo += SetButtons; // the bar above the page leads to the shop, which may bring parts
+        }
         Show();
         (mArmsInfo, mOnClose) = (info, on_close);
         _scrollContent.AnchoredPosition *= Vector2.UnitX;
@@ -66,6 +69,7 @@ public sealed class UI2D_Arms : UIPopupBase
         if (!isShow)
             return;
         Director.town.onArmsUpgrade -= OnArmsUpgrade;
+        Director.town.onChangeArmsInfo -= SetButtons;
         mPortrait.Hide();
         mOnClose?.Invoke();
         base.Hide();

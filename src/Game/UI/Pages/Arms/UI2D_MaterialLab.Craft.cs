@@ -140,8 +140,6 @@ public sealed partial class UI2D_MaterialLab
         popup?.Show(material, () => mIsEndAnimPlaying = false, ans);
         mIsEndAnimPlaying = popup is { isShow: true };
         My.EarnMateria(material.id, ans.ps.cnt);
-        Refresh();
-        SelectTarget(mData);
     }
 }
 

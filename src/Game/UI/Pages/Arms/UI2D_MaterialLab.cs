@@ -39,6 +39,8 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
     public void Show(MaterialData? data, int lackAmount)
     {
         base.Show();
+        Director.town.onChangeArmsInfo -= ShowStores; // it may be open already
+        Director.town.onChangeArmsInfo += ShowStores;
         mData = null;
         Refresh();
         SelectTarget(data, lackAmount);
@@ -47,7 +49,15 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
     public override void Hide()
     {
         base.Hide();
+        Director.town.onChangeArmsInfo -= ShowStores;
         Director.my?.curWorkbenchMatId = 0;
+    }
+
+    /// <summary>Shows gold and materials as they are now. The bar above leads to the shop, which may bring some.</summary>
+    void ShowStores()
+    {
+        Refresh();
+        SelectTarget(mData);
     }
 
     public void Refresh()
