@@ -95,6 +95,11 @@ public sealed class LobbyTests
         town.Skip(7498);
         town.Run(3.5f);
         Assert.Equal("None", Tab(Raid).Reads("_shieldTime"));
+        My.SetBarrierEndTime(NetTimer.Now + 61); // bought in the shop, which the bar above opens
+        Assert.Equal("1m", Tab(Raid).Reads("_shieldTime"));
+        town.Skip(60);
+        town.Run(3.5f);
+        Assert.Equal("None", Tab(Raid).Reads("_shieldTime"));
     }
 
     [Theory]

@@ -25,6 +25,7 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
     public override void Hide()
     {
         My.onChangeResource -= OnChangeResource;
+        My.onChangeBarrier -= SetShield;
         mUpdateShieldTime = false;
         base.Hide();
     }
@@ -35,8 +36,9 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
     {
         SetInfo();
         SetPanel();
-        mUpdateShieldTime = SetShield();
+        SetShield();
         My.onChangeResource += OnChangeResource; // searches are paid while the tab lies beneath their popup
+        My.onChangeBarrier += SetShield; // the bar above leads to the shop, which sells shields
     }
 
     void SetInfo()
@@ -59,17 +61,16 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
         _searchCost.Show(RESOURCE_TYPE.GOLD, level.searchCost, My.GetResource(RESOURCE_TYPE.GOLD));
     }
 
-    /// <returns>Whether it still holds.</returns>
-    bool SetShield()
+    void SetShield()
     {
         long left = My.barrierEndTime - NetTimer.Now;
         _shieldTime.Value = left > 0 ? TextHelper.GetMinuteTime(left, false) : LocalHelper.GetText("BARRIER_DEACTIVATE");
-        return left > 0;
+        mUpdateShieldTime = left > 0;
     }
 
     IEnumerator CountShieldDown()
     {
-        mUpdateShieldTime = SetShield();
+        SetShield();
         yield return Wait.Seconds(1);
     }
 
