@@ -69,7 +69,8 @@ public sealed class SceneRendererTests : IDisposable
         Assert.All(Enumerable.Range(0, Size * Size), pixel => Assert.InRange(empty[pixel * 4 + 2], 100, 255));
 
         var corners = new MeshCorner[6];
-        new SceneObject("behind") { Position = new Vector3(0, 0, -20) }.Add(new MeshRenderer { Mesh = new Mesh(corners, [3, 4, 5]) });
+        new SceneObject("behind") { Position = new Vector3(0, 0, -20) }
+            .Add(new MeshRenderer { Mesh = new Mesh(corners, [3, 4, 5]) });
         Assert.Equal(empty, Draw());
     }
 
