@@ -73,15 +73,19 @@ public sealed class SoundMixer : IDisposable
             return;
         lock (gate)
         {
-            if (arrivals.Count == MostArrivals) // the device has stopped asking: nothing old may sound when it is back
-            {
-                arrivals.ForEach(static dropped => dropped.IsMixed = false);
-                arrivals.Clear();
-            }
+            if (arrivals.Count >= MostArrivals)
+                DropEnded();
             voice.IsMixed = true;
             arrivals.Add(voice);
         }
     }
+
+    /// <summary>The device has stopped asking: what has ended meanwhile must not sound when it is back.</summary>
+    void DropEnded() => arrivals.RemoveAll(static voice =>
+    {
+        voice.IsMixed = voice.IsHeld;
+        return !voice.IsHeld;
+    });
 
     /// <summary>Writes the next sample frames, left and right interleaved, each -1 to 1.</summary>
     public void Mix(Span<float> output)

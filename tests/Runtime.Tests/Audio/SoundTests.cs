@@ -82,6 +82,21 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_is_heard_after_the_device_has_slept()
+    {
+        (source.Sound, source.IsLoop) = (Tone(1), true);
+        source.Play();
+        var shots = new SceneObject("shots").Add<SoundSource>();
+        shots.Sound = Tone(0.01f);
+        for (int i = 0; i < 100; i++) // nobody asks for samples meanwhile
+        {
+            shots.Play();
+            stage.RunFrame();
+        }
+        Assert.Equal(-6, Level(Listen(120), 0, from: SoundMixer.Rate), 0.5f);
+    }
+
+    [Fact]
     public void Nothing_clicks_and_nothing_is_louder_than_a_device_can_play()
     {
         source.Sound = Tone(0.1f, 22050, 2); // ten times round in a second, exactly at whole waves
