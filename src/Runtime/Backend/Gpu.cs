@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
@@ -197,9 +198,9 @@ public abstract class GpuShader : IDisposable
 
     public abstract void Set(int place, int value);
 
-    public abstract void Set(int place, System.Numerics.Vector4 value);
+    public abstract void Set(int place, Vector4 value);
 
-    public abstract void Set(int place, in System.Numerics.Matrix4x4 value);
+    public abstract void Set(int place, in Matrix4x4 value);
 
     public abstract void Dispose();
 }

@@ -9,7 +9,7 @@ public sealed class RandomSource(uint seed)
 {
     ulong state = FirstState(seed);
 
-    public RandomSource() : this((uint)System.Random.Shared.Next())
+    public RandomSource() : this((uint)Random.Shared.Next())
     {
     }
 

@@ -51,13 +51,13 @@ public static class SimMath
 
     public static float Sin(float x)
     {
-        double turns = x * (1 / (2 * System.Math.PI));
-        double r = (turns - System.Math.Round(turns)) * 4; // quarters, -2 to 2
+        double turns = x * (1 / (2 * Math.PI));
+        double r = (turns - Math.Round(turns)) * 4; // quarters, -2 to 2
         if (r > 1)
             r = 2 - r;
         else if (r < -1)
             r = -2 - r;
-        double y = r * (System.Math.PI / 2), s = y * y;
+        double y = r * (Math.PI / 2), s = y * y;
         return (float)(y * (1 + s * (-1 / 6.0 + s * (1 / 120.0
             + s * (-1 / 5040.0 + s * (1 / 362880.0 + s * (-1 / 39916800.0)))))));
     }
@@ -69,12 +69,12 @@ public static class SimMath
     {
         if (x == 0 && y == 0)
             return 0;
-        double ax = System.Math.Abs((double)x), ay = System.Math.Abs((double)y);
-        double angle = ArcTangent(System.Math.Min(ax, ay) / System.Math.Max(ax, ay));
+        double ax = Math.Abs((double)x), ay = Math.Abs((double)y);
+        double angle = ArcTangent(Math.Min(ax, ay) / Math.Max(ax, ay));
         if (ay > ax)
-            angle = System.Math.PI / 2 - angle;
+            angle = Math.PI / 2 - angle;
         if (x < 0)
-            angle = System.Math.PI - angle;
+            angle = Math.PI - angle;
         return (float)(y < 0 ? -angle : angle);
     }
 
@@ -172,7 +172,7 @@ public static class SimMath
         double whole = 0;
         if (x > eighth)
         {
-            whole = System.Math.PI / 4;
+            whole = Math.PI / 4;
             x = (x - 1) / (x + 1);
         }
         double s = x * x, sum = 0;
@@ -203,7 +203,7 @@ public static class SimMath
             return double.PositiveInfinity;
         if (x < -1022)
             return 0;
-        double whole = System.Math.Floor(x + 0.5), r = (x - whole) * 0.6931471805599453, sum = 1;
+        double whole = Math.Floor(x + 0.5), r = (x - whole) * 0.6931471805599453, sum = 1;
         for (int n = 13; n >= 1; n--)
             sum = 1 + sum * r / n;
         return sum * BitConverter.Int64BitsToDouble((long)whole + 1023 << 52);

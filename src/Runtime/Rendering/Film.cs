@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Collections;
 using System.IO.Compression;
 using System.Runtime.InteropServices;
 
@@ -55,7 +56,7 @@ public sealed class Film : Asset
     /// <summary>
     /// Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.
     /// </summary>
-    public static System.Collections.IEnumerator PlayFullScreen(string name) => FilmScreen.Play(name);
+    public static IEnumerator PlayFullScreen(string name) => FilmScreen.Play(name);
 }
 
 /// <summary>Reads the pictures of a film in their order.</summary>

@@ -63,7 +63,7 @@ public abstract class Clock
 
     internal void NextFrame()
     {
-        double passed = Pass(), played = System.Math.Min(passed, LargestDelta) * Scale;
+        double passed = Pass(), played = Math.Min(passed, LargestDelta) * Scale;
         Frame++;
         RealDelta = (float)passed;
         RealTime += passed;

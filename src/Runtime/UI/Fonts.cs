@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Orvo.Runtime;
@@ -58,9 +59,8 @@ sealed class Fonts
             if (number != 0)
                 return new Glyph(face, number, face.Advance(character));
         }
-        if (Rune.IsValid(character) && Rune.GetUnicodeCategory(new Rune(character)) is
-            System.Globalization.UnicodeCategory.Control or System.Globalization.UnicodeCategory.Format
-            or System.Globalization.UnicodeCategory.NonSpacingMark)
+        if (Rune.IsValid(character) && Rune.GetUnicodeCategory(new Rune(character))
+            is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark)
             return new Glyph(null, 0, 0);
         Missing.Add(character);
         return system.Find(character) is { } borrowed
