@@ -18,6 +18,9 @@ sealed class GraphicMesh
     /// <summary>Whether its triangles must be rebuilt.</summary>
     public bool IsStale;
 
+    /// <summary>Where pixels and glyphs lay when they were built, as a number that their canvas gives.</summary>
+    public int PixelStamp;
+
     /// <summary>Whether it was left out because it lies outside its mask.</summary>
     public bool IsOutside;
     public Corner[] Corners = [];
@@ -92,6 +95,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     Corner[] corners = new Corner[1024];
     int count;
     int runCount;
+    int pixelStamp;
     bool isOrderStale = true;
     bool isSightStale;
     bool isBufferStale;
@@ -141,21 +145,13 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
 
     public void MarkChanged(Graphic graphic) => changed.Add(graphic);
 
-    /// <summary>Has everything built anew: pixels lie elsewhere now.</summary>
+    /// <summary>
+    /// Has everything built anew, and what is hidden now when it is seen again: pixels or glyphs lie elsewhere now.
+    /// </summary>
     public void MarkAll()
     {
-        foreach (var graphic in graphics)
-            graphic.MarkChanged();
-    }
-
-    /// <summary>Has all texts built anew: their glyphs lie elsewhere now.</summary>
-    public void MarkTexts()
-    {
-        foreach (var graphic in graphics)
-        {
-            if (graphic is Text)
-                graphic.MarkChanged();
-        }
+        pixelStamp++;
+        isOrderStale = true;
     }
 
     public bool IsReachable(Graphic graphic, Vector2 point) =>
@@ -221,7 +217,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         mesh.Depth = depth;
         mesh.Pane = pane;
         mesh.IsReachable = isReachable;
-        if (mesh.IsStale || mesh.IsOutside)
+        if (mesh.IsStale || mesh.IsOutside || mesh.PixelStamp != pixelStamp)
         {
             mesh.IsStale = true;
             changed.Add(graphic);
@@ -262,6 +258,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
             if (!mesh.IsStale || mesh.Canvas != canvas || graphic.IsDestroyed)
                 continue;
             mesh.IsStale = false;
+            mesh.PixelStamp = pixelStamp;
             try
             {
                 Build(graphic, graphic.Object.LocalToWorld * toCanvas, origin, pixels, builder, looks);

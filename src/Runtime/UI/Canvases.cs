@@ -90,7 +90,7 @@ public sealed class Canvases
         {
             atlas.StartAgain();
             foreach (var canvas in canvases)
-                canvas.Mesh.MarkTexts();
+                canvas.Mesh.MarkAll();
             Refresh();
         }
         program.Begin(atlas, looks);

@@ -126,13 +126,47 @@ public sealed class DrawnInterfaceTests : IDisposable
         AssertSeen((92, 4, blue), (88, 4, Colour.White), (1, 1, red), (3, 75, green));
     }
 
-    /// <summary>Draws, and looks at some pixels, counted from the upper left.</summary>
-    void AssertSeen(params (int X, int Y, Colour Colour)[] seen)
+    [Theory]
+    [InlineData("new glyphs")]
+    [InlineData("a finer screen")]
+    public void A_text_that_was_hidden_meanwhile_is_as_sharp_as_ever(string change)
+    {
+        Add<Image>(0, 0, 100, 100);
+        var group = Add<CanvasGroup>(0, 0, 100, 40);
+        var text = Add<Text>(0, 0, 100, 40, group.Object);
+        (text.Value, text.Colour) = ("Harbour", red);
+        byte[] before = Draw();
+        group.Alpha = 0;
+        Assert.NotEqual(before, Draw());
+        if (change == "new glyphs")
+        {
+            var large = Add<Text>(0, 50, 50, 50); // more than there is room for beside the others
+            (large.Fits, large.Size, large.Value) = (false, 300, "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+            Draw();
+            large.Object.DestroyNow();
+        }
+        else
+        {
+            stage.Parts.Get<Display>().Resize(new Vector2(100), density: 2);
+        }
+        group.Alpha = 1;
+        byte[] shown = Draw();
+        text.MarkChanged();
+        Assert.Equal(Draw(), shown);
+    }
+
+    byte[] Draw()
     {
         stage.RunFrame();
         window.Gpu.DrawTo(window.Gpu.Screen);
         stage.Parts.Get<Canvases>().Draw(window.Gpu);
-        var pixels = new Pixels(100, 100, window.Gpu.Screen.Read());
+        return window.Gpu.Screen.Read();
+    }
+
+    /// <summary>Draws, and looks at some pixels, counted from the upper left.</summary>
+    void AssertSeen(params (int X, int Y, Colour Colour)[] seen)
+    {
+        var pixels = new Pixels(100, 100, Draw());
         Assert.All(seen, spot =>
         {
             var pixel = pixels.Row(spot.Y).Slice(spot.X * 4, 3);
