@@ -33,8 +33,9 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <param name="contentFolder">What the content server offers; null for what lies beside the program.</param>
     /// <param name="conditions">A file that says how well the servers work; see <see cref="Conditions"/>.</param>
     /// <param name="accountFolder">Where the game server keeps its accounts; null to forget them at the end.</param>
+    /// <param name="port">Where it answers, unless that port is taken; 0 for any.</param>
     public LocalWorldHost(
-        Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null)
+        Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null, int port = 0)
     {
         this.clock = clock;
         this.log = log;
@@ -42,7 +43,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         content = new ContentServer(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content", "server"));
         Conditions = new ConditionFile(conditions, log);
         web = new WebSide(
-            question => OnThread(() => Reply(question)), message => OnThread(() => Hear(message)), () => Conditions.Now, log);
+            question => OnThread(() => Reply(question)), message => OnThread(() => Hear(message)), () => Conditions.Now, log,
+            port);
         information = new InformationService(Endpoint, content, Conditions, () => ServesOthers ? Server.Realm.Store.WorldId : "");
         thread = new Thread(Run) { Name = "Local world", IsBackground = true };
         thread.Start();
@@ -51,8 +53,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     }
 
     /// <summary>The world of a data folder: "world.txt" has its conditions, the folder "world" its accounts.</summary>
-    public static LocalWorldHost In(string dataFolder, Stage stage) =>
-        new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"));
+    public static LocalWorldHost In(string dataFolder, Stage stage, int port = 0) =>
+        new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"), port);
 
     /// <summary>
     /// Sends a request to a throwaway server and serialises an account. The first time, each takes a tenth of a second, which is
@@ -88,6 +90,8 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
 
     /// <summary>Such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint.ToString();
+
+    public int Port => web.Endpoint.Port;
 
     /// <summary>
     /// Waits until a web page is requested. A game that opens a page in the browser and then exits must still serve that page.

@@ -50,6 +50,20 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_was_playing_finds_a_killed_world_at_its_old_address()
+    {
+        using var caller = new Caller("");
+        using (var first = new ServerProcess(folder))
+        {
+            caller.Endpoint = first.Endpoint;
+            caller.LogIn();
+        }
+        using var second = new ServerProcess(folder);
+        Assert.Equal(caller.Endpoint, second.Endpoint);
+        caller.Do(new ReqTownInfo());
+    }
+
+    [Fact]
     public void On_a_full_disk_deeds_are_refused_whole_and_go_on_when_there_is_room()
     {
         using var server = new ServerProcess(folder);

@@ -47,6 +47,15 @@ public sealed class WebSideTests : IDisposable
         Assert.Equal(status, StatusOf($"{request} HTTP/1.1\r\n{headers}\r\nContent-Length: 0\r\n\r\n"));
 
     [Fact]
+    public void A_world_whose_port_is_taken_finds_another()
+    {
+        using var second = new LocalWorldHost(new PretendedClock(), new Log(), port: world.Host.Port);
+        Assert.NotEqual(world.Host.Port, second.Port);
+        using var caller = new Caller(second.Endpoint);
+        caller.LogIn();
+    }
+
+    [Fact]
     public void What_is_too_large_or_malformed_never_reaches_the_game_server()
     {
         (int Status, string Request)[] cases =

@@ -36,13 +36,19 @@ sealed class WebSide : IDisposable
     /// <summary>
     /// Opens the port at once, while Kestrel starts in the background. Early clients wait in the socket's backlog.
     /// </summary>
-    public WebSide(Func<Question, Task<Answer>> answer, Func<SocketMessage, Task> hear, Func<Conditions> conditions, Log log)
+    /// <param name="answer">Answers a request.</param>
+    /// <param name="hear">Takes a message of the chat.</param>
+    /// <param name="conditions">How well the servers work now.</param>
+    /// <param name="log">Takes what goes wrong.</param>
+    /// <param name="port">The port to open; another one if it is taken, or 0.</param>
+    public WebSide(
+        Func<Question, Task<Answer>> answer, Func<SocketMessage, Task> hear, Func<Conditions> conditions, Log log, int port = 0)
     {
         this.answer = answer;
         this.hear = hear;
         this.conditions = conditions;
         this.log = log;
-        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        Bind(port);
         listener.Listen();
         Endpoint = (IPEndPoint)listener.LocalEndPoint!;
         ownHosts = [Endpoint.ToString(), $"localhost:{Endpoint.Port}"];
@@ -51,6 +57,18 @@ sealed class WebSide : IDisposable
 
     public IPEndPoint Endpoint { get; }
     public SocketTimes SocketTimes { get; set; } = SocketTimes.Usual;
+
+    void Bind(int port)
+    {
+        try
+        {
+            listener.Bind(new IPEndPoint(IPAddress.Loopback, port));
+        }
+        catch (SocketException) when (port != 0)
+        {
+            listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        }
+    }
 
     async Task<IServer> Start()
     {
