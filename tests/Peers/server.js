@@ -4,12 +4,18 @@ import { Server } from "socket.io";
 
 const web = createServer();
 const io = new Server(web, { transports: ["websocket"] });
+let stumbles = 0;
+io.use((socket, next) => stumbles-- > 0 ? socket.conn.transport.socket.terminate() : next());
 io.use((socket, next) => next(socket.handshake.auth.cookie === "right" ? undefined : new Error("wrong cookie")));
 io.on("connection", socket => {
     socket.onAny(name => console.log(name));
     socket.on("disconnect", () => console.log("disconnect"));
     socket.on("echo", (...args) => socket.emit("echo", ...args));
     socket.on("cut", () => socket.conn.transport.socket.terminate());
+    socket.on("stumble", () => {
+        stumbles = 2;
+        socket.conn.transport.socket.terminate();
+    });
     socket.on("dismiss", () => socket.disconnect());
     socket.on("nonsense", () => {
         socket.emit("huge", "x".repeat(500_000));

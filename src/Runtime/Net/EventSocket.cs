@@ -4,6 +4,7 @@ using System.Threading.Channels;
 using Microsoft.Extensions.DependencyInjection;
 using SocketIOClient;
 using SocketIOClient.Common;
+using SocketIOClient.Exceptions;
 using SocketIOClient.Protocol.WebSocket;
 
 namespace Orvo.Runtime;
@@ -48,6 +49,9 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     /// <summary>The longest pause between two attempts to connect.</summary>
     public TimeSpan LongestPause { get; init; } = TimeSpan.FromSeconds(5);
 
+    /// <summary>The timeout of an attempt to connect.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
+
     public void Open()
     {
         if (State != SocketState.Closed || closing.IsCancellationRequested)
@@ -77,8 +81,8 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         stage.Arriving -= HandOver;
         stage.Parts.Get<OpenSockets>().Remove(this);
         ReleaseAll();
+        closing.Cancel(); // first, or the end of the outbox could be taken for a drop
         outbox.Writer.Complete();
-        closing.Cancel();
     }
 
     /// <summary>Closes what is still open when the stage ends.</summary>
@@ -130,22 +134,60 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         }
     }
 
-    /// <summary>The whole life of the connection. One loop sends, so that events leave in their order.</summary>
+    /// <summary>
+    /// The whole life of the connection. Each attempt has a client of its own: the library's attempts to reconnect end without an
+    /// event when the server stays away for longer than one timeout, or goes away once more while it takes the line.
+    /// </summary>
     async Task Run()
     {
-        using var client = MakeClient();
+        for (int failures = 0; !closing.IsCancellationRequested;)
+        {
+            using var client = MakeClient();
+            var (broken, isDismissed) = (new CancellationTokenSource(), false);
+            client.OnDisconnected += (_, reason) =>
+            {
+                isDismissed = reason == DisconnectReason.IOServerDisconnect;
+                broken.Cancel();
+            };
+            try
+            {
+                await client.ConnectAsync(closing.Token);
+            }
+            catch (Exception exception)
+            {
+                bool isRefusal = exception is ConnectionException { InnerException: null };
+                bool isFinal = ++failures == Attempts || isRefusal;
+                inbox.Enqueue(() => Fail(exception.Message, isFinal));
+                if (isFinal)
+                    return;
+                await Attempt(Task.Delay(LongestPause * Random.Shared.NextDouble(), closing.Token));
+                continue;
+            }
+            failures = 0;
+            inbox.Enqueue(Connect);
+            await Send(client, broken.Token);
+            inbox.Enqueue(() => Disconnect(isDismissed));
+            if (isDismissed)
+                return;
+        }
+    }
+
+    /// <summary>Sends until either side ends the connection. One loop does, so that events leave in their order.</summary>
+    async Task Send(SocketIO client, CancellationToken broken)
+    {
         try
         {
-            await client.ConnectAsync(closing.Token);
+            await foreach (var (name, args) in outbox.Reader.ReadAllAsync(broken))
+                await Attempt(client.EmitAsync(name, args));
+            await Attempt(client.DisconnectAsync());
         }
-        catch (Exception exception)
+        catch (OperationCanceledException)
         {
-            inbox.Enqueue(() => Fail(exception.Message, isFinal: true));
+            while (outbox.Reader.TryRead(out _))
+            {
+                // What has missed the connection is dropped.
+            }
         }
-        await foreach (var (name, args) in outbox.Reader.ReadAllAsync())
-            await Attempt(client.EmitAsync(name, args));
-        client.Options.Reconnection = false; // or the library takes the closing for a drop, and comes back
-        await Attempt(client.DisconnectAsync());
     }
 
     /// <summary>The library throws when the connection has dropped, and tells that by an event as well.</summary>
@@ -156,25 +198,11 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         var options = new SocketIOOptions
         {
             EIO = EngineIO.V4, Transport = TransportProtocol.WebSocket, AutoUpgrade = false, Auth = auth,
-            Path = address.AbsolutePath.TrimEnd('/'), ConnectionTimeout = TimeSpan.FromSeconds(20),
-            ReconnectionAttempts = Attempts, ReconnectionDelayMax = (int)LongestPause.TotalMilliseconds,
+            Path = address.AbsolutePath.TrimEnd('/'), ConnectionTimeout = Patience, Reconnection = false,
         };
         var client = new SocketIO(
             new Uri(address.GetLeftPart(UriPartial.Authority)), options,
             services => services.AddSingleton(new WebSocketOptions { Proxy = new WebCall.ProxyForOthers() }));
-        int failures = 0;
-        client.OnConnected += (_, _) =>
-        {
-            failures = 0;
-            inbox.Enqueue(Connect);
-        };
-        client.OnDisconnected += (_, reason) => inbox.Enqueue(() => Disconnect(reason == DisconnectReason.IOServerDisconnect));
-        client.OnError += (_, reason) => inbox.Enqueue(() => Fail(reason, isFinal: true));
-        client.OnReconnectError += (_, exception) =>
-        {
-            bool isFinal = ++failures >= Attempts;
-            inbox.Enqueue(() => Fail(exception.Message, isFinal));
-        };
         client.OnAny((name, context) =>
         {
             if (inbox.Count < MostWaiting && ReadArguments(context.RawText) is { } args)

@@ -15,12 +15,13 @@ public sealed class EventSocketTests : IDisposable
         server.Dispose();
     }
 
-    EventSocket Open(string cookie = "right")
+    EventSocket Open(string cookie = "right", double patience = 20)
     {
         var address = new Uri($"http://127.0.0.1:{server.Read()}/socket.io/");
         var socket = new EventSocket(address, new Dictionary<string, string> { ["cookie"] = cookie })
         {
             LongestPause = TimeSpan.FromMilliseconds(20),
+            Patience = TimeSpan.FromSeconds(patience),
         };
         int thread = Environment.CurrentManagedThreadId;
         socket.Connected += () => told.Add("connected");
@@ -77,6 +78,16 @@ public sealed class EventSocketTests : IDisposable
         socket.Emit("dismiss");
         RunUntil(() => socket.State == SocketState.Closed);
         Assert.False(socket.Emit("echo"));
+    }
+
+    [Fact]
+    public void It_comes_back_although_the_server_drops_it_again_while_it_connects()
+    {
+        var socket = Open(patience: 2);
+        socket.Emit("stumble");
+        RunUntil(() => told.Count(line => line == "connected") == 2);
+        socket.Emit("echo", "still here");
+        RunUntil(() => told.Contains("echo|still here"));
     }
 
     [Fact]
