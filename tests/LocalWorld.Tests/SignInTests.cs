@@ -1,4 +1,5 @@
 using Orvo.Game;
+using Orvo.Runtime;
 using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.LocalWorld.Tests;
@@ -21,6 +22,19 @@ public class SignInTests
         game.StartAgain();
         Assert.Equal((true, uid, buildings), (PlayedGame.IsInTown, Director.my.uid, Director.my.buildings.Count));
         Assert.DoesNotContain(game.Game.Log, line => line.Contains("Exception"));
+    }
+
+    [Fact]
+    public void The_next_login_opens_the_chat_although_its_line_was_down()
+    {
+        using var game = PlayedGame.SignedIn();
+        game.RunUntil(() => Director.clientNet.isOpen);
+        game.World.Conditions.Now = new() { IsChatDown = true };
+        Director.clientNet.SendGeneralChatMessage("Ahoy");
+        game.RunUntil(() => Director.clientNet.socketState == SocketState.Reconnecting);
+        game.World.Conditions.Now = new();
+        game.StartAgain();
+        game.RunUntil(() => Director.clientNet.isOpen);
     }
 
     [Fact]

@@ -209,7 +209,6 @@ public static partial class Director
         playerPrefs.Initialize();
         ads.Initialize();
         product.Initialize();
-        clientNet.Disconnect(); // the next town opens a new channel, which brings the history again
         guildChat.ReleaseChatInfos();
         iap.Initialize(product);
     }
@@ -233,6 +232,7 @@ public static partial class Director
     {
         uxNavi.Reset();
         ui.DropAnnouncements();
+        clientNet.Disconnect(); // it has the last login's cookie; the town opens a new channel
     }
 
     /// <summary>Makes the local player, or empties it for a new login.</summary>
