@@ -60,6 +60,16 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void Two_requests_that_are_refused_together_lead_to_the_title_once()
+    {
+        SystemUI.ErrorMessage(RESULT_CODE.TIME_INVALID);
+        SystemUI.ErrorMessage(RESULT_CODE.TIME_INVALID);
+        SystemUI.ExecuteMessage();
+        Assert.Equal("title", TakeWay());
+        Assert.Null(game.Message);
+    }
+
+    [Fact]
     public void An_attack_has_a_screen_of_its_own()
     {
         SystemUI.ErrorMessage(RESULT_CODE.UNDER_ATTACK);

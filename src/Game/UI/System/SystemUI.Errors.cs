@@ -13,6 +13,8 @@ public static partial class SystemUI
             return;
         if (r == UNKNOWN && Kernel.net.lastError != ErrorCode.Nothing)
             return; // the broken line has a message of its own, which leads to the title too
+        if (onOk is not null && HasMessage(title))
+            return; // requests are refused together, and the second message would lead away from where the first has led
         if (r is UNDER_ATTACK or UNDER_ATTACK_AWAY)
             ShowInvadedMessage(LocalHelper.GetText(title), LocalHelper.GetText(desc), onOk);
         else
