@@ -179,7 +179,7 @@ sealed partial class Chat : Feature
         if (key.Length > 0)
             return Share(me, guild, key, line);
         if (ReadNotice(said, me) is { } notice)
-            return line with { msg = notice };
+            return IsUntimely(notice, me) ? null : line with { msg = notice };
         return line.msg.Length > 0 ? line : null;
     }
 
@@ -204,6 +204,13 @@ sealed partial class Chat : Feature
             em = (int)(theirs?.Emblem ?? 0),
         };
     }
+
+    /// <summary>
+    /// Whether it is the farewell of a master, who cannot leave. Clients send it before they ask to leave, and may not know yet
+    /// that the guild was handed over to them.
+    /// </summary>
+    bool IsUntimely(string notice, Account sender) =>
+        notice == GenMsg(SID.GUILD_LEAVE_MEMBER, sender.Nick) && Realm.Get<Guilds>().Of(sender.Uid)!.Master.Uid == sender.Uid;
 
     /// <summary>
     /// Null unless the text is one of the guild's notices, and names as the one who acts a sender who has the right to.

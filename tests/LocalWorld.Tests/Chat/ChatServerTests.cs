@@ -48,7 +48,7 @@ public sealed class ChatServerTests : IDisposable
             (new string('a', 99) + "😀", new string('a', 99)),
             ("you bilge\u200Brot\u202E\0", "you ********"),
             (" \n\u200B", null),
-            ($"{Notice}LEAVE_MEMBER#{Ann}", $"{Notice}LEAVE_MEMBER#{Ann}"),
+            ($"{Notice}JOIN_MEMBER#{Ann}", $"{Notice}JOIN_MEMBER#{Ann}"),
             ($"{Notice}KICKOUT_MEMBER#Bo#{Ann}", $"{Notice}KICKOUT_MEMBER#Bo#{Ann}"),
             ($"{Notice}DEMOTE_NORMAL_MEMBER#{Ann}#bilgerot", $"{Notice}DEMOTE_NORMAL_MEMBER#{Ann}#********"),
             ($"{Notice}KICKOUT_MEMBER#{Ann}#Bo", $"GUILD_CHAT_MSG_KICKOUT_MEMBER#{Ann}#Bo"),
@@ -65,6 +65,17 @@ public sealed class ChatServerTests : IDisposable
         }
         ann.Emit("message", $"{Notice}LEAVE_MEMBER#{Ann}");
         Assert.Equal($"GUILD_CHAT_MSG_LEAVE_MEMBER#{Ann}", ann.Heard()[0].msg);
+    }
+
+    [Fact]
+    public void A_master_who_cannot_leave_says_no_farewell()
+    {
+        using var ann = new Talker(world.Me);
+        ann.Emit("guild_message", $"{Notice}LEAVE_MEMBER#{Ann}");
+        Assert.Equal($"{Notice}LEAVE_MEMBER#{Ann}", Assert.Single(ann.Heard()).msg);
+        world.Host.Order("guild=own");
+        ann.Emit("guild_message", $"{Notice}LEAVE_MEMBER#{Ann}");
+        Assert.DoesNotContain(ann.Heard(), line => line.name == Ann);
     }
 
     [Theory]
