@@ -302,7 +302,13 @@ public static partial class Director
 
     public static void StopTask(SceneTask? task) => task?.Stop();
 
-    static void OnNetworkError(ErrorCode code, string? msg) => SystemUI.Tell(
-        "SYSTEMPOPUP_TITLE_DISCONNECT", $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})",
-        SystemUI.GoToTitleScene);
+    static void OnNetworkError(ErrorCode code, string? msg)
+    {
+        if (!SystemUI.HasMessageLeadingTo(SystemUI.GoToTitleScene))
+        {
+            SystemUI.Tell(
+                "SYSTEMPOPUP_TITLE_DISCONNECT", $"{LocalHelper.GetText("SYSTEMPOPUP_DESC_DISCONNECT")} ({code})",
+                SystemUI.GoToTitleScene);
+        }
+    }
 }

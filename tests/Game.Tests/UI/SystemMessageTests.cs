@@ -59,11 +59,13 @@ public sealed class SystemMessageTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Two_requests_that_are_refused_together_lead_to_the_title_once()
+    [Theory]
+    [InlineData(RESULT_CODE.TIME_INVALID)]
+    [InlineData(RESULT_CODE.ERROR)]
+    public void Two_requests_that_are_refused_together_lead_to_the_title_once(RESULT_CODE second)
     {
         SystemUI.ErrorMessage(RESULT_CODE.TIME_INVALID);
-        SystemUI.ErrorMessage(RESULT_CODE.TIME_INVALID);
+        SystemUI.ErrorMessage(second);
         SystemUI.ExecuteMessage();
         Assert.Equal("title", TakeWay());
         Assert.Null(game.Message);

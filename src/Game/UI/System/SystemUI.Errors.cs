@@ -13,13 +13,20 @@ public static partial class SystemUI
             return;
         if (r == UNKNOWN && Kernel.net.lastError != ErrorCode.Nothing)
             return; // the broken line has a message of its own, which leads to the title too
-        if (onOk is not null && HasMessage(title))
+        if (onOk is not null && IsLeadingTo(onOk))
             return; // requests are refused together, and the second message would lead away from where the first has led
         if (r is UNDER_ATTACK or UNDER_ATTACK_AWAY)
             ShowInvadedMessage(LocalHelper.GetText(title), LocalHelper.GetText(desc), onOk);
         else
             Tell(title, LocalHelper.GetText(desc) + LocalHelper.GetTextFormat("COMMON_ERRORCODE", (int)r), onOk);
     }
+
+    /// <summary>
+    /// Whether an open message leads there already, or the answer is one that the title has overtaken: its login brings the
+    /// server's books anyway.
+    /// </summary>
+    static bool IsLeadingTo(Action way) => HasMessageLeadingTo(way)
+        || way == GoToTitleScene && Packet.isAnswerLate && Director.curSceneKey == OrvoC.Scenes.Title;
 
     public static bool HasMessage(RESULT_CODE code) => MessageOf(code) is not null;
 

@@ -80,6 +80,10 @@ public static partial class SystemUI
     public static bool HasMessage(string title) =>
         Known<UISys_MessageBox>("ui_systemMessageBox")?.Holds(LocalHelper.GetText(title)) ?? false;
 
+    /// <summary>Whether a message is open, or waits below another one, whose only button leads there.</summary>
+    public static bool HasMessageLeadingTo(Action way) =>
+        Known<UISys_MessageBox>("ui_systemMessageBox")?.LeadsTo(way) ?? false;
+
     /// <summary>
     /// The message that lies on top of everything, if there is one. It may have outlived the scene in which it came.
     /// </summary>

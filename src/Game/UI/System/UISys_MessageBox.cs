@@ -60,6 +60,9 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
 
     public bool Holds(string title) => mMessages.Any(message => message.title == title);
 
+    public bool LeadsTo(Action way) =>
+        mMessages.Any(message => message.msgType == SystemMessageTypes.OK && message.okAction == way);
+
     void SetMessageBox(SystemMessageParam param)
     {
         mCurMessage = param;

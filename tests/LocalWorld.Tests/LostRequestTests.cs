@@ -1,0 +1,41 @@
+using Orvo.Game;
+using Orvo.Runtime;
+using static Orvo.Game.Packet.Building;
+
+namespace Orvo.LocalWorld.Tests;
+
+/// <summary>One request is lost while the player has already done more.</summary>
+public sealed class LostRequestTests : IDisposable
+{
+    readonly PlayedGame game = PlayedGame.SignedIn("gold=1000");
+
+    LineState Line
+    {
+        set => game.World.Conditions.Now = new Conditions { Line = value };
+    }
+
+    [Theory]
+    [InlineData(LineState.Steady)]
+    public void What_is_refused_because_of_it_is_not_told_as_well(LineState afterwards)
+    {
+        var refused = new List<string>();
+        game.World.Refused += (path, _, _) => refused.Add(path);
+        game.Flush();
+        game.Game.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(0.2);
+        long mill = Director.town.GetController(static building => building.buildingType == BUILDING_TYPE.PRODUCE)!.info.uid;
+        Line = LineState.Down;
+        ReqUpgrade.Send(NetTimer.Now, mill, default, _ => Line = afterwards);
+        ReqUpgradeCancel.Send(NetTimer.Now, mill, null);
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        if (afterwards == LineState.Steady)
+            game.RunUntil(static () => !Kernel.net.isSending);
+        game.Confirm();
+        game.RunUntil(static () => Director.curSceneKey == OrvoC.Scenes.Title && !Kernel.net.isSending);
+        Line = LineState.Steady;
+        game.SignIn();
+        Assert.Equal(["bd/upgrade_cancel.orvo"], refused);
+        Assert.Null(game.Game.Message);
+    }
+
+    public void Dispose() => game.Dispose();
+}
