@@ -16,6 +16,7 @@ public sealed class LostRequestTests : IDisposable
 
     [Theory]
     [InlineData(LineState.Steady)]
+    [InlineData(LineState.Slow)] // the refusal arrives when the player is on the way to the title
     public void What_is_refused_because_of_it_is_not_told_as_well(LineState afterwards)
     {
         var refused = new List<string>();

@@ -50,7 +50,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
 
     Action<ErrorCode, string?>? mErrorListener;
     bool mPingChecking;
-    int mUnanswered;
+    int mUnanswered, mResets;
 
     /// <summary>Whether a request to the game server still waits for its answer.</summary>
     public bool isSending => mUnanswered > 0;
@@ -67,7 +67,12 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     /// <summary>The server's second in which the last ping ended.</summary>
     public long pingCheckTime { get; private set; }
 
-    public void Reset() => lastError = ErrorCode.Nothing;
+    /// <summary>Requests may be sent again. The failure of one that was sent before stops nothing any more.</summary>
+    public void Reset()
+    {
+        lastError = ErrorCode.Nothing;
+        mResets++;
+    }
 
     public void SetErrorListener(Action<ErrorCode, string?> listener) => mErrorListener = listener;
 
@@ -79,7 +84,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     public void Send(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler? workHandler)
     {
         if (workHandler is not null && FindServer(workHandler) is { } server)
-            Enqueue(Work(server + url, form, onsend, workHandler));
+            Enqueue(Work(server + url, form, onsend, workHandler, mResets));
     }
 
     /// <summary>Sends a form that must not be lost, retrying with pauses.</summary>
@@ -88,7 +93,10 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         Action<FormFields>? onsend, WaitNotifyHandler? notifyHandler, RecieveHandler? workHandler)
     {
         if (notifyHandler is not null && workHandler is not null && FindServer(workHandler) is { } server)
-            Enqueue(WorkHard(server + url, form, tryCount, requestDelay, notifyTime, onsend, notifyHandler, workHandler));
+        {
+            Enqueue(WorkHard(
+                server + url, form, tryCount, requestDelay, notifyTime, onsend, notifyHandler, workHandler, mResets));
+        }
     }
 
     void Enqueue(IEnumerator work)
@@ -123,21 +131,21 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         return null;
     }
 
-    IEnumerator Work(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler workHandler)
+    IEnumerator Work(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler workHandler, int resets)
     {
         onsend?.Invoke(form);
         var request = new W3Wrapper(url, form);
         yield return request.Run();
-        if (request.isTimeOutFailed)
+        if (resets == mResets && request.isTimeOutFailed)
             OnError(ErrorCode.TimeOut);
-        else if (request.error.Length > 0)
+        else if (resets == mResets && request.error.Length > 0)
             OnError(ErrorCode.SendFail, request.error);
         workHandler(request.isTimeOutFailed || request.error.Length > 0 ? null : request.main);
     }
 
     IEnumerator WorkHard(
         string url, FormFields form, int tryCount, float requestDelay, float notifyTime,
-        Action<FormFields>? onsend, WaitNotifyHandler notifyHandler, RecieveHandler workHandler)
+        Action<FormFields>? onsend, WaitNotifyHandler notifyHandler, RecieveHandler workHandler, int resets)
     {
         onsend?.Invoke(form);
         float waited = 0;
@@ -168,7 +176,8 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         if (answer is null)
         {
             notifyHandler(false);
-            OnError(ErrorCode.TimeOut);
+            if (resets == mResets)
+                OnError(ErrorCode.TimeOut);
             workHandler(null);
             yield break;
         }
