@@ -82,7 +82,6 @@ public sealed partial class TitleScene
             Director.generalChat.ReleaseChatInfos(); // it knows which lines are the player's own
             Director.guildChat.ReleaseChatInfos();
         }
-        Director.clientNet.Disconnect(); // it still speaks for whoever played before; the town opens a new one
         (Options.UserUID, Options.UserSince) = (ans.account.uid, ans.reg);
         Director.ranking.Initialize(ans.curr_season, ans.next_season, ans.roundInfo);
         Options.SetPushPrefs(ans.option);
