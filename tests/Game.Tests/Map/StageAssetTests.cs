@@ -53,4 +53,12 @@ public sealed class StageAssetTests : IDisposable
                 building.dataID == 2 && row.mapName.EndsWith($"_{building.level}")));
         Assert.Null(library.Find("Atlantis"));
     }
+
+    [Fact]
+    public void The_highest_level_lets_a_player_clear_all_woods_and_no_more()
+    {
+        DataTables.LoadAll("English");
+        var town = new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content")).StartingTown;
+        Assert.Equal(town.sections.Length, LevelDataCollection.inst.FirstRows()[^1].removeObstacleCount);
+    }
 }
