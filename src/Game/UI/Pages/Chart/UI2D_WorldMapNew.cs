@@ -66,6 +66,7 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         var next = mWorldMapRewards.Count > 0 ? mWorldMapRewards[0] : null;
         _rewardGroup.SetActive(next is not null);
         _txtComplete.SetActive(next is null);
+        _btnInfo.Object.SetActive(next is not null); // its list would be empty
         _btnReward.IsInteractable = stars >= next?.requiredStarAmount;
         _txtStar.Value = next is null ? TextHelper.NumberText(stars) : TextHelper.SlashNumberText(stars, next.requiredStarAmount);
         _txtReward.Value = TextHelper.NumberText(next?.rewardGem ?? 0);
