@@ -2,7 +2,8 @@ using System.Globalization;
 using Orvo.ContentBuilder;
 
 const string help = """
-    build                             makes what has changed and names every fault; the normal build runs it
+    build [FOLDER]                    makes what has changed and names every fault; the normal build runs it. FOLDER is a copy
+                                      of the project, for the benchmarks
     check                             the same, and says so when there is none
     icons FILE.png                    draws all icons on one picture
     film NAME FILE.png [SECONDS ...]  draws moments of a film on one picture
@@ -13,6 +14,9 @@ switch (args)
 {
     case ["build" or "check"]:
         ContentBuild.Run(places, faults);
+        break;
+    case ["build", var copy]:
+        ContentBuild.Run(new Places(copy), faults);
         break;
     case ["icons", var picture]:
         File.WriteAllBytes(picture, IconOverview.Draw(
