@@ -16,7 +16,10 @@ sealed partial class Account
         ForgetOldBattles(store, battle.End);
     }
 
-    /// <summary>Drops the battles beyond the history's length or age, and the replays of all but the newest.</summary>
+    /// <summary>
+    /// Drops the battles beyond the history's length or age, and the replays of all but the newest. Ruins go with their raid, since
+    /// nothing tells of it any more.
+    /// </summary>
     internal void ForgetOldBattles(Store store, long now)
     {
         int kept = 0, friendly = 0;
@@ -34,5 +37,7 @@ sealed partial class Account
                 battle.ReplayVersion = -1;
             }
         }
+        if (!History.Exists(battle => battle.Key == Damage?.Key))
+            Damage = null;
     }
 }

@@ -310,6 +310,9 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal((gold, 0, null), (back.money.gold, back.defWin + back.defLose, back.damagedBattleSession));
 
         world.Wait(Hour);
-        Assert.Single(Me.LogIn().battleRecords);
+        string key = Me.LogIn().battleRecords.Single().bsk;
+        Assert.Equal(key, Me.LogIn().damagedBattleSession);
+        world.Wait(12 * 24 * Hour);
+        Assert.Null(Me.LogIn().damagedBuildingIDs);
     }
 }
