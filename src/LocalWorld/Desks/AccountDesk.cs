@@ -29,7 +29,7 @@ sealed class AccountDesk : Desk
             buildings = Me.BuildingRecords(), obs = Me.Cleared.ToInts(), cur_map = Me.LiveSlot, guild_map = Me.GuildSlot,
             mapInfos = [.. Enumerable.Range(1, (int)Constants.MAPEDIT_MAX_SLOTS).Select(slot => Me.MapRecord(slot))],
             arms = Me.ArmsRecords(), decks = Me.DeckRecords(), skillDecks = Me.SkillDeckRecords(),
-            materia = Me.Materials.ToMaterials(), equipment = Me.Items.ToItems(), postCnt = Me.Post.Count,
+            materia = Me.Materials.ToMaterials(), equipment = Me.Items.ToInventory(), postCnt = Me.Post.Count,
 
             achievements = Me.AchievementRecords(), guideQuestInfos = Quests(), quest_end_cnt = Me.QuestsDone.Count,
             lastBonusDays = Me.FirstWeek.Count, lastBonusDaysBy30 = Me.Month.Count, ads = Me.AdRecord(Now),

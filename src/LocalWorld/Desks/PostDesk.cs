@@ -34,7 +34,7 @@ sealed class PostDesk : Desk
         {
             money = Money, postMoney = goods.Resources.ToMoney(), a_list = Achievements(),
             materia = Me.Materials.ToMaterials(), postMateria = goods.Materials.ToMaterials(),
-            equipment = Me.Items.ToItems(), postEquipment = goods.Items.ToItems(),
+            equipment = Me.Items.ToInventory(), postEquipment = goods.Items.ToItems(),
         };
     }
 
@@ -50,7 +50,7 @@ sealed class PostDesk : Desk
         return new() { code = 1, msg = "The gift is in the post box (C1)" };
     }
 
-    public AnsItemInventoryList List(ReqItemInventoryList ask) => new() { equipment = Me.Items.ToItems() };
+    public AnsItemInventoryList List(ReqItemInventoryList ask) => new() { equipment = Me.Items.ToInventory() };
 
     public AnsUseItemInventory Use(ReqUseItemInventory ask)
     {
@@ -67,7 +67,7 @@ sealed class PostDesk : Desk
             throw new Refusal();
         return new()
         {
-            equipment = Me.Items.ToItems(), achievements = Achievements(), guideQuests = Quests(), buffs = Me.BuffRecords(Now),
+            equipment = Me.Items.ToInventory(), achievements = Achievements(), guideQuests = Quests(), buffs = Me.BuffRecords(Now),
             barrierEndTime = Me.ShieldEnd,
         };
     }

@@ -21,6 +21,12 @@ static class Records
     public static Wire.Equipment[] ToItems(this Dictionary<uint, int> stacks) =>
         [.. stacks.Select(stack => new Wire.Equipment { idx = stack.Key, cnt = stack.Value })];
 
+    /// <summary>All items of a player. The client lists skills in the order of this answer.</summary>
+    public static Wire.Equipment[] ToInventory(this Dictionary<uint, int> items) =>
+    [
+        .. items.ToItems().OrderBy(stack => DataHelper.GetEquipmentData(stack.idx)?.sortPriority).ThenBy(stack => stack.idx),
+    ];
+
     /// <summary>The record of an opened chest. It has room only for the first stack of items and of materials.</summary>
     public static Wire.Randombox ToBox(this Goods goods, uint chest) => new()
     {

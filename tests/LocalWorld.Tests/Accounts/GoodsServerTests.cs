@@ -94,6 +94,14 @@ public sealed class GoodsServerTests : IDisposable
     }
 
     [Fact]
+    public void Skills_are_listed_by_kind_and_level_however_they_came()
+    {
+        const uint scanner = 101, rain = 103, goodRain = 113, lullaby = 108;
+        world.Host.Order($"item={lullaby}", $"item={goodRain}", $"item={rain}", $"item={scanner}");
+        Assert.Equal([scanner, rain, goodRain, lullaby], Me.LogIn().equipment.Select(item => item.idx));
+    }
+
+    [Fact]
     public void Letters_are_taken_once_and_coupons_come_by_post()
     {
         string Redeem(string code) => Me.Do(new Packet.Redeem.ReqRedeem { CPNO = code }).resultCode;
