@@ -17,8 +17,8 @@ sealed partial class Account
     }
 
     /// <summary>
-    /// Drops the battles beyond the history's length or age, and the replays of all but the newest. Ruins go with their raid, since
-    /// nothing tells of it any more.
+    /// Drops the battles beyond the history's length or age, and the replays of all but the newest. Ruins go with their raid,
+    /// since nothing tells of it any more.
     /// </summary>
     internal void ForgetOldBattles(Store store, long now)
     {
