@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Building;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>One request is lost while the player has already done more.</summary>
+/// <summary>What the player is told when a request is lost.</summary>
 public sealed class LostRequestTests : IDisposable
 {
     readonly PlayedGame game = PlayedGame.SignedIn("gold=1000");
@@ -17,7 +17,7 @@ public sealed class LostRequestTests : IDisposable
     [Theory]
     [InlineData(LineState.Steady)]
     [InlineData(LineState.Slow)] // the refusal arrives when the player is on the way to the title
-    public void What_is_refused_because_of_it_is_not_told_as_well(LineState afterwards)
+    public void What_is_refused_because_of_a_lost_request_is_not_told_as_well(LineState afterwards)
     {
         var refused = new List<string>();
         game.World.Refused += (path, _, _) => refused.Add(path);
@@ -35,6 +35,20 @@ public sealed class LostRequestTests : IDisposable
         Line = LineState.Steady;
         game.SignIn();
         Assert.Equal(["bd/upgrade_cancel.orvo"], refused);
+        Assert.Null(game.Game.Message);
+    }
+
+    [Fact]
+    public void A_broken_line_is_told_once_when_the_window_comes_back_as_well()
+    {
+        game.Flush();
+        Line = LineState.Down;
+        ReqTownInfo.Send(null);
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        Director.ApplicationPause(false); // asks the service
+        game.Flush();
+        Line = LineState.Steady;
+        game.Confirm();
         Assert.Null(game.Game.Message);
     }
 

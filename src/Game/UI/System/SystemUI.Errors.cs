@@ -100,8 +100,12 @@ public static partial class SystemUI
     public static void ErrorMessage(string msg) =>
         MessageBox(new SystemMessageParam { title = "Error", desc = msg, okAction = GoToTitleScene });
 
-    public static void ShowConnectErrorMessage() =>
-        Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR", GoToTitleScene);
+    /// <summary>Says that the servers cannot be reached, unless an open message already leads to the title.</summary>
+    public static void ShowConnectErrorMessage()
+    {
+        if (!HasMessageLeadingTo(GoToTitleScene))
+            Tell("SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR", GoToTitleScene);
+    }
 
     public static void ConnectionFailed()
     {
