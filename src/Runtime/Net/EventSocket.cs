@@ -140,7 +140,7 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     /// </summary>
     async Task Run()
     {
-        for (int failures = 0; !closing.IsCancellationRequested;)
+        for (int failures = 0; !closing.IsCancellationRequested; await Pause())
         {
             using var client = MakeClient();
             var (broken, isDismissed) = (new CancellationTokenSource(), false);
@@ -160,7 +160,6 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
                 inbox.Enqueue(() => Fail(exception.Message, isFinal));
                 if (isFinal)
                     return;
-                await Attempt(Task.Delay(LongestPause * Random.Shared.NextDouble(), closing.Token));
                 continue;
             }
             failures = 0;
@@ -171,6 +170,9 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
                 return;
         }
     }
+
+    /// <summary>Of a random length, so that not all games come back to a restarted server at once.</summary>
+    Task Pause() => Attempt(Task.Delay(LongestPause * Random.Shared.NextDouble(), closing.Token));
 
     /// <summary>Sends until either side ends the connection. One loop does, so that events leave in their order.</summary>
     async Task Send(SocketIO client, CancellationToken broken)
