@@ -56,6 +56,7 @@ public sealed class UI2D_Match_Arms : UI2D_Match_Slot
 public sealed class UI2D_Match_Skill : UI2D_Match_Slot
 {
     [Wired] Text _count = null!;
+    [Wired] ImageSet _imgBg = null!;
 
     public EquipmentData? data { get; private set; }
 
@@ -70,6 +71,8 @@ public sealed class UI2D_Match_Skill : UI2D_Match_Slot
         this.data = data;
         Show(data?.sid, isGrey: count < 1, locked, () => onClick?.Invoke(this));
         _count.Value = TextHelper.NumberText(count);
+        if (data is not null)
+            _imgBg.Apply(DataHelper.GetGradeIndex(data));
     }
 }
 
