@@ -35,6 +35,7 @@ public sealed partial class BattleSupervisor
         result.rewards = Rewards(ans.steal, ans.stealBonus, ans.bill, ans.money, ans.rboxes);
         TakeProgress(ans.achievements, ans.guideQuests);
         My.EarnRewards(result.rewards);
+        CountAttack(result.starPoint);
         TakeSeasonPass(ans.season_missions, ans.season_pass);
         My.UpdateGuildMission(ans.guildMission);
         Director.userEvent.RefreshEventInfos(ans.eventInfos);
@@ -64,6 +65,7 @@ public sealed partial class BattleSupervisor
         My.curTierInfo = ans.stier;
         Director.ranking.UpdateSeasonInfo(ans.curr_season);
         Director.ranking.UpdateRoundInfo(ans.roundInfo);
+        CountAttack(result.starPoint);
         TakeSeasonPass(ans.season_missions, ans.season_pass);
         My.UpdateGuildMission(ans.guildMission);
         PaySkills();
@@ -156,6 +158,15 @@ public sealed partial class BattleSupervisor
     {
         My.UpdateAchievements(achievements, isGetReward: false);
         My.UpdateGuideQuestInfos(guideQuests);
+    }
+
+    /// <summary>Keeps the numbers of the profile up to date until the next login brings them.</summary>
+    static void CountAttack(int stars)
+    {
+        if (stars > 0)
+            My.attackkWin++;
+        else
+            My.attackLose++;
     }
 
     static void TakeSeasonPass(int[] missions, SeasonPassInfo pass)

@@ -47,6 +47,7 @@ public sealed class BattleReportTests : IDisposable
 
         Assert.Equal(("Brought home|+1,000|+100|+50|+0", 5000), (Result.Reads("resources"), My.GetResource(RESOURCE_TYPE.GOLD)));
         Assert.True(Director.town.needBattleRecordsUpdate);
+        Assert.Equal((0, 1), (My.attackkWin, My.attackLose));
     }
 
     [Theory]
@@ -111,6 +112,7 @@ public sealed class BattleReportTests : IDisposable
         Assert.Equal(DataHelper.GetTierData(border).sid, rank.Find<IconSet>("_tierIcon")!.iconKey);
         Assert.EndsWith($"|{border + 10}|+30", Result.Reads("rank"));
         Assert.Equal((45, border + 10), (My.zephCoin, My.curTierInfo.tierPoint));
+        Assert.Equal((1, 0), (My.attackkWin, My.attackLose));
     }
 
     [Theory]
