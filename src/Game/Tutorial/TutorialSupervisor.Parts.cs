@@ -145,8 +145,8 @@ public sealed partial class TutorialSupervisor
 
     void PartStapMapEdit_Start()
     {
-        if (MapEditor is not { } editor)
-            return;
+        if (MapEditor is not { } editor || IsDone(PartStep_MapEdit))
+            return; // a message that closes before the report is answered would begin it anew, and lock the town
         switch (subStepCurr)
         {
             case 0:

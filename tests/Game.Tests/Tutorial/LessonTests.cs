@@ -151,5 +151,28 @@ public sealed class LessonTests
         Assert.Equal(40u, Read(town));
     }
 
+    [Fact]
+    public void The_editors_lesson_does_not_begin_anew_while_its_report_waits_for_the_answer()
+    {
+        using var town = Before(PartStep_MapEdit);
+        OpenEditor();
+        Read(town);
+        TapLighthouse();
+        Editor.Press("bt_removeBuilding");
+        Read(town);
+        My.openObstacleIDs.Clear();
+        Editor.Press("bt_removeBuildingAll");
+        Director.ui.GetUI("ui_gamePopup")!.Press("bt_ok");
+        Assert.Equal([44u, 45u, 46u], [Read(town), Read(town), Read(town)]);
+        Editor.Press("bt_removeBuildingAll");
+        Director.ui.GetUI("ui_gamePopup")!.Press("bt_ok");
+        town.Run(2);
+        Assert.Null(Tutorial.playingCutScene);
+        Answer(town);
+        Town.EndMapEdit();
+        town.Run(3);
+        Assert.True(Director.ui.GetUI("ui_townMain")!.GetUIComponent<Button>("btnBattle")!.IsUsable);
+    }
+
     static void TapLighthouse() => Director.OnClickObject(Town.hqController!.actor, typeof(BuildingActor));
 }
