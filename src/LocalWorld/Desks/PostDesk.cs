@@ -67,8 +67,8 @@ sealed class PostDesk : Desk
             throw new Refusal();
         return new()
         {
-            equipment = Me.Items.ToInventory(), achievements = Achievements(), guideQuests = Quests(), buffs = Me.BuffRecords(Now),
-            barrierEndTime = Me.ShieldEnd,
+            equipment = Me.Items.ToInventory(), achievements = Achievements(), guideQuests = Quests(),
+            buffs = Me.BuffRecords(Now), barrierEndTime = Me.ShieldEnd,
         };
     }
 
