@@ -82,10 +82,14 @@ public static partial class Packet
             SendWebRecently(time);
     }
 
-    /// <summary>Sends a batch that has waited long enough. The last thing in a frame.</summary>
+    /// <summary>
+    /// Sends a batch that has waited long enough. The last thing in a frame. It also waits for the answers that are still to
+    /// come: one may bring the number of a new building that was moved meanwhile, and the server must hear of both moves at once
+    /// if another building stands in the first place now.
+    /// </summary>
     public static void Update()
     {
-        if (IsQueued && NetTimer.Now - recentTime > SV.NetworkRequestDelayTime)
+        if (IsQueued && !Kernel.net.isSending && NetTimer.Now - recentTime > SV.NetworkRequestDelayTime)
             PushStream(NetTimer.Now);
     }
 

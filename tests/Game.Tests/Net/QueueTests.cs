@@ -53,6 +53,18 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void A_batch_takes_in_more_until_the_answers_before_it_are_there()
+    {
+        float pause = SV.NetworkRequestDelayTime + 2; // until a battle's end is sent once more
+        server.Answer(new Reply("", 503));
+        PVE.ReqEnd.Send(1, "k", 0, default, 2, pause, 99, null, _ => Building.ReqMove.Send(9, new(3, 4), null));
+        Building.ReqMove.Send(7, new(6, 1), null);
+        while (IsQueued)
+            game.Stage.RunFrame();
+        Assert.EndsWith(" | bd/move.orvo BIDS=7 BIDS=9 X=6 X=3 Y=1 Y=4", TakePosts());
+    }
+
+    [Fact]
     public void Each_of_two_quick_requests_gets_its_own_answer_and_the_latest_cookie()
     {
         server.Answer(
