@@ -9,7 +9,7 @@ const string help = """
                                or one with --time; several names with commas stand below one another
       stage NAME out.png       a whole scene: island, island-far, island-game, island-near, island-dusk
       island NAME out.png      a layout, as a battle shows it: GullRock, Crater_4, Marit, Town
-      battle NAME out.png      film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
+      battle Crater_4 out.png  film strips of battles there: --deck Rocket/Riflemen,RainSkill is a row for each, --hq 5 the
                                attacker's town, --moments 5 pictures --every 0.5 seconds from when the last card arrives
       strength FILE            how strong a town must be for each island, measured in a few minutes of battles
       balance arms fights      what arms add to a deck and how close fights go; also "points" and "skills". --sample 24 battles
