@@ -77,6 +77,21 @@ public sealed class HarmTests : IDisposable
         Assert.Equal(Gold, Play("enter"));
     }
 
+    /// <summary>Nothing else may hold the town that was played here until then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_old_backup_or_the_accounts_of_another_player_do_not_cost_the_town(bool isAnothers)
+    {
+        byte[] put = isAnothers ? AccountsOfAnother() : Read(Accounts);
+        Assert.Equal(99, Play("world gold=99 skip=1h\nenter"));
+        File.WriteAllBytes(PathOf(Accounts), put);
+        for (int starts = 0; starts < 2; starts++)
+            Assert.NotEqual(99, Play(isAnothers ? UntilAsked("Your town is not here") : "enter"));
+        File.Move(Assert.Single(Directory.GetFiles(PathOf("world"), "*.replaced-*")), PathOf(Accounts), overwrite: true);
+        Assert.Equal(99, Play("enter"));
+    }
+
     [Fact]
     public void A_timed_ban_does_not_cost_the_town()
     {
@@ -102,6 +117,17 @@ public sealed class HarmTests : IDisposable
             other.Order(orders);
             return Play("enter", other.Endpoint);
         }
+    }
+
+    byte[] AccountsOfAnother()
+    {
+        string other = Path.Combine(folder, "other");
+        using (var host = new LocalWorldHost(new PretendedClock(), new Log(), accountFolder: other))
+        {
+            host.ServesOthers = true;
+            Play("enter", host.Endpoint);
+        }
+        return File.ReadAllBytes(Path.Combine(other, Path.GetFileName(Accounts)));
     }
 
     static string UntilAsked(string words) => $"sleep 1\nclick 640 360\nwait \"{words}\" 30\nsleep 0.5";

@@ -15,7 +15,7 @@ sealed class NewerAccountsException() : Exception("They were written by a newer 
 /// <summary>
 /// The database in its folder, and its spare copy. The copy is made of a database that has just been found sound: at each start,
 /// each day and each end. It takes the place of one that is damaged, empty or missing; what it replaces is put aside, never
-/// overwritten.
+/// overwritten. So is the copy itself when somebody has exchanged the database for another one.
 /// </summary>
 static class AccountFile
 {
@@ -23,6 +23,9 @@ static class AccountFile
 
     /// <summary>SQLITE_IOERR_SHMSIZE: on a disk that is full from the start, SQLite cannot even make its "-shm" file.</summary>
     const int NoRoomForIndex = SQLITE_IOERR | 19 << 8;
+
+    /// <summary>How many replaced copies of one world are kept besides the first.</summary>
+    internal const int LatestPutAside = 7;
 
     /// <summary>
     /// The files of one database, by their endings. The main file is moved first: left without its log by a kill, it could pass
@@ -113,8 +116,47 @@ static class AccountFile
 
     static void Begin(Store store, string spare)
     {
+        if (File.Exists(spare) && !Includes(store, spare))
+            PutAside(spare);
         TryToKeepSpare(store, spare);
         store.Unseal();
+    }
+
+    /// <summary>
+    /// False for a spare copy that may be the last one of a town: the database is that of another world, or an older backup.
+    /// </summary>
+    static bool Includes(Store store, string spare) => Describe(spare) is var (world, seen)
+        && (seen == 0 || world == store.WorldId && seen <= store.LatestTime());
+
+    /// <summary>
+    /// Renames a spare copy before another one replaces it. Of each world the first such copy is kept, which is from before any
+    /// exchange, and the latest: exchanging files every day must not fill the disk.
+    /// </summary>
+    static void PutAside(string spare)
+    {
+        string? world = Describe(spare)?.World;
+        File.Move(spare, $"{spare}.replaced-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}");
+        string[] copies = Directory.GetFiles(Path.GetDirectoryName(spare)!, $"{SpareName}.replaced-*");
+        foreach (string copy in copies.Where(copy => Describe(copy)?.World == world).Order().Skip(1).SkipLast(LatestPutAside))
+            File.Delete(copy);
+    }
+
+    /// <summary>The id of the world that a copy is of, and when a player was last there (0: never). Null if it cannot be read.</summary>
+    static (string World, long Seen)? Describe(string copy)
+    {
+        var where = new SqliteConnectionStringBuilder { DataSource = copy, Mode = SqliteOpenMode.ReadOnly, Pooling = false };
+        using var database = new SqliteConnection(where.ToString());
+        try
+        {
+            database.Open();
+            using var command = new SqliteCommand("SELECT id, (SELECT ifnull(max(seen), 0) FROM accounts) FROM world", database);
+            using var row = command.ExecuteReader();
+            return row.Read() ? (row.GetString(0), row.GetInt64(1)) : null;
+        }
+        catch (Exception fault) when (fault is SqliteException || IsDamage(fault))
+        {
+            return null;
+        }
     }
 
     static void TryToKeepSpare(Store store, string spare)

@@ -111,6 +111,29 @@ public sealed class AccountFileTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder, "*.trial*"));
     }
 
+    /// <summary>Exchanging the files of two worlds every day must not fill the disk.</summary>
+    [Fact]
+    public void Of_each_world_the_first_copy_that_was_put_aside_is_kept_and_the_latest()
+    {
+        using var other = new TestWorld();
+        other.Restart();
+        byte[] others = File.ReadAllBytes(Path.Combine(other.Folder, AccountFile.Name));
+        Assert.False(IsRestored(sound));
+        string[] firstTwo = [];
+        for (int day = 0; day < 40; day++)
+        {
+            File.WriteAllBytes(Path.Combine(folder, AccountFile.Name), day % 2 == 0 ? others : sound);
+            AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")).Dispose();
+            if (day == 1)
+                firstTwo = PutAside();
+        }
+        Assert.Equal(2 * (1 + AccountFile.LatestPutAside), PutAside().Length);
+        Assert.Equal(firstTwo, PutAside()[..2]);
+        Assert.Equal(contents, Dump(Path.GetFileName(firstTwo[0])));
+
+        string[] PutAside() => [.. Directory.GetFiles(folder, "*.replaced-*").Order()];
+    }
+
     bool IsRestored(byte[] database) => IsRestored([("", database)]);
 
     /// <summary>Opens a folder that holds the spare copy and these files of the database.</summary>
