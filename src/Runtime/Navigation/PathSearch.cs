@@ -10,6 +10,17 @@ sealed class PathSearch(WalkableGround ground)
 {
     const float Rounding = 1e-4f;
 
+    /// <summary>
+    /// The line of sight past a corner. What lies on its two sides is looked through apart, and both must end at the same points
+    /// of it: a corner in a gap between them, however small, would be passed over.
+    /// </summary>
+    readonly record struct Sight(Vector2 Corner, float Slope)
+    {
+        public static Sight Past(Vector2 corner, Vector2 root) => new(corner, (corner.X - root.X) / (corner.Y - root.Y));
+
+        public float At(float line) => Corner.X + (line - Corner.Y) * Slope;
+    }
+
     /// <summary>A part of an opening as seen from a point, and the strip behind it.</summary>
     struct View
     {
@@ -26,6 +37,9 @@ sealed class PathSearch(WalkableGround ground)
 
         /// <summary>Whether the way can bend at its ends: sight may end elsewhere than at a corner.</summary>
         public bool BendsLeft, BendsRight;
+
+        /// <summary>What sight ends at where that is no corner.</summary>
+        public Sight LeftSight, RightSight;
 
         public bool GoesUp;
         public int Strip;
@@ -97,17 +111,23 @@ sealed class PathSearch(WalkableGround ground)
     {
         var strip = ground.Strips[view.Strip];
         float far = view.GoesUp ? strip.High : strip.Low;
-        float left = SeenAt(view, view.Left, far, float.NegativeInfinity);
-        float right = SeenAt(view, view.Right, far, float.PositiveInfinity);
         Vector2 leftEnd = new(view.Left, view.Line), rightEnd = new(view.Right, view.Line);
+        var leftSight = view.BendsLeft ? Sight.Past(leftEnd, view.Root) : view.LeftSight;
+        var rightSight = view.BendsRight ? Sight.Past(rightEnd, view.Root) : view.RightSight;
+        var (left, right) = view.Root.Y == view.Line
+            ? (float.NegativeInfinity, float.PositiveInfinity) // from the view's own line one sees everything
+            : (leftSight.At(far), rightSight.At(far));
         foreach (var (to, from, end) in view.GoesUp ? strip.Up : strip.Down)
         {
-            var next = view with { Before = view.Root, Line = far, Strip = to, Parent = parent };
+            var next = view with
+            {
+                Before = view.Root, Line = far, Strip = to, Parent = parent, LeftSight = leftSight, RightSight = rightSight,
+            };
             Add(next, from, end, float.Max(from, left), float.Min(end, right));
             if (view.BendsLeft && from < left)
-                Add(Bend(next, leftEnd), from, end, from, float.Min(end, left));
+                Add(Bend(next with { RightSight = leftSight }, leftEnd), from, end, from, float.Min(end, left));
             if (view.BendsRight && end > right)
-                Add(Bend(next, rightEnd), from, end, float.Max(from, right), end);
+                Add(Bend(next with { LeftSight = rightSight }, rightEnd), from, end, float.Max(from, right), end);
         }
         foreach (var (to, from, end) in view.GoesUp ? strip.Down : strip.Up)
         {
@@ -118,13 +138,6 @@ sealed class PathSearch(WalkableGround ground)
                 Add(Bend(next, leftEnd), from, end, from, end);
         }
     }
-
-    /// <summary>
-    /// Where the line of sight past one end of a view meets a further line. From the view's own line one sees everything.
-    /// </summary>
-    static float SeenAt(in View view, float end, float line, float all) => view.Root.Y == view.Line
-        ? all
-        : view.Root.X + (end - view.Root.X) * ((line - view.Root.Y) / (view.Line - view.Root.Y));
 
     static View Bend(in View view, Vector2 corner) =>
         view with { Root = corner, Before = corner, Way = view.Way + Distance(view.Root, corner) };

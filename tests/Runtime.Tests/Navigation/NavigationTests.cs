@@ -56,6 +56,15 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Start_and_two_corners_can_stand_in_one_line()
+    {
+        navigation.Ground = new Rect(-5, 10, 20, 30);
+        Block(-5, 25, 5, 5);
+        Block(5, 15, 5, 25);
+        Assert.Equal("Complete: -3.25,39.75 0,30 5,15 10,15 11.25,29.75", Find(-3.25f, 39.75f, 11.25f, 29.75f));
+    }
+
+    [Fact]
     public void Ways_are_the_shortest_there_are()
     {
         var random = new RandomSource(7);
