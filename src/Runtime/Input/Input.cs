@@ -89,6 +89,12 @@ public sealed class Input
     /// <param name="position">In window points from the lower left.</param>
     public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
 
+    /// <summary>
+    /// To be called when a question takes the place of another one, with the same buttons: the second click of a double click
+    /// will not answer it.
+    /// </summary>
+    public void NoteNewQuestion() => hand.NoteNewQuestion();
+
     /// <summary>Starts text input beside a text field, or stops it.</summary>
     /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>
     public void TakeText(Rect? area)

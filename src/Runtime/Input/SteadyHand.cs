@@ -18,14 +18,17 @@ sealed class SteadyHand(Clock clock)
     readonly HashSet<long> dropped = [];
 
     (double Time, Vector2 Position, SceneObject? Control) last = (double.MinValue, default, null);
+    bool hasNewQuestion;
 
     /// <summary>
     /// Whether a press would be the second of a double click whose first has put another control under the pointer, such as the
-    /// "Yes" of a question that nobody has read yet.
+    /// "Yes" of a question that nobody has read yet, or the same control with another meaning.
     /// </summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
         clock.RealTime - last.Time < DoubleClickTime && Vector2.Distance(position, last.Position) <= DoubleClickReach
-        && pointers.ControlAt(position) != last.Control;
+        && (hasNewQuestion || pointers.ControlAt(position) != last.Control);
+
+    public void NoteNewQuestion() => hasNewQuestion = true;
 
     /// <summary>Where an event counts for those who only look at the pointer's state; null for one that is dropped.</summary>
     public Vector2? Take(in InputEvent e, Vector2 position, Pointers pointers)
@@ -41,6 +44,7 @@ sealed class SteadyHand(Clock clock)
                 if (IsAccident(position, pointers) && dropped.Add(pointer))
                     return null;
                 last = (clock.RealTime, position, pointers.ControlAt(position));
+                hasNewQuestion = false;
                 return resting[pointer] = position;
             case InputKind.PointerMoved or InputKind.TouchMoved:
                 return Steady(pointer, position, pointers.DragThreshold);

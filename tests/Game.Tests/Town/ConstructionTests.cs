@@ -1,3 +1,4 @@
+using Orvo.Runtime;
 using static Orvo.Game.Packet.Building;
 using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
@@ -187,6 +188,30 @@ public class ConstructionTests
         town.Skip(mill.buildRemainTime + 1);
         town.Run();
         Assert.Equal((2, false), (mill.info.level, Director.ui.IsShow("ui_gamePopup")));
+    }
+
+    /// <summary>Both questions have their "Stop" in the same place.</summary>
+    [Fact]
+    public void A_double_click_on_stop_leaves_the_question_about_the_refund_open()
+    {
+        using var town = Young();
+        var mill = Building(Sawmill);
+        Town.BuildingUpgradeStart(mill, byCash: false);
+        My.SetResource(RESOURCE_TYPE.GOLD, My.GetMaxResource(RESOURCE_TYPE.GOLD));
+        Director.selection = mill.actor;
+        town.Run(0.5f);
+        town.Press("ui_buildSelect", "Cancel");
+        town.Run(0.5f);
+        var box = Director.ui.GetUI("ui_gamePopup")!;
+        var stop = UIManager.GetRectFromRT(box.GetUIComponent<UIRect>("bt_ok")!).Center;
+        for (int i = 0; i < 4; i++)
+        {
+            var kind = i % 2 == 0 ? InputKind.PointerPressed : InputKind.PointerReleased;
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, stop));
+            town.Run(0.05f);
+        }
+        Assert.Equal((LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_NORETURN"), true), (box.Reads("txt_title"), box.isShow));
+        Assert.True(mill.isConstruction);
     }
 
     [Fact]

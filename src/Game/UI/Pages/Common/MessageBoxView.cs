@@ -44,6 +44,7 @@ public sealed class MessageBoxView : Component
     /// <summary>Shows all of a message but the items of its costs, which are the page's own.</summary>
     public void Fill(MessageBoxParam param, bool isCloseable)
     {
+        Stage.Parts.Get<Input>().NoteNewQuestion();
         FollowTutorial(isCloseable);
         mTxtTitle.Value = param.title;
         mTxtSub.Value = param.subTxt;
