@@ -12,13 +12,15 @@ static class Belongings
             .. Counts("item", my.equipments), .. Counts("material", my.materias),
             .. Counts("arms", my.arms.Select(arms => KeyValuePair.Create(arms.dataID, arms.level))),
             .. Counts("stars", my.worldStages.Select(stage => KeyValuePair.Create(stage.dataID, stage.bestStar))),
+            .. Counts("claims", my.achievementInfos.Select(info => KeyValuePair.Create((uint)info.idx, info.subIdx))),
             .. my.completeQuestIDs.Select(id => $"star reward {id}")]);
 
     public static string Of(Account me) => Write(
         me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
         [Shield(me.ShieldEnd), Season(me.TierPoints, me.HasSeasonPass, me.PassPoints),
             .. Counts("item", me.Items), .. Counts("material", me.Materials), .. Counts("arms", me.Arms),
-            .. Counts("stars", me.Stars), .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
+            .. Counts("stars", me.Stars), .. Counts("claims", me.Achieved),
+            .. me.StarQuestsDone.Select(id => $"star reward {id}")]);
 
     /// <summary>The missions of the day and the progress in events, as the game counts them.</summary>
     public static string Goals(UserEventSupervisor events) => Join([

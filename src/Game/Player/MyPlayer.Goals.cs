@@ -40,12 +40,17 @@ public sealed partial class MyPlayer
             if (at < 0)
                 achievementInfos.Add(info);
             else
-                achievementInfos[at] = isGetReward ? info with { value = achievementInfos[at].value } : info;
+                achievementInfos[at] = Merge(achievementInfos[at], info, isGetReward);
         }
         AdjustAchievementInfos();
         SortRewardIds();
         OnAchievement_Update(achvCount);
     }
+
+    /// <summary>A claim counts at once, so the answer to an earlier request may not know of it yet.</summary>
+    static UserAchievementInfo Merge(UserAchievementInfo known, UserAchievementInfo told, bool isGetReward) => isGetReward
+        ? told with { value = known.value }
+        : told with { subIdx = int.Max(known.subIdx, told.subIdx) };
 
     /// <summary>Counts anew, and finds the steps that can be claimed.</summary>
     public void AdjustAchievementInfos()

@@ -87,6 +87,18 @@ public sealed class GoalPageTests : IDisposable
     }
 
     [Fact]
+    public void A_claimed_achievement_is_not_offered_again_when_an_earlier_harvest_is_answered()
+    {
+        var step = DataHelper.GetAchievements()[1].subs[0];
+        var record = new UserAchievementInfo { idx = (int)step.groupIdx, value = 1 };
+        My.UpdateAchievements([record], false);
+        Packet.Harvest.ReqBuilding.Send(NetTimer.Now, 1, 10, 10, null);
+        Director.town.ReqAchievementReward(step);
+        town.Line.AnswerLast<Packet.Harvest.ReqBuilding>(new Packet.Harvest.AnsBuilding { a_list = [record with { value = 2 }] });
+        Assert.Equal(1, My.FindAchievement(record.idx).subIdx);
+    }
+
+    [Fact]
     public void The_achievements_scroll_to_the_nearest_reward_and_of_two_to_the_lower()
     {
         My.achievementInfos.Clear();
