@@ -165,7 +165,7 @@ public sealed partial class MyPlayer
         if (infos is not { Length: > 0 })
             return;
         guideQuestInfos = infos;
-        isGuideQuestUpdated = AdjustGuideQuestInfos();
+        isGuideQuestUpdated |= AdjustGuideQuestInfos();
         onChangeGuideQuest?.Invoke();
     }
 

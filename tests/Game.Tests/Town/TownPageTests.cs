@@ -289,6 +289,7 @@ public sealed class TownPageTests
         });
         town.Run();
         Assert.False(Director.ui.IsShow("ui_quest")); // the reward is on the screen
+        My.UpdateGuideQuestInfos([new() { id = far.id }]); // a construction has ended meanwhile
         town.Run(4);
         Assert.Equal((gems + 10, "2"), (My.GetCash(), Page("ui_quest").Reads("_txtCurQuestCount")));
         Assert.Equal("0 / 1", Page("ui_quest").Reads("_questItem._txtProceed"));
