@@ -76,6 +76,7 @@ public sealed partial class TableSet
     {
         if (collection.KeyColumn.ElementType != typeof(uint))
             return;
+        bool areStored = collection.KeyColumn.Rules.OfType<StoredIdAttribute>().Any();
         uint next = 1;
         foreach (var row in source.Rows)
         {
@@ -86,7 +87,12 @@ public sealed partial class TableSet
             }
             else
             {
-                // A row without an id, as in calendars, tiers and stages, gets the next number.
+                if (areStored)
+                    faults.Add(source.File, row.Line,
+                        $"{row.Name} has no id of its own, but accounts keep it: "
+                        + $"write \"{collection.KeyColumn.Name}=\" and a number that was never used");
+
+                // A row without an id, as in calendars, gets the next number.
                 row.Cells.Insert(0, new Cell(collection.KeyColumn.Name, next.ToString(), row.Line));
             }
             if (!ids.TryAdd((collection, source.Suffix + row.Name), next) && row.Name != "-")

@@ -43,8 +43,9 @@ public sealed class TableSourceTests : IDisposable
     [Fact]
     public void Rows_without_ids_count_by_themselves()
     {
-        var set = Read("table LocationData nameKey=X\nHere\nThere id=5\nBeyond\n");
-        Assert.Equal([1u, 5u, 6u], set.RowsOf(typeof(LocationData)).Select(made => ((LocationData)made.Row).id));
+        var set = Read("table WeeklyMissionData\nFirst\nSecond id=5\nThird\n");
+        Assert.Empty(faults.Lines);
+        Assert.Equal([1u, 5u, 6u], set.RowsOf(typeof(WeeklyMissionData)).Select(made => ((WeeklyMissionData)made.Row).id));
     }
 
     [Theory]
@@ -54,6 +55,8 @@ public sealed class TableSourceTests : IDisposable
     [InlineData("table BuildingData\nA id=1\n    hp=much", "source.txt(3): hp: \"much\" is not a whole number")]
     [InlineData("table BuildingData\nA id=1\nA id=2", "source.txt(3): there are two rows A")]
     [InlineData("table LocationData nameKey=X\nA id=1 levels=3\nB id=3", "source.txt(3): B has the id 3, which is that of A")]
+    [InlineData("table PostItemData\nA id=1\nB\nC id=3",
+        "source.txt(3): B has no id of its own, but accounts keep it: write \"id=\" and a number that was never used")]
     [InlineData("table BuildingData\nA id=1 levels=3 hp=1|2",
         "source.txt(2): hp: 2 values for 3 levels; \"|...\" repeats them, \" *1.2\" lets the last one grow")]
     [InlineData("table BuildingData\nA id=1 levels=3\n    4  hp=1", "source.txt(3): A has no level 4")]

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>What every building, unit, aircraft, shot and generator has. A row is one level.</summary>
 public class ActorData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
 
     /// <summary>Also names the actor's scene object.</summary>
     [IconKey] public string? sid { get; init; }

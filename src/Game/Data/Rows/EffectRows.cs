@@ -28,7 +28,7 @@ public sealed class AffectData : TableRow
 /// <summary>A timed advantage of the player, and the product or item that gives it.</summary>
 public sealed class BuffData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public BUFF_CATEGORY buffType { get; init; }
     public REFER_TABLE referTable { get; init; }
 

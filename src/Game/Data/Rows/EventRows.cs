@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>An event of some days or weeks.</summary>
 public sealed class EventData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [TextKey] public string? titleSid { get; init; }
     [TextKey] public string? descSid { get; init; }
     [TextKey(1)] public string? sectionRewardInfo { get; init; }
@@ -56,7 +56,7 @@ public sealed class EventSectionGroupData : TableRow
 /// <summary>A section of an event: points to collect, and what they earn.</summary>
 public sealed class EventSectionData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IdOf<EventSectionGroupData>] public uint eventGroupDataId { get; init; }
     [TextKey] public string? titleSid { get; init; }
     [TextKey] public string? descSid { get; init; }

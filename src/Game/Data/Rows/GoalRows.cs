@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>A group of achievements, reached step by step.</summary>
 public sealed class AchievementData : TableRow
 {
-    public uint groupIdx { get; init; }
+    [StoredId] public uint groupIdx { get; init; }
     [TextKey] public string? nameKey { get; init; }
 
     [TextKey(2)]
@@ -47,7 +47,7 @@ public sealed class AchievementSubData : TableRow
 /// <summary>A goal for new players; one follows the other.</summary>
 public sealed class GuideQuestData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [TextKey(2)] public string? nameKey { get; init; }
 
     [TextKey(2)]
@@ -74,7 +74,7 @@ public sealed class GuideQuestData : TableRow
 /// <summary>A goal of a day.</summary>
 public sealed class DailyMissionData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [TextKey] public string? nameKey { get; init; }
     [TextKey] public string? descKey { get; init; }
 
@@ -136,7 +136,7 @@ public sealed class BattleMissionPageData : TableRow
 /// <summary>A reward of the season pass.</summary>
 public sealed class BattleMissionRewardData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public int requiredScore { get; init; }
     public MISSION_REWARD_TYPE missionRewardType { get; init; }
 

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>An item of the inventory.</summary>
 public sealed class EquipmentData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     [TextKey(1)] public string? nameKey { get; init; }
     [TextKey(3)] public string? descKey { get; init; }
@@ -34,7 +34,7 @@ public sealed class EquipmentData : TableRow
 /// <summary>A material of the laboratory.</summary>
 public sealed class MaterialData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     [TextKey] public string? nameSid { get; init; }
     [TextKey] public string? descSid { get; init; }

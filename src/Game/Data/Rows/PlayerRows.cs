@@ -33,7 +33,7 @@ public sealed class LevelData : TableRow
 /// <summary>A tier of the ranked battles, from the lowest to the highest.</summary>
 public sealed class InvadePVPClassData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     [TextKey] public string? nameKey { get; init; }
 
@@ -94,7 +94,7 @@ public sealed class RoundRewardData : TableRow
 /// <summary>What a member of a guild may do, by grade.</summary>
 public sealed class MemberPowerData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     [TextKey] public string? nameKey { get; init; }
     public bool isLeave { get; init; }
@@ -114,14 +114,14 @@ public sealed class MemberPowerData : TableRow
 /// <summary>An emblem of guilds. The first is offered to nobody, the second is what a new guild has.</summary>
 public sealed class MarkData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey, Filled] public string sid { get; init; } = "";
 }
 
 /// <summary>A region that a guild can name; the ids follow one another.</summary>
 public sealed class LocationData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public string? code { get; init; }
     [TextKey, Filled] public string nameKey { get; init; } = "";
 }

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>Something that the shop sells.</summary>
 public sealed class ProductData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
 
     /// <summary>Arms of a pack.</summary>
@@ -144,7 +144,7 @@ public sealed class RandomboxItemData : TableRow
 /// <summary>The text of a kind of mail.</summary>
 public sealed class PostDescData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [TextKey(1)] public string? descSid { get; init; }
     public string? imageName { get; init; }
 }
@@ -152,7 +152,7 @@ public sealed class PostDescData : TableRow
 /// <summary>What is attached to a mail.</summary>
 public sealed class PostItemData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
 
     /// <summary>The post box turns CASH_NORMAL into CASH, which means the same to all.</summary>
     public POST_ITEM_TYPE itemType { get; set; }

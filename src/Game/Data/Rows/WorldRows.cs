@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>A stage of the world map.</summary>
 public sealed class WorldmapData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public int level { get; init; }
     [AssetOf("stagedata"), Filled] public string mapName { get; init; } = "";
     [TextKey, Filled] public string nameSid { get; init; } = "";
@@ -54,7 +54,7 @@ public sealed class WorldmapData : TableRow
 /// <summary>A reward for the stars of a difficulty.</summary>
 public sealed class WorldmapQuestData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public int requiredStarAmount { get; init; }
     public int rewardGem { get; init; }
     public DIFFICULTY_TYPE difficultyType { get; init; }
@@ -87,7 +87,7 @@ public sealed class WorldmapBackgroundData : TableRow
 /// <summary>A piece of the island that can be cleared and put back.</summary>
 public sealed class ObstacleData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     public int requiredPlayerLevel { get; init; }
     public RESOURCE_TYPE requiredResourceType { get; init; }
 
@@ -103,7 +103,7 @@ public sealed class ObstacleData : TableRow
 /// <summary>How an island is dressed. One sky and the surroundings of the same place are drawn by lot.</summary>
 public sealed class ThemeData : TableRow
 {
-    public uint id { get; init; }
+    [StoredId] public uint id { get; init; }
     [AssetOf("environments")] public string? islandModel { get; init; }
     [AssetOf("environments")] public string? obstacleAsset { get; init; }
     [AssetOf("environments")] public string? decoAsset { get; init; }

@@ -32,6 +32,12 @@ public sealed class IconKeyAttribute : ColumnRule;
 /// <summary>Keys of the sound table.</summary>
 public sealed class SoundKeyAttribute : ColumnRule;
 
+/// <summary>
+/// An id that accounts, guilds, replays or devices keep. Each row must write its own: one that is counted changes with the row's
+/// place, and with it what players own.
+/// </summary>
+public sealed class StoredIdAttribute : ColumnRule;
+
 /// <summary>Ids of rows of another table, or of this one; 0 is none.</summary>
 public abstract class IdOfAttribute(Type rowClass) : ColumnRule
 {
