@@ -10,7 +10,7 @@ sealed class IslandText
     /// <summary>Plain woods, then the landmarks in the order of their category.</summary>
     const string Woods = "#^~%";
 
-    static readonly string[] knownWords = ["idea", "corner", "look", "captain", "lighthouse", "player", "stock"];
+    static readonly string[] knownWords = ["idea", "corner", "look", "captain", "uid", "lighthouse", "player", "stock"];
 
     readonly Dictionary<char, (string Name, int More)> letters = new()
     {

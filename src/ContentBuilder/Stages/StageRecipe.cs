@@ -70,8 +70,17 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
         {
             check.Land(town);
             write(town.Name, Fill(new StageAsset(), town, 1, town));
+            var uids = new HashSet<int>();
             foreach (string file in neighbourFiles)
-                With(file, island => write(NeighbourTown.Folder + island.Name, Neighbour(island, town)));
+            {
+                With(file, island =>
+                {
+                    var made = Neighbour(island, town);
+                    if (made.Uid is < 1 or > NeighbourTown.LastUid || !uids.Add(made.Uid))
+                        faults.Add(file, island.LineOf("uid"), $"every neighbour has a uid of his own, from 1 to {NeighbourTown.LastUid}");
+                    write(NeighbourTown.Folder + island.Name, made);
+                });
+            }
         });
     }
 
@@ -92,7 +101,7 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
             throw island.Fault(island.LineOf("lighthouse"), $"there is no lighthouse of level {lighthouse}");
         var made = new NeighbourTown
         {
-            Captain = island.Text("captain"), PlayerLevel = island.Numbers("player", 1)[0],
+            Uid = island.Numbers("uid", 1)[0], Captain = island.Text("captain"), PlayerLevel = island.Numbers("player", 1)[0],
             Stock = [.. island.Numbers("stock", 3), 0, 0],
             OpenObstacleIDs = [.. town.Obstacles.Where(one => !island.IsClosed(one.Key)).Select(one => one.Value.Id).Order()],
         };

@@ -6,6 +6,12 @@ public sealed class NeighbourTown : StageAsset
     /// <summary>Where they lie in the package of layouts.</summary>
     public const string Folder = "neighbours/";
 
+    /// <summary>Higher uids belong to other captains and to players.</summary>
+    public const int LastUid = 99;
+
+    /// <summary>The captain's uid. Accounts keep it.</summary>
+    public int Uid { get; set; }
+
     public string Captain { get; set; } = "";
     public int PlayerLevel { get; set; }
 
@@ -18,6 +24,7 @@ public sealed class NeighbourTown : StageAsset
     public override JSONNode Serialize()
     {
         var node = base.Serialize();
+        node[nameof(Uid)] = Uid;
         node[nameof(Captain)] = Captain;
         node[nameof(PlayerLevel)] = PlayerLevel;
         node[nameof(Stock)] = JSONNode.Array(Stock, amount => amount);
@@ -27,6 +34,7 @@ public sealed class NeighbourTown : StageAsset
 
     public override bool Deserialize(JSONNode node)
     {
+        Uid = node[nameof(Uid)].Int;
         Captain = node[nameof(Captain)].Text;
         PlayerLevel = node[nameof(PlayerLevel)].Int;
         Stock = [.. Enumerable.Range(0, Stock.Length).Select(resource => node[nameof(Stock)][resource].Int)];

@@ -8,7 +8,7 @@ sealed class Lands
     public Lands(StageLibrary library)
     {
         Home = library.StartingTown;
-        Neighbours = [.. library.Neighbours.Select((town, index) => new Neighbour(index + 1, town, Home))];
+        Neighbours = [.. library.Neighbours.Select(town => new Neighbour(town, Home))];
     }
 
     /// <summary>The players' island, with the buildings that a new player finds.</summary>

@@ -6,7 +6,7 @@ namespace Orvo.LocalWorld;
 /// A captain to raid. Every player has neighbours of their own: how one is doing follows from when that player
 /// raided it last.
 /// </summary>
-sealed class Neighbour(long uid, NeighbourTown town, StageAsset land) : ComputerCaptain(uid, town.Captain, town)
+sealed class Neighbour(NeighbourTown town, StageAsset land) : ComputerCaptain(town.Uid, town.Captain, town)
 {
     /// <summary>The share of the usual stock that is left after a raid. The stores fill up again within some hours.</summary>
     const float LeftByRaid = 0.4f;
