@@ -42,10 +42,13 @@ public sealed class MissionServerTests : IDisposable
     [Fact]
     public void Only_the_missions_of_the_lighthouse_are_listed_and_paid_and_asking_changes_nothing()
     {
-        world.Host.Order("lighthouse=3", "mission=PVPPLAY:6");
+        const int lighthouse = 3;
+        world.Host.Order($"lighthouse={lighthouse}", "mission=PVPPLAY:6");
         string before = world.Books;
         var listed = Me.Do(new ReqInfo()).dmInfos;
-        Assert.Equal(4, listed.Length);
+        Assert.Equal(
+            DataHelper.GetDailyMissionDataList().Where(row => row.missionConditionLv <= lighthouse).Select(row => row.id).Order(),
+            listed.Select(info => info.missionType).Order());
         Assert.All(listed, info => Assert.Equal(Calendar.DayOf(Me.Now), info.latestResetTime));
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(PVPPLAY));
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Me.Ask(new ReqReward { DMType = 999 }).result);
