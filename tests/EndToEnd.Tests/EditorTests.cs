@@ -131,7 +131,7 @@ public sealed class EditorTests : IDisposable
         DragWith(button: 1, to, from);
         Assert.True(Vector2.Distance(from, pilot.ToWindow(grabbed)) < 12);
         float distance = view.Distance;
-        pilot.Wheel(-3);
+        pilot.Wheel(3);
         Assert.True(view.Distance < distance && Vector2.Distance(from, pilot.ToWindow(grabbed)) < 12);
         var (ground, forward) = (view.Ground, eye.forward);
         DragWith(button: 2, from, to);

@@ -104,7 +104,7 @@ public sealed class EditorView : Component, IPointerDown, IPointerClick, IPointe
     {
         if (GroundAt(e.Position) is not { } before)
             return;
-        Look(Ground, Distance * MathF.Pow(ZoomATurn, e.Wheel));
+        Look(Ground, Distance * MathF.Pow(ZoomATurn, -e.Wheel));
         Look(Ground + before - (GroundAt(e.Position) ?? before), Distance);
     }
 

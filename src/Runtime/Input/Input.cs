@@ -41,7 +41,10 @@ public sealed class Input
     /// <summary>The mouse, in window points from the lower left.</summary>
     public Vector2 Position { get; private set; }
 
-    /// <summary>How far the wheel was turned in this frame, up is positive.</summary>
+    /// <summary>
+    /// How far the wheel was rolled towards the player in this frame, so that a view which adds it to its distance comes nearer
+    /// when the wheel is rolled away. For lists, <see cref="PointerEvent.Wheel"/> counts the other way.
+    /// </summary>
     public float Wheel { get; private set; }
 
     /// <summary>The fingers, in the order in which they came; those that ended in this frame included.</summary>
@@ -170,7 +173,7 @@ public sealed class Input
                 buttonsUp |= 1 << (int)e.Pointer;
                 break;
             case InputKind.Wheel:
-                Wheel += e.Wheel;
+                Wheel -= e.Wheel;
                 break;
             case InputKind.KeyPressed:
                 if (keys.Add(e.Key))

@@ -95,7 +95,7 @@ public sealed class CameraTests : IDisposable
         Assert.InRange(View.target.Z, -20, 20);
 
         for (int turn = 0; turn < 40; turn++)
-            Do(InputKind.Wheel, 640, 360, wheel: 1);
+            Do(InputKind.Wheel, 640, 360, wheel: -1);
         var prop = View.prop;
         Assert.Equal(prop.maxDistance + prop.dampDistance, View.distance);
         game.Stage.RunFrames(120);
@@ -166,7 +166,7 @@ public sealed class CameraTests : IDisposable
         Do(InputKind.Wheel, 640, 360, wheel: 1);
         Assert.Equal(40, View.distance);
         Do(InputKind.Wheel, 100, 100, wheel: 1);
-        Assert.NotEqual(40, View.distance);
+        Assert.InRange(View.distance, 1, 39); // rolled away, it comes nearer
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public class RealWindowTests
         VirtualScreen.Do("key BackSpace key Return");
         Until(() => !field.IsSelected && field.Text == "Por", "Backspace and Enter");
         VirtualScreen.Do("click 4");
-        Until(() => wheel > 0, "the wheel");
+        Until(() => wheel < 0, "the wheel");
         VirtualScreen.Do("key Escape");
         Until(() => isBack, "the back key");
 

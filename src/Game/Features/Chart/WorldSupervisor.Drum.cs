@@ -18,7 +18,10 @@ public sealed partial class WorldSupervisor
     /// <summary>A press that has turned the drum by so many degrees in one frame, or in all, is no tap.</summary>
     const float FastDrag = 1, LongDrag = 2;
 
-    /// <summary>The swing for a unit of the wheel's zoom: a notch goes half the way to the next island.</summary>
+    /// <summary>
+    /// The swing for a unit of the wheel's zoom: a notch goes half the way to the next island. As in a list, rolling the wheel
+    /// away brings what lies above.
+    /// </summary>
     const float WheelSwing = 4;
 
     float mWorldMapRotationX;
@@ -55,7 +58,7 @@ public sealed partial class WorldSupervisor
             return;
         }
         mDragged = 0;
-        mElapsedRotationX = Limited(mElapsedRotationX + input.deltaScroll * WheelSwing);
+        mElapsedRotationX = Limited(mElapsedRotationX - input.deltaScroll * WheelSwing);
         Coast(deltaTime);
     }
 
