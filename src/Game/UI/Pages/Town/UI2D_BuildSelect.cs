@@ -150,6 +150,9 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
             case BUILDING_TYPE.ARMORY when !building.isBuildUp:
                 yield return new ArmoryItem(this, building);
                 break;
+            case BUILDING_TYPE.LAB when !building.isBuildUp:
+                yield return new LabItem(this, building);
+                break;
             case BUILDING_TYPE.PRODUCE when !building.isConstruction:
                 yield return new HarvestItem(this, building);
                 break;
