@@ -37,6 +37,9 @@ public sealed class FiveWeeksTests : IDisposable
     DateTime Now => pilot.Host.Stage.Clock.UtcNow;
     int Day => (Now.Date - start.Date).Days + 1;
 
+    static int OffersAtStart =>
+        Director.playerPrefs.GetRecorder<PlayerPrefsManager.PopupShopRecorder>(PlayerPrefsManager.popupShop).openCount;
+
     public void Dispose() => pilot.Host.Dispose();
 
     [Fact]
@@ -54,6 +57,7 @@ public sealed class FiveWeeksTests : IDisposable
         Assert.Empty(faults);
 
         var account = pilot.Host.World!.Look()!;
+        Assert.InRange(OffersAtStart, 1, Days / 3);
         Assert.InRange(My.guideQuestCompletedCount, 24, int.MaxValue);
         Assert.InRange(account.Stars.Count, 10, int.MaxValue);
         Assert.InRange(My.guildInfo!.guildWarTotal, 1, int.MaxValue);

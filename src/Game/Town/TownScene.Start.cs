@@ -10,8 +10,14 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownScene
 {
+    /// <summary>Every third day of the monthly calendar brings an offer.</summary>
+    const int DaysBetweenOffers = 3;
+
     /// <summary>Counts the visits to the town; incremented whenever the town is left.</summary>
     int entry;
+
+    /// <summary>Set with a gift of the calendar, which only the first start of a day brings: no later one may sell anything.</summary>
+    bool mIsOfferDue;
 
     /// <summary>Whether the calendars are being asked for or shown.</summary>
     public bool isGivingGifts { get; private set; }
@@ -77,6 +83,7 @@ public sealed partial class TownScene
 
     void CheckAttendanceMonthly(AnsAttendance? answer)
     {
+        mIsOfferDue |= answer is { reward: >= 1 and var day } && day % DaysBetweenOffers == 0;
         if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceMonthly>("ui_attendance_monthly") is { } page)
             page.Show(answer, Later(ProceedStartSequence2));
         else
@@ -167,17 +174,18 @@ public sealed partial class TownScene
         end();
     }
 
-    static void OnEndIntro()
+    void OnEndIntro()
     {
         Town.RefreshSaleProducts();
         // An offer waits for the next entry if the player is on the way to a battle or a replay.
         bool isSettingOut = Director.sceneChanging || Director.ui.IsShow("ui_battleMode") || Director.ui.IsShow("ui_match");
-        if (!isSettingOut)
+        if (!isSettingOut && mIsOfferDue)
             Director.ui.Announce(Announcement.Offer, OfferPack);
     }
 
-    static void OfferPack()
+    void OfferPack()
     {
+        mIsOfferDue = false;
         if (Town.NeedShowPopupShop(out var product))
             Director.ui.GetUI<UI2D_PopupShop>("ui_popupShop")?.Show(product);
     }
