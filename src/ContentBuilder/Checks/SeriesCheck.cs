@@ -54,7 +54,35 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             (_, row, _) => row.airdropCount == 0 || row.aircraftType == AIRCRAFT_TYPE.DROPSHIP
                 || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,
             "what it drops needs the airdropFireDirection FRONT or SIDE");
+        CheckChests();
     }
+
+    /// <summary>Chests tell how many cards of each grade they hold. Each card must bring something that has its grade.</summary>
+    void CheckChests()
+    {
+        var things = RowsOf<RandomboxItemData>().ToLookup(thing => (thing.randomboxId, thing.itemGrade));
+        Each<RandomboxData>(
+            (_, chest, _) => ChestRules.CardCounts(chest).Index()
+                .All(cards => cards.Item == 0 || things.Contains((chest.id, DROP_GRADE_TYPE.NORMAL + cards.Index))),
+            "it promises cards of a grade of which it has nothing");
+
+        var parts = RowsOf<MaterialData>().ToDictionary(part => part.id, DataHelper.GetGradeIndex);
+        var items = RowsOf<EquipmentData>().ToDictionary(item => item.id, DataHelper.GetGradeIndex);
+        Each<RandomboxItemData>(
+            (_, row, _) =>
+            {
+                int promised = row.itemGrade - DROP_GRADE_TYPE.NORMAL;
+                return promised == row.itemType switch
+                {
+                    RB_ITEM_TYPE.RB_MATERIAL => parts.GetValueOrDefault(row.itemId, promised),
+                    RB_ITEM_TYPE.RB_EQUIPMENT => items.GetValueOrDefault(row.itemId, promised),
+                    _ => promised,
+                };
+            },
+            "its itemGrade is not that of the thing itself");
+    }
+
+    IEnumerable<T> RowsOf<T>() where T : TableRow => tables.RowsOf(typeof(T)).Select(made => (T)made.Row);
 
     static string?[] Drawings(IconData row) =>
     [

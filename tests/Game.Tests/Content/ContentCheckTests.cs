@@ -21,6 +21,10 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/items.txt", "itemId=SeaPass", "itemId=77", "Ticket: itemId is 77, but no EquipmentData has this id")]
     [InlineData("tables/items.txt", "requiredMaterialAmount=3", "requiredMaterialAmount=3,4",
         "requiredMaterialAmount has 2 values, but requiredMaterialId has 1")]
+    [InlineData("tables/items.txt", "epicCount=2 uniqueCount=1", "epicCount=2 legendCount=1",
+        "PearlChest: it promises cards of a grade of which it has nothing")]
+    [InlineData("tables/items.txt", "NORMAL itemType=RB_EQUIPMENT itemId=Hammer5m", "RARE itemType=RB_EQUIPMENT itemId=Hammer5m",
+        "DriftwoodHammer: its itemGrade is not that of the thing itself")]
     [InlineData("tables/presentation.txt", "\nRegatta\n", "\nRegatta  tipType=EVENT startDate=2020\n",
         "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData(
