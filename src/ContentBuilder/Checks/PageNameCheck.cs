@@ -4,13 +4,17 @@ using Orvo.Game;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Looks for the names of pages that the code writes out. A page that is not there counts as missing while the game runs, so a
-/// misspelt name would build and then do nothing.
+/// Looks for the names of pages that the code writes out. A page that is not there, or that has no row in the table of pages,
+/// counts as missing while the game runs, so a misspelt name or a forgotten row would build and then do nothing.
 /// </summary>
 public sealed partial class PageNameCheck(Places places, Faults faults)
 {
     /// <summary>The class of each template and page, by its name; null where none is known.</summary>
     readonly Dictionary<string, Type?> classes = [];
+
+    /// <summary>The pages that <see cref="UIManager"/> makes.</summary>
+    readonly HashSet<string> registered =
+        [.. UIElementData.All.Where(row => row.eType == UI_ELEMENT_TYPE.MAIN).Select(row => row.templateName)];
 
     public void Run()
     {
@@ -32,6 +36,7 @@ public sealed partial class PageNameCheck(Places places, Faults faults)
 
     void Read(string file)
     {
+        bool isTool = Path.GetFileName(Path.GetDirectoryName(file)) is "Tools" or "Editors"; // these make their pages themselves
         int number = 0;
         foreach (string line in File.ReadLines(file))
         {
@@ -45,6 +50,8 @@ public sealed partial class PageNameCheck(Places places, Faults faults)
                     faults.Add(file, number, $"there is no page {name}");
                 else if (asked is not null && actual?.IsAssignableTo(asked) == false)
                     faults.Add(file, number, $"{name} is a {actual.Name}, not a {asked.Name}");
+                else if (!isTool && actual?.IsAssignableTo(typeof(UIBase)) == true && !registered.Contains(name))
+                    faults.Add(file, number, $"{name} needs a row in {nameof(UIElementData)}, or nothing can open it");
             }
         }
     }

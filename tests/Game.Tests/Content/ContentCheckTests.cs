@@ -67,7 +67,8 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("""ui.Show("ui_redem");""", "there is no page ui_redem")]
     [InlineData("""ui.GetUI<UI2D_Armory>("ui_battle");""", "ui_battle is a UI2D_BattleMain, not a UI2D_Armory")]
     [InlineData("""ui.GetUI<UI2D_Armory>("ui_own");""", "ui_own is a UI2D_Arms, not a UI2D_Armory")]
-    [InlineData("""ui.GetUI<UIBase>("ui_own"); ui.Show("ui_redeem");""", null)]
+    [InlineData("""Opens(btnShop, "ui_own");""", "ui_own needs a row in UIElementData, or nothing can open it")]
+    [InlineData("""ui.GetUI<UIBase>("ui_redeem"); ui.Show("ui_redeem");""", null)]
     public void The_code_names_only_pages_that_are_there(string code, string? expected)
     {
         Write("src/Game/Code.cs", code);
