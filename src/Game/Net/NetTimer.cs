@@ -67,10 +67,10 @@ public static class NetTimer
 
     public static long ToSec(string? text) => ToSec(ToDate(text));
 
-    /// <summary>A date in the zone of the player, with the shift that it has now. "For ever" stays so.</summary>
+    /// <summary>A date in the zone of the player, with the shift that the zone has on that day. "For ever" stays so.</summary>
     public static DateTime ConvertDateTimeByTimeZone(DateTime date)
     {
-        long ticks = date.Ticks + State.Zone.GetUtcOffset(ToDate(Now)).Ticks;
+        long ticks = date.Ticks + State.Zone.GetUtcOffset(DateTime.SpecifyKind(date, DateTimeKind.Utc)).Ticks;
         return new DateTime(long.Clamp(ticks, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks));
     }
 

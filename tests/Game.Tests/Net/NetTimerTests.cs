@@ -55,6 +55,21 @@ public sealed class NetTimerTests : IDisposable
         Assert.Equal(new DateTime(2019, 3, 1, 18, 0, 0), NetTimer.ConvertDateTimeByTimeZone(NetTimer.ToDate(1551430800)));
     }
 
+    /// <summary>An event that is looked at in summer and ends in winter ends at the winter's hour.</summary>
+    [Theory]
+    [InlineData("20190301000000", "20190301010000")]
+    [InlineData("20190601000000", "20190601020000")]
+    public void Shows_dates_with_the_summer_time_of_their_own_day(string date, string shown)
+    {
+        var rule = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1),
+            TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, 2, 0, 0), 3, 5, DayOfWeek.Sunday),
+            TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, 3, 0, 0), 10, 5, DayOfWeek.Sunday));
+        GameContext.Of<ServerClock>().Zone =
+            TimeZoneInfo.CreateCustomTimeZone("middle", TimeSpan.FromHours(1), null, null, null, [rule]);
+        Assert.Equal(NetTimer.ToDate(shown), NetTimer.ConvertDateTimeByTimeZone(NetTimer.ToDate(date)));
+    }
+
     [Theory]
     [InlineData(DayOfWeek.Friday, 10, false, "20190308100000")]
     [InlineData(DayOfWeek.Friday, 13, false, "20190301130000")]
