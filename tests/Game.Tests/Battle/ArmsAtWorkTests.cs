@@ -134,6 +134,17 @@ public sealed class ArmsAtWorkTests : IDisposable
     }
 
     [Fact]
+    public void One_ring_has_its_share_of_the_damage_as_several_have()
+    {
+        var row = Row<AircraftData>("Rocket");
+        typeof(AircraftData).GetProperty(nameof(row.damageRateByDistance))!.SetValue(row, new[] { 50 });
+        test.Begin("Rocket:1", ("Tower:9", 0, 0));
+        Launch(0, 0);
+        RunUntil(() => Lost(Building(0)) > 0);
+        Assert.Equal(185, Lost(Building(0)));
+    }
+
+    [Fact]
     public void Cruise_missile_bursts_at_the_first_building_in_its_way()
     {
         test.Begin("Cruise:1", (Strong, 0, 0), (Strong, 0, 10));

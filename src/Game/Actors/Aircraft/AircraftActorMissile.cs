@@ -37,7 +37,7 @@ public abstract class AircraftActorWarhead : AircraftActor
 
     float DamageAt(FSMActor victim, Vector3 middle)
     {
-        if (aircraftData.damageRateByDistance is not { Length: > 1 } rates)
+        if (aircraftData.damageRateByDistance is not { Length: > 0 } rates)
             return aircraftData.damage;
         int ring = 0;
         while (ring < rates.Length - 1
