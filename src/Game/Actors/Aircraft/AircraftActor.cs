@@ -67,7 +67,8 @@ public class AircraftActor : FSMActor
             AIRCRAFT_TYPE.RECON => Strip(sight % 2 == 0 ? sight + 1 : sight), // its own column, and as many on each side
             AIRCRAFT_TYPE.CRUISE => Strip(1),
             AIRCRAFT_TYPE.BOMBER => Drops.Area(row, target, DIRECTION_TYPE.FRONT),
-            AIRCRAFT_TYPE.MISSILE when Drops.AreCarriedBy(row) => Drops.Area(row, target, row.airdropFireDirection),
+            AIRCRAFT_TYPE.MISSILE or AIRCRAFT_TYPE.MULTI_WARHEAD when Drops.AreCarriedBy(row) =>
+                Drops.Area(row, target, row.airdropFireDirection),
             _ => null,
         };
 
