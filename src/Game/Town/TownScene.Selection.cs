@@ -100,7 +100,7 @@ public sealed partial class TownScene
     {
         if (obj is not BuildingActor actor)
             return;
-        Town.EndDragBuilding(actor, eventPos);
+        Town.EndDragBuilding(actor);
         bool isLow = Director.cam.ctrl.main.WorldToScreenPoint(actor.position).Y < Device.ScreenSize.Y / 4;
         if (isLow && Town.IsPurchasingBuilding(actor))
             OnBuildSelectItemClick(actor.Object); // its yes and no stand before it, and would be below the window's edge

@@ -133,9 +133,10 @@ public sealed partial class TownSupervisor
         onDragBuilding?.Invoke(actor, worldPos);
     }
 
-    public void EndDragBuilding(BuildingActor actor, Vector3 screenPos)
+    /// <summary>Puts a building down where it is. The pointer may be far from there: it holds a tall one by its roof.</summary>
+    public void EndDragBuilding(BuildingActor actor)
     {
-        if (isMapEditMode && Director.cam.ctrl.GetRayPos(screenPos, out var hit) && !IsOverGrid(hit))
+        if (isMapEditMode && !IsOverGrid(actor.position))
             actor.isStabled = false;
         else
             TryStable(actor);

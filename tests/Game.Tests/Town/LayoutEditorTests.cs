@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 using static Orvo.Game.Packet.MapEditor;
 using static Orvo.Fixtures.SamplePlayer;
@@ -74,6 +75,19 @@ public sealed class LayoutEditorTests : IDisposable
         var placed = (BuildingActor)Director.selection!;
         Slots.Show();
         Assert.False(placed.Object.IsActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_building_that_is_held_by_its_roof_lands_where_it_stands()
+    {
+        Edit(1);
+        var mill = Building(GoldMill).actor;
+        Director.selection = mill;
+        Director.OnBeginDragObject(mill, mill.GetType(), default);
+        Town.DragBuilding(mill, Town.map.BuildPoint_To_Position(free, GridSpace.World));
+        var offTheIsland = Director.cam.ctrl.main.WorldToScreenPoint(Town.map.position + new Vector3(200, 0, 200));
+        Director.OnEndDragObject(mill, mill.GetType(), offTheIsland);
+        Assert.Equal((true, free), (mill.isStabled, mill.centerPoint));
     }
 
     [Fact]
