@@ -62,6 +62,17 @@ public sealed class WorkerTests : IDisposable
     }
 
     [Fact]
+    public void Resident_stays_where_it_is_when_a_full_mill_is_emptied()
+    {
+        town.Skip(1e6);
+        town.Run();
+        var places = All<UnitActorAttendant>().ConvertAll(resident => resident.position);
+        Town.BuildingHarvest(Building(GoldMill), withAllSameType: true);
+        Town.RefreshBuildingCtrls();
+        Assert.Equal(places, All<UnitActorAttendant>().ConvertAll(resident => resident.position));
+    }
+
+    [Fact]
     public void Residents_stroll_from_building_to_building_and_never_through_one()
     {
         var resident = All<UnitActorAttendant>()[0];

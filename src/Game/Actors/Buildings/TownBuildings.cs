@@ -132,8 +132,8 @@ public sealed class BuildingActorProduceGold : BuildingActorProduce
     public override void Producing(bool isProducing)
     {
         base.Producing(isProducing);
-        if (state != OrvoC.ActorState.Default || Director.town.isMapEditMode)
-            return;
+        if (state != OrvoC.ActorState.Default || Director.town.isMapEditMode || mAttendant is { isPlaying: true })
+            return; // a harvest does not send its resident elsewhere
         uint[] people = Constants.ATTENDANT_UNIT_ID;
         mAttendant = Employ(mAttendant, DataHelper.GetActorData(people[whim.Range(0, people.Length)], 1), doorPos);
         mAttendant?.StartWork();
