@@ -32,6 +32,10 @@ public sealed class WorkerTests : IDisposable
         town.RunUntil(() => !engineer.isMoving && places.Add(engineer.position) && places.Count == 3);
         Assert.True(Away(engineer, site) < site.buildingData.gridSize);
 
+        var place = engineer.position;
+        office.EndWork();
+        office.StartWork(site, newGenerate: true);
+        Assert.Equal(place, engineer.position); // the next work began in the same moment
         office.EndWork();
         town.Run(1);
         var onTheWay = engineer.position;

@@ -32,7 +32,7 @@ public sealed class UnitActorEngineer : UnitActorWorker
 
     public void EndWork()
     {
-        target = null;
+        (target, mGoOffice) = (null, true);
         SwitchState(GoOffice());
     }
 
