@@ -114,6 +114,7 @@ public sealed partial class TownSupervisor
         {
             actor.SetRenderIsDirtyImmediately();
             ShowStock();
+            (actor as BuildingActorOffice)?.UpdateWorking();
             if (buildingType != BUILDING_TYPE.PRODUCE)
                 return;
             UpdateHarvest(NetTimer.Now);

@@ -66,6 +66,19 @@ public sealed class WorkerTests : IDisposable
     }
 
     [Fact]
+    public void Office_shows_again_that_its_engineer_is_in_after_it_was_put_away()
+    {
+        var sign = Building(Office).actor.model!.Object.Get<Scope>()!.Find<SceneObject>("wait")!;
+        town.Run();
+        Assert.True(sign.IsActiveInHierarchy);
+        Town.StartMapEdit();
+        Town.PutAllBuildingsInInventory();
+        Town.EndMapEdit();
+        town.Run();
+        Assert.True(sign.IsActiveInHierarchy);
+    }
+
+    [Fact]
     public void Resident_stays_where_it_is_when_a_full_mill_is_emptied()
     {
         town.Skip(1e6);
