@@ -85,6 +85,7 @@ public static partial class Director
             return;
         change.IsChanging = true;
         change.Count++;
+        Choice.IsDragGesture = false; // what is being dragged may not be there any more to tell the end
         EnabledRaycaster(false); // the change may have to wait behind other tasks, such as a move of the camera
         if (change.CurrentKey != change.NextKey)
             (change.PreviousKey, change.CurrentKey) = (change.CurrentKey, change.NextKey);

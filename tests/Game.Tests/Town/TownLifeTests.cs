@@ -36,6 +36,16 @@ public class TownLifeTests
     }
 
     [Fact]
+    public void Taps_count_again_after_a_scene_change_in_the_middle_of_a_drag()
+    {
+        using var town = new TestTown();
+        Director.OnBeginDragObject(Building(HQ).actor, typeof(BuildingActor), default);
+        town.Visit(release: true);
+        Tap(Building(HQ));
+        Assert.Same(Building(HQ).actor, Director.selection);
+    }
+
+    [Fact]
     public void Only_the_lowest_step_of_signs_is_seen()
     {
         using var town = Young();
