@@ -45,9 +45,6 @@ public sealed partial class TownSupervisor
         /// <summary>Seconds of work that were left at the last step.</summary>
         public long buildRemainTime { get; private set; }
 
-        /// <summary>The player's action that waits until the server has assigned the uid.</summary>
-        internal Action? heldAction { get; set; }
-
         public long GetRemainTime(long now) => buildStartTime + buildDurationTime - now;
 
         /// <summary>The row that the next work leads to; null at the top.</summary>

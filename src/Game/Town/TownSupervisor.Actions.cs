@@ -8,6 +8,11 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownSupervisor
 {
+    /// <summary>New buildings whose answer is still to come, and what waits for the last of these answers.</summary>
+    int mUnansweredBuilds;
+
+    Action<AnsBuild>? mOnBuildsAnswered;
+
     /// <summary>Turns the building that is being placed into a building site.</summary>
     public void BuildUpStartBuildingData(uint dataID, BuildingActor actor, bool cash)
     {
@@ -31,6 +36,7 @@ public sealed partial class TownSupervisor
         ctrl.RefreshUpgradeInfo();
         ctrl.Build(now);
         var spent = Pay(data.buildCost, byCash);
+        mUnansweredBuilds++;
         if (byCash)
             ReqBuildCash.Send(now, data.id, center, spent, ans => PCK_BuildingBuild(ans, ctrl, center));
         else
@@ -43,15 +49,35 @@ public sealed partial class TownSupervisor
     /// <summary>Handles the answer that assigns a new building's uid, and runs what has waited for it.</summary>
     void PCK_BuildingBuild(AnsBuild ans, BuildingController ctrl, Point2 toldCenter)
     {
-        var held = ctrl.heldAction;
-        ctrl.heldAction = null;
-        if (ans.result != RESULT_CODE.SUCCESS)
+        if (ans.result == RESULT_CODE.SUCCESS)
+        {
+            ctrl.info.uid = ans.building.bid;
+            if (ctrl.info.centerPosition != toldCenter)
+                SendMove(ctrl);
+        }
+        if (--mUnansweredBuilds > 0)
             return;
-        ctrl.info.uid = ans.building.bid;
-        if (ctrl.info.centerPosition != toldCenter)
-            SendMove(ctrl);
-        if (mBuildingCtrls.Contains(ctrl))
-            held?.Invoke();
+        var waiting = mOnBuildsAnswered;
+        mOnBuildsAnswered = null;
+        waiting?.Invoke(ans);
+    }
+
+    /// <summary>
+    /// Runs a step that needs the uids of all buildings. While the server still has to assign some, the player waits: what else
+    /// he did meanwhile could take the gems or the engineer that the step counts on.
+    /// </summary>
+    public void WithUids(Action proceed)
+    {
+        if (mUnansweredBuilds == 0)
+        {
+            proceed();
+            return;
+        }
+        mOnBuildsAnswered += SystemUI.Waiting<AnsBuild>(ans =>
+        {
+            if (ans.result == RESULT_CODE.SUCCESS && !Packet.isAnswerLate)
+                proceed();
+        });
     }
 
     public void BuildingUpgradeStart(BuildingController? ctrl, bool byCash)
@@ -84,17 +110,19 @@ public sealed partial class TownSupervisor
         onBuildingConstructionStart?.Invoke(ctrl);
     }
 
-    /// <summary>
-    /// Runs an action on a building site once the server has assigned its uid. Until then only the last action is kept.
-    /// </summary>
-    static void AtSite(BuildingController? ctrl, Action<BuildingController> action)
+    /// <summary>Runs an action on a building site; on a new one, once the server has assigned its uid.</summary>
+    void AtSite(BuildingController? ctrl, Action<BuildingController> action)
     {
-        if (ctrl is not { isConstruction: true })
-            return;
-        if (ctrl.isValid)
+        if (ctrl is { isConstruction: true, isValid: true })
             action(ctrl);
-        else
-            ctrl.heldAction = () => action(ctrl);
+        else if (ctrl is { isConstruction: true })
+            WithUids(ActIfValid);
+
+        void ActIfValid()
+        {
+            if (ctrl is { isConstruction: true, isValid: true }) // the server may have refused it
+                action(ctrl);
+        }
     }
 
     /// <summary>Gives up the work for half of its cost. A building that never stood goes with it.</summary>

@@ -75,17 +75,12 @@ public sealed partial class TownSupervisor
             popupType = OrvoC.PopupTypes.CASHOK,
             cashFree = isFree,
             cashValue = gems,
-            button1Action = () => WithGems(gems, FinishAndStart),
+            button1Action = () => WithGems(gems, () => WithUids(FinishAndStart)),
             isOutdated = () => engineerIdleCount > 0,
         });
 
         void FinishAndStart()
         {
-            if (completing.isInvalid)
-            {
-                completing.heldAction = FinishAndStart;
-                return;
-            }
             BuildingConstructionComplete(completing);
             ShowBuyLackResourcesPopup(desireBuilding, uid);
         }

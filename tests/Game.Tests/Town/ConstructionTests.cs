@@ -18,7 +18,7 @@ public class ConstructionTests
         return Town.GetController(actor)!;
     }
 
-    static void TellNumber(TestTown town) => town.Line.Answer(new AnsBuild { building = new() { bid = 77 } });
+    static void TellNumber(TestTown town) => town.Line.AnswerLast<ReqBuild>(new AnsBuild { building = new() { bid = 77 } });
 
     [Fact]
     public void New_building_waits_for_its_number_before_it_completes()
@@ -48,12 +48,13 @@ public class ConstructionTests
         using var town = Young(Vault);
         var vault = Begin(Vault);
         int[] stock = [.. My.resources];
-        for (int taps = 0; taps < 2; taps++)
-            Act();
-        Assert.Equal("bd/build", town.TakePaths());
+        Act();
+        Assert.Equal(action != "move", SystemUI.isWaiting); // a purchase in between would overwrite what the action pays
         Assert.Equal(stock, My.resources);
 
+        town.TakeSent();
         TellNumber(town);
+        Assert.False(SystemUI.isWaiting);
         var sent = Assert.Single(town.TakeSent());
         Assert.Equal(path + ".orvo", sent.url);
         Assert.Equal("77", sent.ToStream().Last("BID") ?? sent.ToStream().Last("BIDS"));
@@ -159,6 +160,26 @@ public class ConstructionTests
         town.Press("ui_gamePopup", "Free");
         Assert.Equal("bd/upgrade_confirm_cash bd/upgrade", town.TakePaths());
         Assert.Equal((2, true, 0), (Building(Sawmill).info.level, wanted.isUpgrade, Town.engineerIdleCount));
+    }
+
+    [Fact]
+    public void New_building_gives_up_its_engineer_once_it_has_its_number()
+    {
+        using var town = Young(Vault);
+        Town.BuildingUpgradeStart(Building(Armory), byCash: false);
+        Building(Armory).ChangeBuildTime(NetTimer.Now, NetTimer.Now + 9000);
+        My.SetResource(RESOURCE_TYPE.GOLD, 9000);
+        My.SetResource(RESOURCE_TYPE.WOOD, 9000);
+        var vault = Begin(Vault);
+        vault.ChangeBuildTime(NetTimer.Now, NetTimer.Now - 1700);
+
+        var wanted = Building(GoldMill);
+        Town.NotEnoughEngineerProceed(wanted.actor, wanted.info.uid);
+        town.Run(0.5f);
+        town.Press("ui_gamePopup", "Free");
+        Assert.Equal((true, false), (SystemUI.isWaiting, wanted.isUpgrade)); // or the player could promise the engineer twice
+        TellNumber(town);
+        Assert.Equal((1, true, 0), (vault.info.level, wanted.isUpgrade, Town.engineerIdleCount));
     }
 
     [Fact]
