@@ -78,6 +78,22 @@ public sealed class LayoutEditorTests : IDisposable
     }
 
     [Fact]
+    public void Layouts_open_once_a_new_building_has_its_number()
+    {
+        var site = Town.CreateBuildingActor(Town.map, DataHelper.GetBuildingData(Vault, 1)!, 0, free, buildMark: false)!;
+        Town.BuildUpStartBuildingData(Vault, site, false);
+        Slots.Show();
+        Assert.False(Slots.isShow);
+        town.Line.AnswerLast<Packet.Building.ReqBuild>(new Packet.Building.AnsBuild { building = new() { bid = 777 } });
+        Assert.True(Slots.isShow);
+
+        town.Press("ui_mapMain", "Redraw");
+        Assert.Empty(Town.buildingInventory);
+        Town.RequestApplyMapEditInfo(cash: false);
+        Assert.Equal(777, Assert.IsType<ReqMapEdit>(town.TakeSent()[^1]).BIDS[^1]);
+    }
+
+    [Fact]
     public void A_building_that_is_held_by_its_roof_lands_where_it_stands()
     {
         Edit(1);

@@ -36,10 +36,15 @@ public sealed class UI2D_MapMain : UIPopupBase
         mMapMainSlots = new(_objMapSlot.Get<UI2D_MapMainSlot>()!, _mapSlotGrid);
     }
 
+    /// <summary>Opens once all buildings have their uids, by which layouts know them.</summary>
     public override void Show()
     {
-        if (isShow)
-            return;
+        if (!isShow)
+            Town.WithUids(ShowSlots);
+    }
+
+    void ShowSlots()
+    {
         base.Show();
         Director.ui.Hide("ui_townMain");
         if (Town.selectSlot == -1 || mSelectedSlotIndex == -1)
