@@ -179,6 +179,23 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(ground, View.ground);
     }
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void The_wheel_holds_the_ground_under_the_pointer_also_at_the_end_of_its_range(int turn)
+    {
+        Do(InputKind.PointerMoved, 760, 300);
+        Assert.True(Director.cam.ctrl.GetRayPos(new Vector3(760, 420, 0), out var held));
+        for (int i = 0; i < 40; i++)
+        {
+            Do(InputKind.Wheel, 760, 300, turn);
+            game.Stage.RunFrames(i % 8);
+        }
+        game.Stage.RunFrames(120);
+        Assert.True(Director.cam.ctrl.GetRayPos(new Vector3(760, 420, 0), out var now));
+        Assert.True(Vector3.Distance(held, now) < 0.1f, $"{held} became {now}");
+    }
+
     [Fact]
     public void A_chosen_thing_is_dragged_in_place_of_the_view()
     {

@@ -190,7 +190,7 @@ public sealed class CameraManager
         var input = Kernel.input;
         if (input.isClick)
             Click(input.position);
-        if (!ctrl.GetRayPos(input.position - input.deltaPos, out var before))
+        if (!FindGround(info, input.position - input.deltaPos, out var before))
             return;
         if (input.pinching)
             Zoom(info, input.deltaScroll);
@@ -214,16 +214,36 @@ public sealed class CameraManager
     {
         var prop = info.prop;
         float wanted = info.targetDist - scroll * info.targetDist * mCamProps.zoomDistFactor;
-        info.distance = info.targetDist =
-            Clamp(wanted, prop.minDistance - prop.dampDistance, prop.maxDistance + prop.dampDistance);
-        UpdateCurve(info.distance, prop.hAngle);
+        info.targetDist = Clamp(wanted, prop.minDistance - prop.dampDistance, prop.maxDistance + prop.dampDistance);
+        SetDistance(info, info.targetDist);
+    }
+
+    /// <summary>
+    /// Finds the ground under the pointer; during a zoom, as it will be once the distance has sprung back into its range. Else
+    /// each turn of the wheel at the end of the range would push the view aside.
+    /// </summary>
+    bool FindGround(CameraInfo info, Vector3 position, out Vector3 ground)
+    {
+        float shown = info.distance, atRest = Clamp(shown, info.prop.minDistance, info.prop.maxDistance);
+        if (!Kernel.input.pinching || shown == atRest)
+            return ctrl.GetRayPos(position, out ground);
+        SetDistance(info, atRest);
+        bool isFound = ctrl.GetRayPos(position, out ground);
+        SetDistance(info, shown);
+        return isFound;
+    }
+
+    void SetDistance(CameraInfo info, float distance)
+    {
+        info.distance = distance;
+        UpdateCurve(distance, info.prop.hAngle);
         Place(info);
     }
 
     /// <summary>Keeps the point of the ground under the finger. False when the finger is above the horizon.</summary>
     bool Drag(CameraInfo info, Vector3 before, Vector3 position)
     {
-        if (!ctrl.GetRayPos(position, out var now))
+        if (!FindGround(info, position, out var now))
             return false;
         mMoveDelta = before - now;
         info.ground = info.target = CheckBoundsLimit(info.limits, info.target + mMoveDelta);
