@@ -108,6 +108,21 @@ public class SignInTests
         }
     }
 
+    /// <summary>The second click of a double click would be told that the service belongs to another town.</summary>
+    [Fact]
+    public void Nothing_can_be_pressed_while_a_service_is_being_linked()
+    {
+        using var game = PlayedGame.SignedIn();
+        Services.Facebook.Identity = "ann";
+        Platform.AccountPlatformFacebookConnect(true);
+        game.RunUntil(() => Services.Facebook.IsSignedIn);
+        while (!game.Shows("ACCOUNT_TITLE_CONNECT_SUCCESS"))
+        {
+            Assert.True(SystemUI.isWaiting);
+            game.Game.Stage.RunFrame();
+        }
+    }
+
     [Fact]
     public void An_account_that_waits_to_be_deleted_can_be_kept()
     {
@@ -184,4 +199,4 @@ public class SignInTests
         game.StartAgain();
         Assert.True(PlayedGame.IsInTown);
     }
-}
+

@@ -9,9 +9,11 @@ public sealed partial class AccountPlatform
     /// <summary>Asks whether a service belongs to an account already, or links it to the one that plays.</summary>
     public void RequestPlatformAccountConnect(string? token, string? cookie, PLATFORM_TYPE platformType, bool isConnect)
     {
-        var then = passes.Then<AnsLogin>(isConnect
+        if (platformType is not (FACEBOOK or GOOGLE or GAME_CENTER))
+            return;
+        var then = SystemUI.Waiting(passes.Then<AnsLogin>(isConnect
             ? answer => PCK_AccountConnect(answer, platformType, token)
-            : answer => PCK_AccountConnectList(answer, platformType, token));
+            : answer => PCK_AccountConnectList(answer, platformType, token)));
         var (key, player, bundle, signature, salt, time) = gameCenterInfo;
         switch (platformType)
         {
