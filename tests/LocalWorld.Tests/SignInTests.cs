@@ -200,3 +200,21 @@ public class SignInTests
         Assert.True(PlayedGame.IsInTown);
     }
 
+    /// <summary>A served world may come back with other tables while games run.</summary>
+    [Fact]
+    public void New_tables_for_a_running_game_wait_for_its_next_start()
+    {
+        using var game = PlayedGame.SignedIn();
+        var own = new FILE.Resource();
+        own.FromJson(FileHelper.ReadFile(Kernel.service.pathResourcesFile));
+        own.FindPackage("packages/datatables.qzp")!.Hash = "that of older ones";
+        FileHelper.WriteFile(Kernel.service.pathResourcesFile, own.ToJsonBuffer());
+        SystemUI.GoToTitleScene();
+        game.RunUntil(() => game.Shows("SYSTEM_PATH_TITLE_DOWNLOAD"));
+        game.Confirm();
+        game.RunUntil(() => game.Game.Message is not null);
+        Assert.Equal(LocalHelper.GetText("SYSTEM_PATH_DESC_RESTART"), game.Game.Message!.Value.Text);
+        game.Confirm();
+        Assert.True(game.Game.Stage.IsEnding);
+    }
+}

@@ -108,6 +108,12 @@ public sealed partial class TitleScene : SceneBase
         MarketingManager.SetFbIntroFirstEvent(MarketingManager.FbFirstEvent.ResourcesComplete);
         mTitleUI.ShowProgress(false);
         mTitleUI.RefreshVersion();
+        if (Kernel.patch.needsRestart)
+        {
+            // The server may book by the new tables already, and would refuse what follows the old ones.
+            SystemUI.Tell("SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", Kernel.QuitApplication);
+            return;
+        }
         if (mBeginPreLoaded)
         {
             ProceedParseDT();

@@ -40,6 +40,9 @@ public sealed class PatchManager
     /// <summary>Whether the last download ended for want of room.</summary>
     public bool isDiskFull { get; private set; }
 
+    /// <summary>Whether a package that this run has loaded was replaced. Only the next start takes the new one.</summary>
+    public bool needsRestart { get; private set; }
+
     static string StreamingFolder => GameContext.Of<DeviceSettings>().StreamingFolder;
 
     string PackageFile(FILE.PackageInfo info) => $"{mServiceMgr.pathMainFolder}/{Path.ChangeExtension(info.File, ".qzp")}";
@@ -164,6 +167,7 @@ public sealed class PatchManager
             isDiskFull = unpacking.IsDiskFull;
             if (!unpacking.HasSucceeded)
                 break;
+            needsRestart |= Kernel.pack.FindPackage(info.File!) is not null && HasFetched(info.File!);
             Note(mClientResource, info);
             for (var writing = WriteList(mClientResource); writing.MoveNext();)
                 yield return null; // not nested: the runner would take three frames more for each package
