@@ -113,6 +113,18 @@ public sealed class ServiceAnswerTests : IDisposable
     }
 
     [Fact]
+    public void A_line_that_breaks_during_a_maintenance_adds_no_message()
+    {
+        Check(ServiceState.Maintenance, isResume: true);
+        game.Set(new Conditions { Line = LineState.Down });
+        Kernel.net.Send("acc/buffs.orvo", new FormFields(), null, static _ => { });
+        Settle();
+        Assert.NotEqual(ErrorCode.Nothing, Kernel.net.lastError);
+        Press("_confirm");
+        Assert.False(SystemUI.IsShowMessage());
+    }
+
+    [Fact]
     public void Addresses_follow_the_account_and_escape_what_players_write()
     {
         string first = Director.service.GetNoticeURL();

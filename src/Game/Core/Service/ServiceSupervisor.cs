@@ -130,8 +130,10 @@ public sealed partial class ServiceSupervisor
             SystemUI.ShowConnectErrorMessage();
     };
 
-    /// <summary>Starts anew from the title.</summary>
-    public void RestartApplication() => SystemUI.GoToTitleScene();
+    /// <summary>
+    /// Starts anew from the title. It is the same action as in other messages, which are left out while one leads there already.
+    /// </summary>
+    public static Action RestartApplication => SystemUI.GoToTitleScene;
 
     public static void MoveToMarketAndQuit()
     {
