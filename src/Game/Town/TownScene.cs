@@ -150,8 +150,7 @@ public sealed partial class TownScene : SceneBase
         if (!isRunning)
             return;
         Town.FixedUpdate(deltaTime);
-        if (!Director.ui.IsShow("ui_match")) // the season does not turn under a target that is held for seconds
-            Director.ranking.Update(deltaTime);
+        Director.ranking.Update(deltaTime);
         Director.uxNavi.Update();
         Director.userEvent.Update();
         UpdateGuildWarState();

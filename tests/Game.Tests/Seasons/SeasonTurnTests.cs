@@ -134,6 +134,23 @@ public sealed class SeasonTurnTests
         Assert.Equal((true, 10), (Popup.isShow, My.seasonPassInfo.point));
     }
 
+    /// <summary>The pass ends with its season and closes the third deck, which the popup would still show.</summary>
+    [Fact]
+    public void On_the_chart_too_no_season_turns_while_a_battle_is_being_prepared()
+    {
+        using var town = TestSeason.Town(ans => ans.season_pass = new() { pass = true });
+        My.formation.SelectDeck(2);
+        Director.ChangeScene(OrvoC.Scenes.World);
+        town.RunUntil(() => Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging);
+        WorldScene.OpenPveMatch(1);
+        town.Skip(4 * Hour);
+        town.Run(0.5f);
+        Assert.Equal(2, My.curDeckIndex);
+        Director.ui.Hide("ui_match");
+        town.Run(0.5f);
+        Assert.Equal(0, My.curDeckIndex);
+    }
+
     [Fact]
     public void Closing_the_opening_popup_claims_the_reward_once_and_then_asks_for_the_round()
     {

@@ -87,13 +87,17 @@ public sealed partial class RankingSupervisor
         (My.preTierInfo, My.curTierInfo) = (My.curTierInfo, default);
     }
 
-    /// <summary>One step, while the town or the sea chart runs.</summary>
+    /// <summary>
+    /// One step, while the town or the sea chart runs. While a battle is being prepared no season turns: it would take away the
+    /// target, which is held for seconds only, and with the old pass the third deck.
+    /// </summary>
     public void Update(float deltaTime)
     {
         mIsSeasonUpdatable = mIsSeasonUpdatable || IsSeasonUpdatable();
         if (!mIsSeasonUpdatable)
             return;
-        UpdateSeason();
+        if (!Director.ui.IsShow("ui_match"))
+            UpdateSeason();
         UpdateRound();
     }
 
