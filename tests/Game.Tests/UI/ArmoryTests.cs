@@ -108,6 +108,18 @@ public sealed class ArmoryTests : IDisposable
     }
 
     [Fact]
+    public void A_deck_that_a_new_season_closes_is_neither_saved_nor_chosen()
+    {
+        My.SetSeasonPass(new() { pass = true });
+        page.GetUIComponent<Toggle>("_tabDecks[2].body")!.On = true;
+        Lay(Drone);
+        Press(Slot(0));
+        My.ChangeSeasonMissionCheck(open: true);
+        Assert.Null(Close());
+        Assert.Equal(0, My.curDeckIndex);
+    }
+
+    [Fact]
     public void The_chosen_card_stays_chosen_when_the_collection_is_listed_anew()
     {
         Town.CheckAllNewArms();

@@ -55,9 +55,11 @@ public sealed partial class UI2D_Armory
         static uint[] Fit(List<uint> ids, int slots) => [.. Enumerable.Range(0, slots).Select(ids.ElementAtOrDefault)];
     }
 
-    /// <summary>Saves the rows that have changed. An empty one is never saved.</summary>
+    /// <summary>Saves the rows that have changed. An empty one is never saved, nor a deck that has closed meanwhile.</summary>
     void ConfirmFormation()
     {
+        if (!My.GetDeckEnable(mDeckIndex))
+            return;
         var deck = My.formation.GetDeck(mDeckIndex);
         if (NeedsSaving(mArms.Ids, deck.armsIDs, HQ.formationSlot))
         {

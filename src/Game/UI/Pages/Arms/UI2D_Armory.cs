@@ -116,6 +116,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.onChangeArmsInfo -= RefreshAllArmsItems;
         Director.town.CheckAllNewArms();
         My.formation.SelectDeck(mDeckIndex);
+        My.CheckDeckIndexEnable(); // a new season may have closed the third one meanwhile
         mOnClose?.Invoke();
         if (Lesson == TutorialStep.NewStep8)
             Director.tutorial.GeneralTutorialStart();
