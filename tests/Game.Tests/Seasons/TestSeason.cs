@@ -18,14 +18,20 @@ static class TestSeason
     /// <param name="isKnown">The season and the round were announced on this device before.</param>
     public static TestTown Town(Action<AnsUserInfo>? change = null, bool isKnown = true) => new(5, ans =>
     {
-        long now = NetTimer.Now;
-        ans.curr_season = new() { season = 3, name = "3", openTime = now - Hour, closeTime = now + 2 * Hour };
-        ans.next_season = new() { season = 4, name = "4", openTime = now + 3 * Hour, closeTime = now + 99 * Hour };
-        (ans.roundInfo, ans.curr_stier) = (Round(2), new() { tierPoint = 460 });
+        Open(ans, Round(2));
         change?.Invoke(ans);
         if (isKnown)
             MakeKnown(ans);
     });
+
+    /// <summary>Adds the season to a login.</summary>
+    public static void Open(AnsUserInfo ans, SeasonRoundInfo round)
+    {
+        long now = NetTimer.Now;
+        ans.curr_season = new() { season = 3, name = "3", openTime = now - Hour, closeTime = now + 2 * Hour };
+        ans.next_season = new() { season = 4, name = "4", openTime = now + 3 * Hour, closeTime = now + 99 * Hour };
+        (ans.roundInfo, ans.curr_stier) = (round, new() { tierPoint = 460 });
+    }
 
     /// <summary>Notes the season and the round of a login as announced, so that no popup tells of them.</summary>
     public static void MakeKnown(AnsUserInfo ans)

@@ -344,6 +344,25 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void A_search_that_is_answered_in_a_new_season_shows_the_deck_that_is_left()
+    {
+        LogIn(ans =>
+        {
+            TestSeason.Open(ans, TestSeason.Round(2));
+            TestSeason.MakeKnown(ans);
+            ans.season_pass = new() { pass = true };
+        });
+        My.formation.SelectDeck(2);
+        page.Show(BattleType.Ranked);
+        town.Skip(4 * TestSeason.Hour);
+        var answer = Found<RankPVP.AnsMatch>();
+        answer.curr_season = Director.ranking.nxtSeasonInfo;
+        town.Line.AnswerLast<RankPVP.ReqMatch>(answer);
+        town.RunUntil(() => page.interactable);
+        Assert.Equal((0, true), (My.curDeckIndex, page.GetUIComponent<Toggle>("_formationTabs[0]")!.On));
+    }
+
+    [Fact]
     public void A_friendly_battle_has_no_skills_and_its_refusal_closes_the_page()
     {
         LogIn();

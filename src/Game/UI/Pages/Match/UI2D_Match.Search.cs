@@ -126,7 +126,10 @@ public sealed partial class UI2D_Match
             Tell(Failure.Nobody.Title, Failure.Nobody.Desc);
         if (ans is null || !IsMatched(ans))
             return null;
+        int deck = My.curDeckIndex;
         Director.ranking.UpdateSeasonInfo(ans.curr_season);
+        if (deck != My.curDeckIndex)
+            SetDeck(); // a new season has closed the chosen one
         My.curTierInfo = ans.stier;
         return EnemyHelper.Create(ans);
     }
