@@ -29,8 +29,11 @@ public sealed class BattleScene : BattleSceneBase
     {
         if (mParam is not { } param || IsInvalidParam(param))
             yield break;
+
+        // A ranked battle counts for the round in which it ends, which may have begun since, so it always collects points.
+        bool collectsPoints = param.battleType == BattleType.Ranked;
         yield return Load(Battle.BuildPlay(
-            param.battleType, param.isRankingSeason, param.roundPointEnable, param.preRoundPoint, param.enemy!, param.stageDataID,
+            param.battleType, param.isRankingSeason, collectsPoints, param.preRoundPoint, param.enemy!, param.stageDataID,
             param.battleSession, param.revengeSession));
         Battle.RehearseReport();
         Director.ui.GetUI("ui_timeup");

@@ -47,7 +47,7 @@ public sealed partial class BattleSupervisor
     BattleResult PCK_RankPVPEnd(Packet.RankPVP.AnsEnd ans)
     {
         var result = ResultWithCounts(HaveTitanium(Attacker, Defender));
-        (result.roundPointEnable, result.isRankingSeason) = (roundPointEnable, isRankingSeason);
+        (result.roundPointEnable, result.isRankingSeason) = (HasCounted(ans.roundInfo), isRankingSeason);
         (result.gainedRoundPoint, result.totalRoundPoint) = (gainedRoundPoint, totalGainedRoundPoint);
         (result.preCumRoundPoint, result.curCumRoundPoint) = (GetPreCumRoundPoint(ans.roundInfo), ans.roundInfo.roundPoint);
         (result.acquireZephCoin, result.totalZephCoin) = (ans.acquireZephCoin, ans.totalZephCoin);
@@ -124,6 +124,10 @@ public sealed partial class BattleSupervisor
 
     // A round that has turned during the battle begins with nothing.
     int GetPreCumRoundPoint(SeasonRoundInfo info) => IsSameRound(info) ? beforeCumRoundPoint : 0;
+
+    /// <summary>Whether the battle was one of those that bring round points. A full round may have turned meanwhile.</summary>
+    static bool HasCounted(SeasonRoundInfo info) =>
+        info.battleCnt > (IsSameRound(info) ? Director.ranking.roundInfo.battleCnt : 0);
 
     static int GetPreRank(SeasonRoundInfo info) => IsSameRound(info) ? Director.ranking.roundInfo.GetCurRank() : 0;
 

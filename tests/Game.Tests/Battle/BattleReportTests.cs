@@ -92,20 +92,21 @@ public sealed class BattleReportTests : IDisposable
 
     [Theory]
     [InlineData(2, "_rankUp")]
-    [InlineData(3, "_rankNew")] // the round has turned meanwhile
+    [InlineData(3, "_rankNew")] // the round has turned meanwhile, and the old one was full
     public void RankedBattleCountsUpToWhatTheServerSays(int round, string marker)
     {
-        fight.Begin(BattleType.Ranked, change: param => (param.roundPointEnable, param.preRoundPoint) = (true, 400));
+        fight.Begin(BattleType.Ranked, change: param => (param.roundPointEnable, param.preRoundPoint) = (round == 2, 400));
         int border = DataHelper.GetTierData(0).rankUpPoint;
         fight.Server.Answer(new Packet.RankPVP.AnsEnd
         {
-            roundInfo = new() { seasonRound = round, roundPoint = 900, roundRank = [0, 8, 8] },
+            roundInfo = new() { seasonRound = round, roundPoint = 900, battleCnt = 1, roundRank = [0, 8, 8] },
             acquireZephCoin = 5, totalZephCoin = 45,
             stier = new() { tierPoint = border + 10 }, acquireTierPoint = 30,
         });
         Fell();
         fight.AwaitResult();
 
+        Assert.NotEqual("0", Fields(fight.Server.TakePosts()[0])["RP"].Single());
         var (score, rank) = (Result.GetUIComponent<Scope>("score")!, Result.GetUIComponent<Scope>("rank")!);
         Assert.Equal(("900", "9"), (score.Find<Text>("_cumulativeValue")!.Value, score.Find<Text>("_rankValue")!.Value));
         Assert.True(score.Find<SceneObject>(marker)!.Active);

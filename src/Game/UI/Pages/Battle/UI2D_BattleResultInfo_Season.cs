@@ -31,8 +31,7 @@ public sealed class UI2D_BattleResultInfo_RoundPoint : UI2D_BattleResultInfo.Pag
         {
             yield return ShowPoints();
             yield return Wait.Seconds(BeforeRank);
-            if (mResult.curRank > 0) // else the season has closed during the battle, which counts for no round
-                ShowRank(mResult.preRank, mResult.curRank);
+            ShowRank(mResult.preRank, mResult.curRank);
         }
         yield return Wait.Seconds(Rest);
     }
