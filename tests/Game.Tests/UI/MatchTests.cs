@@ -344,6 +344,25 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void The_battles_left_follow_the_turn_of_the_round()
+    {
+        LogIn(ans =>
+        {
+            TestSeason.Open(ans, TestSeason.Round(2) with { battleCnt = Constants.RANK_RECORD_BATTLE_COUNT });
+            TestSeason.MakeKnown(ans);
+        });
+        page.Show(BattleType.Ranked);
+        Answer(Found<RankPVP.AnsMatch>());
+        Assert.EndsWith(": 0", page.Reads("_doRankedCost"));
+        town.Skip(TestSeason.Hour + 1);
+        town.Run(0.1f);
+        var next = new Packet.Account.AnsSeasonRoundInfo { roundInfo = TestSeason.Round(3) };
+        town.Line.AnswerLast<Packet.Account.ReqSeasonRoundInfo>(next);
+        Assert.EndsWith($": {Constants.RANK_RECORD_BATTLE_COUNT}", page.Reads("_doRankedCost"));
+        Assert.Contains("Round points", page.Reads("_rankedMode.body"));
+    }
+
+    [Fact]
     public void A_search_that_is_answered_in_a_new_season_shows_the_deck_that_is_left()
     {
         LogIn(ans =>

@@ -63,11 +63,11 @@ public sealed partial class RankingSupervisor
         }));
     }
 
-    /// <summary>Looks once a minute whether the round is over, and then fetches the next one.</summary>
+    /// <summary>Fetches the next round when one is over. After the last round of a season there is none.</summary>
     void UpdateRound()
     {
-        if (!mRoundInfoUpdateReq && isValidRound && PassThrottle(ref mRoundInfoUpdateReqTime)
-            && roundInfo.closeTime < NetTimer.Now)
+        if (!mRoundInfoUpdateReq && isValidRound && roundInfo.closeTime < NetTimer.Now && NetTimer.Now < curSeasonInfo.closeTime
+            && PassThrottle(ref mRoundInfoUpdateReqTime))
             RefreshRound();
     }
 

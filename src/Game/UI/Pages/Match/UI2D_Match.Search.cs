@@ -180,6 +180,11 @@ public sealed partial class UI2D_Match
         SetTarget(target);
         _rankedMode.body.SetActive(true);
         _rankedMode.zephCoinReward.SetActive(true);
+        SetRoundRewards();
+    }
+
+    void SetRoundRewards()
+    {
         _rankedMode.tierPointReward.SetActive(Director.ranking.isValidRound);
         _rankedMode.roundPointReward.SetActive(Director.ranking.isRoundPointEnable);
     }

@@ -71,6 +71,7 @@ public sealed partial class UI2D_Match : UIPopupBase
         My.onChangeExp += OnChangeExp;
         My.onChangeResource += OnChangeResource;
         War.onChangeInfo += OnChangeWar;
+        Director.ranking.onChangeRound += OnChangeRound;
     }
 
     public override void Hide()
@@ -87,12 +88,19 @@ public sealed partial class UI2D_Match : UIPopupBase
         Director.my?.onChangeExp -= OnChangeExp;
         Director.my?.onChangeResource -= OnChangeResource;
         War.onChangeInfo -= OnChangeWar;
+        Director.ranking.onChangeRound -= OnChangeRound;
     }
 
     void OnChangeExp(int prev, int now, bool levelUp)
     {
         if (levelUp)
             SetButtons();
+    }
+
+    void OnChangeRound(int round, int tierPoint, int coins)
+    {
+        SetRoundRewards();
+        SetButtons();
     }
 
     /// <summary>Follows the player's resources, which can change here: the resource bar leads to the shop.</summary>
