@@ -15,6 +15,7 @@ public sealed class Text : Graphic, ILayoutElement
 {
     const float Smallest = 0.75f;
     const float ShrinkStep = 0.05f;
+    const float CaretWidth = 2;
 
     readonly TextLayout layout = new();
     [Setting("text")] string value = "";
@@ -152,7 +153,10 @@ public sealed class Text : Graphic, ILayoutElement
 
     public LayoutSize GetWanted(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight(Rect.Size.X));
 
-    /// <summary>Where the caret stands before a character, in its own space; it has no width.</summary>
+    /// <summary>
+    /// The caret before a character, in the text's own space. Blanks at the end of a full line hang beyond the edge, the caret
+    /// does not.
+    /// </summary>
     public Rect CaretAt(int index)
     {
         LayOut();
@@ -165,7 +169,9 @@ public sealed class Text : Graphic, ILayoutElement
             float x = StartOf(line);
             for (int i = line.Start; i < line.End && letters[i].Index < index && letters[i].Character != '\n'; i++)
                 x += Step(letters[i], i == line.Start);
-            return new Rect(x, TopOf(number) - lineHeight * factor, 0, lineHeight * factor);
+            if (wraps)
+                x = float.Min(x, Rect.Rect.Right - CaretWidth);
+            return new Rect(x, TopOf(number) - lineHeight * factor, CaretWidth, lineHeight * factor);
         }
         return default;
     }

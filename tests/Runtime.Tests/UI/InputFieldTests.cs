@@ -142,6 +142,23 @@ public class InputFieldTests
         Assert.Equal("text", fields.Panel.Input.Clipboard);
     }
 
+    /// <param name="hasLines">Whether it is a field of several lines.</param>
+    /// <param name="steps">What is done in it.</param>
+    /// <param name="isMoved">Whether its beginning is out of sight then.</param>
+    [Theory]
+    [InlineData(true, "'A_quiet_guild____________________________' 'for_all'", false)]
+    [InlineData(true, "+Enter +Enter +Enter +Enter +Enter 'x'", true)]
+    [InlineData(true, "+Enter +Enter +Enter +Enter +Enter 'x' Backspace Backspace Backspace", false)]
+    [InlineData(false, "'a_text_that_is_far_too_long_for_such_a_short_field' ^Backspace ^Backspace ^Backspace ^Backspace", true)]
+    [InlineData(false, "'a_text_that_is_too_long_for_it' ^Backspace ^Backspace ^Backspace ^Backspace", false)]
+    public void A_text_that_has_room_shows_its_beginning(bool hasLines, string steps, bool isMoved)
+    {
+        using var fields = new Fields(hasLines: hasLines);
+        fields.Panel.Click(150, 120);
+        fields.Do(steps);
+        Assert.Equal(isMoved, fields.Field.Label!.Rect.AnchoredPosition != default);
+    }
+
     [Fact]
     public void Letters_that_are_being_composed_stay_when_the_field_is_left()
     {

@@ -73,11 +73,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
     public Action? Selected { get; set; }
 
     /// <summary>Places the text anew so that the caret is seen: for a field that has changed its size.</summary>
-    public void ShowCaret()
-    {
-        label?.Rect.AnchoredPosition = default;
-        Show();
-    }
+    public void ShowCaret() => Show();
 
     public override void OnPointerDown(PointerEvent e)
     {
@@ -305,19 +301,27 @@ public class InputField : Selectable, IDrag, ITakesKeys
         AskForText(label, label.CaretAt(caret));
     }
 
-    /// <summary>Moves the text within its parent so that the caret is seen.</summary>
+    /// <summary>
+    /// Moves the text within its parent so that the caret is seen, and back when it has become shorter: never farther than its
+    /// first or last letter needs.
+    /// </summary>
     static void KeepInSight(Text shown, Rect caret)
     {
         if (shown.Object.Parent?.Rect is not { } view)
             return;
-        var place = new Vector2(shown.Object.LocalPosition.X, shown.Object.LocalPosition.Y);
-        var (from, to) = (caret.Min + place, caret.Max + place);
         var seen = view.Rect;
-        var move = Vector2.Max(seen.Min - from, Vector2.Zero) - Vector2.Max(to - seen.Max, Vector2.Zero);
-        if (caret.Height > seen.Height)
-            move.Y = 0;
-        if (move != default)
-            shown.Rect.AnchoredPosition += move;
+        var moved = shown.Rect.AnchoredPosition;
+        var rest = shown.Object.LocalPosition.AsVector2() - moved;
+        var (first, last) = (MoveFor(shown.CaretAt(0), rest), MoveFor(shown.CaretAt(shown.Value.Length), rest));
+        shown.Rect.AnchoredPosition = Vector2.Clamp(
+            moved + MoveFor(caret, rest + moved),
+            Vector2.Min(Vector2.Min(first, last), Vector2.Zero), Vector2.Max(Vector2.Max(first, last), Vector2.Zero));
+
+        Vector2 MoveFor(Rect place, Vector2 at)
+        {
+            var move = Vector2.Max(seen.Min - place.Min - at, Vector2.Zero) - Vector2.Max(place.Max + at - seen.Max, Vector2.Zero);
+            return place.Height > seen.Height ? move with { Y = 0 } : move;
+        }
     }
 
     /// <summary>Lets an input method write, with its candidates at the caret.</summary>
@@ -340,7 +344,6 @@ public class InputField : Selectable, IDrag, ITakesKeys
 public sealed class TextMarks : Graphic
 {
     const float Blink = 0.5f;
-    const float CaretWidth = 2;
     const float LineWidth = 2;
     const float LineUp = 2;
 
@@ -385,12 +388,13 @@ public sealed class TextMarks : Graphic
         {
             var first = text.CaretAt(at);
             var last = first;
+            int start = at;
             while (at < end && text.CaretAt(at + 1) is var next && next.Y == first.Y)
             {
                 last = next;
                 at++;
             }
-            if (last == first)
+            if (at == start)
                 at++; // the line's last character ends on the next line
             var part = first with { Width = float.Max(last.X - first.X, 4) };
             if (isUnfinished)
@@ -400,6 +404,6 @@ public sealed class TextMarks : Graphic
         }
         var place = text.CaretAt(caret);
         if (isCaretSeen && (caret == anchor || isUnfinished))
-            mesh.AddQuad(mesh.Snap(place with { Width = CaretWidth }), Colour);
+            mesh.AddQuad(mesh.Snap(place), Colour);
     }
 }
