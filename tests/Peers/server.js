@@ -1,4 +1,5 @@
-// A real Socket.IO server for the game's client. It prints its port, then the name of each event that it hears.
+// A real Socket.IO server for the game's client, on the port that it is given or any free one. It prints its port, then the
+// name of each event that it hears.
 import { createServer } from "node:http";
 import { Server } from "socket.io";
 
@@ -25,5 +26,5 @@ io.on("connection", socket => {
         socket.emit("nonsense");
     });
 });
-web.listen(0, "127.0.0.1", () => console.log(web.address().port));
+web.listen(Number(process.argv[2] ?? 0), "127.0.0.1", () => console.log(web.address().port));
 process.stdin.on("end", () => process.exit()).resume();

@@ -19,7 +19,8 @@ public enum SocketState { Closed, Opening, Open, Reconnecting }
 /// <param name="auth">Sent with each handshake.</param>
 public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string> auth) : IDisposable
 {
-    const int Attempts = 10;
+    /// <summary>The longest pause after the first failed attempt to connect; it doubles with each further one.</summary>
+    static readonly TimeSpan firstPause = TimeSpan.FromSeconds(5);
 
     /// <summary>Against a server that floods: events beyond the first two limits are dropped.</summary>
     const int LongestEvent = 256 << 10, MostWaiting = 4096, MostInAFrame = 16;
@@ -28,6 +29,7 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     readonly ConcurrentQueue<Action> inbox = [];
     readonly Channel<(string Name, object[] Args)> outbox = Channel.CreateUnbounded<(string, object[])>();
     readonly CancellationTokenSource closing = new();
+    readonly SemaphoreSlim hurry = new(0, 1);
 
     /// <summary>What a pretended clock waits for: the opening (null), or the next event of a name.</summary>
     readonly List<(string? Name, TaskCompletionSource Done)> awaited = [];
@@ -43,11 +45,11 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     /// <summary>An event's name and arguments. A string comes as its text, null as "", anything else as JSON.</summary>
     public event Action<string, string[]>? Received;
 
-    /// <summary>Closed before it is opened, after the last failed attempt, a refusal, or when either side ends it.</summary>
+    /// <summary>Closed before it is opened, after a refusal, or when either side ends it.</summary>
     public SocketState State { get; private set; }
 
     /// <summary>The longest pause between two attempts to connect.</summary>
-    public TimeSpan LongestPause { get; init; } = TimeSpan.FromSeconds(5);
+    public TimeSpan LongestPause { get; init; } = TimeSpan.FromMinutes(1);
 
     /// <summary>The timeout of an attempt to connect.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
@@ -61,6 +63,13 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         stage.Parts.Get<OpenSockets>().Add(this);
         Await(null);
         _ = Task.Run(Run);
+    }
+
+    /// <summary>Tries to connect at once if it is pausing after a failed attempt: somebody wants to use it now.</summary>
+    public void Hurry()
+    {
+        if (State is SocketState.Opening or SocketState.Reconnecting && hurry.CurrentCount == 0)
+            hurry.Release();
     }
 
     /// <summary>Sends an event. False when the connection does not stand: the event is dropped then.</summary>
@@ -135,12 +144,12 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     }
 
     /// <summary>
-    /// The whole life of the connection. Each attempt has a client of its own: the library's attempts to reconnect end without an
+    /// The whole life of the connection, which a server may leave for hours. Each attempt has a client of its own: the library's attempts to reconnect end without an
     /// event when the server stays away for longer than one timeout, or goes away once more while it takes the line.
     /// </summary>
     async Task Run()
     {
-        for (int failures = 0; !closing.IsCancellationRequested; await Pause())
+        for (int failures = 0; !closing.IsCancellationRequested; await Pause(failures))
         {
             using var client = MakeClient();
             var (broken, isDismissed) = (new CancellationTokenSource(), false);
@@ -156,10 +165,10 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
             catch (Exception exception)
             {
                 bool isRefusal = exception is ConnectionException { InnerException: null };
-                bool isFinal = ++failures == Attempts || isRefusal;
-                inbox.Enqueue(() => Fail(exception.Message, isFinal));
-                if (isFinal)
+                inbox.Enqueue(() => Fail(exception.Message, isRefusal));
+                if (isRefusal)
                     return;
+                failures++;
                 continue;
             }
             failures = 0;
@@ -172,7 +181,11 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     }
 
     /// <summary>Of a random length, so that not all games come back to a restarted server at once.</summary>
-    Task Pause() => Attempt(Task.Delay(LongestPause * Random.Shared.NextDouble(), closing.Token));
+    Task Pause(int failures)
+    {
+        double longest = double.Min(firstPause.TotalSeconds * double.Exp2(int.Max(failures - 1, 0)), LongestPause.TotalSeconds);
+        return Attempt(hurry.WaitAsync(TimeSpan.FromSeconds(longest * Random.Shared.NextDouble()), closing.Token));
+    }
 
     /// <summary>Sends until either side ends the connection. One loop does, so that events leave in their order.</summary>
     async Task Send(SocketIO client, CancellationToken broken)

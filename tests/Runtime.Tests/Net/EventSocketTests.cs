@@ -5,9 +5,12 @@ namespace Orvo.Runtime.Tests;
 /// <summary>The client's end of a chat against the real Socket.IO server.</summary>
 public sealed class EventSocketTests : IDisposable
 {
-    readonly Peer server = new("server.js");
+    readonly string port;
+    Peer server = new("server.js");
     readonly Stage stage = new(new PretendedClock());
     readonly List<string> told = [];
+
+    public EventSocketTests() => port = server.Read();
 
     public void Dispose()
     {
@@ -15,12 +18,12 @@ public sealed class EventSocketTests : IDisposable
         server.Dispose();
     }
 
-    EventSocket Open(string cookie = "right", double patience = 20)
+    EventSocket Open(string cookie = "right", double patience = 20, double pause = 0.02)
     {
-        var address = new Uri($"http://127.0.0.1:{server.Read()}/socket.io/");
+        var address = new Uri($"http://127.0.0.1:{port}/socket.io/");
         var socket = new EventSocket(address, new Dictionary<string, string> { ["cookie"] = cookie })
         {
-            LongestPause = TimeSpan.FromMilliseconds(20),
+            LongestPause = TimeSpan.FromSeconds(pause),
             Patience = TimeSpan.FromSeconds(patience),
         };
         int thread = Environment.CurrentManagedThreadId;
@@ -98,12 +101,26 @@ public sealed class EventSocketTests : IDisposable
     }
 
     [Fact]
-    public void It_gives_up_when_the_server_stays_away()
+    public void It_comes_back_however_long_the_server_stays_away()
     {
-        var socket = Open();
+        Open();
+        server.Dispose();
+        RunUntil(() => told.Count(line => line.StartsWith("failed")) > 20);
+        server = new Peer("server.js", port);
+        RunUntil(() => told.Count(line => line == "connected") == 2);
+    }
+
+    [Fact]
+    public void Who_needs_it_now_does_not_wait_for_the_next_attempt()
+    {
+        var socket = Open(pause: 1e6);
         server.Kill();
-        RunUntil(() => socket.State == SocketState.Closed);
-        Assert.Equal(10, told.Count(line => line.StartsWith("failed")));
+        RunUntil(() => socket.State == SocketState.Reconnecting);
+        for (int attempts = 0; attempts < 10; attempts++)
+        {
+            socket.Hurry();
+            RunUntil(() => told.Count(line => line.StartsWith("failed")) > attempts);
+        }
     }
 
     [Fact]

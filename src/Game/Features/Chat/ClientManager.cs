@@ -58,11 +58,13 @@ public static partial class NNet
 
         static double Now => Stage.Current.Clock.RealTime;
 
-        /// <summary>Opens the channel unless it is open or on its way there.</summary>
+        /// <summary>Opens the channel unless it is open. One that pauses between two attempts tries at once.</summary>
         public void KeepOpen()
         {
             if (isClosed && Director.my is { } my)
                 Connect(my.chattingURI);
+            else
+                mSocketManager?.Hurry();
         }
 
         /// <summary>Opens a new connection. The login's cookie proves who speaks. Without a port there is no chat.</summary>
