@@ -42,6 +42,8 @@ public static class Entry
         canvas.Order = order;
         canvas.IsInWorld = isInWorld;
         canvas.PixelsPerUnit = isInWorld ? 50 : 100; // in the world it decides how closely signs stack
+        if (isInWorld)
+            canvas.Object.Add<SignPan>();
         return canvas;
     }
 

@@ -168,4 +168,35 @@ public class SignTests
             Assert.Equal(next, icon.iconKey);
         }
     }
+
+    [Theory]
+    [InlineData(0, "bd/harv")]
+    [InlineData(60, "")]
+    public void A_pan_that_begins_on_a_balloon_does_not_harvest(float way, string sent)
+    {
+        using var town = new TestTown();
+        town.Skip(3600);
+        Director.cam.GetCurrInfo()!.target = Building(GoldMill).actor.TM.Position;
+        town.Run(1);
+        var balloon = Town.tagAnchors.GetAnchor(Building(GoldMill).actor)!.Object.GetInChildren<UI3D_BalloonResource>()!;
+        var button = Part<Button>(balloon, "_btn").Object;
+        var place = Director.cam.ctrl.main.WorldToScreenPoint(button.ToWorld(new Vector3(button.Get<UIRect>()!.Rect.Center, 0)));
+        var before = Director.cam.ctrl.position;
+        town.TakeSent();
+        Feed(InputKind.PointerMoved);
+        Feed(InputKind.PointerPressed);
+        for (int i = 0; i < 4; i++)
+        {
+            place.X += way / 4;
+            Feed(InputKind.PointerMoved);
+        }
+        Feed(InputKind.PointerReleased);
+        Assert.Equal((sent, way > 0), (town.TakePaths(), Director.cam.ctrl.position != before));
+
+        void Feed(InputKind kind)
+        {
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, new Vector2(place.X, Device.ScreenSize.Y - place.Y)));
+            town.Run();
+        }
+    }
 }
