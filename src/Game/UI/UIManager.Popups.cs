@@ -17,17 +17,12 @@ public sealed partial class UIManager
     public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);
 
     /// <summary>
-    /// Puts a popup that opens above those of its order, and all popups above everything else on their canvas. Only an open
-    /// question stays on top, and the arrow, which may point at its answer.
+    /// Puts a popup that opens above those of its order, and all popups above everything else on their canvas but an open
+    /// question.
     /// </summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {
         PutOnTop(popup, mPopupList, static open => open.popOrder);
-        if (IsShow("ui_gamePopup"))
-        {
-            GetUI("ui_gamePopup")!.Object.MoveToFront();
-            IsLoaded<UIBase>(ArrowPage)?.Object.MoveToFront();
-        }
         RefreshResourcesTM();
     }
 
@@ -42,6 +37,18 @@ public sealed partial class UIManager
     {
         if (GetUI("ui_resource") is IResourceBar bar)
             PlaceBar(bar, mPopupList, static popup => popup.visibleResource);
+        KeepQuestionOnTop();
+    }
+
+    /// <summary>
+    /// Puts an open question back above what has just come to the front, and the arrow above it, which may point at its answer.
+    /// </summary>
+    public void KeepQuestionOnTop()
+    {
+        if (!IsShow("ui_gamePopup"))
+            return;
+        GetUI("ui_gamePopup")!.Object.MoveToFront();
+        IsLoaded<UIBase>(ArrowPage)?.Object.MoveToFront();
     }
 
     /// <summary>Adds a popup to the open ones, and gives these the last places on their canvas, by their order.</summary>

@@ -39,6 +39,17 @@ public sealed class CommonPageTests : IDisposable
     }
 
     [Fact]
+    public void A_question_stays_above_the_resource_bar()
+    {
+        Director.ui.Show("ui_credit");
+        Director.ui.MessageBox(Message("Sell?"));
+        Director.ui.Hide("ui_credit"); // the bar comes to the front of an empty screen
+        Assert.Same(Box.Object, Box.Object.Parent!.Children[^1]);
+        Director.ui.Show("ui_resource");
+        Assert.Same(Box.Object, Box.Object.Parent!.Children[^1]);
+    }
+
+    [Fact]
     public void Messages_come_back_before_the_action_of_the_one_above_runs()
     {
         foreach (string title in new[] { "A", "B", "C", "D" })

@@ -152,6 +152,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
     {
         base.Show();
         Object.MoveToFront();
+        Director.ui.KeepQuestionOnTop();
         Follow(followed);
     }
 
