@@ -18,7 +18,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     [Wired] Button _btnOpen = null!;
     Text mTxtBtnOpen = null!;
     GuildChest mChest;
-    bool mIsWeeklyItem, mWaitForResponse;
+    bool mIsWeeklyItem;
 
     /// <summary>Past while last week's chests are being opened one after the other.</summary>
     TimeType mPrevTimeType;
@@ -96,18 +96,19 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         }
     }
 
+    /// <summary>The answer tells how many gems the player has now, so none can be spent until it comes.</summary>
     void ReqGuildReward()
     {
-        if (mWaitForResponse || !CanOpen)
+        if (!CanOpen)
             return;
-        mWaitForResponse = true;
         var (type, period) = (mIsWeeklyItem ? MissionType.Weekly : MissionType.Daily, mChest.Period);
-        Packet.Guild.ReqGuildReward.Send((int)type, (int)period, mChest.Number, ans => PCK_GuildReward(ans, period));
+        Packet.Guild.ReqGuildReward.Send(
+            (int)type, (int)period, mChest.Number,
+            SystemUI.Waiting<Packet.Guild.AnsGuildReward>(ans => PCK_GuildReward(ans, period)));
     }
 
     void PCK_GuildReward(Packet.Guild.AnsGuildReward ans, TimeType period)
     {
-        mWaitForResponse = false;
         if (ans.result is RESULT_CODE.GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_LATEST_DM
             or RESULT_CODE.GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_DM)
             Popup.UpdateGuild(Refresh);
