@@ -184,6 +184,8 @@ public sealed class GuildPageTests : IDisposable
         Assert.True(Tooltip.interactable);
 
         Profile.Press("_btnDisband");
+        Assert.Equal(("", "Disband the guild?"), (town.TakePaths(), Message.Reads("txt_title")));
+        Message.Press("bt_ok");
         town.Line.Answer(new AnsDisband(), GUILD_POPUP_DESC_ERROR_BREAK_UP_REMAIN_MEMBER);
         Assert.Equal(("guild/disband", ""), (town.TakePaths(), Toast));
     }

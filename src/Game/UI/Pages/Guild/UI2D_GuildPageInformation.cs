@@ -105,11 +105,15 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
             Director.ui.Tell("GAMEPOPUP_GUILDWAR_TITLE_CANNOT_DISBAND", "GAMEPOPUP_GUILDWAR_DESC_CANNOT_DISBAND");
             return;
         }
-        Guilds.ReqDisbandGuild(static () =>
-        {
-            Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_BREAK_UP_GUILD"), true);
-            Popup.Show();
-        });
+        Director.ui.Warn(
+            "GUILD_POPUP_TITLE_DISBAND", LocalHelper.GetText("GUILD_POPUP_DESC_ASK_DISBAND"), "GUILD_BT_DISBAND",
+            "COMMON_CANCEL", static () => Guilds.ReqDisbandGuild(OnDisbanded));
+    }
+
+    static void OnDisbanded()
+    {
+        Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_BREAK_UP_GUILD"), true);
+        Popup.Show();
     }
 }
 
