@@ -157,6 +157,24 @@ public sealed class GuildPageTests : IDisposable
     }
 
     [Fact]
+    public void A_name_that_is_taken_leaves_the_form_as_it_was()
+    {
+        Open(new());
+        My.SetResource(RESOURCE_TYPE.GOLD, Constants.GUILD_CREATE_COST);
+        Popup.Press("tabFound");
+        var form = Popup.GetUIComponent<UIBase>("foundation")!;
+        var name = form.GetUIComponent<InputField>("_inputFieldGuildName")!;
+        var intro = form.GetUIComponent<InputField>("_inputFieldtxtGuildDesc")!;
+        (name.Text, intro.Text) = ("Puffins", "We sail at dawn");
+        Director.guild.setting.joinType = (int)GUILD_JOIN_TYPE.APPROVAL;
+        form.Press("_btnConfirm");
+        town.Line.Answer(new AnsCreate(), GUILD_POPUP_DESC_ERROR_GUILD_NAME_WRONG);
+        town.Run();
+        Assert.Equal(("guild/create", true, "Puffins", "We sail at dawn"), (town.TakePaths(), form.isShow, name.Text, intro.Text));
+        Assert.Equal((int)GUILD_JOIN_TYPE.APPROVAL, Director.guild.setting.joinType);
+    }
+
+    [Fact]
     public void A_click_on_the_tab_that_is_on_leads_back_to_its_page()
     {
         Open(Own(MemberGrade.Master));

@@ -67,13 +67,14 @@ public sealed partial class GuildSupervisor
         ReqGuildInfo(null);
     }
 
-    /// <summary>Founds a guild with the choices of <see cref="setting"/>. The callback runs after a refusal too.</summary>
+    /// <summary>Founds a guild with the choices of <see cref="setting"/>. The callback runs only if it was founded.</summary>
     public void ReqCreateGuild(string name, string intro, int[] resources, Action? onCreated) => Packet.Guild.ReqCreate.Send(
         name, intro, (int)setting.regionID, setting.joinType, (int)setting.joinTierID, (int)setting.emblemID,
         ResHelper.Res2Money(resources), SystemUI.Waiting<Packet.Guild.AnsCreate>(ans =>
         {
-            if (ans.result == RESULT_CODE.SUCCESS)
-                My.SetResources(ans.money);
+            if (ans.result != RESULT_CODE.SUCCESS)
+                return;
+            My.SetResources(ans.money);
             onCreated?.Invoke();
         }));
 
