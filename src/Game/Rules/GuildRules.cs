@@ -10,7 +10,7 @@ public static class GuildRules
     /// <summary>The seconds of a period of the weekly mission.</summary>
     public const long Week = 7 * TimeSpan.SecondsPerDay;
 
-    const uint ViceMaster = 2, Master = 3;
+    const uint Normal = 0, ViceMaster = 2, Master = 3;
 
     /// <summary>The region of a new guild. As a filter it finds those of every region.</summary>
     public static uint AnyRegion => LocationDataCollection.inst.collection.GetAt(0).Key;
@@ -48,7 +48,8 @@ public static class GuildRules
         if (ownGrade < ViceMaster || targetGrade >= ownGrade || DataHelper.GetGuildMemberPowerData(ownGrade) is null
             || DataHelper.GetGuildMemberPowerData(targetGrade) is null)
             return MemberActions.None;
-        return MemberActions.Exclude | MemberActions.Demote
+        return MemberActions.Exclude
+            | (targetGrade > Normal ? MemberActions.Demote : 0)
             | (targetGrade < ViceMaster ? MemberActions.Promote : 0)
             | (ownGrade >= Master && targetGrade < Master ? MemberActions.HandOver : 0);
     }

@@ -134,7 +134,7 @@ public sealed class ContentRuleTests : IDisposable
 
     [Theory]
     [InlineData(3, 2, Exclude | Demote | HandOver)]
-    [InlineData(3, 0, Exclude | Demote | Promote | HandOver)]
+    [InlineData(3, 0, Exclude | Promote | HandOver)]
     [InlineData(2, 1, Exclude | Demote | Promote)]
     [InlineData(2, 2, None)]
     [InlineData(1, 0, None)]

@@ -47,9 +47,9 @@ public sealed class GuildPageTests : IDisposable
     [Theory]
     [InlineData(MemberGrade.Normal, "Leave|Crew|Wars", "", "")]
     [InlineData(MemberGrade.Excellent, "Leave|Crew|Requests|Wars", "", "")]
-    [InlineData(MemberGrade.ViceMaster, "Leave|Settings|Crew|Requests|Wars", "Promote|Demote|Exclude", "")]
+    [InlineData(MemberGrade.ViceMaster, "Leave|Settings|Crew|Requests|Wars", "Promote|Exclude", "")]
     [InlineData(
-        MemberGrade.Master, "Disband|Settings|Crew|Requests|Wars", "Promote|Demote|Make captain|Exclude",
+        MemberGrade.Master, "Disband|Settings|Crew|Requests|Wars", "Promote|Make captain|Exclude",
         "Demote|Make captain|Exclude")]
     public void A_grade_is_offered_what_it_may_do(MemberGrade grade, string buttons, string onSailor, string onFirstMate)
     {
@@ -186,6 +186,7 @@ public sealed class GuildPageTests : IDisposable
         town.Line.Answer(new AnsRankGuild { rankGuildInfos = [Listed(1, 900)] });
         Rows<UI2D_GuildPageRank_Item>()[^1].Press("_btnGuildInfo");
         town.Line.Answer(new AnsVisitGuild { guildInfo = new() { guildIdx = 1 } });
+        Assert.DoesNotContain("Join|", Profile.Reads()); // a member would be refused
         Popup.Press("tabRanking");
         Assert.Equal((false, null), (Profile.isShow, Director.guild.visitGuild));
     }

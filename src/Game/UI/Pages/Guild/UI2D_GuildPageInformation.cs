@@ -53,7 +53,7 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
         _btnSetting.Object.SetActive(isMyGuild && (rights?.isEditProfile ?? true));
         _btnLeave.Object.SetActive(isMyGuild && (rights?.isLeave ?? true));
         _btnDisband.Object.SetActive(isMyGuild && (rights?.isBreakup ?? true));
-        _btnJoin.Object.SetActive(!isMyGuild);
+        _btnJoin.Object.SetActive(!My.joinedGuild);
     }
 
     void ReqJoin()
