@@ -68,10 +68,10 @@ public sealed partial class Pilot
                 GainExperience();
                 break;
             case PVEWINSTAGE:
-                AttackStage(NextStageTowards(id));
+                Attack(FollowGoalToBattle, DataHelper.GetWorldmapData(id)!.pveAttackCost);
                 break;
             case PVEARMSUSE:
-                AttackStage(1);
+                Attack(static () => Sortie.Stage(1), DataHelper.GetWorldmapData(1)!.pveAttackCost);
                 break;
             case PVPWIN when My.level >= Constants.REQUIRED_PVP_USER_LEVEL:
                 Attack(Sortie.Raid, My.GetLevelData().pvpAttackCost);
@@ -87,6 +87,13 @@ public sealed partial class Pilot
         ClickElement("btnQuest");
         ClickElement("_btnLink");
         Sleep(Glance);
+    }
+
+    void FollowGoalToBattle()
+    {
+        FollowGoal();
+        ClickArrow();
+        ClickElement("_doAttackBtn");
     }
 
     /// <summary>Closes all that is open, and lets go of the selection.</summary>
@@ -229,16 +236,6 @@ public sealed partial class Pilot
             Sleep(Glance);
         }
     }
-
-    static uint NextStageTowards(uint id)
-    {
-        uint[] before = DataHelper.GetWorldmapData(id)!.requiredStageId;
-        return before.Any(static stage => stage == 0 || My.FindStageInfo(stage) is { bestStar: > 0 })
-            ? id
-            : NextStageTowards(before[0]);
-    }
-
-    void AttackStage(uint id) => Attack(() => Sortie.Stage(id), DataHelper.GetWorldmapData(id)!.pveAttackCost);
 
     /// <summary>Fights one battle. After a defeat the pilot upgrades the weakest arm of the deck, or else the armoury.</summary>
     void Attack(Action sortie, int fuel)

@@ -72,7 +72,7 @@ public sealed class UXNaviSupervisor
             return;
         mActivated = null;
         if (Director.curSceneKey == OrvoC.Scenes.World)
-            PointAtStage(info);
+            Director.AddTask(PointAtStage(info));
         else if (ArriveInTown(info) is { } routine)
             Director.AddTask(routine);
     }
@@ -124,18 +124,22 @@ public sealed class UXNaviSupervisor
             ? Town.GetController(record.uid)
             : null;
 
-    /// <summary>Goals are about the stages of the first level. A goal about an arm leads to the next one to win.</summary>
-    static void PointAtStage(UXNaviInfo info)
+    /// <summary>
+    /// Goals are about the stages of the first level. One that is still locked leads to the next on the way there, and a goal about
+    /// an arm to the next one to win. As a task of the director's it runs after the animation that opens a stage: until then a click
+    /// there does nothing.
+    /// </summary>
+    static IEnumerator PointAtStage(UXNaviInfo info)
     {
         if (Director.FindScene(OrvoC.Scenes.World) is not WorldScene scene)
-            return;
+            yield break;
         var chart = Director.worldSupervisor;
         if (chart.worldMapCurLevel != 0)
             UI.GetUI<UI2D_WorldMapNew>("ui_worldMap")?.ShowLevel(0);
-        uint stage = info.type == BATTLE_PVE ? info.targetID : chart.FindNotBeenClearedStage().id;
-        if (!(scene.stageOpenProceed && chart.isWorldRotationAni))
-            chart.WorldMapRotationX(stage);
-        PointAt(scene.FindWorldMap3DUI(stage)?.pointTM, is3d: true);
+        uint stage = info.type == BATTLE_PVE ? chart.FindLastOpenStage(info.targetID) : chart.FindNotBeenClearedStage().id;
+        chart.WorldMapRotationX(stage);
+        if (!UI.hasPopup)
+            PointAt(scene.FindWorldMap3DUI(stage)?.pointTM, is3d: true);
     }
 
     static IEnumerator SelectAndFocusCamera(ISelectableObject thing)

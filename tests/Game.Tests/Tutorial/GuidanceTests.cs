@@ -100,13 +100,22 @@ public sealed class GuidanceTests
         My.SetArmsFormation(0, [Drone]);
         Assert.Equal("arrow on ui_3worldMap", Go(town, ARMS_USE_PVE, Drone));
 
-        Director.worldSupervisor.WorldMapLevelReSet(1);
-        Assert.Equal("arrow on ui_3worldMap", Go(town, BATTLE_PVE, 20));
-        Assert.Equal(20u, Arrow.target!.GetInParents<UI3D_WorldMapNew>()!.id);
-
         My.openObstacleIDs.Clear();
         Assert.Equal("arrow on ui_buildSelect", Go(town, OBSTACLE_REMOVE));
         Assert.True(Director.selection is MapSectionObject { section.isClosed: true });
+    }
+
+    [Theory]
+    [InlineData(4, 4)]
+    [InlineData(6, 5)]
+    [InlineData(20, 5)]
+    public void A_goal_about_a_locked_island_leads_to_the_next_on_the_way(uint wanted, uint shown)
+    {
+        using var town = new TestTown(change: answer =>
+            answer.stages = [new() { vidx = 1, star = 3 }, new() { vidx = 2, star = 1 }, new() { vidx = 3, star = 2 }]);
+        Director.worldSupervisor.WorldMapLevelReSet(1);
+        Assert.Equal("arrow on ui_3worldMap", Go(town, BATTLE_PVE, wanted));
+        Assert.Equal(shown, Arrow.target!.GetInParents<UI3D_WorldMapNew>()!.id);
     }
 
     [Fact]

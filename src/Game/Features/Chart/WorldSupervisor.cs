@@ -67,8 +67,12 @@ public sealed partial class WorldSupervisor
     public void SetLastOpenStageId()
     {
         totalStarPoint[worldMapCurLevel] = RecordsOf(worldMapCurLevel).Sum(static record => record.bestStar);
-        activateStageID = (Stages.FindLast(static stage => IsWayOpen(stage.data)) ?? Stages[0]).data.id;
+        activateStageID = FindLastOpenStage(Stages[^1].data.id);
     }
+
+    /// <summary>The last stage of the level on show to which a way is open, up to a certain one: the next step towards that.</summary>
+    public uint FindLastOpenStage(uint upTo) =>
+        (Stages.FindLast(stage => stage.data.id <= upTo && IsWayOpen(stage.data)) ?? Stages[0]).data.id;
 
     /// <summary>Gives the player a record for each stage of the harder levels that victories have opened.</summary>
     public void WorldMapNextLevelStageOpenCheck()
