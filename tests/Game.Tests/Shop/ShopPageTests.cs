@@ -284,10 +284,13 @@ public sealed class ShopPageTests
         shop.Show(NONE);
         Assert.Equal(
             (SamplePlayer.Lab, 1), (shop.Object.GetInChildren<UI2D_Shop_ItemBase>()!.info.id, Town.totalSaleBuildingAlarm));
-        Assert.EndsWith(LocalHelper.GetText("UI_SHOP_DESC_NOBUILD"), Words(Card(shop, SamplePlayer.Armory)));
+        var complete = Card(shop, SamplePlayer.Armory);
+        Assert.EndsWith("All built", Words(complete));
+        Assert.Equal(SkinState.Normal, complete.Object.GetInChildren<Image>()!.State);
 
         shop.Show(BUILDING_ECONOMY);
         var office = Card(shop, Town.saleOfficeData[2].id);
+        Assert.Equal(SkinState.Disabled, office.Object.GetInChildren<Image>()!.State);
         Assert.Matches("^2/4 .*Needs Lighthouse level 6$", Words(office));
         office.OnClick();
         Assert.Null(Director.selection);

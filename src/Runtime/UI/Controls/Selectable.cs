@@ -19,6 +19,7 @@ interface IControl;
 public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect
 {
     [Setting] bool isInteractable = true;
+    bool fades = true;
     bool isOver;
     bool isPressed;
 
@@ -48,6 +49,19 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
                     return false;
             }
             return true;
+        }
+    }
+
+    /// <summary>Whether its pictures lose their colours while it cannot be used.</summary>
+    public bool Fades
+    {
+        get => fades;
+        set
+        {
+            if (fades == value)
+                return;
+            fades = value;
+            Refresh(instant: true);
         }
     }
 
@@ -133,6 +147,6 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
         if (state == State && !instant)
             return;
         State = state;
-        OnTransition(state, instant);
+        OnTransition(state == SelectionState.Disabled && !fades ? SelectionState.Normal : state, instant);
     }
 }

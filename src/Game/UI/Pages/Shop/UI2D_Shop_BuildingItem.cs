@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card of a building: how many stand, and what the next one costs or why there is none.</summary>
+/// <summary>The card of a building: how many stand, and what the next one costs, or why there is none: all are built, or it is locked.</summary>
 public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 {
     [Wired] IconSet _icon = null!;
@@ -11,10 +11,12 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
     [Wired] Text _buildTime = null!;
     [Wired] Text _buildCount = null!;
     [Wired] Text _unableBuild = null!;
+    [Wired("_unableBuild")] ColorSet _unableColour = null!;
     [Wired] SceneObject _resGrid = null!;
     [Wired] UIPS_ResourceItem _res = null!;
     [Wired] SceneObject _buildable = null!;
     [Wired] SceneObject _disabled = null!;
+    [Wired] SceneObject _check = null!;
 
     ItemList<UIPS_ResourceItem> mResList = null!;
     bool mIsOrderable;
@@ -42,14 +44,18 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
         mIsOrderable = curNum < maxNum && !counter.isLocked; // the next office may need a higher headquarters
         _btnBuy.IsInteractable = mIsOrderable;
         _icon.Apply(data.sid ?? "");
-        _icon.SetMaterial(mIsOrderable ? null : UIHelper.GetShopGrayedMaterial());
+        bool isComplete = counter is { isLocked: true, reqHQLv: < 0 };
+        _btnBuy.Fades = !isComplete;
+        _icon.SetMaterial(mIsOrderable || isComplete ? null : UIHelper.GetShopGrayedMaterial());
         _title.Value = LocalHelper.GetText(data.nameKey);
         _desc.Value = LocalHelper.GetText(data.shopDescKey);
         _buildTime.Value = TextHelper.GetTimeText2Digit((long)data.buildTime, false);
         _buildCount.Value = TextHelper.SlashNumberText(curNum, maxNum);
 
         ProductLabels.SetLine(_unableBuild.Object, _unableBuild, counter.isLocked ? WhyNot(counter) : null);
-        _disabled.SetActive(counter.isLocked);
+        _unableBuild.Colour = _unableColour[isComplete ? 1 : 0];
+        _check.SetActive(isComplete);
+        _disabled.SetActive(counter.isLocked && !isComplete);
         _buildable.SetActive(!counter.isLocked);
         _resGrid.SetActive(!counter.isLocked);
         if (!counter.isLocked)
