@@ -42,16 +42,29 @@ public sealed class ShopPageTests
     }
 
     [Theory]
-    [InlineData(CONVENIENCE, 1101, "Buy [0-9,]+ Gold\\?")]
-    [InlineData(CONVENIENCE, 1104, "50% of your tanks: ([0-9]+) .*Buy \\1 Fuel\\?")]
-    [InlineData(RESOURCE, 1002, "Buy 500 gems\\?")]
-    [InlineData(PACKAGE, 1404, "50 every morning, 1,500 in all")]
+    [InlineData(CONVENIENCE, 1101, "^Gold \\| A quarter of your stores \\| Gold \\| [0-9,]+ \\|")]
+    [InlineData(RESOURCE, 1002, "^500 gems .*Gems \\| 450 \\| Bonus gems \\| 50 ")]
+    [InlineData(PACKAGE, 1404, "^30 days of gems \\| 50 every morning, 1,500 in all \\| [^|]* \\| Buy")]
+    [InlineData(ZEPH_COIN, 1502, "^Mending rain \\| Heals all troops that stand in it. \\| Buy \\| 100$")]
     public void The_popup_of_a_product_says_how_much_it_brings(SHOP_CATEGORY tab, uint id, string words)
     {
         using var town = new TestTown(9);
         var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
         popup.Show(Town.GetSaleProducts(tab)!.Single(entry => entry.id == id), null);
         Assert.Matches(words, Words(popup));
+    }
+
+    [Theory]
+    [InlineData(PACKAGE)]
+    [InlineData(CONVENIENCE)]
+    public void All_names_of_a_tab_stand_on_one_line(SHOP_CATEGORY tab)
+    {
+        using var town = new TestTown(9);
+        Shop.Show(tab, null);
+        town.Run(1);
+        var cards = Shop.Object.GetAllInChildren<UI2D_Shop_ItemBase>();
+        Assert.NotInRange(cards.Count, 0, 3);
+        Assert.Single(cards.Select(card => UIManager.GetRectFromRT(card.GetUIComponent<UIRect>("_title")!).Top).Distinct());
     }
 
     [Fact]

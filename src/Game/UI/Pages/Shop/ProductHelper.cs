@@ -56,7 +56,7 @@ public static class ProductHelper
         var data = info.productData!;
         return data.itemType switch
         {
-            ITEM_TYPE.RESOURCE => ResourceName(info),
+            ITEM_TYPE.RESOURCE => LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]),
             ITEM_TYPE.BARRIER => LocalHelper.GetTextFormat(data.titleKey, DaysOf(data)),
             ITEM_TYPE.PACKAGE when data.shopPackageCategory == SHOP_PACKAGE_CATEGORY.HQ =>
                 LocalHelper.GetTextFormat(data.titleKey, data.limitValue),
@@ -91,22 +91,12 @@ public static class ProductHelper
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);
     }
 
-    /// <summary>What the player is asked to buy. Shares of the stores have names that do not fit into a question.</summary>
+    /// <summary>What the player is asked to buy. A share of the stores is named after its resource alone.</summary>
     public static string GetNameInQuestion(SaleProduct info) =>
         info.productData!.itemType == ITEM_TYPE.RESOURCE && !IsGems(info.productData) ? ResourceSold(info) : GetName(info);
 
     static string ResourceSold(SaleProduct info) =>
         $"{TextHelper.NumberText(info.purchaseResourceValue)} {ResHelper.GetName(info.purchaseResourceType)}";
-
-    /// <summary>A share of the stores or of the tanks also says how much that is.</summary>
-    static string ResourceName(SaleProduct info)
-    {
-        var data = info.productData!;
-        string name = LocalHelper.GetTextFormat(data.titleKey, data.itemCountValue[(int)info.purchaseResourceType]);
-        return !IsGems(data) && info.purchaseResourceValue > 0
-            ? $"{name}: {TextHelper.NumberText(info.purchaseResourceValue)}"
-            : name;
-    }
 
     static double DaysOf(ProductData barrier) => barrier.barrierTime / NetTimer.DAY2SEC;
 

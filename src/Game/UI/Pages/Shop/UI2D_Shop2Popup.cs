@@ -10,9 +10,10 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     [Wired] Button _btnClose = null!;
     [Wired] Text _title = null!;
     [Wired] Text _desc = null!;
+    [Wired] UIPS_ProductPicture _picture = null!;
     [Wired] UIPS_ResourceItem _price = null!;
     [Wired] Button _btnPrice = null!;
-    [Wired] SceneObject _goodsGrid = null!;
+    [Wired] SceneObject _goods = null!, _goodsGrid = null!;
     [Wired] UI2D_Shop2Popup_Goods _goodsPrefab = null!;
     [Wired] Button _btnTooltip = null!;
     [Wired("_btnTooltip")] UIRect _btnTooltipRT = null!;
@@ -41,10 +42,13 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         Show();
         (mInfo, mOnPurchased) = (info, onPurchased);
         _title.Value = ProductHelper.GetName(info);
-        _desc.Value = LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", ProductHelper.GetNameInQuestion(info));
+        _picture.Show(ProductHelper.GetIcon(info), Data.salesMethodType);
+        _desc.Value = ProductHelper.GetDesc(info)
+            ?? LocalHelper.GetTextFormat("GAMEPOPUP_SHOP_TITLE_BUY", ProductHelper.GetNameInQuestion(info));
         mGoods.Clear();
-        foreach (var (icon, name, value) in Contents())
+        foreach (var (icon, name, value) in Contents().Where(line => !IsSaid(line.Name, line.Value)))
             mGoods.Next().Show(icon, name, value);
+        _goods.SetActive(mGoods.Count > 0);
         _btnTooltip.Object.SetActive(!ProductHelper.IsGems(Data));
         _price.Object.SetActive(!info.notForSale);
         if (!info.notForSale)
@@ -55,6 +59,10 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         _pretendNote.SetActive(Data.productType == PRODUCT_TYPE.PURCHASE);
         FirebaseManager.Shop.ViewProduct(info);
     }
+
+    /// <summary>Whether a line of the contents would only repeat the title, or what stands below it.</summary>
+    bool IsSaid(string name, string value) =>
+        value == _title.Value || value == _desc.Value || name == _title.Value && value == "1";
 
     IEnumerable<(string? Icon, string Name, string Value)> Contents() => Data.itemType switch
     {
@@ -145,7 +153,8 @@ public sealed class UI2D_Shop2Popup_Goods : Component
 
     public void Show(string? iconKey, string name, string value)
     {
-        _icon.Apply(iconKey ?? "");
+        _icon.Apply(iconKey);
         (_name.Value, _value.Value) = (name, value);
+        _name.Object.SetActive(name != "");
     }
 }

@@ -6,10 +6,7 @@ namespace Orvo.Game;
 /// <summary>A card of the shop: a product, which opens its popup, or the free chest, which plays a video.</summary>
 public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
 {
-    [Wired] IconSet _icon = null!;
-    [Wired] SceneObject _iconSeasonpass = null!;
-    [Wired] SceneObject _iconArmsObj = null!;
-    [Wired] IconSet _iconArms = null!;
+    [Wired] UIPS_ProductPicture _picture = null!;
     [Wired] Text _title = null!;
     [Wired] Text _desc = null!;
     [Wired] UIPS_ResourceItem _price = null!;
@@ -58,10 +55,9 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
             SetFreechest();
             return;
         }
-        SetIcon(ProductHelper.GetIcon(info), data.salesMethodType);
+        _picture.Show(ProductHelper.GetIcon(info), data.salesMethodType);
         _title.Value = ProductHelper.GetName(info);
-        SetLine(_desc.Object, _desc, IsToldInWords(data) ? ProductHelper.GetDesc(info) : null);
-        SetGoods(data);
+        SetContents(data);
         SetLine(_saleLimitCount, _saleLimitCountText, Limit(info, PurchasesLeft(info)));
         SetLimitedTime(data);
         SetBuyable(!info.notForSale);
@@ -70,31 +66,29 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         SetLine(_efficiency, _efficiencyText, Seal(data, "x{0}"));
     }
 
+    /// <summary>Lists what is in it, or describes what has no parts. A share of the stores is told both ways.</summary>
+    void SetContents(ProductData data)
+    {
+        ShowGoods(mGoods, data switch
+        {
+            _ when IsToldInWords(data) => [],
+            { itemType: ITEM_TYPE.RESOURCE } => [ProductHelper.Goods.Of(info.purchaseResourceType, info.purchaseResourceValue)],
+            _ => ProductHelper.GoodsOf(data),
+        });
+        _goodsGrid.SetActive(mGoods.Count > 0);
+        bool isDescribed = mGoods.Count == 0 || data.itemType == ITEM_TYPE.RESOURCE;
+        SetLine(_desc.Object, _desc, isDescribed ? ProductHelper.GetDesc(info) : null);
+    }
+
     /// <summary>
-    /// Whether the card describes the product in words. One day's gems alone would look like all that the daily pack brings, and
-    /// the season pass has no goods of its own.
+    /// One day's gems alone would look like all that the daily pack brings. A chest, a skill, a shield and a deal of the day are
+    /// named after what one gets, and the season pass has no goods of its own.
     /// </summary>
     static bool IsToldInWords(ProductData data) =>
-        ProductHelper.IsGems(data) || data.itemType is ITEM_TYPE.DAILY_PACK or ITEM_TYPE.SEASON_TICKET;
-
-    void SetIcon(string? key, SALES_METHOD method)
-    {
-        bool isArms = method is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.ARMS_MAX_LEVEL or SALES_METHOD.SKILL_GENERAL;
-        bool isPass = method == SALES_METHOD.SEASON_TICKET;
-        (isArms ? _iconArms : _icon).Apply(key ?? "");
-        _iconArmsObj.SetActive(isArms);
-        _iconSeasonpass.SetActive(isPass);
-        _icon.Activate(!isArms && !isPass);
-    }
-
-    void SetGoods(ProductData data)
-    {
-        bool speaksForItself = IsToldInWords(data) || data.itemType == ITEM_TYPE.RANDOMBOX
-            || data.salesMethodType is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.SKILL_GENERAL
-            || data.shopCategory == SHOP_CATEGORY.CONVENIENCE;
-        ShowGoods(mGoods, speaksForItself ? [] : ProductHelper.GoodsOf(data));
-        _goodsGrid.SetActive(mGoods.Count > 0);
-    }
+        ProductHelper.IsGems(data)
+        || data.itemType is ITEM_TYPE.DAILY_PACK or ITEM_TYPE.SEASON_TICKET or ITEM_TYPE.RANDOMBOX or ITEM_TYPE.BARRIER
+        || data.salesMethodType is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.SKILL_GENERAL
+        || data is { shopCategory: SHOP_CATEGORY.CONVENIENCE, itemType: ITEM_TYPE.PACKAGE };
 
     void SetLimitedTime(ProductData data)
     {
@@ -117,7 +111,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         _btnBuy.IsInteractable = isBuyable;
         _disabled.SetActive(!isBuyable);
         _disabledText.Value = LocalHelper.GetText(WhyNot(info));
-        _icon.SetMaterial(isBuyable ? null : UIHelper.GetShopGrayedMaterial());
+        _picture.SetGrey(!isBuyable);
         _price.Object.SetActive(isBuyable && !IsFreechestProduct());
         _freechestAcquirable.SetActive(isBuyable && IsFreechestProduct());
     }
@@ -128,9 +122,9 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
     {
         var box = DataHelper.GetRandomboxData(Director.my!.GetLevelData().freeRandomboxId);
         int left = Director.ads.freechestLeftCount;
-        SetIcon(box?.sid, SALES_METHOD.GENERAL);
+        _picture.Show(box?.sid, SALES_METHOD.GENERAL);
         _title.Value = LocalHelper.GetText(box?.nameKey);
-        _desc.Object.SetActive(false);
+        SetLine(_desc.Object, _desc, LocalHelper.GetText(box?.descKey));
         _goodsGrid.SetActive(false);
         _efficiency.SetActive(false);
         SetLine(_saleLimitCount, _saleLimitCountText,

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -21,6 +22,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     protected ItemList<UI2D_Shop_CategoryTab> mCategoryTabs = null!;
     protected ItemList<UI2D_Shop_ItemBase> mItems = null!;
     SceneTask? mTimerRoutine;
+    Vector2 mFittedTo;
 
     /// <summary>The tabs of what is sold for gems and money.</summary>
     protected static ReadOnlySpan<SHOP_CATEGORY> NormalTabs =>
@@ -45,7 +47,11 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         AddListenerToButton(_close, OnClose);
         mCategoryTabs = new(_categoryTab, _categoryTM);
         mItems = new(Card, _commonItemGridRTM.Object);
-        _commonScroll.Changed += _ => FitCards(); // the window may have another size
+        _commonScroll.Changed += _ =>
+        {
+            if (_commonScroll.Viewport.Size != mFittedTo) // the window has another size
+                FitCards();
+        };
     }
 
     /// <summary>Opens the page without having the town rebuild its catalogue.</summary>
@@ -130,6 +136,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     /// </summary>
     protected void FitCards()
     {
+        mFittedTo = _commonScroll.Viewport.Size;
         if (mItems.Count == 0)
             return;
         float spacing = _commonItemGridLayout.Spacing, room = _commonScroll.Viewport.Size.X + spacing;
@@ -141,6 +148,8 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         int margin = (int)float.Max(0, (room - mItems.Count * width) / 2);
         if (margin != _commonItemGridLayout.Padding.Left)
             _commonItemGridLayout.Padding = new LayoutPadding(margin, 0, 0, 0);
+        if (mItems.Shown.OfType<UI2D_Shop_ProductItemBase>().ToList() is { Count: > 0 } products)
+            UI2D_Shop_ProductItemBase.Align(products, _commonItemGridRTM);
     }
 
     /// <summary>Brings the first card that fits towards the middle, as far as the row's ends allow.</summary>

@@ -40,6 +40,9 @@ public class UI2D_Shop_ItemBase : UIBase
 /// <summary>The small card of either shop. It shows a product, or the free chest, whose changes it follows.</summary>
 public abstract class UI2D_Shop_ProductItemBase : UI2D_Shop_ItemBase
 {
+    [Wired] LayoutGroup _words = null!;
+    [Wired("_words")] LayoutElement _wordsRoom = null!;
+
     public bool IsFreechestProduct() => info.type == TownSupervisor.SaleProduct.Type.Freechest;
 
     public override void Show(TownSupervisor.SaleProduct info, Action? onClick, Action? onPurchased)
@@ -54,6 +57,17 @@ public abstract class UI2D_Shop_ProductItemBase : UI2D_Shop_ItemBase
     {
         Director.ads.onFreechestUpdated -= OnChangeFreechest;
         base.Hide();
+    }
+
+    /// <summary>
+    /// Gives the words of all cards in a row as much room as the longest ones need, so that pictures end and names begin on one line.
+    /// </summary>
+    public static void Align(IReadOnlyList<UI2D_Shop_ProductItemBase> cards, UIRect row)
+    {
+        row.RebuildLayoutNow();
+        float room = cards.Max(card => card._words.GetWanted(1).Preferred);
+        foreach (var card in cards)
+            card._wordsRoom.PreferredHeight = room;
     }
 
     protected abstract void RefreshItem();

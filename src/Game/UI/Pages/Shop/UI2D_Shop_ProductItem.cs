@@ -51,7 +51,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
                 ? RESOURCE_TYPE.CASH : ResHelper.GetResourceType(data.productPrice);
             int amount = data.productType == PRODUCT_TYPE.CASH
                 ? ProductHelper.GetGemPrice(info) : data.productPrice[(int)currency];
-            AskToBuy(_title.Value, currency, amount, () => OnBuyProduct(data, amount));
+            AskToBuy(ProductHelper.GetNameInQuestion(info), currency, amount, () => OnBuyProduct(data, amount));
         }
         else if (Director.ads.isFreechestAcquirable)
         {
