@@ -43,6 +43,7 @@ public sealed class UI2D_GuildMember_Item : GuildMemberRow
     [Wired] Text _txtDailyPoint = null!, _txtWeeklyPoint = null!;
     [Wired] Button _btnApproval = null!, _btnReject = null!, _btnFriendlyBattle = null!, _btnMemberItem = null!;
     [Wired] UIRect _tooltipRt = null!;
+    [Wired] SceneObject _own = null!, _ownGrade = null!;
     ItemInfo mItemInfo;
     VIEW_TYPE mViewType;
 
@@ -60,6 +61,8 @@ public sealed class UI2D_GuildMember_Item : GuildMemberRow
         Show();
         (mViewType, mItemInfo) = (viewType, info);
         SetItem(info);
+        _own.SetActive(info.uid == My.uid);
+        _ownGrade.SetActive(info.uid == My.uid);
         _txtDailyPoint.Value = TextHelper.NumberText(info.dailyMissionPoint);
         _txtWeeklyPoint.Value = TextHelper.NumberText(info.weeklyMissionPoint);
         SetActive(viewType != VIEW_TYPE.Application, _no);

@@ -64,11 +64,13 @@ public sealed class UI2D_GuildPageRank_Item : GuildRow
 {
     [Wired] Text _rank = null!;
     [Wired] ImageSet _rankOutline = null!;
+    [Wired] SceneObject _own = null!;
 
     public void Show(GuildBaseInfo guild)
     {
         Show();
         SetItem(guild);
+        _own.SetActive(guild.guildUID == Director.my!.guildInfo?.guildUID);
         _rank.Value = $"{guild.rank}";
         _rankOutline.Apply(int.Clamp(guild.rank - 1, 0, _rankOutline.Count - 1));
     }
