@@ -38,6 +38,29 @@ public class GameHostTests
         Assert.Equal((2, 4L), (drawn, host.Stage.Clock.Frame));
     }
 
+    /// <summary>The studio's film comes before the game's own sound, and once was heard whatever the options said.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(0.75f, true)]
+    public void TheVolumesCountFromTheFirstSoundOn(float volume, bool isHeard)
+    {
+        using var host = new GameHost(unseen with { Begin = FirstScene.Begin });
+        var mixer = host.Stage.Parts.Get<SoundMixer>();
+        mixer.IsHeard = true;
+        var options = host.Stage.Parts.Get<Preferences>();
+        options.Set("OptionBgSound", volume);
+        options.Set("OptionEffectSound", volume);
+        float[] heard = new float[SoundMixer.Rate / 60 * 2];
+        float loudest = 0;
+        for (int frame = 0; frame < 3 * 60; frame++)
+        {
+            host.RunFrame();
+            mixer.Mix(heard);
+            loudest = MathF.Max(loudest, heard.Max());
+        }
+        Assert.Equal(isHeard, loudest > 0);
+    }
+
     [Fact]
     public void ClosingTheWindowEndsTheProgramOnce()
     {

@@ -34,6 +34,7 @@ public sealed class Main : Component
     {
         IPhoneXView.View = mainInfo.iPhoneXView;
         Options.ApplyGraphic();
+        AudioManager.FollowOptions(audioProp.mixer ?? Stage.Parts.Get<SoundMixer>());
         GameContext.Of<PushMessaging>().Listen(OnTokenReceived);
         PrepareTitle();
         Stage.Parts.Get<OutsideWork>().Run(static () => Endpoint.All); // or the first request would halt a frame

@@ -23,13 +23,16 @@ public sealed class SoundMixer : IDisposable
 
     public SoundMixer()
     {
-        SoundGroup master = new(), music = new(master), effects = new(master);
-        Groups = [master, music, effects];
-        parameters = new() { ["masterVol"] = master, ["bgmVol"] = music, ["sfxVol"] = effects };
+        SoundGroup master = new(), music = new(master);
+        Effects = new(master);
+        Groups = [master, music, Effects];
+        parameters = new() { ["masterVol"] = master, ["bgmVol"] = music, ["sfxVol"] = Effects };
     }
 
     /// <summary>Master, music, effects.</summary>
     public IReadOnlyList<SoundGroup> Groups { get; }
+
+    internal SoundGroup Effects { get; }
 
     /// <summary>Whether an audio device takes the mix. Without one, sounds last as long as ever, in silence.</summary>
     public bool IsHeard { get; set; }

@@ -21,7 +21,7 @@ public sealed class SoundSource : Component
 
     public Sound? Sound { get => sound; set => sound = value; }
 
-    /// <summary>Whose volume it follows; the master's without one.</summary>
+    /// <summary>Whose volume it follows; that of the effects without one, so that the player can silence every sound.</summary>
     public SoundGroup? Group { get; set; }
 
     /// <summary>0 for a 2D sound, 1 for one that comes from its position.</summary>
@@ -48,7 +48,7 @@ public sealed class SoundSource : Component
             return;
         var mixer = Stage.Parts.Get<SoundMixer>();
         voice = mixer.FreeVoice();
-        voice.Begin(sound, Group ?? mixer.Groups[0], isLoop);
+        voice.Begin(sound, Group ?? mixer.Effects, isLoop);
         left = isLoop ? double.PositiveInfinity : sound.Length;
         SetLoudness(mixer);
         mixer.Play(voice);

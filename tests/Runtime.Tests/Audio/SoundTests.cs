@@ -82,6 +82,15 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_names_no_group_is_silenced_with_the_effects()
+    {
+        source.Sound = Tone(1);
+        mixer.Set("sfxVol", SoundGroup.Silence);
+        source.Play();
+        Assert.Equal(-100, Level(Listen(5), 0));
+    }
+
+    [Fact]
     public void Music_is_heard_after_the_device_has_slept()
     {
         (source.Sound, source.IsLoop) = (Tone(1), true);

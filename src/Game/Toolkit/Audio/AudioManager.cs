@@ -75,6 +75,13 @@ public sealed class AudioManager
         SetVolumeBGM(Options.BgSound);
     }
 
+    /// <summary>Sets a mixer to the player's volumes: the studio's film plays before there is a manager.</summary>
+    public static void FollowOptions(SoundMixer mixer)
+    {
+        mixer.Set(SFX_VOLUME, GetMixerVolume(Options.EffectSound));
+        mixer.Set(BGM_VOLUME, GetMixerVolume(Options.BgSound));
+    }
+
     /// <summary>The decibels of a volume from 0 to 1, as the options have it.</summary>
     public static float GetMixerVolume(float value) => value <= 0.0000001f ? -80 : value * 60 - 50;
 
