@@ -239,6 +239,7 @@ public sealed class GameHost : IDisposable
             case InputKind.Hidden or InputKind.Shown when isHidden != (e.Kind == InputKind.Hidden):
                 isHidden = !isHidden;
                 input.Feed(e);
+                Stage.Parts.Get<SoundMixer>().IsAway = isHidden;
                 Stage.Pause(isHidden);
                 break;
             case InputKind.CloseRequested:

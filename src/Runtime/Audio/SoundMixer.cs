@@ -13,12 +13,17 @@ public sealed class SoundMixer : IDisposable
     const int MostArrivals = 64;
     const int VoicesAtOnce = 16;
 
+    /// <summary>How long the mix takes to fade out and in, in seconds.</summary>
+    const float FadeTime = 0.8f;
+
     readonly Lock gate = new();
     readonly List<Voice> arrivals = new(MostArrivals);
     readonly List<Voice> voices = []; // only the mixing thread's
     readonly List<Voice> made = []; // only the stage's
     readonly Dictionary<string, SoundGroup> parameters;
     SoundDevice? device;
+    volatile bool isAway;
+    float presence = 1;
     float limit = 1;
 
     public SoundMixer()
@@ -36,6 +41,9 @@ public sealed class SoundMixer : IDisposable
 
     /// <summary>Whether an audio device takes the mix. Without one, sounds last as long as ever, in silence.</summary>
     public bool IsHeard { get; set; }
+
+    /// <summary>Whether the program is hidden. The mix fades out then, and in afterwards; the sounds go on meanwhile.</summary>
+    public bool IsAway { get => isAway; set => isAway = value; }
 
     /// <summary>Where sounds are heard from; null before there is a place.</summary>
     public SoundListener? Listener { get; internal set; }
@@ -114,6 +122,21 @@ public sealed class SoundMixer : IDisposable
             voices.RemoveAt(i);
         }
         Limit(block);
+        Fade(block);
+    }
+
+    void Fade(Span<float> block)
+    {
+        if (presence == 1 && !isAway)
+            return;
+        const float step = 1 / (FadeTime * Rate);
+        for (int i = 0; i < block.Length; i += 2)
+        {
+            presence = Math.Clamp(presence + (isAway ? -step : step), 0, 1);
+            float factor = presence * presence; // evenly for the ear
+            block[i] *= factor;
+            block[i + 1] *= factor;
+        }
     }
 
     /// <summary>Turns everything down while it would be too loud, and slowly up again afterwards.</summary>

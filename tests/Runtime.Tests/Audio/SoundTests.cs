@@ -91,6 +91,24 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_program_fades_out_and_comes_back_as_softly()
+    {
+        (source.Sound, source.IsLoop) = (Tone(1), true);
+        source.Play();
+        float smooth = LargestJump(Listen(5)) * 1.05f;
+        mixer.IsAway = true;
+        float[] leaving = Listen(60);
+        Assert.True(LargestJump(leaving) < smooth);
+        Assert.InRange(Level(leaving[..(SoundMixer.Rate / 5)], 0), -10, -6);
+        Assert.Equal(-100, Level(leaving, 0, from: SoundMixer.Rate * 9 / 10));
+        mixer.IsAway = false;
+        float[] back = Listen(60);
+        Assert.True(LargestJump(back) < smooth);
+        Assert.InRange(Level(back[..(SoundMixer.Rate / 5)], 0), -50, -30);
+        Assert.Equal(-6, Level(back, 0, from: SoundMixer.Rate * 9 / 10), 0.2f);
+    }
+
+    [Fact]
     public void Music_is_heard_after_the_device_has_slept()
     {
         (source.Sound, source.IsLoop) = (Tone(1), true);
