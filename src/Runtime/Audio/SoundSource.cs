@@ -33,6 +33,9 @@ public sealed class SoundSource : Component
     /// <summary>From here on it gets no softer.</summary>
     public float MaxDistance { get => maxDistance; set => maxDistance = value; }
 
+    /// <summary>How fast the next sound is played: at 2 it is an octave higher and lasts half as long.</summary>
+    public float Speed { get; set; } = 1;
+
     public bool IsLoop { get => isLoop; set => isLoop = value; }
 
     public bool PlaysWhenCreated { get => playsWhenCreated; set => playsWhenCreated = value; }
@@ -48,8 +51,8 @@ public sealed class SoundSource : Component
             return;
         var mixer = Stage.Parts.Get<SoundMixer>();
         voice = mixer.FreeVoice();
-        voice.Begin(sound, Group ?? mixer.Effects, isLoop);
-        left = isLoop ? double.PositiveInfinity : sound.Length;
+        voice.Begin(sound, Group ?? mixer.Effects, isLoop, Speed);
+        left = isLoop ? double.PositiveInfinity : sound.Length / Speed;
         SetLoudness(mixer);
         mixer.Play(voice);
     }

@@ -33,9 +33,9 @@ sealed class Voice
     public bool IsHeld { get; set; }
 
     /// <summary>Begins a sound. Only for one that is neither held nor mixed.</summary>
-    public void Begin(Sound next, SoundGroup nextGroup, bool loops)
+    public void Begin(Sound next, SoundGroup nextGroup, bool loops, float speed)
     {
-        (sound, group, isLoop, step) = (next, nextGroup, loops, (float)next.Rate / SoundMixer.Rate);
+        (sound, group, isLoop, step) = (next, nextGroup, loops, speed * next.Rate / SoundMixer.Rate);
         (position, part, leftNow, state, IsHeld) = (0, 0, -1, VoiceState.Plays, true);
         reader.Open(next);
     }

@@ -66,6 +66,22 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_of_the_scene_differ_a_little_and_others_never()
+    {
+        float[] speeds = [.. Enumerable.Range(0, 20).Select(_ => Speed("shot"))];
+        Assert.All(speeds, speed => Assert.InRange(speed, 0.95f, 1.05f));
+        Assert.True(speeds.Distinct().Count() > 15);
+        Assert.Equal(1, Speed("wind"));
+
+        float Speed(string key)
+        {
+            var emitter = audio.Play(key, new SceneObject(key))!;
+            emitter.Stop();
+            return emitter.Object.Get<SoundSource>()!.Speed;
+        }
+    }
+
+    [Fact]
     public void An_object_goes_on_with_its_sound_unless_it_is_forced()
     {
         var gun = new SceneObject("gun");

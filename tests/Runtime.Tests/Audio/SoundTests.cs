@@ -91,6 +91,21 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void At_twice_the_speed_a_sound_is_an_octave_higher_and_half_as_long()
+    {
+        (source.Sound, source.Speed) = (Tone(1), 2);
+        source.Play();
+        float[] heard = Listen(29);
+        Assert.True(source.IsPlaying);
+        int waves = 0;
+        for (int i = 2; i < heard.Length; i += 2)
+            waves += heard[i - 2] < 0 && heard[i] >= 0 ? 1 : 0;
+        Assert.InRange(waves, 880 * 29 / 60 - 2, 880 * 29 / 60 + 2);
+        Listen(2);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
     public void A_hidden_program_fades_out_and_comes_back_as_softly()
     {
         (source.Sound, source.IsLoop) = (Tone(1), true);

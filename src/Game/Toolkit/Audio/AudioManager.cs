@@ -22,6 +22,11 @@ public sealed class AudioManager
     public const int MASTER_MIXER_GROUP = 0, BGM_MIXER_GROUP = 1, SFX_MIXER_GROUP = 2;
     public const string MASTER_VOLUME = "masterVol", BGM_VOLUME = "bgmVol", SFX_VOLUME = "sfxVol";
 
+    /// <summary>
+    /// Each sound of the scene has a speed of its own between these two, or hundreds of equal shots would sound like a machine.
+    /// </summary>
+    const float slowest_speed = 0.95f, fastest_speed = 1.05f;
+
     sealed class Shared
     {
         public AudioManager? Manager;
@@ -41,6 +46,10 @@ public sealed class AudioManager
     readonly Dictionary<string, Sound> mClips = [];
     readonly Dictionary<string, PlayEntry> mPlayList = [];
     readonly Action<string, AudioObject> mPlayEnd;
+
+    /// <summary>Its own generator: what one hears must not change what anything else draws.</summary>
+    readonly RandomSource mSpeeds = new(1);
+
     SoundMixer mMixer = Stage.Current.Parts.Get<SoundMixer>();
     IReadOnlyList<SoundGroup> mMixerGroups;
     Sound? mBGMClip;
@@ -115,7 +124,8 @@ public sealed class AudioManager
         if (!forced && emitter.IsPlaying(key))
             return emitter;
         emitter.Stop();
-        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), mPlayEnd);
+        float speed = row.sound3d ? mSpeeds.Range(slowest_speed, fastest_speed) : 1;
+        emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), mPlayEnd, speed);
         if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
             return emitter;
         EntryOf(key, row).audioObjs.Add(emitter);

@@ -19,20 +19,22 @@ public sealed class AudioObject : Component
     public bool IsPlaying(string key) => isPlaying && mCurrentKey == key;
 
     /// <summary>Plays as a row of the sound table has it. An inactive object stays silent.</summary>
-    public void Play(SoundData row, Sound clip, SoundGroup group, bool autodestruction, Action<string, AudioObject>? endAction)
+    public void Play(
+        SoundData row, Sound clip, SoundGroup group, bool autodestruction, Action<string, AudioObject>? endAction,
+        float speed = 1)
     {
         if (!Object.IsActiveInHierarchy)
             return;
         var source = CheckAudioSource();
         (source.MinDistance, source.MaxDistance) = (row.sound3dRatioMin, row.sound3dRatioMax);
-        Start(source, row.id, clip, group, row.sound3d ? 1 : 0, row.looping);
+        Start(source, row.id, clip, group, row.sound3d ? 1 : 0, row.looping, speed);
         (autoDestruction, mPlayEndAction) = (autodestruction, endAction);
     }
 
     /// <summary>Plays a clip as a 2D sound.</summary>
     public void Play(Sound? clip, SoundGroup group, bool autodestruction, bool loop, Action<string, AudioObject>? endAction)
     {
-        Start(CheckAudioSource(), clip?.Name, clip, group, 0, loop);
+        Start(CheckAudioSource(), clip?.Name, clip, group, 0, loop, 1);
         (autoDestruction, mPlayEndAction) = (autodestruction, endAction);
     }
 
@@ -55,10 +57,11 @@ public sealed class AudioObject : Component
 
     protected override void OnDisabled() => CallPlayEndAction();
 
-    void Start(SoundSource source, string? key, Sound? clip, SoundGroup group, float spatialBlend, bool loop)
+    void Start(SoundSource source, string? key, Sound? clip, SoundGroup group, float spatialBlend, bool loop, float speed)
     {
         mCurrentKey = key;
         (source.Sound, source.Group, source.SpatialBlend, source.IsLoop) = (clip, group, spatialBlend, loop);
+        source.Speed = speed;
         source.Play();
     }
 
