@@ -102,7 +102,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
         }
         else if (section is { isOpened: true, isOccupied: true })
         {
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_RESTORE_ERRORBUILDING"), true);
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_RESTORE_ERRORBUILDING"), true);
             Director.selection = null;
             section.OnSelectFailed();
         }

@@ -246,7 +246,7 @@ public sealed partial class TownSupervisor
         int slot = selectSlot;
         if (mBuildingInventory.Count > 0 && (slot == mPlayer.saveCurrMapSlot || slot == mPlayer.saveGuildMapSlot))
         {
-            Director.ui.Alarm(LocalHelper.GetText("MAPEDIT_ONETEXT_MAPEDIT_UNABLE_TO_SAVE"), true);
+            Director.ui.Refuse(LocalHelper.GetText("MAPEDIT_ONETEXT_MAPEDIT_UNABLE_TO_SAVE"), true);
             return;
         }
         long[] bids = [.. mBuildingCtrls.Select(ctrl => ctrl.info.uid)];

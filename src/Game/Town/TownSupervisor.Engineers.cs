@@ -63,7 +63,7 @@ public sealed partial class TownSupervisor
     {
         if (FindCompletingBuilding() is not { } completing)
         {
-            Director.ui.Alarm(LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHANDSTART")); // the work is on an office
+            Director.ui.Refuse(LocalHelper.GetText("GAMEPOPUP_BUILD_TITLE_FINISHANDSTART")); // the work is on an office
             return;
         }
         var (gems, isFree) = GetFinishPrice(completing);
@@ -73,6 +73,7 @@ public sealed partial class TownSupervisor
             subTxt = LocalHelper.GetTextFormat(
                 "GAMEPOPUP_BUILD_DESC_FINISHANDSTART", LocalHelper.GetText(completing.info.data.nameKey)),
             popupType = OrvoC.PopupTypes.CASHOK,
+            isRefusal = true,
             cashFree = isFree,
             cashValue = gems,
             button1Action = () => WithGems(gems, () => WithUids(FinishAndStart)),

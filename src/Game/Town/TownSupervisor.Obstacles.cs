@@ -65,11 +65,11 @@ public sealed partial class TownSupervisor
         }
         else if (!mso.CheckObstacleRemoveCount())
         {
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"));
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"));
         }
         else if (!mso.CheckObstacleRemovedAll() && !mso.CheckNeighborOpened())
         {
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTSELECT"));
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTSELECT"));
         }
         else
         {

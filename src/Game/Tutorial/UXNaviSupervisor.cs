@@ -100,7 +100,7 @@ public sealed class UXNaviSupervisor
             case OBSTACLE_REMOVE when My.GetRemovableObstacleCount() > 0:
                 return ObstacleCount();
             case OBSTACLE_REMOVE:
-                UI.Alarm(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"), true);
+                UI.Refuse(LocalHelper.GetText("ONETEXT_OBSTACLE_CANNOTREMOVE"), true);
                 break;
             case USER_INFO:
                 UI.OpenUserInfos(UI2D_UserInfos.Page.PROFILE);
@@ -192,7 +192,7 @@ public sealed class UXNaviSupervisor
         yield return SelectAndFocusCamera(controller.actor);
         if (controller.isBuildUp)
         {
-            UI.Alarm(LocalHelper.GetText("ONETEXT_CONSTRUCT"), true);
+            UI.Refuse(LocalHelper.GetText("ONETEXT_CONSTRUCT"), true);
         }
         else if (UI.GetUI<UI2D_MaterialLab>("ui_materialLab") is { } page)
         {

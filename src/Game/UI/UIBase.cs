@@ -150,10 +150,8 @@ public class UIBase : Component
 
     protected void OnButton(Action action)
     {
-        if (!interactable)
-            return;
-        Director.audio?.Play(BattleSupervisor.audio_touch_normal, Object.Position);
-        action();
+        if (interactable)
+            action();
     }
 
     protected void OnToggle(bool on, Action<bool> action) => Pass(on, action);

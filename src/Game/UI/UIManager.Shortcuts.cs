@@ -3,14 +3,20 @@ namespace Orvo.Game;
 /// <summary>The messages that many screens need. Each does nothing where its page is missing.</summary>
 public sealed partial class UIManager
 {
-    public void MessageBox(MessageBoxParam param) => GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
+    public void MessageBox(MessageBoxParam param)
+    {
+        if (param.isRefusal)
+            SoundRefusal();
+        GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
+    }
 
     /// <summary>A message with one button. Title and text are keys.</summary>
-    public void Tell(string title, string text, Action? onOk = null) => MessageBox(new MessageBoxParam
+    public void Tell(string title, string text, Action? onOk = null, bool isRefusal = false) => MessageBox(new MessageBoxParam
     {
         title = LocalHelper.GetText(title),
         subTxt = LocalHelper.GetText(text),
         popupType = OrvoC.PopupTypes.OK,
+        isRefusal = isRefusal,
         button1Action = onOk,
     });
 
@@ -44,6 +50,7 @@ public sealed partial class UIManager
         title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_LACKCASH"),
         subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_LACKCASH"),
         button1Txt = LocalHelper.GetText("COMMON_GOTOSHOP"),
+        isRefusal = true,
         button1Action = () =>
         {
             onClicked?.Invoke();
@@ -73,6 +80,7 @@ public sealed partial class UIManager
             itemValues = lackRes,
             cashValue = reqCash,
             popupType = OrvoC.PopupTypes.CASHOK,
+            isRefusal = true,
             button1Action = okAction,
             button2Action = cancelAction,
         });
@@ -96,11 +104,18 @@ public sealed partial class UIManager
     {
         if (SystemUI.HasMessage(result))
             return false;
-        Alarm(LocalHelper.GetText("ONETEXT_REWARD_REFUSED"));
+        Refuse(LocalHelper.GetText("ONETEXT_REWARD_REFUSED"));
         return true;
     }
 
     public void ShowTempDevNowPopup() => MessageBox(new MessageBoxParam { subTxt = LocalHelper.GetText("UI_NOTICE_DEV") });
+
+    /// <summary>Shows as a short notice why something cannot be done, and sounds like it.</summary>
+    public void Refuse(string msg, bool psuhSysMsg = false)
+    {
+        SoundRefusal();
+        Alarm(msg, psuhSysMsg);
+    }
 
     /// <summary>Shows a short notice that goes by itself, and may keep it in the general chat.</summary>
     public void Alarm(string msg, bool psuhSysMsg = false)

@@ -53,6 +53,9 @@ public sealed class PointerEvent
     /// <summary>The object that keyboard and game count as the selected one.</summary>
     public SceneObject? Selected { get => pointers.Selected; set => pointers.Select(value); }
 
+    /// <summary>For controls: tells that the pointer has used one.</summary>
+    internal void TellUse(Selectable control) => pointers.TellUse(control);
+
     /// <summary>The pointer's place on the plane of an interface element, in the element's own space.</summary>
     public Vector2 On(UIRect rect) => Pointers.PointOn(rect, Position);
 

@@ -21,6 +21,9 @@ public sealed class Pointers
 
     public Pointers() => mouse = new PointerEvent(this, Mouse);
 
+    /// <summary>A person has used a control, and it has done its work. What code does with controls is not told.</summary>
+    public event Action<Selectable>? Used;
+
     /// <summary>How many window points a pressed pointer moves before that is a drag.</summary>
     public int DragThreshold { get; set; } = 10;
 
@@ -112,6 +115,8 @@ public sealed class Pointers
         var over = MakeEvent(position).Hit.Object;
         return FindTaker(over, PointerMoment.Click) ?? FindTaker(over, PointerMoment.Down);
     }
+
+    internal void TellUse(Selectable control) => Used?.Invoke(control);
 
     internal void Add(Raycaster raycaster) => raycasters.Add(raycaster);
 

@@ -360,4 +360,32 @@ public sealed class TownPageTests
         Assert.Equal(
             ["Bo: one", "Bo: ‹three›"], main.GetUIObject("btnChat")!.GetAllInChildren<Text>().Select(text => text.Shown));
     }
+
+    [Fact]
+    public void A_hand_hears_its_press_or_that_it_was_refused_and_nothing_of_what_code_switches()
+    {
+        using var town = new TestTown();
+        var tab = new SceneObject("tab", Director.canvas2DTM).Add<Toggle>();
+        var buy = new SceneObject("buy", Director.canvas2DTM).Add(new Button { Clicked = static () => Director.ui.MBCashShop() });
+        tab.On = true;
+        Assert.Equal("", Heard());
+        Press(tab);
+        Assert.Equal("touch_normal", Heard());
+        Press(buy);
+        Assert.Equal("touch_wrong", Heard());
+        buy.IsInteractable = false;
+        Press(buy);
+        Assert.Equal("", Heard());
+
+        void Press(IPointerClick control) => control.OnPointerClick(town.Game.Stage.Parts.Get<Pointers>().MakeEvent(default));
+
+        string Heard()
+        {
+            var emitters = Director.audio.listener.Object.GetAllInChildren<AudioObject>();
+            string[] touches = ["touch_normal", "touch_wrong"];
+            string heard = string.Join(" ", touches.Where(key => emitters.Exists(emitter => emitter.IsPlaying(key))));
+            town.Run(0.5f);
+            return heard;
+        }
+    }
 }

@@ -86,7 +86,7 @@ public sealed partial class TownSupervisor
         if (!mMap.FindBuildableCenterPoint(seen, data.gridSize, out var centre))
         {
             centre = mMap.Position_To_BuildPoint(GetEnableCenterPos(), GridSpace.World);
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_BUILD_NO_ROOM"));
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_BUILD_NO_ROOM"));
         }
         mPurchasingBuilding = CreateBuildingActor(mMap, data, 0, centre, false);
         if (mPurchasingBuilding is null)

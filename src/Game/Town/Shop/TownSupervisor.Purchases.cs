@@ -82,7 +82,7 @@ public sealed partial class TownSupervisor
             && PriceResource(data).Gems != seenGems;
         if (isOffered && !isRepriced && CheckProductData_Date(data))
             return false;
-        Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_OFFER_ENDED"));
+        Director.ui.Refuse(LocalHelper.GetText("ONETEXT_SHOP_OFFER_ENDED"));
         RefreshSaleProducts();
         return true;
     }

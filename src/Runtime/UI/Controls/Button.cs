@@ -7,7 +7,9 @@ public class Button : Selectable, IPointerClick
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (IsUsable)
-            Clicked?.Invoke();
+        if (!IsUsable)
+            return;
+        Clicked?.Invoke();
+        e.TellUse(this);
     }
 }

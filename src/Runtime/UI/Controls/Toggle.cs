@@ -53,6 +53,7 @@ public class Toggle : Selectable, IPointerClick
             ClickedAgain?.Invoke();
         else
             On = !on;
+        e.TellUse(this);
     }
 
     protected internal override void OnWake()

@@ -175,7 +175,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
     }
 
     public static void TellWhyLocked(int deck) =>
-        Director.ui.Alarm(LocalHelper.GetText(deck == 1 ? "GAMEPOPUP_MULTIDECK_LEVEL" : "GAMEPOPUP_MULTIDECK_SEASON"), true);
+        Director.ui.Refuse(LocalHelper.GetText(deck == 1 ? "GAMEPOPUP_MULTIDECK_LEVEL" : "GAMEPOPUP_MULTIDECK_SEASON"), true);
 
     public void OnChangeCategory(int index, bool on)
     {

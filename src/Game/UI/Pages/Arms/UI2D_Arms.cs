@@ -141,6 +141,7 @@ public sealed class UI2D_Arms : UIPopupBase
     void TellOfMissingMaterial(int index) => Director.ui.MessageBox(new MessageBoxParam
     {
         popupType = OrvoC.PopupTypes.OKCANCEL,
+        isRefusal = true,
         title = LocalHelper.GetText("GAMEPOPUP_TITLE_REQUIRED_GEMS"),
         subTxt = $"{LocalHelper.GetText("GAMEPOPUP_DESC_REQUIRED_GEMS")} {LocalHelper.GetText("GAMEPOPUP_DESC_MISSING_PART")}",
         itemIconIDs = [DataHelper.GetMateriaData(mArmsInfo.reqMateriaIDs[index])!.sid!],

@@ -133,7 +133,7 @@ public sealed class UI2D_Arms_Res : UIBase
         {
             uint lab = DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.id ?? 0;
             int hqLevel = Director.town.GetRequireHQLv(lab, 0);
-            Director.ui.Alarm(LocalHelper.GetTextFormat("ONETEXT_REQUIRED_LAB", hqLevel), true);
+            Director.ui.Refuse(LocalHelper.GetTextFormat("ONETEXT_REQUIRED_LAB", hqLevel), true);
             return;
         }
         Director.my.curWorkbenchMatId = material.id;

@@ -85,7 +85,7 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
         if (matData is not null && IsLocked(matData))
         {
             string lab = LocalHelper.GetText(DataHelper.FindSpecifyBuildingDataBy(BUILDING_TYPE.LAB)?.nameKey);
-            Director.ui.Alarm(LocalHelper.GetTextFormat("COMMON_LEEDLV_L_UNLOCK", matData.productionUnlockLabLv, lab), true);
+            Director.ui.Refuse(LocalHelper.GetTextFormat("COMMON_LEEDLV_L_UNLOCK", matData.productionUnlockLabLv, lab), true);
             (matData, amount) = (null, 0);
         }
         mData = matData ?? mData ?? MateriaHelper.table.Values.SelectMany(grade => grade).FirstOrDefault(row => !IsLocked(row));

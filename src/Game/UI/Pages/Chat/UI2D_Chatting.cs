@@ -134,7 +134,7 @@ public sealed class UI2D_Chatting : UIPopupBase
     /// <summary>Says that a message cannot be sent now, and reconnects if the channel was given up.</summary>
     public static void TellOfNoChannel()
     {
-        Director.ui.Alarm(LocalHelper.GetText("CHAT_NO_CHANNEL"));
+        Director.ui.Refuse(LocalHelper.GetText("CHAT_NO_CHANNEL"));
         Director.clientNet.KeepOpen();
     }
 

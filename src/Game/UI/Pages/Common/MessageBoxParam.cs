@@ -17,6 +17,9 @@ public sealed class MessageBoxParam
 
     public OrvoC.PopupTypes popupType = OrvoC.PopupTypes.OK;
 
+    /// <summary>Whether it tells why something cannot be done: it sounds like it.</summary>
+    public bool isRefusal;
+
     /// <summary>The labels of OK and of cancel; empty for the usual ones.</summary>
     public string button1Txt = "", button2Txt = "";
 

@@ -60,7 +60,7 @@ public sealed class UI2D_Achievement : UIPopupBase
     public void OnClickPlatform()
     {
         if (Director.accountPlatform.GetConnectAccountPlatformNames() is [PLATFORM_TYPE.GUEST])
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_REQUIRED_GOOGLEPLAY"), true);
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_REQUIRED_GOOGLEPLAY"), true);
         else
             Director.accountPlatform.ShowGoogleAchievementUI();
     }

@@ -129,9 +129,9 @@ public sealed class UI2D_DailyMission_Item : UIBase
     static void OnRewarded(Packet.DailyMission.AnsReward ans)
     {
         if (ans.result == RESULT_CODE.ALREADY_TAKE_DAILY_MISSION_REWARD)
-            Director.ui.Alarm(LocalHelper.GetText("DAILYMISSION_DESC_TAKEN"));
+            Director.ui.Refuse(LocalHelper.GetText("DAILYMISSION_DESC_TAKEN"));
         else if (ans.result == RESULT_CODE.LACK_DAILY_MISSION_VALUE)
-            Director.ui.Alarm(LocalHelper.GetText("DAILYMISSION_DESC_NOT_DONE"));
+            Director.ui.Refuse(LocalHelper.GetText("DAILYMISSION_DESC_NOT_DONE"));
         else
             Director.ui.ShowRewards([.. RewardInfo.Of(ans.bill), .. RewardInfo.Of(ans.materia), .. RewardInfo.Of(ans.equipment)]);
     }

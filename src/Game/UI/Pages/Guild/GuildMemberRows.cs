@@ -155,6 +155,6 @@ public sealed class UI2D_GuildMember_MyItem : GuildMemberRow
         if (mInfo.hasWarMap)
             Director.guild.war.ReqChangeParticipation(true, SetAttend);
         else
-            Director.ui.Tell("GUILD_POPUP_TITLE_REQUIRED_MAP", "GUILD_POPUP_DESC_REQUIRED_MAP");
+            Director.ui.Tell("GUILD_POPUP_TITLE_REQUIRED_MAP", "GUILD_POPUP_DESC_REQUIRED_MAP", isRefusal: true);
     }
 }

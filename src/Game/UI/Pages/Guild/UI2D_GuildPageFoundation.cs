@@ -72,7 +72,7 @@ public sealed class UI2D_GuildPageFoundation : UIGuildPage
         _inputFieldGuildName.Text = GuildRules.TidyName(_inputFieldGuildName.Text);
         if (GuildRules.FindNameFault(_inputFieldGuildName.Text) is { } fault)
         {
-            Director.ui.Tell("GUILD_POPUP_TITLE_CREATE_ERROR", fault);
+            Director.ui.Tell("GUILD_POPUP_TITLE_CREATE_ERROR", fault, isRefusal: true);
             return;
         }
         int[] cost = GuildRules.FoundingCost, lack = My.GetLackResources(cost);

@@ -102,7 +102,8 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
     {
         if (Guilds.war.step != GUILD_WAR_STATE_TYPE.none)
         {
-            Director.ui.Tell("GAMEPOPUP_GUILDWAR_TITLE_CANNOT_DISBAND", "GAMEPOPUP_GUILDWAR_DESC_CANNOT_DISBAND");
+            Director.ui.Tell(
+                "GAMEPOPUP_GUILDWAR_TITLE_CANNOT_DISBAND", "GAMEPOPUP_GUILDWAR_DESC_CANNOT_DISBAND", isRefusal: true);
             return;
         }
         Director.ui.Warn(

@@ -21,12 +21,12 @@ public class UIGuildPage : UIBase
     {
         bool hasHall = GuildRules.HasHall(My.buildings);
         if (!hasHall)
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_REQUIRED_GUILDHOUSE"));
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_REQUIRED_GUILDHOUSE"));
         return hasHall;
     }
 
     protected static void TellNoGuildFound() =>
-        Director.ui.Alarm(LocalHelper.GetText("GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD"), true);
+        Director.ui.Refuse(LocalHelper.GetText("GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD"), true);
 }
 
 /// <summary>How the guild's pages put its facts into words.</summary>

@@ -31,13 +31,13 @@ public sealed partial class UI2D_Match
     {
         var verdict = mStageLimiter.Check(DeckRows());
         if (verdict == StageLimiter.CheckResult.NotMeetCondition)
-            Tell("GAMEPOPUP_MATCH_TITLE_CANNOT_START", "GAMEPOPUP_MATCH_DESC_CANNOTSTART");
+            Director.ui.Tell("GAMEPOPUP_MATCH_TITLE_CANNOT_START", "GAMEPOPUP_MATCH_DESC_CANNOTSTART", isRefusal: true);
         else if (verdict == StageLimiter.CheckResult.ContainDiableArms)
             Ask("GAMEPOPUP_MATCH_TITLE_CANNOTUSE_ARMS", "GAMEPOPUP_MATCH_DESC_CANNOTUSE_ARMS", onOK);
         else if (mBattleType == BattleType.ClanWar && War.step != GUILD_WAR_STATE_TYPE.START_GW)
             LeaveEndedWar();
         else if (mBattleType == BattleType.ClanWar && War.myLeftBattleCount < 1)
-            Director.ui.Alarm(LocalHelper.GetText("ONETEXT_GUILDWAR_DESC_ALL_SPEND"), true);
+            Director.ui.Refuse(LocalHelper.GetText("ONETEXT_GUILDWAR_DESC_ALL_SPEND"), true);
         else if (mBattleType == BattleType.ClanWar && War.nextStepLeftTime < SafeWarTime)
             Ask("GUILDWAR_POPUP_TITLE_IMMEDIATE_CLOSE", "GUILDWAR_POPUP_DESC_IMMEDIATE_CLOSE", onOK);
         else

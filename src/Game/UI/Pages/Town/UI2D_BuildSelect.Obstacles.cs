@@ -47,7 +47,7 @@ public sealed partial class UI2D_BuildSelect
                 return;
             if (Director.tutorial.isGeneralTutorialState && section.section is { isOccupied: true })
             {
-                Director.ui.Alarm(LocalHelper.GetText("ONETEXT_RESTORE_ERRORBUILDING"), true);
+                Director.ui.Refuse(LocalHelper.GetText("ONETEXT_RESTORE_ERRORBUILDING"), true);
                 return;
             }
             int[] lacking = My.GetLackResources(Cost), deduction = ResHelper.GetDeductRes(Cost, lacking);

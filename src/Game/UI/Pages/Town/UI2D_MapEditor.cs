@@ -172,7 +172,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     {
         if (mCanApply || Town.buildingInventory.Count > 0)
         {
-            Director.ui.Alarm(
+            Director.ui.Refuse(
                 LocalHelper.GetText(mCanApply ? "ONETEXT_REQUIRED_APPLY_MAPEDIT" : "ONETEXT_REQUIRED_DEPLOY_ALLBUILDINGS"), true);
             return;
         }

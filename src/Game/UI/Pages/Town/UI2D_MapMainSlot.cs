@@ -90,7 +90,7 @@ public sealed class UI2D_MapMainSlot : UIBase
             else if (!IsInUse(index) || Town.GetMapSlotRemainBuildingCnt(from - 1) == 0)
                 MapCopyCheckPopup(from, to);
             else
-                Director.ui.Alarm(LocalHelper.GetText("MAPEDIT_ONETEXT_UNFINISHED_MAPEDIT_UNABLE_TO_COPY"), true);
+                Director.ui.Refuse(LocalHelper.GetText("MAPEDIT_ONETEXT_UNFINISHED_MAPEDIT_UNABLE_TO_COPY"), true);
             OnRestCopy?.Invoke();
         }
         OnSetCurrentSlot?.Invoke(index);

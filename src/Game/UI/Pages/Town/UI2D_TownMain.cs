@@ -91,7 +91,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
         if (My.level >= Constants.REQUIRED_PVP_USER_LEVEL)
             Director.ui.Show("ui_leaderBoard");
         else
-            Director.ui.Alarm(LocalHelper.GetText("UI_LEADERBOARD_DESC_NOT_USED"), true);
+            Director.ui.Refuse(LocalHelper.GetText("UI_LEADERBOARD_DESC_NOT_USED"), true);
     }
 
     public void OnClickForum() => Director.service.OpenForum();

@@ -76,7 +76,7 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
     static bool IsSelectable(SelState state)
     {
         if (!state.info.hasWarMap)
-            Director.ui.Tell("GUILDWAR_POPUP_TITLE_REQUIRED_MAP", "GUILDWAR_POPUP_DESC_REQUIRED_MAP");
+            Director.ui.Tell("GUILDWAR_POPUP_TITLE_REQUIRED_MAP", "GUILDWAR_POPUP_DESC_REQUIRED_MAP", isRefusal: true);
         return state.info.hasWarMap;
     }
 

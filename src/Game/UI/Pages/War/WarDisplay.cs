@@ -69,7 +69,7 @@ static class WarDisplay
         if (mayGo)
             Director.ui.Show(page);
         else
-            Director.ui.Alarm(LocalHelper.GetText(whyNot), true);
+            Director.ui.Refuse(LocalHelper.GetText(whyNot), true);
         return mayGo;
     }
 }
