@@ -7,6 +7,12 @@ sealed class Tape(float seconds)
 {
     public const int Rate = SoundMixer.Rate;
 
+    /// <summary>
+    /// How far the peaks of a short sound may stand out of its loudness, in decibels. Some are all peak: a battle full of them
+    /// would have the mixer turn the music down all the time.
+    /// </summary>
+    const float Headroom = 12;
+
     public float[] Left { get; private set; } = new float[(int)(seconds * Rate)];
     public float[] Right { get; private set; } = new float[(int)(seconds * Rate)];
     public float[] Room { get; } = new float[(int)(seconds * Rate)];
@@ -91,27 +97,23 @@ sealed class Tape(float seconds)
     /// </summary>
     public Sound Develop(float loudness, bool stereo)
     {
-        float gain = MathF.Pow(10, (loudness - Loudness.Of(Left, Right)) / 20);
+        float gain = Factor(loudness - Loudness.Of(Left, Right));
+        float most = MathF.Min(SoundMixer.MostSample, stereo ? 1 : Factor(loudness + Headroom));
         int channels = stereo ? 2 : 1;
         short[] samples = new short[Length * channels];
         for (int i = 0; i < Length; i++)
         {
             if (stereo)
-                (samples[i * 2], samples[i * 2 + 1]) = (Round(Left[i] * gain), Round(Right[i] * gain));
+                (samples[i * 2], samples[i * 2 + 1]) = (Sample(Left[i]), Sample(Right[i]));
             else
-                samples[i] = Round((Left[i] + Right[i]) / 2 * gain);
+                samples[i] = Sample((Left[i] + Right[i]) / 2);
         }
         return new Sound(samples, Rate, channels);
+
+        short Sample(float value) => (short)MathF.Round(SoundMixer.RoundOff(value * gain, most) * 32767);
     }
 
-    static short Round(float value)
-    {
-        const float straight = 0.6f; // samples below this level are not clipped
-        float size = MathF.Abs(value);
-        if (size > straight)
-            value = MathF.CopySign(straight + (0.95f - straight) * MathF.Tanh((size - straight) / (0.95f - straight)), value);
-        return (short)MathF.Round(value * 32767);
-    }
+    static float Factor(float decibels) => MathF.Pow(10, decibels / 20);
 }
 
 /// <summary>Measures how loud something seems.</summary>

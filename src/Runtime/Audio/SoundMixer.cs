@@ -9,6 +9,9 @@ public sealed class SoundMixer : IDisposable
     /// <summary>The sample rate of the stereo mix, in hertz.</summary>
     public const int Rate = 32000;
 
+    /// <summary>The highest sample that anything plays.</summary>
+    public const float MostSample = 0.95f;
+
     const int LargestBlock = 1024;
     const int MostArrivals = 64;
     const int VoicesAtOnce = 16;
@@ -139,22 +142,36 @@ public sealed class SoundMixer : IDisposable
         }
     }
 
-    /// <summary>Turns everything down while it would be too loud, and slowly up again afterwards.</summary>
+    /// <summary>
+    /// Keeps the mix within what a device can play. Peaks are rounded off, which is hardly heard. Only what is much too loud
+    /// turns everything down, and slowly up again afterwards, because the music sways with it.
+    /// </summary>
     void Limit(Span<float> block)
     {
         float peak = 0;
         foreach (float sample in block)
             peak = MathF.Max(peak, MathF.Abs(sample));
-        float wanted = MathF.Min(peak > 0.95f ? 0.95f / peak : 1, limit + 0.02f);
-        if (wanted == 1 && limit == 1)
+        const float roundable = 1.5f; // the highest peak that is only rounded off
+        const float recovery = 0.6f / Rate; // in a sample frame
+        float wanted = MathF.Min(peak > roundable ? roundable / peak : 1, limit + recovery * block.Length / 2);
+        if (limit == 1 && peak <= MostSample * 2 / 3)
             return;
         const int quick = 64; // samples in which it gives way
         for (int i = 0; i < block.Length; i++)
         {
             float factor = i >= quick ? wanted : limit + (wanted - limit) * i / quick;
-            block[i] = Math.Clamp(block[i] * factor, -1, 1);
+            block[i] = RoundOff(block[i] * factor, MostSample);
         }
         limit = wanted;
+    }
+
+    /// <summary>Clips softly: no sample gets beyond a level, and those below two thirds of it stay as they are.</summary>
+    public static float RoundOff(float sample, float most)
+    {
+        float size = MathF.Abs(sample), straight = most * 2 / 3;
+        return size <= straight
+            ? sample
+            : MathF.CopySign(straight + (most - straight) * MathF.Tanh((size - straight) / (most - straight)), sample);
     }
 
     public void Dispose()
