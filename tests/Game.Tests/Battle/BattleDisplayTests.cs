@@ -36,6 +36,20 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void ArrowsStayOverWhatCanBePicked()
+    {
+        fight.Begin(BattleType.Single, stage: 2);
+        Battle.SetBuildingSelectable(static actor => actor is BuildingActorHeadquarter, static _ => { });
+        fight.Town.Run(1);
+        Assert.Equal(1, Arrows());
+        Battle.SetActorDeselectable();
+        Assert.Equal(0, Arrows());
+
+        int Arrows() => fight.Town.Game.Stage.Roots.SelectMany(static root => root.GetAllInChildren<FxObject>())
+            .Count(static effect => effect.key == OrvoPath.SELECT_ARROW.ToLowerInvariant());
+    }
+
+    [Fact]
     public void ChosenCardIsWhatTheNextTapSends()
     {
         fight.Begin(BattleType.Single, stage: 5); // allows no aircraft
