@@ -116,6 +116,18 @@ public sealed class GoalPageTests : IDisposable
     }
 
     [Fact]
+    public void What_was_done_before_the_missions_were_answered_is_asked_for_again()
+    {
+        Events.ReqDailyMissionInfo(null);
+        Events.AddDailyMissionValue(ITEMUSE, 1);
+        town.TakeSent();
+        AnswerMissions((GAMEENTER, 1));
+        Assert.IsType<Missions.ReqInfo>(Assert.Single(town.TakeSent()));
+        AnswerMissions((GAMEENTER, 1), (ITEMUSE, 1));
+        Assert.Equal((1, 0), (Mission(ITEMUSE).value, town.TakeSent().Count));
+    }
+
+    [Fact]
     public void Missions_count_up_to_their_goal_and_are_new_until_their_page_was_closed()
     {
         Events.ReqDailyMissionInfo(null);

@@ -28,6 +28,9 @@ public sealed partial class UserEventSupervisor
     /// <summary>The records of the server's last answer.</summary>
     Net.Struct.DailyMissionInfo[] mDMInfos = [];
 
+    /// <summary>How often the client has counted along.</summary>
+    int mCounted;
+
     public event DailyMissionHandler? onChangeDailyMission;
 
     /// <summary>Those that the level of the headquarters allows, in the table's order.</summary>
@@ -42,12 +45,21 @@ public sealed partial class UserEventSupervisor
 
     static DailyMissionRecorder SeenMissions => Director.playerPrefs.GetRecorder<DailyMissionRecorder>(dailyMission);
 
-    /// <summary>The callback gets the answer, also a refusal.</summary>
-    public void ReqDailyMissionInfo(Action<AnsInfo>? onAns) => ReqInfo.Send(ans =>
+    /// <summary>
+    /// The callback gets the answer, also a refusal. If the client has counted something meanwhile, the answer lacks that, and it
+    /// asks again.
+    /// </summary>
+    public void ReqDailyMissionInfo(Action<AnsInfo>? onAns)
     {
-        PCK_DailyMissionInfo(ans);
-        onAns?.Invoke(ans);
-    });
+        int counted = mCounted;
+        ReqInfo.Send(ans =>
+        {
+            PCK_DailyMissionInfo(ans);
+            onAns?.Invoke(ans);
+            if (ans.result == RESULT_CODE.SUCCESS && counted != mCounted)
+                ReqDailyMissionInfo(null);
+        });
+    }
 
     public void PCK_DailyMissionInfo(AnsInfo ans)
     {
@@ -90,6 +102,7 @@ public sealed partial class UserEventSupervisor
     /// <summary>Adds progress to a mission locally, as the server does when it books the action.</summary>
     public void AddDailyMissionValue(DAILYMISSION_TYPE type, int value)
     {
+        mCounted += value > 0 ? 1 : 0;
         foreach (var mission in dailyMissionInfos)
         {
             if (mission.data.dailyMissionType == type)
