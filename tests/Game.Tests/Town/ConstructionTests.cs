@@ -1,4 +1,3 @@
-using Orvo.Runtime;
 using static Orvo.Game.Packet.Building;
 using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
@@ -224,13 +223,7 @@ public class ConstructionTests
         town.Press("ui_buildSelect", "Cancel");
         town.Run(0.5f);
         var box = Director.ui.GetUI("ui_gamePopup")!;
-        var stop = UIManager.GetRectFromRT(box.GetUIComponent<UIRect>("bt_ok")!).Center;
-        for (int i = 0; i < 4; i++)
-        {
-            var kind = i % 2 == 0 ? InputKind.PointerPressed : InputKind.PointerReleased;
-            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, stop));
-            town.Run(0.05f);
-        }
+        town.DoubleClick(box, "bt_ok");
         Assert.Equal((LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_NORETURN"), true), (box.Reads("txt_title"), box.isShow));
         Assert.True(mill.isConstruction);
     }

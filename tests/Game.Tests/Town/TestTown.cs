@@ -128,6 +128,19 @@ sealed class TestTown : IDisposable
         Run();
     }
 
+    /// <summary>Clicks an element of a page twice, as fast as a hand does it without thinking.</summary>
+    public void DoubleClick(UIBase page, string element)
+    {
+        var middle = UIManager.GetRectFromRT(page.GetUIComponent<UIRect>(element)!).Center;
+        InputKind[] clicks =
+            [InputKind.PointerPressed, InputKind.PointerReleased, InputKind.PointerPressed, InputKind.PointerReleased];
+        foreach (var kind in clicks)
+        {
+            Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, middle));
+            Run(0.05f);
+        }
+    }
+
     /// <summary>Drags the selected building to a tile and lets it go there.</summary>
     public static void Drag(BuildingActor actor, Point2 to)
     {

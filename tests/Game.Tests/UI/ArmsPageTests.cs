@@ -53,6 +53,16 @@ public sealed class ArmsPageTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_raises_an_arm_by_one_level()
+    {
+        ShowArm(Rocket);
+        town.Run(0.5f);
+        int level = My.Find_ArmsInfo(Rocket)!.level;
+        town.DoubleClick(Director.ui.GetUI("ui_arms")!, "_btnUpgrade");
+        Assert.Equal(level + 1, My.Find_ArmsInfo(Rocket)!.level);
+    }
+
+    [Fact]
     public void A_material_that_lacks_is_named_also_when_it_is_not_the_first()
     {
         My.UseMateria(Rope, 9);

@@ -188,6 +188,7 @@ public sealed class UI2D_Arms : UIPopupBase
 
     void OnArmsUpgrade(uint dataID)
     {
+        Stage.Parts.Get<Input>().NoteNewQuestion(); // the button has the price of the next level now
         SetTitle();
         SetButtons();
         mIsCounting = true;
