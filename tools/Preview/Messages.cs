@@ -29,7 +29,7 @@ static class Messages
         static () => SystemUI.GameCenterLogoutState(true),
         static () => SystemUI.GameCenterLogoutState(false),
         static () => SystemUI.MovieErrorReceived(static () => { }),
-        static () => SystemUI.Tell("SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART"),
+        static () => SystemUI.Tell("SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", null, "SYSTEMPOPUP_SHUTDOWN_BT"),
         static () => SystemUI.QuitApplication(null),
         static () => CheckPlayServices(1),
         static () => CheckPlayServices(2),

@@ -111,7 +111,8 @@ public sealed partial class TitleScene : SceneBase
         if (Kernel.patch.needsRestart)
         {
             // The server may book by the new tables already, and would refuse what follows the old ones.
-            SystemUI.Tell("SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", Kernel.QuitApplication);
+            SystemUI.Tell(
+                "SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", Kernel.QuitApplication, "SYSTEMPOPUP_SHUTDOWN_BT");
             return;
         }
         if (mBeginPreLoaded)
