@@ -141,7 +141,9 @@ static class AccountFile
             File.Delete(copy);
     }
 
-    /// <summary>The id of the world that a copy is of, and when a player was last there (0: never). Null if it cannot be read.</summary>
+    /// <summary>
+    /// The id of the world that a copy is of, and when a player was last there: 0 for never. Null if it cannot be read.
+    /// </summary>
     static (string World, long Seen)? Describe(string copy)
     {
         var where = new SqliteConnectionStringBuilder { DataSource = copy, Mode = SqliteOpenMode.ReadOnly, Pooling = false };

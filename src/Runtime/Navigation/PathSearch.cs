@@ -119,10 +119,8 @@ sealed class PathSearch(WalkableGround ground)
             : (leftSight.At(far), rightSight.At(far));
         foreach (var (to, from, end) in view.GoesUp ? strip.Up : strip.Down)
         {
-            var next = view with
-            {
-                Before = view.Root, Line = far, Strip = to, Parent = parent, LeftSight = leftSight, RightSight = rightSight,
-            };
+            var next = view with { Before = view.Root, Line = far, Strip = to, Parent = parent };
+            (next.LeftSight, next.RightSight) = (leftSight, rightSight);
             Add(next, from, end, float.Max(from, left), float.Min(end, right));
             if (view.BendsLeft && from < left)
                 Add(Bend(next with { RightSight = leftSight }, leftEnd), from, end, from, float.Min(end, left));
