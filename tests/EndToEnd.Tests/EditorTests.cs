@@ -48,8 +48,16 @@ public sealed class EditorTests : IDisposable
         WriteOld(ToolFolder.OldMaps, "bay", """{"Size":"(50, 50)","Sections":[{"Index":"(0, 0)","ObstacleDID":3}]}""");
         WriteOld(ToolFolder.OldLevels, "towers", """{"Buildings":[{"DID":350,"Level":2,"Position":"(10, 20)"}]}""");
         FileHelper.WriteFile(ToolFolder.Islands.PathOf("cut"), [1, 2, 3]);
+        FileHelper.WriteFile(ToolFolder.Scripts.PathOf(OrvoPath.BUNDLE_NAME_WARDIRECTION), [1, 2, 3]);
         FileHelper.WriteFile(Kernel.platform.GetRelativeDataPath() + "/foreign.rep", [1, 2, 3]);
         Follow("""
+            more 's script'
+            expect 'is damaged, or no script'
+            key escape
+            sleep 0.3
+            click _btnClose
+            sleep 1
+            town
             more 'Islands'
             click 'Open old map files'
             write _name 'bay'

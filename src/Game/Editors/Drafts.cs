@@ -41,9 +41,16 @@ public static class Drafts
             return null;
         var script = new WarDirectionData();
         ToolFolder.Demand(script.FromJson(bytes) && !string.IsNullOrEmpty(script.mapName), path, "is damaged, or no script");
-        ToolFolder.Demand(script.warInfos!.Length <= MostActions, path, $"has more than {MostActions} actions");
-        ToolFolder.Demand(script.warInfos.All(IsPlayable), path, "has an action that cannot be played");
+        Check(script, path);
         return script;
+    }
+
+    public static void Check(WarDirectionData script, string path)
+    {
+        ToolFolder.Demand(!string.IsNullOrEmpty(script.mapName), path, "needs an island to be fought on");
+        ToolFolder.Demand(script.warInfos!.Length <= MostActions, path, $"has more than {MostActions} actions");
+        int unplayable = Array.FindIndex(script.warInfos, static action => !IsPlayable(action));
+        ToolFolder.Demand(unplayable < 0, path, $"has an action that cannot be played: E{unplayable}");
     }
 
     /// <summary>Whether an action is of a known kind, and has numbers with which a battle goes on.</summary>

@@ -17,12 +17,13 @@ public sealed class EditorScene(string pageName) : SceneBase
     public override IEnumerator Loading()
     {
         yield return null;
-        Page.Begin();
     }
 
+    /// <summary>Opens the document only here, still behind the curtain: a message that came sooner would not last.</summary>
     public override void OnBegin()
     {
         base.OnBegin();
+        Page.Begin();
         Page.Show();
     }
 

@@ -111,11 +111,12 @@ public sealed class WarDirectionTool : Component
 
     public WarDirectionData Export() => new() { mapName = MapName, replayCover = ReplayCover, warInfos = [.. WarInfos] };
 
+    /// <summary>Writes nothing that could not be opened again.</summary>
     /// <exception cref="ToolException">It was not written.</exception>
     public void Save(string path)
     {
-        ToolFolder.Demand(MapName != "", path, "needs an island to be fought on");
         var script = Export();
+        Drafts.Check(script, path);
         ToolFolder.Write(path, script);
         mWarDirectionData = script;
     }

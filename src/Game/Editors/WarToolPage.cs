@@ -100,7 +100,8 @@ public sealed class WarToolPage : EditorPage
     protected override void BeginTool(SceneObject holder)
     {
         tool = holder.Add<WarDirectionTool>();
-        (name, chosen) = (StagedRaid, -1);
+        name = StagedRaid;
+        Choose(-1);
         Workshop.Try(() =>
         {
             tool.Initialize();
@@ -133,13 +134,19 @@ public sealed class WarToolPage : EditorPage
 
     void Choose(int index) => (chosen, isPicking) = (index, false);
 
-    /// <summary>Adds an action after the chosen one, aimed at the middle of the view, and waits for a tap on its place.</summary>
+    /// <summary>
+    /// Adds an action after the chosen one, aimed at the tile of the island that is nearest to the middle of the view, and waits for
+    /// a tap on its place.
+    /// </summary>
     void Add(WarInfo action)
     {
         if (Actions.Count == Drafts.MostActions)
             throw new ToolException($"A script has at most {Drafts.MostActions} actions.");
         if (action.actionType != CutScene && Island is { } island)
-            action.targetPos = island.Position_To_BuildPoint(View.Ground, GridSpace.World);
+        {
+            var (tile, last) = (island.Position_To_BuildPoint(View.Ground, GridSpace.World), island.size - new Point2(1, 1));
+            action.targetPos = new Point2(int.Clamp(tile.x, 0, last.x), int.Clamp(tile.y, 0, last.y));
+        }
         Choose(Chosen is null ? Actions.Count : chosen + 1);
         Actions.Insert(chosen, action with { delayTime = 1, timeScale = 1, comment = "" });
         isPicking = action.actionType != CutScene;

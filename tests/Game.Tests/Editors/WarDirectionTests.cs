@@ -75,5 +75,10 @@ public sealed class WarDirectionTests
             Assert.Throws<ToolException>(() => tool.Load(path));
             Assert.Equal(actions, tool.WarInfos);
         }
+
+        tool.Save(path);
+        tool.WarInfos.Add(view with { targetPos = new Point2(12, -1) });
+        Assert.Throws<ToolException>(() => tool.Save(path));
+        Assert.Equal(actions, Drafts.StagedRaid()!.warInfos);
     }
 }
