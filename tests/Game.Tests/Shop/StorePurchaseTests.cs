@@ -100,8 +100,31 @@ public sealed class StorePurchaseTests : IDisposable
         if (why is "declined" or "cancelled")
             SystemUI.ExecuteMessage();
         Assert.Equal(["1001 UNKNOWN"], told);
+        Assert.Equal(why == "closed", town.Game.Message is not null);
         Assert.Equal("", town.TakePaths());
         Assert.False(SystemUI.canvas.Object.GetInChildren<UISys_Waiting>()?.isShow ?? false);
+    }
+
+    [Theory]
+    [InlineData(false, "1001 SUCCESS")]
+    [InlineData(true, "")]
+    public void A_silent_store_gives_the_screen_back_and_may_deliver_later(bool leaves, string presented)
+    {
+        Store.Manner = StoreManner.Late;
+        Begin(Pouch, 9);
+        town.Run(30); // the question can wait
+        Assert.True(SystemUI.isWaiting);
+        Pay();
+        town.Run(9);
+        Assert.True(SystemUI.isWaiting);
+        town.Run(2);
+        Assert.Equal((false, "Pretend store"), (SystemUI.isWaiting, town.Game.Message?.Title));
+        SystemUI.ExecuteMessage();
+        if (leaves)
+            town.Visit(release: false);
+        town.RunUntil(() => town.Line.Sent[^1] is ReqPurchaseGoogleBuy);
+        town.Line.Answer(new AnsPurchaseBuy { money = new Money(cash: 280) });
+        Assert.Equal((280, presented), (My.GetCash(), string.Concat(told)));
     }
 
     [Fact]

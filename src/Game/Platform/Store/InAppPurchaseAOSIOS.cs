@@ -54,6 +54,7 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
     {
         if (mStoreController?.WithID(storePurchaseCode) is not { } product)
         {
+            SystemUI.Tell("STORE_TITLE", "STORE_DESC_CLOSED");
             completion?.Invoke(new AnsPurchaseBuy());
             return;
         }

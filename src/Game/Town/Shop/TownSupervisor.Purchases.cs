@@ -1,3 +1,5 @@
+using System.Collections;
+using Orvo.Runtime;
 using static Orvo.Game.Packet.Shop;
 using VirtualCurrency = Orvo.Game.FirebaseManager.VirtualCurrency;
 
@@ -87,26 +89,48 @@ public sealed partial class TownSupervisor
         return true;
     }
 
-    /// <summary>Has the server open a transaction, and goes to the store with it. No input is taken meanwhile.</summary>
+    /// <summary>
+    /// Has the server open a transaction, and goes to the store with it. No input is taken meanwhile. Where the store answers only
+    /// in a later scene, what was bought is booked, but the page that would present it has gone.
+    /// </summary>
     void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed) =>
         send(data.id, SystemUI.Waiting<AnsPurchaseTx>(opened =>
         {
             if (opened.result != RESULT_CODE.SUCCESS)
                 return;
-            SystemUI.Waiting(true);
+            int scene = Director.sceneCount;
+            var endWaiting = SystemUI.Waiting<AnsPurchaseBuy?>(null);
+            var silence = Director.PlayTask(EndSilence(scene, endWaiting));
             Director.iap.Purchase(data.storePurchaseCode ?? "", opened.purchase_tx_idx.ToString(), ans =>
             {
+                silence?.Stop();
+                endWaiting(ans);
                 PCK_PurchaseBuy2(ans);
-                completed?.Invoke(ans);
+                if (scene == Director.sceneCount)
+                    completed?.Invoke(ans);
             });
         }));
 
-    /// <summary>The end of a purchase in the store, also of one that an earlier run has begun.</summary>
-    public void PCK_PurchaseBuy2(AnsPurchaseBuy ans)
+    /// <summary>
+    /// Gives the screen back after a store has been silent for as long as a request may take. The player's time over the store's
+    /// question does not count, nor do requests: they have their own timeout.
+    /// </summary>
+    static IEnumerator EndSilence(int scene, Action<AnsPurchaseBuy?> endWaiting)
     {
-        SystemUI.Waiting(false);
-        PCK_BuyProduct2(ans);
+        for (float silent = 0; silent < W3Wrapper.DEF_TIME_OUT;)
+        {
+            yield return null;
+            if (scene != Director.sceneCount)
+                yield break;
+            if (!SystemUI.HasMessages && !Kernel.net.isSending)
+                silent += Stage.Current.Clock.Delta;
+        }
+        endWaiting(null);
+        SystemUI.Tell("STORE_TITLE", "STORE_DESC_SILENT");
     }
+
+    /// <summary>The end of a purchase in the store, also of one that an earlier run has begun.</summary>
+    public void PCK_PurchaseBuy2(AnsPurchaseBuy ans) => PCK_BuyProduct2(ans);
 
     void PCK_BuyProduct2(AnsBuyProduct ans)
     {
