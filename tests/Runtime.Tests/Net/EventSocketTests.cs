@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 
 namespace Orvo.Runtime.Tests;
 
@@ -108,6 +110,21 @@ public sealed class EventSocketTests : IDisposable
         RunUntil(() => told.Count(line => line.StartsWith("failed")) > 20);
         server = new Peer("server.js", port);
         RunUntil(() => told.Count(line => line == "connected") == 2);
+    }
+
+    [Fact]
+    public void A_server_that_takes_the_line_and_says_nothing_is_asked_again()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var socket = new EventSocket(new Uri($"http://{silent.LocalEndpoint}/socket.io/"), new Dictionary<string, string>())
+        {
+            LongestPause = TimeSpan.FromMilliseconds(20),
+            Patience = TimeSpan.FromMilliseconds(200),
+        };
+        socket.Failed += told.Add;
+        socket.Open();
+        RunUntil(() => told.Count == 3);
     }
 
     [Fact]
