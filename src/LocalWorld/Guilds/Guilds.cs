@@ -109,7 +109,7 @@ sealed partial class Guilds : Feature
     public void End(Guild guild)
     {
         foreach (var member in guild.Members)
-            Store.SetMembership(member.Uid, default);
+            MoveTo(0, member.Uid);
         Store.DropGuild(guild.Id);
     }
 
@@ -131,8 +131,13 @@ sealed partial class Guilds : Feature
     void Enter(Guild guild, long uid, long time, MemberGrade grade)
     {
         guild.Members.Add(new GuildMember { Uid = uid, Joined = time, Grade = grade, IsWilling = Roster.IsComputer(uid) });
-        Store.SetMembership(uid, new Membership(guild.Id));
+        MoveTo(guild.Id, uid);
     }
+
+    /// <summary>
+    /// Whoever has left a guild waits before he joins another, also if he founds and disbands one of his own meanwhile.
+    /// </summary>
+    void MoveTo(long guild, long uid) => Store.SetMembership(uid, new Membership(guild, Store.MembershipOf(uid).Left));
 
     /// <param name="except">The caller has a copy of this one, and saves that.</param>
     void WithdrawApplications(long uid, Guild? except, long time)

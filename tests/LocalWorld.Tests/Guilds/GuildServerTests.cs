@@ -225,6 +225,8 @@ public sealed class GuildServerTests : IDisposable
         AssertRefused(GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD, new ReqReqJoin { GIDX = Puffins });
 
         Me.Do(new ReqWithdraw());
+        Me.Do(Founding());
+        Me.Do(new ReqDisband());
         world.Wait(Calendar.Hour - 1);
         AssertRefused(GUILD_POPUP_DESC_ERROR_KICKOUT_TIME, new ReqReqJoin { GIDX = Puffins });
         world.Wait(1);
