@@ -34,7 +34,7 @@ sealed class GameServer : IDisposable
             Realm = new Realm(store, new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"))), log);
             Switches = new Switches(Realm, folder);
             (chat = Realm.Get<Chat>()).Open(address);
-            store.Sweep(NetTimer.Now);
+            store.Sweep(NetTimer.Now, Realm.Calendar);
         }
         catch
         {

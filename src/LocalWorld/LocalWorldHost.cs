@@ -250,7 +250,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         tidiedAt = Stopwatch.GetTimestamp();
         if (server is null || accountFolder is null)
             return;
-        server.Realm.Store.Sweep(NetTimer.Now);
+        server.Realm.Store.Sweep(NetTimer.Now, server.Realm.Calendar);
         AccountFile.RenewSpare(server.Realm.Store, accountFolder);
     }
 

@@ -42,14 +42,20 @@ sealed partial class Store
     /// <param name="file">It must be empty or not there.</param>
     public void CopyTo(string file) => Run("VACUUM INTO $1", file);
 
-    /// <summary>Removes accounts whose deletion can no longer be taken back, and old store transactions.</summary>
-    public void Sweep(long now)
+    /// <summary>
+    /// Removes accounts whose deletion can no longer be taken back, and all else that nobody can ask for any more. So a world
+    /// does not grow with its age.
+    /// </summary>
+    public void Sweep(long now, Calendar calendar)
     {
         Run("""
             DELETE FROM accounts
             WHERE CAST(state AS TEXT) ->> 'Status' = 'U' AND CAST(state AS TEXT) ->> 'DeletedAt' <= $1
             """, now);
         Run("DELETE FROM purchases WHERE opened + $1 < (SELECT seen FROM accounts WHERE uid = purchases.uid)", PurchaseKeeps);
+        DropShows(now);
+        DropOldWars();
+        DropScoresBefore(calendar.Season(calendar.SeasonAt(now).Number - 1)); // the page of a season shows the one before, too
     }
 
     /// <summary>Covers the schema and all rows, but not their places in the file, so it holds for a copy too.</summary>

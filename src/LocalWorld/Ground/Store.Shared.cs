@@ -1,3 +1,5 @@
+using Orvo.Game;
+
 namespace Orvo.LocalWorld;
 
 /// <summary>Whose guild somebody is in, and how the last membership has ended.</summary>
@@ -51,10 +53,22 @@ sealed partial class Store
     public void SetMembership(long uid, Membership membership) => Run(
         "INSERT OR REPLACE INTO members VALUES ($1, $2, $3, $4)", uid, membership.Guild, membership.Left, membership.IsExcluded);
 
-    /// <summary>Keeps a replay for a guild to watch. Showing it again keeps it for longer.</summary>
-    public void AddShow(string key, long guild, int version, long expires, byte[] bytes) => Run(
-        "INSERT INTO shows VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO UPDATE SET expires = max(expires, $4)",
-        key, guild, version, expires, bytes);
+    /// <summary>
+    /// Keeps a replay for a guild to watch. Showing it again keeps it for longer. A guild has as many replays as its chat has
+    /// lines; those that would expire first make room.
+    /// </summary>
+    public void AddShow(string key, long guild, int version, long expires, byte[] bytes)
+    {
+        Run(
+            "INSERT INTO shows VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO UPDATE SET expires = max(expires, $4)",
+            key, guild, version, expires, bytes);
+        Run(
+            """
+            DELETE FROM shows WHERE rowid IN (
+                SELECT rowid FROM shows WHERE guild = $1 ORDER BY expires DESC, rowid DESC LIMIT -1 OFFSET $2)
+            """,
+            guild, Constants.GUILD_CHAT_SAVE_MAX_NUMBER);
+    }
 
     /// <summary>Null unless the guild may watch it now.</summary>
     public byte[]? FindShow(string key, long guild, long now) =>

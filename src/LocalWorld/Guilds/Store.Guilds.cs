@@ -24,11 +24,12 @@ sealed partial class Store
         guild.Id, guild.Name, (object?)guild.Due ?? DBNull.Value,
         JsonSerializer.SerializeToUtf8Bytes(guild, GuildJson.Default.Guild));
 
-    /// <summary>Deletes a guild and its chat messages.</summary>
+    /// <summary>Deletes a guild with its chat messages and replays.</summary>
     public void DropGuild(long id)
     {
         Run("DELETE FROM guilds WHERE id = $1", id);
         Run("DELETE FROM lines WHERE guild = $1", id);
+        Run("DELETE FROM shows WHERE guild = $1", id);
     }
 
     static Guild ReadGuild(SqliteDataReader row)

@@ -25,6 +25,17 @@ sealed partial class Store
         """,
         season.Round(1).Id, season.Next.Round(1).Id, most);
 
+    /// <summary>
+    /// Drops the scores of all seasons before this one, except for groups with a player whose place was not worked out yet.
+    /// </summary>
+    void DropScoresBefore(Season season) => Run(
+        """
+        DELETE FROM scores WHERE round < $1 AND (round, league) NOT IN (
+            SELECT round, league FROM accounts CROSS JOIN scores USING (uid)
+            WHERE round = CAST(state AS TEXT) ->> 'UnpaidRound')
+        """,
+        season.Round(1).Id);
+
     List<Score> Scores(Round round, string column, long value) => All(
         row => new Score(row.GetInt64(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3)),
         $"SELECT uid, league, points, battles FROM scores WHERE round = $1 AND {column} = $2", round.Id, value);

@@ -6,6 +6,9 @@ namespace Orvo.LocalWorld;
 /// <summary>The rows of guild wars, and the players' vaults.</summary>
 sealed partial class Store
 {
+    /// <summary>A guild remembers so many wars.</summary>
+    const int WarsInHistory = 20;
+
     /// <summary>The war that a guild has called, from its search to the end of its result; null in the step none.</summary>
     public War? CurrentWar(long guild) =>
         All(ReadWar, "SELECT id, state FROM wars WHERE guild = $1 AND due IS NOT NULL", guild).FirstOrDefault();
@@ -21,14 +24,26 @@ sealed partial class Store
         row => (row.GetInt64(0), row.GetInt64(1)),
         "SELECT id, due FROM wars WHERE due IS NOT NULL ORDER BY due, id LIMIT 1").FirstOrDefault();
 
+    /// <summary>Drops finished wars that are no longer in the history of either guild.</summary>
+    void DropOldWars() => Run(
+        """
+        DELETE FROM wars WHERE due IS NULL AND id NOT IN (
+            SELECT id FROM (
+                SELECT id, row_number() OVER (PARTITION BY side ORDER BY id DESC) AS place
+                FROM (SELECT id, due, guild AS side FROM wars UNION ALL SELECT id, due, rival FROM wars)
+                WHERE due IS NULL AND side IN (SELECT id FROM guilds))
+            WHERE place <= $1)
+        """,
+        WarsInHistory);
+
     /// <summary>Those that are decided, on whichever side the guild fought; the newest first.</summary>
-    public List<War> PastWars(long guild, int most) => All(
+    public List<War> PastWars(long guild) => All(
         ReadWar,
         """
         SELECT id, state FROM wars WHERE (guild = $1 OR rival = $1) AND json_extract(CAST(state AS TEXT), '$.Ended') > 0
         ORDER BY id DESC LIMIT $2
         """,
-        guild, most);
+        guild, WarsInHistory);
 
     /// <summary>Of the last war that a guild has called; 0 for none.</summary>
     public long LastRival(long guild) =>

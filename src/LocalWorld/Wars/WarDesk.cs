@@ -8,8 +8,6 @@ namespace Orvo.LocalWorld;
 /// <summary>A guild's war as a whole: the search, how it stands, its history, and the vault.</summary>
 sealed class WarDesk : GuildDeskBase
 {
-    const int WarsInHistory = 20;
-
     Wars Wars => Realm.Get<Wars>();
 
     /// <summary>
@@ -88,7 +86,7 @@ sealed class WarDesk : GuildDeskBase
     }
 
     public AnsWarHistory History(ReqWarHistory ask) =>
-        new() { rhlist = [.. Store.PastWars(ask.GIDX, WarsInHistory).Select(war => war.ResultRecord(ask.GIDX))] };
+        new() { rhlist = [.. Store.PastWars(ask.GIDX).Select(war => war.ResultRecord(ask.GIDX))] };
 
     Guild CommandedGuild()
     {

@@ -25,7 +25,7 @@ public sealed class AllFeaturesTests
         Assert.Empty(world.Log);
         return world.Books + world.Host.Inspect(realm =>
         {
-            var war = Assert.Single(realm.Store.PastWars(realm.Store.GuildOf(Store.FirstUid), 2));
+            var war = Assert.Single(realm.Store.PastWars(realm.Store.GuildOf(Store.FirstUid)));
             return string.Join(
                 '\n', GuildServerTests.BooksOf(realm), Encoding.UTF8.GetString(war.Write()),
                 string.Join(' ', realm.Store.VaultOf(Store.FirstUid)));

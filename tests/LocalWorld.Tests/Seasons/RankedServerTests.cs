@@ -246,6 +246,22 @@ public sealed class RankedServerTests : IDisposable
         Assert.Equal(season.Next.NextOpens, world.Account.Post[^1].Sent);
     }
 
+    /// <summary>Each start of the server drops old scores, but not while somebody's place follows from them.</summary>
+    [Fact]
+    public void After_a_year_away_a_round_is_paid_by_the_place_that_it_had()
+    {
+        world.Host.Order("round=90000:10");
+        var winner = world.NewCaller();
+        winner.LogIn();
+        world.Host.Order("town=Dagny", "round=99999:10");
+        world.Wait(365 * Calendar.Day);
+        Assert.Equal(RankingHelper.GetZephCoinByGroupRank(1), winner.LogIn().zephCoin);
+        world.Restart();
+        Assert.Equal(RankingHelper.GetZephCoinByGroupRank(2), Me.LogIn().zephCoin);
+        world.Restart();
+        Assert.Empty(world.Host.Inspect(realm => realm.Store.ScoresOf(realm.Calendar.Round(1), league: 5)));
+    }
+
     [Fact]
     public void Seasons_end_alike_whether_the_player_asks_every_hour_or_once() => Assert.Equal(After(1), After(10 * 7 * 24));
 
