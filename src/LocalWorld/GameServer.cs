@@ -64,7 +64,7 @@ sealed class GameServer : IDisposable
         try
         {
             Switches.ReadOrders();
-            Realm.CatchUp();
+            Realm.CatchUpFor(Cookie.Read(question.Form.Last(PK.COOKIE))?.Uid ?? 0);
             if (Switches.TakeFailure(endpoint.Path) is { } code)
                 throw new Refusal(code);
             body = store.Transact(() => Serve(endpoint, question.Form, admission));
@@ -84,7 +84,7 @@ sealed class GameServer : IDisposable
     public void Hear(SocketMessage message)
     {
         Switches.ReadOrders();
-        Realm.CatchUp();
+        Realm.CatchUpFor(0);
         chat.Deliver();
         store.Transact(() =>
         {
@@ -93,12 +93,18 @@ sealed class GameServer : IDisposable
         });
     }
 
-    /// <summary>Background work between requests. It changes no account.</summary>
+    /// <summary>
+    /// Background work between requests. It changes no account. On a pretended clock all that is due waits for a request, so that
+    /// results do not depend on the machine's speed.
+    /// </summary>
     public void LookAhead()
     {
         Realm.Time.Update();
-        if (chat.HasGuests && !WorldTime.IsPretended)
-            Realm.CatchUp(); // so that players in the chat see a captain join when it happens
+        if (!WorldTime.IsPretended)
+        {
+            Realm.CatchUpFor(0); // so that players in the chat see a captain join when it happens
+            Realm.Get<Wars>().LookAhead();
+        }
         chat.Deliver();
         Realm.Raiders.LookAhead(NetTimer.Now);
     }

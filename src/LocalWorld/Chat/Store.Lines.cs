@@ -27,14 +27,17 @@ sealed partial class Store
         Run("INSERT INTO lines (guild, time, state) VALUES ($1, $2, $3)", guild, time, JsonSerializer.SerializeToUtf8Bytes(line));
         Run("DELETE FROM lines WHERE time <= $1", time - LineLife);
         Run(
-            "DELETE FROM lines WHERE id IN (SELECT id FROM lines WHERE guild = $1 ORDER BY id DESC LIMIT -1 OFFSET $2)",
+            """
+            DELETE FROM lines
+            WHERE id IN (SELECT id FROM lines WHERE guild = $1 ORDER BY time DESC, id DESC LIMIT -1 OFFSET $2)
+            """,
             guild, Constants.GUILD_CHAT_SAVE_MAX_NUMBER);
     }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The oldest first. Lines about a war's battles may have been added late, with the time of the battle.</summary>
     public List<ChatLine> HistoryOf(long guild, long now) => All(
         row => ReadLine((byte[])row[0]),
-        "SELECT state FROM lines WHERE guild = $1 AND time > $2 ORDER BY id", guild, now - LineLife);
+        "SELECT state FROM lines WHERE guild = $1 AND time > $2 ORDER BY time, id", guild, now - LineLife);
 
     public long LastLineId() => One<long>("SELECT max(id) FROM lines");
 

@@ -40,6 +40,9 @@ abstract class Feature
     /// <summary>The next thing that falls due in the world, however far off. Booking it writes tables only.</summary>
     public virtual Due? Next() => null;
 
+    /// <summary>The same, without what a request of this player need not wait for; the uid 0 is nobody's.</summary>
+    public virtual Due? NextFor(long uid) => Next();
+
     /// <summary>The same for one account. Booking it changes that account only: it may be a copy that is never saved.</summary>
     public virtual Due? Next(Account me) => null;
 

@@ -35,29 +35,22 @@ sealed class Realm
 
     public T Get<T>() where T : Feature => features.OfType<T>().Single();
 
+    /// <summary>Reads the clock and books all that is due in the world, as every order finds it.</summary>
+    public void CatchUp() => BookAll(static feature => feature.Next());
+
     /// <summary>
-    /// Reads the clock and books what is due in the world. This comes before every request, chat event and order, in a
-    /// transaction of its own: a refusal must not undo a war's battles.
+    /// Reads the clock and books what is due, as far as a request of this player depends on it. This comes before every request
+    /// and chat event, in a transaction of its own: a refusal must not undo a war's battles.
     /// </summary>
-    public void CatchUp()
-    {
-        Time.Update();
-        if (FirstDue(static (feature, _) => feature.Next(), null) is null)
-            return;
-        Store.Transact(() =>
-        {
-            while (FirstDue(static (feature, _) => feature.Next(), null) is { } due)
-                due.Book();
-            return Store.BookedUntil = NetTimer.Now;
-        });
-    }
+    /// <param name="uid">0 for nobody.</param>
+    public void CatchUpFor(long uid) => BookAll(feature => feature.NextFor(uid));
 
     /// <summary>Books what is due for an account, without saving it.</summary>
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp(Account me)
     {
         bool hasBooked = false;
-        for (; FirstDue(static (feature, me) => feature.Next(me!), me) is { } due; hasBooked = true)
+        for (; FirstDue(feature => feature.Next(me)) is { } due; hasBooked = true)
             due.Book();
         return hasBooked;
     }
@@ -67,12 +60,25 @@ sealed class Realm
 
     public void Tell(Account me, PacketAnsWeb answer) => features.ForEach(feature => feature.Tell(me, answer));
 
-    Due? FirstDue(Func<Feature, Account?, Due?> next, Account? me)
+    void BookAll(Func<Feature, Due?> next)
+    {
+        Time.Update();
+        if (FirstDue(next) is null)
+            return;
+        Store.Transact(() =>
+        {
+            while (FirstDue(next) is { } due)
+                due.Book();
+            return Store.BookedUntil = NetTimer.Now;
+        });
+    }
+
+    Due? FirstDue(Func<Feature, Due?> next)
     {
         Due? first = null;
         foreach (var feature in features)
         {
-            if (next(feature, me) is { } due && due.Time <= NetTimer.Now && !(first?.Time <= due.Time))
+            if (next(feature) is { } due && due.Time <= NetTimer.Now && !(first?.Time <= due.Time))
                 first = due;
         }
         return first;

@@ -13,9 +13,9 @@ sealed partial class Store
     public War? CurrentWar(long guild) =>
         All(ReadWar, "SELECT id, state FROM wars WHERE guild = $1 AND due IS NOT NULL", guild).FirstOrDefault();
 
-    /// <summary>Those that were called after this one and are not history yet.</summary>
-    public List<War> CurrentWarsAfter(War war) =>
-        All(ReadWar, "SELECT id, state FROM wars WHERE id > $1 AND due IS NOT NULL", war.Id);
+    /// <summary>Those that were called before this one and are not history yet.</summary>
+    public List<War> CurrentWarsBefore(War war) =>
+        All(ReadWar, "SELECT id, state FROM wars WHERE id < $1 AND due IS NOT NULL", war.Id);
 
     public War LoadWar(long id) => War.Read(id, One<byte[]>("SELECT state FROM wars WHERE id = $1", id)!);
 
@@ -23,6 +23,9 @@ sealed partial class Store
     public (long Id, long Due)? NextWar() => All<(long, long)?>(
         row => (row.GetInt64(0), row.GetInt64(1)),
         "SELECT id, due FROM wars WHERE due IS NOT NULL ORDER BY due, id LIMIT 1").FirstOrDefault();
+
+    /// <summary>The wars in which something is due, the earliest first.</summary>
+    public List<War> DueWars(long now) => All(ReadWar, "SELECT id, state FROM wars WHERE due <= $1 ORDER BY due, id", now);
 
     /// <summary>Drops finished wars that are no longer in the history of either guild.</summary>
     void DropOldWars() => Run(

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Orvo.Game;
+using Orvo.Runtime;
 using static Orvo.Game.GUILD_WAR_STATE_TYPE;
 
 namespace Orvo.LocalWorld;
@@ -41,6 +42,8 @@ sealed class War
     /// <summary>When something happens next; null for never.</summary>
     public long? Due => Step == none ? null : NextSailor?.SailsAt ?? StepEnd;
 
+    public bool HasAttackDue(long time) => NextSailor?.SailsAt <= time;
+
     public static War Read(long id, byte[] bytes)
     {
         var war = JsonSerializer.Deserialize(bytes, WarJson.Default.War)!;
@@ -74,6 +77,25 @@ sealed class War
         var opposite = enemies.ElementAtOrDefault(PlaceOf(captain) - 1);
         return free.Find(enemy => enemy == opposite) ?? free.MinBy(enemy => enemy.Island.Stars);
     }
+
+    /// <summary>Lets all captains attack who are due. One who finds no free island stays at home.</summary>
+    /// <param name="fight">Gives the damage; null if the battle has failed.</param>
+    /// <returns>The attacks.</returns>
+    public List<WarAttack> Sail(long until, Func<WarMember, WarMember, WarDamage?> fight)
+    {
+        List<WarAttack> attacks = [];
+        while (NextSailor is { } captain && captain.SailsAt <= until)
+        {
+            long time = captain.SailsAt;
+            captain.SailsAt = 0;
+            if (TargetOf(captain, time) is { } target)
+                attacks.Add(Book($"{Key}-{captain.Uid}", captain, target, fight(captain, target), time));
+        }
+        return attacks;
+    }
+
+    /// <summary>The same dice whenever they are thrown.</summary>
+    public RandomSource DiceFor(string purpose, WarMember captain) => Fortune.Of(purpose, Caller.Guild, Called, captain.Uid);
 
     /// <summary>Spends a member's attack, and adds its damage to the island.</summary>
     /// <param name="damage">Null for none.</param>
@@ -133,6 +155,9 @@ sealed class WarSide
         Members.Sum(member => member.Island.Stars), Members.Sum(member => member.Island.Ruins),
         Members.Sum(member => member.Island.Total));
 
+    /// <summary>Its captains do not attack any more.</summary>
+    public void StayAtHome() => Members.ForEach(member => member.SailsAt = 0);
+
     public void LineUp() => Members = [.. Members.OrderByDescending(member => (member.Island.Lighthouse.level, member.Level))];
 }
 
@@ -153,6 +178,9 @@ sealed class WarMember
 
     /// <summary>When a computer captain attacks; 0 before the war day, afterwards, and for players.</summary>
     public long SailsAt;
+
+    /// <summary>A player who has entered a later war, and gets no winnings from this one.</summary>
+    public bool IsUnpaid;
 
     /// <summary>The player who has started a battle on his island.</summary>
     public WarHold? Hold;

@@ -1,14 +1,16 @@
-using System.Collections.Concurrent;
 using Orvo.Game;
 using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
+/// <summary>How the attack of a computer captain has ended.</summary>
+sealed record WarBattle(WarDamage Damage, byte[] Replay);
+
 /// <summary>
-/// Fights the attacks of the computer's captains, one after the other, as real battles. Starting a game takes about as long as a
-/// battle does, so one game serves all attacks that are due together.
+/// Fights the attacks of the computer's captains as real battles. Starting a game takes about as long as a battle does, so one
+/// game serves all attacks that one side of a war has due.
 /// </summary>
-sealed class WarArena : IDisposable
+static class WarArena
 {
     /// <summary>
     /// The range of seconds, for each level of his lighthouse, after which a captain gives up. It sets the odds of a war.
@@ -18,44 +20,38 @@ sealed class WarArena : IDisposable
     /// <summary>Captains with a lower lighthouse are as patient as those of this level.</summary>
     const int LeastLevel = 5;
 
-    public sealed record Outcome(WarDamage Damage, byte[] Replay);
-
-    readonly BlockingCollection<Task<Outcome?>> battles = [];
-    readonly Task game;
-    readonly Log log;
-
-    public WarArena(Log log)
+    /// <summary>
+    /// Fights all attacks that are due, each against what the ones before it have left. Both sides fight at once, as neither
+    /// meets the ruins that the other makes.
+    /// </summary>
+    /// <param name="state">The war as it is stored.</param>
+    /// <returns>The battles by the captain's uid. One that has failed, which is logged, is not among them.</returns>
+    public static async Task<Dictionary<long, WarBattle>> Fight(byte[] state, long time, Log log)
     {
-        this.log = log;
-        game = Arena.Open(log, () =>
+        var sides = await Task.WhenAll(FightFor(war => war.Caller), FightFor(war => war.Rival));
+        return sides.SelectMany(battles => battles ?? []).ToDictionary();
+
+        Task<Dictionary<long, WarBattle>?> FightFor(Func<War, WarSide> side) => Arena.Open(log, () =>
         {
-            foreach (var battle in battles.GetConsumingEnumerable())
-                battle.RunSynchronously();
-            return true;
+            var war = War.Read(0, state);
+            war.Against(side(war)).StayAtHome();
+            Dictionary<long, WarBattle> battles = [];
+            war.Sail(time, (captain, target) =>
+            {
+                if (TryFight(war, captain, target, log) is not { } battle)
+                    return null;
+                battles.Add(captain.Uid, battle);
+                return battle.Damage;
+            });
+            return battles;
         });
     }
 
-    /// <summary>Waits for the battle.</summary>
-    /// <returns>Null if it has failed, which is logged.</returns>
-    public Outcome? Fight(War war, WarMember attacker, WarMember defender, RandomSource chance)
-    {
-        var battle = new Task<Outcome?>(() => TryFight(war, attacker, defender, chance));
-        battles.Add(battle);
-        return Task.WaitAny(battle, game) == 0 ? battle.Result : null;
-    }
-
-    public void Dispose()
-    {
-        battles.CompleteAdding();
-        game.Wait();
-        battles.Dispose();
-    }
-
-    Outcome? TryFight(War war, WarMember attacker, WarMember defender, RandomSource chance)
+    static WarBattle? TryFight(War war, WarMember attacker, WarMember defender, Log log)
     {
         try
         {
-            return Play(war, attacker, defender, chance);
+            return Play(war, attacker, defender, war.DiceFor("war battle", attacker));
         }
         catch (Exception fault)
         {
@@ -68,7 +64,7 @@ sealed class WarArena : IDisposable
         }
     }
 
-    static Outcome Play(War war, WarMember attacker, WarMember defender, RandomSource chance)
+    static WarBattle Play(War war, WarMember attacker, WarMember defender, RandomSource chance)
     {
         int lighthouse = attacker.Island.Lighthouse.level;
         var skirmish = new Skirmish(Constants.DEFAULT_STAGE_FILENAME!, lighthouse)
@@ -80,7 +76,7 @@ sealed class WarArena : IDisposable
         Settle(skirmish.Defender, defender.Island);
         var battle = Arena.Play(skirmish, chance.Range(LeastPatience, MostPatience) * int.Max(LeastLevel, lighthouse));
         var report = battle.GenerateGWBattleInfo();
-        return new Outcome(
+        return new WarBattle(
             new WarDamage(report.EBID.Zip(report.EBHP).ToDictionary(), battle.map!.ExportCoverData()),
             ReplayRecord.Pack(battle.WriteReplay()));
     }

@@ -9,26 +9,48 @@ sealed partial class Wars
     /// <summary>The captains attack between these fractions of the war day.</summary>
     const float FirstSailing = 1 / 24f, LastSailing = 22 / 24f;
 
-    /// <summary>Exists only while attacks that have fallen due are being fought.</summary>
-    WarArena? arena;
+    /// <summary>The one that <see cref="LookAhead"/> has sent out.</summary>
+    Voyage? ahead;
+
+    /// <summary>The attacks that are due in a war, while other threads fight them.</summary>
+    /// <param name="State">The war as it was before them.</param>
+    /// <param name="Time">When they were due.</param>
+    sealed record Voyage(long War, byte[] State, long Time, Task<Dictionary<long, WarBattle>> Battles);
 
     public override Due? Next() => Store.NextWar() is var (id, time) ? new Due(time, () => Book(Store.LoadWar(id), time)) : null;
+
+    /// <summary>
+    /// Only its members wait for a war's battles. It may fall behind the rest of the world, because nobody else can change it,
+    /// and a member's request brings it up to date first.
+    /// </summary>
+    public override Due? NextFor(long uid)
+    {
+        var next = Store.DueWars(Now).Find(war => !war.HasAttackDue(Now) || IsFought(war) || IsMember(war, uid));
+        return next?.Due is { } time ? new Due(time, () => Book(next, time)) : null;
+    }
+
+    /// <summary>Fights the attacks that are due, one war after the other, while the world goes on.</summary>
+    public void LookAhead()
+    {
+        var due = Store.DueWars(Now).FindAll(war => war.HasAttackDue(Now));
+        if (!due.Exists(war => war.Id == ahead?.War))
+            ahead = due is [var first, ..] ? SendOut(first) : null;
+    }
+
+    bool IsFought(War war) => ahead?.War == war.Id && ahead.Battles.IsCompleted;
+
+    bool IsMember(War war, long uid) =>
+        war.Caller.Guild == Store.GuildOf(uid) || war.Caller.Members.Exists(member => member.Uid == uid);
 
     void Book(War war, long time)
     {
         if (war.Step == CANCEL_MATCH)
         {
             Store.Drop(war);
-        }
-        else
-        {
-            Advance(war, time);
-            Store.Save(war);
-        }
-        if (arena is null || Store.NextWar()?.Due <= Now)
             return;
-        arena.Dispose();
-        arena = null;
+        }
+        Advance(war, time);
+        Store.Save(war);
     }
 
     void Advance(War war, long time)
@@ -41,8 +63,8 @@ sealed partial class Wars
             case PREPARATORY_GW:
                 Begin(war, time);
                 break;
-            case START_GW when war.NextSailor is { } captain:
-                Sail(war, captain, time);
+            case START_GW when war.NextSailor is not null:
+                Sail(war);
                 break;
             case START_GW:
                 End(war, time);
@@ -62,6 +84,7 @@ sealed partial class Wars
         var crew = EqualsOf(war.Caller.Members.Select(member => member.Island.Lighthouse.level), CaptainsOf(rival));
         war.Rival = SideOf(rival, crew.Select(captain => captain.Uid), time);
         war.Rival.LineUp();
+        LeaveEarlierWars(war, time);
         if (Store.FindGuild(war.Caller.Guild) is { } own)
             Realm.Get<Chat>().Announce(own, Phrases.War, rival.Name, time);
     }
@@ -85,26 +108,45 @@ sealed partial class Wars
         foreach (var member in war.Members)
         {
             if (member.IsComputer)
-                member.SailsAt = time + (long)(day * Dice("sailing", war, member).Range(FirstSailing, LastSailing));
+                member.SailsAt = time + (long)(day * war.DiceFor("sailing", member).Range(FirstSailing, LastSailing));
             else
                 Survey(member);
         }
     }
 
-    /// <summary>Fights a captain's attack. One who has left his guild, or finds no free island, does not attack.</summary>
-    void Sail(War war, WarMember captain, long time)
+    /// <summary>Books all attacks that are due. It waits for their battles unless they were fought ahead.</summary>
+    void Sail(War war)
     {
-        captain.SailsAt = 0;
-        if (Store.GuildOf(captain.Uid) != war.SideOf(captain).Guild || war.TargetOf(captain, time) is not { } target)
-            return;
-        arena ??= new WarArena(Realm.Log);
-        var outcome = arena.Fight(war, captain, target, Dice("war battle", war, captain));
-        var attack = war.Book($"{war.Key}-{captain.Uid}", captain, target, outcome?.Damage, time);
-        if (outcome is null)
-            return;
-        Show(war, attack, outcome.Replay, version: null);
-        if (war.SideOf(captain) == war.Caller)
-            Realm.Get<Chat>().AnnounceAttack(war, attack);
+        KeepAtHome(war);
+        var voyage = ahead?.War == war.Id && ahead.State.AsSpan().SequenceEqual(war.Write()) ? ahead : SendOut(war);
+        if (ahead?.War == war.Id)
+            ahead = null;
+        var battles = voyage.Battles.Result;
+        foreach (var attack in war.Sail(voyage.Time, (captain, _) => battles.GetValueOrDefault(captain.Uid)?.Damage))
+        {
+            if (!battles.TryGetValue(attack.Attacker, out var battle))
+                continue;
+            Show(war, attack, battle.Replay, version: null);
+            if (war.Caller.Members.Exists(member => member.Uid == attack.Attacker))
+                Realm.Get<Chat>().AnnounceAttack(war, attack);
+        }
+    }
+
+    Voyage SendOut(War war)
+    {
+        KeepAtHome(war);
+        byte[] state = war.Write();
+        return new Voyage(war.Id, state, Now, WarArena.Fight(state, Now, Realm.Log));
+    }
+
+    /// <summary>Captains who have left their guild do not attack.</summary>
+    void KeepAtHome(War war)
+    {
+        foreach (var captain in war.Members.Where(member => member.SailsAt > 0))
+        {
+            if (Store.GuildOf(captain.Uid) != war.SideOf(captain).Guild)
+                captain.SailsAt = 0;
+        }
     }
 
     void End(War war, long time)
@@ -128,14 +170,26 @@ sealed partial class Wars
     }
 
     /// <summary>
-    /// Pays the winnings into the players' vaults. A player who has since entered another guild's war gets nothing; otherwise he
-    /// could join one guild after the other, and collect what the captains of all of them win.
+    /// Players who enter a war give up the winnings of an earlier one that is still fought. Otherwise they could join one guild
+    /// after the other, and collect what the captains of all of them win.
     /// </summary>
+    void LeaveEarlierWars(War war, long time)
+    {
+        foreach (var earlier in Store.CurrentWarsBefore(war).Where(other => other.Step != END_GW && other.StepEnd > time))
+        {
+            var leaving = earlier.Caller.Members.FindAll(member => !member.IsComputer && war.Find(member.Uid) is not null);
+            if (leaving.Count == 0)
+                continue;
+            leaving.ForEach(member => member.IsUnpaid = true);
+            Store.Save(earlier);
+        }
+    }
+
+    /// <summary>Pays the winnings into the players' vaults.</summary>
     void PayWinnings(War war)
     {
         int[] winnings = war.WinningsOf(war.Caller);
-        var later = Store.CurrentWarsAfter(war).FindAll(other => other.IsMatched);
-        var paid = war.Caller.Members.Where(member => later.TrueForAll(other => other.Find(member.Uid) is null));
+        var paid = war.Caller.Members.Where(member => !member.IsUnpaid);
         foreach (var player in paid.Select(member => Store.Load(member.Uid)).OfType<Account>())
         {
             var (held, size) = (Store.VaultOf(player.Uid), VaultSize(player));
@@ -143,7 +197,4 @@ sealed partial class Wars
                 player.Uid, [.. held.Select((amount, i) => ResHelper.AddCapped((RESOURCE_TYPE)i, amount, winnings[i], size[i]))]);
         }
     }
-
-    static Runtime.RandomSource Dice(string purpose, War war, WarMember captain) =>
-        Fortune.Of(purpose, war.Caller.Guild, war.Called, captain.Uid);
 }

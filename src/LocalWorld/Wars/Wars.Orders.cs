@@ -52,7 +52,7 @@ sealed partial class Wars
     {
         if (WarOf(me) is not { Step: START_GW } war)
             throw new FormatException("Captains sail only on the war day.");
-        (isOwn ? war.Caller : war.Rival).Members.ForEach(member => member.SailsAt = 0);
+        (isOwn ? war.Caller : war.Rival).StayAtHome();
         Store.Save(war);
     }
 }

@@ -1,4 +1,5 @@
 using Orvo.Game;
+using Orvo.Runtime;
 using static Orvo.Game.GUILD_WAR_STATE_TYPE;
 using static Orvo.Game.Packet.GuildWar;
 using static Orvo.Game.RESULT_CODE;
@@ -179,6 +180,53 @@ public sealed class WarCourseTests
             passTheDay(war);
             Assert.Equal(END_GW, war.Brief.gwState);
             return $"{war.Brief.gwReward} {war.Books}";
+        }
+    }
+
+    /// <summary>The login of a player who has no part in a war leaves its battles to others, however many are due.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void Strangers_wait_for_no_battle_and_change_no_war_by_coming_first(int days)
+    {
+        Assert.Equal(AfterThePause(strangerIsFirst: false), AfterThePause(strangerIsFirst: true));
+
+        string AfterThePause(bool strangerIsFirst)
+        {
+            using var war = new WarWorld(OpenGuild);
+            var stranger = war.World.NewCaller();
+            stranger.LogIn();
+            war.Order($"as={war.World.Host.Inspect(realm => realm.Store.Load(war.Uid)!.Nick)}", "war=fight");
+            war.World.Host.Order($"skip={days}d");
+            if (strangerIsFirst)
+            {
+                string before = war.Books;
+                stranger.LogIn();
+                Assert.Equal(before, war.Books);
+            }
+            war.Me.LogIn();
+            stranger.LogIn();
+            var past = war.Me.Do(new ReqWarHistory { GIDX = war.GuildId }).rhlist;
+            return $"{war.Brief.gwState} {war.Brief.gwReward} {Assert.Single(past)} {war.Books}";
+        }
+    }
+
+    [Fact]
+    public void A_served_world_fights_its_wars_while_nobody_asks_and_they_end_alike()
+    {
+        Assert.Equal(AfterTheDay(isServed: false), AfterTheDay(isServed: true));
+
+        static string AfterTheDay(bool isServed)
+        {
+            using var war = new WarWorld(OpenGuild);
+            war.Order("date=2035-01-10", "war=fight"); // ahead of the machine's clock, so that the world's time goes on from here
+            if (isServed)
+                war.World.Restart(new SystemClock());
+            war.World.Host.Order("skip=1d");
+            if (!isServed)
+                war.Me.LogIn();
+            SpinWait.SpinUntil(() => war.Books.Contains(nameof(END_GW)), TimeSpan.FromMinutes(1));
+            return war.Books;
         }
     }
 
