@@ -4,9 +4,9 @@ using Orvo.Runtime;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// A tune that goes round without a seam. Its parts are written in notes: "C4 E4:2 -:1 C3+G3+E4 | [verse]" are a note, one of
-/// two beats, a rest of one, a chord, the end of a bar and a phrase that is written once and played often. A note without a
-/// length takes the one before it.
+/// A tune that goes round without a seam, or with loops="no" one that ends. Its parts are written in notes:
+/// "C4 E4:2 -:1 C3+G3+E4 | [verse]" are a note, one of two beats, a rest of one, a chord, the end of a bar and a phrase that is
+/// written once and played often. A note without a length takes the one before it.
 /// </summary>
 public sealed class Score
 {
@@ -51,12 +51,14 @@ public sealed class Score
                 throw Fault(part, $"this part has {length} beats, the first one {end}");
             end = length;
         }
-        int frames = (int)(end * beat * Tape.Rate);
         var tape = new Tape(end * beat + 4);
         foreach (var (layer, note) in plays)
             layer.Play(tape, note);
         tape.AddRoom(room);
-        tape.FoldInto(frames);
+        if (root.Value("loops", true))
+            tape.FoldInto((int)(end * beat * Tape.Rate));
+        else
+            tape.Trim();
         return tape.Develop(root.Number("loudness", -24), stereo: true);
     }
 
