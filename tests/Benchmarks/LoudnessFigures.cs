@@ -22,12 +22,15 @@ static class LoudnessFigures
         pilot.SettleInTown();
         Director.audio.PlayBGM("BGM_town", loop: true);
         double[] town = Listen(static () => { });
+        Director.audio.StopBGM();
+        double[] steps = Listen(static () => { }); // somebody walks in most seconds, and little else is heard
 
         pilot.SetOut(Sortie.Raid);
         pilot.AwaitBattle();
         var captain = new Captain(Director.battle);
         double[] battle = Listen(captain.Act);
         bench.Print("loudness: the town", Decibels(town.Average()), "dB", -20);
+        bench.Print("loudness: steps above the town", Decibels(Bench.Median(steps) / town.Average()), "dB", -12);
         bench.Print("loudness: a battle", Decibels(battle.Average()), "dB", -20);
         bench.Print("loudness: a battle above the town", Decibels(battle.Average() / town.Average()), "dB", 6);
         bench.Print("loudness: its loudest second above the town", Decibels(battle.Max() / town.Average()), "dB", 10);
