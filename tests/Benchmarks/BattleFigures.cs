@@ -25,6 +25,28 @@ static class BattleFigures
 
         AtRest(bench, "battle: a frame at rest", 0.1, isCovered: false);
         AtRest(bench, "battle: a frame at rest under clouds", 0.4, isCovered: true);
+        SpaceUnits(bench);
+    }
+
+    /// <summary>The crowd begins anew each time, where it is simulated: inside one another.</summary>
+    static void SpaceUnits(Bench bench)
+    {
+        const int soldiers = 60;
+        using var host = Show();
+        Skirmish.Finish(NewBattle().Build());
+        var rifleman = ActorDataCollection.inst.Rows.OfType<UnitData>().First(row => row.sid == "Rifleman");
+        var tiles = Battle.map!.GetMovableTilesInRange(Battle.FindOpenCenter(), 5);
+        for (int i = 0; i < soldiers; i++)
+            Battle.DropUnit(rifleman.id, 1, 0, tiles[i].position);
+        host.RunFrame();
+        var units = Battle.GetProc(0).units;
+        var spacing = new UnitSpacing();
+        bench.Time($"battle: {units.Count} soldiers are displayed apart", 0.02, 1000, () =>
+        {
+            foreach (var unit in units)
+                unit.aside = default;
+            spacing.Step(units, Battle.map);
+        }, mayAllocate: false);
     }
 
     static void AtRest(Bench bench, string name, double limit, bool isCovered)

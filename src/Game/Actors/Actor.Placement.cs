@@ -14,6 +14,7 @@ public partial class Actor
     bool mFixMove, mFixRot; // the scene has not caught up yet
     Vector3? mShownPosition;
     Vector2? mShownAngle;
+    Vector3 mAside;
 
     public SceneObject TM => Object;
 
@@ -22,6 +23,22 @@ public partial class Actor
         get => mPosition;
         set => (mPosition, mFixMove) = (value, true);
     }
+
+    /// <summary>How far from its position it is displayed, so that no two soldiers stand inside one another.</summary>
+    [OnlyShows]
+    public Vector3 aside
+    {
+        get => mAside;
+        set
+        {
+            if (mAside != value)
+                (mAside, mFixMove) = (value, true);
+        }
+    }
+
+    /// <summary>Where it is to be displayed after the current step, and with it its effects.</summary>
+    [OnlyShows]
+    public Vector3 shownPosition => mPosition + mAside;
 
     /// <summary>Pitch and heading, in degrees.</summary>
     public Vector2 angle
@@ -53,8 +70,8 @@ public partial class Actor
     {
         get
         {
-            if (mFixMove)
-                TakeSimulatedPosition();
+            if (isShownElsewhere)
+                TakePosition(mPosition);
             if (mFixRot && mModel is not null)
             {
                 mShownAngle ??= mModel.angle;
@@ -84,7 +101,7 @@ public partial class Actor
             ShowAngle();
         }
         if (mFixMove)
-            Show(MoveTowards(Object.Position, mPosition, delta));
+            Show(MoveTowards(Object.Position, shownPosition, delta));
         if (mFixRot && mModel is not null)
             mModel.angle = RotTowards(mModel.angle, mAngle, delta);
         OnLerp(delta);
@@ -111,14 +128,14 @@ public partial class Actor
 
     void InitPlacement()
     {
-        (mShownPosition, mShownAngle, mFixMove, mFixRot) = (null, null, false, false);
+        (mShownPosition, mShownAngle, mFixMove, mFixRot, mAside) = (null, null, false, false, default);
         (mPosition, mAngle) = (Object.Position, default); // nothing of an earlier life may count in a battle
     }
 
     void ShowPosition()
     {
         if (mFixMove)
-            Show(mPosition);
+            Show(shownPosition);
         (mFixMove, mShownPosition) = (false, null);
     }
 
@@ -135,10 +152,13 @@ public partial class Actor
             Object.Position = at;
     }
 
-    void TakeSimulatedPosition()
+    bool isShownElsewhere => mFixMove || mAside != default;
+
+    /// <summary>Moves the model until the next frame.</summary>
+    void TakePosition(Vector3 at)
     {
         mShownPosition ??= Object.Position;
-        Show(mPosition);
+        Show(at);
     }
 
     void PutShownPoseBack()

@@ -100,8 +100,8 @@ public partial class Actor : Component, IAnchorObject
             else
                 mModel.PauseAnimator();
         }
-        if (mFixMove && Stage.HasPicture) // smoke is left where it was at each step
-            TakeSimulatedPosition();
+        if (isShownElsewhere && Stage.HasPicture) // smoke is left where it was at each step
+            TakePosition(shownPosition);
         mPacer.FollowsFrames = false;
         mPacer.Advance(deltaTime);
     }

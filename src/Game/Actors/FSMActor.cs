@@ -75,6 +75,7 @@ public class FSMActor : Actor
         {
             map = curMap, team = team, enemy = enemy, launcherData = data,
             data = ammo, muzzlePos = from, targetPos = to, targetRef = target, damage = damage, encount = true,
+            aside = aside,
         };
 
     /// <summary>Draws a beam from the muzzle to an actor. The beam is only visual: the caller deals the damage.</summary>

@@ -18,6 +18,7 @@ public sealed partial class BattleSupervisor
     readonly BattleTarget?[] mMarkTemplates = new BattleTarget?[markNames.Length];
     readonly Dictionary<ActorRef, UI3D_BattleGauge> mGauges = [];
     readonly List<ConstructObject> mConstructObjects = [];
+    readonly UnitSpacing mUnitSpacing = new();
     BattleInvalidMark? mInvalidMark;
     SceneObject? mAimMark;
     UI3D_BattleGauge? mGaugeTemplate;
@@ -34,6 +35,9 @@ public sealed partial class BattleSupervisor
         text.Object.LocalScale = mPopGT.Object.LocalScale;
         text.Show(value, PopSeconds);
     }
+
+    [OnlyShows]
+    void SpaceUnits() => mUnitSpacing.Step(mUnits, map!);
 
     [OnlyShows]
     void InitIndicator()

@@ -212,6 +212,8 @@ public sealed partial class BattleSupervisor
         UpdateAmmo(dt);
         UpdatePlaying(dt);
         UpdateRangeColliders();
+        if (hasPicture)
+            SpaceUnits();
         if (mReplaying && isPlaying)
             ProceedReplay(mTimer.frames);
     }

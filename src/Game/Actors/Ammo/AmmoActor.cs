@@ -7,6 +7,7 @@ public class AmmoActor : Actor
 {
     BattleSupervisor.SearchFSMItem? mSearch;
     bool mMoving;
+    Vector3 mTargetAside;
 
     protected AmmoFireInfo mInfo = null!;
 
@@ -23,6 +24,7 @@ public class AmmoActor : Actor
     public virtual void Play(AmmoFireInfo info)
     {
         (mInfo, speed, elapsed, mMoving) = (info, ammoData.speed, 0, true);
+        (aside, mTargetAside) = (info.aside, default);
         Place(info.muzzlePos);
         PlaySound(ammoData.fireSound, info.muzzlePos);
         model?.PlayFxAll();
@@ -40,7 +42,7 @@ public class AmmoActor : Actor
 
     protected virtual void OnReach()
     {
-        PlayFx(ammoData.impactFxResName, position);
+        PlayFx(ammoData.impactFxResName, shownPosition);
         DestructSelf();
     }
 
@@ -68,6 +70,8 @@ public class AmmoActor : Actor
             elapsed += deltaTime;
             bool hasArrived = MoveNext(deltaTime, out var next);
             position = next;
+            if (Stage.HasPicture)
+                ShowOnItsWay();
             if (hasArrived)
             {
                 mMoving = false;
@@ -84,6 +88,18 @@ public class AmmoActor : Actor
     {
         mMoving = false;
         PutOut();
+    }
+
+    /// <summary>Flies from where the shooter is displayed to where the target is.</summary>
+    [OnlyShows]
+    void ShowOnItsWay()
+    {
+        if (mInfo.targetRef?.actor is { } target)
+            mTargetAside = target.aside;
+        if (mInfo.aside == mTargetAside)
+            return;
+        float left = Math.DistanceOnYFlat(position, targetPos), way = Math.DistanceOnYFlat(startPos, targetPos);
+        aside = Vector3.Lerp(mTargetAside, mInfo.aside, way > 0 ? MathF.Min(left / way, 1) : 1);
     }
 
     /// <summary>Faces from one point to another, unless they are the same.</summary>

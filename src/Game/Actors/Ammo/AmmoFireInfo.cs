@@ -17,6 +17,10 @@ public sealed record AmmoFireInfo
 
     public Vector3 muzzlePos, muzzleDir, targetPos;
     public ActorRef? targetRef;
+
+    /// <summary>How far from its position the shooter is displayed, and with him his muzzle.</summary>
+    public Vector3 aside;
+
     public float damage;
 
     /// <summary>Those who take the damage times <see cref="damageWeight"/>.</summary>

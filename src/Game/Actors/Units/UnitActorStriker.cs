@@ -71,7 +71,7 @@ public class UnitActorStriker : UnitActor
         ClearStates();
         if (isPlaying)
         {
-            PlayFx(unitData.destroyFxResName, position);
+            PlayFx(unitData.destroyFxResName, shownPosition);
             PlaySound(unitData.unitDieSound, position);
         }
         base.OnDestructed(bySelf);
