@@ -88,26 +88,37 @@ public sealed partial class BattleSupervisor
         Director.cam.camLock = true;
     }
 
-    /// <summary>Flies to where the layout wants the battle to begin.</summary>
+    /// <summary>Flies to where all open ground is seen.</summary>
     [OnlyShows]
     public IEnumerator IntroCamera()
     {
         var view = Director.cam.props.battle;
-        yield return Director.cam.Translate(FindFocus(), view.defaultDistance, view.introTime, view.introCurve);
+        var (ground, distance) = FindOverview();
+        yield return Director.cam.Translate(ground, distance, view.introTime, view.introCurve);
         Director.cam.camLock = false;
     }
 
-    /// <summary>The layout's camera position, or else the middle of the open ground: most towns lie along one shore.</summary>
+    /// <summary>
+    /// The view of all open ground above the cards, at least from the usual distance. Where there is a choice, the layout's camera
+    /// position is in the middle, or else that of the ground.
+    /// </summary>
     [OnlyShows]
-    public Vector3 FindFocus() => mStageData is { cameraType: not 0 } stage
-        ? map!.position + map.Local2World(stage.cameraPos) // Local2World only rotates
-        : FindOpenCenter();
+    public (Vector3 Ground, float Distance) FindOverview()
+    {
+        const float cards = 126, clock = 20; // in units of the canvas; the far corner may lie behind the clock
+        float height = Director.canvas2DRT.Size.Y;
+        var wanted = mStageData is { cameraType: not 0 } stage
+            ? map!.position + map.Local2World(stage.cameraPos) // Local2World only rotates
+            : FindOpenCenter();
+        return Director.cam.FindOverview(
+            map!.openGround, wanted, Director.cam.props.battle.defaultDistance, new(cards / height, clock / height));
+    }
 
     /// <summary>The middle of the open ground.</summary>
     [OnlyShows]
     public Vector3 FindOpenCenter()
     {
-        var open = map!.buildTiles.Cast<TileB>().Where(tile => tile.isEnable).Select(tile => tile.position).ToList();
+        var open = map!.openGround.ToList();
         return open.Count == 0 ? map.battleBounds.Center : open.Aggregate(Vector3.Add) / open.Count;
     }
 

@@ -54,7 +54,9 @@ public sealed class ReplayScene : BattleSceneBase
     public override void OnBegin()
     {
         base.OnBegin();
-        Director.cam.SetBattleCam(Battle.FindFocus(), Director.cam.props.battle.defaultDistance, Battle.bounds);
+        Battle.InitCamera();
+        var (ground, distance) = Battle.FindOverview();
+        Director.cam.SetPosition(ground, distance);
         Director.cam.camLock = false; // the end of the last battle has locked it
         OpenDisplay(
             UI2D_BattleMain.Type.Replay, new BattleSceneParam { battleType = Battle.battleType, replayFrom = mParam!.from });

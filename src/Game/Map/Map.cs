@@ -34,6 +34,11 @@ public sealed partial class Map : Component
     public OrvoC.Team team { get; set; }
     public Point2 size { get; private set; }
     public TileB[,] buildTiles { get; private set; } = new TileB[0, 0];
+
+    /// <summary>The middle of each tile that is no woods.</summary>
+    public IEnumerable<Vector3> openGround =>
+        buildTiles.Cast<TileB>().Where(static tile => tile.isEnable).Select(static tile => tile.position);
+
     public TileM[,] moveTiles { get; private set; } = new TileM[0, 0];
     public int moveXSize { get; private set; }
     public int moveYSize { get; private set; }

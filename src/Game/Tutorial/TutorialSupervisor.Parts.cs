@@ -224,7 +224,7 @@ public sealed partial class TutorialSupervisor
     {
         subStepCurr = 2;
         var lighthouse = Town.hqController!.actor;
-        PointAt(lighthouse, lighthouse.anchorPos, OverviewDistance());
+        PointAt(lighthouse, lighthouse.anchorPos, Overview.Distance);
     }
 
     /// <summary>Points at a locked button of the editor while a scene tells what it does.</summary>

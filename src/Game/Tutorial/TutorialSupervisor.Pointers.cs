@@ -12,8 +12,11 @@ public sealed partial class TutorialSupervisor
     /// <summary>Tiles from the ground of the woods to above their crowns.</summary>
     const float CrownHeight = 2;
 
-    /// <summary>The camera's distance for each tile that is to be seen: sideways in a square view, ahead, upwards.</summary>
-    const float DistancePerWidth = 3.4f, DistancePerDepth = 2.7f, DistancePerHeight = 3.6f;
+    /// <summary>The camera's distance for each tile of height that is to be seen.</summary>
+    const float DistancePerHeight = 3.6f;
+
+    /// <summary>The part of the screen's height that the town's counters and menus cover at either edge.</summary>
+    const float TownPages = 0.08f;
 
     /// <summary>Hides its object when the pointer is next released.</summary>
     public sealed class AutoDeactiveByInput : Component
@@ -38,7 +41,11 @@ public sealed partial class TutorialSupervisor
     static CameraProperty View => Director.cam.GetCurrInfo()!.prop;
     static float NearestDistance => View.minDistance;
     static bool IsInBattle => Director.curSceneKey == OrvoC.Scenes.Battle;
-    static Vector3 MiddleOfLand => IsInBattle ? Battle.FindOpenCenter() : Town.GetEnableCenterPos();
+
+    /// <summary>From where all open land is seen, as far as the camera's range allows.</summary>
+    static (Vector3 Ground, float Distance) Overview => IsInBattle
+        ? Battle.FindOverview()
+        : Director.cam.FindOverview(Town.map.openGround, Town.GetEnableCenterPos(), NearestDistance, new(TownPages, TownPages));
 
     /// <summary>Points at what the player is to press next: on a page, or with <paramref name="is3D"/> on a sign.</summary>
     public void SetTutorialArrow2D(SceneObject? parent, bool is3D)
@@ -81,29 +88,18 @@ public sealed partial class TutorialSupervisor
 
     /// <summary>Goes to the middle of the open land, at the usual distance.</summary>
     public static IEnumerator CamMoveDefault() =>
-        Director.cam.Translate(MiddleOfLand, float.Min(View.defaultDistance, OverviewDistance()), CameraSeconds, null);
+        Director.cam.Translate(
+            Town.GetEnableCenterPos(), float.Min(View.defaultDistance, Overview.Distance), CameraSeconds, null);
 
     /// <summary>The same, far enough to see all of it.</summary>
-    public static IEnumerator CamMoveZoomOut() => Director.cam.Translate(MiddleOfLand, OverviewDistance(), CameraSeconds, null);
+    public static IEnumerator CamMoveZoomOut()
+    {
+        var (ground, distance) = Overview;
+        return Director.cam.Translate(ground, distance, CameraSeconds, null);
+    }
 
     IEnumerator CamMoveArrowr3D(float distance) =>
         Director.cam.Translate(tutorialArrow_3D!.Position with { Y = 0 }, distance, CameraSeconds, null);
-
-    /// <summary>The distance that shows all open land, as far as the camera's range allows.</summary>
-    static float OverviewDistance()
-    {
-        var (map, middle) = (IsInBattle ? Battle.map! : Town.map, MiddleOfLand);
-        var right = Director.cam.ctrl.TM.Right;
-        var ahead = Vector3.Cross(right, Vector3.UnitY);
-        float distance = View.minDistance;
-        foreach (var tile in map.buildTiles.Cast<TileB>().Where(static tile => tile.isEnable))
-        {
-            var offset = tile.position - middle;
-            distance = float.Max(distance, float.Abs(Vector3.Dot(offset, right)) * DistancePerWidth / Director.screenRatio);
-            distance = float.Max(distance, float.Abs(Vector3.Dot(offset, ahead)) * DistancePerDepth);
-        }
-        return float.Min(distance, View.maxDistance);
-    }
 
     /// <summary>Stands the arrow on a building. Nothing stays selected, so that a tap on the building selects it.</summary>
     void PointAtBuilding(TownSupervisor.BuildingController? building)

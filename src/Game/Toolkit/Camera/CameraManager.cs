@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// The game's camera. It always looks at a point of the ground from a distance: dragging moves the point, pinching changes the
 /// distance, and field of view and pitch follow the distance. Each mode keeps its own view.
 /// </summary>
-public sealed class CameraManager
+public sealed partial class CameraManager
 {
     /// <summary>The view of one mode.</summary>
     public sealed class CameraInfo
