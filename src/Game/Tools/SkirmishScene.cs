@@ -16,6 +16,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
     const string RecordName = "skirmish";
 
     readonly List<(Button Button, Func<bool> IsReady)> slots = [];
+    UISys_TitleMain? curtain;
     UIBase? page;
     Captain? captain;
     byte[]? record;
@@ -33,8 +34,10 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
         Director.AddScene(OrvoC.Scenes.Title, this);
     }
 
+    /// <summary>The title covers the island until the camera has its place.</summary>
     public override IEnumerator Loading()
     {
+        curtain = SystemUI.ShowTitle();
         if (Kernel.pack.FindPackage(OrvoPath.BUNDLE_PATH_UI) is null)
             yield return Skirmish.LoadContent();
         yield return Director.fx.Initialize(town: false, battle: true, worldmap: false);
@@ -50,6 +53,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
             SystemUI.ErrorMessage(fault);
             return;
         }
+        curtain?.Hide();
         OpenPage();
         Battle.InitCamera();
         Director.PlayTask(Battle.IntroCamera());
