@@ -15,6 +15,10 @@ public sealed class BattleResult
     public int remainTime;
     public bool activeTitanium;
     public int destroyedBuildingCnt, totalBuildingCnt;
+
+    /// <summary>Of a raid: what was taken of the loot, and all of it.</summary>
+    public int pillaged, pillagable;
+
     public BattleRewards? rewards;
 
     // A ranked battle

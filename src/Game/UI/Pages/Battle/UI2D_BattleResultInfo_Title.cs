@@ -15,8 +15,8 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
 
     [Wired] Animator _ani = null!;
     [Wired] UIAniEventListener _eventListener = null!;
-    [Wired] Text _result = null!, _destructionPerc = null!;
-    [Wired] SceneObject _buffTM = null!, _destruction = null!, _bannerPve6StageClear = null!;
+    [Wired] Text _result = null!, _destructionPerc = null!, _firstStarDesc = null!;
+    [Wired] SceneObject _buffTM = null!, _destruction = null!, _firstStar = null!, _bannerPve6StageClear = null!;
     [Wired] UI2D_BattleResultBuffItem _buffItem = null!;
     ItemList<UI2D_BattleResultBuffItem> mBuffItems = null!;
     bool mIsTold;
@@ -64,9 +64,21 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
         float share = mResult.totalBuildingCnt > 0 ? (float)mResult.destroyedBuildingCnt / mResult.totalBuildingCnt : 0;
         _destruction.SetActive(type == BattleType.ClanWar);
         _destructionPerc.Value = LocalHelper.GetTextFormat("GUILDWAR_MATCH_DESC_DESTROY_RATIO", $"{share * 100:0.00}");
+        TellFirstStar();
         _bannerPve6StageClear.SetActive(type == BattleType.Single && Director.worldSupervisor.worldMapCurLevel == 0
             && int.Max(mResult.starPoint, mResult.starPointRecord) < MAX_STARPOINT
             && Director.my!.FindStageInfo(LastFirstStage)?.bestStar != MAX_STARPOINT);
+    }
+
+    /// <summary>What a lost raid has missed. The counts are only set where loot gives the stars.</summary>
+    void TellFirstStar()
+    {
+        bool isMissed = mResult is { starPoint: < 1, pillagable: > 0 };
+        _firstStar.SetActive(isMissed);
+        if (isMissed)
+            _firstStarDesc.Value = LocalHelper.GetTextFormat(
+                "UI_BATTLERESULT_DESC_FIRST_STAR", 100L * mResult.pillaged / mResult.pillagable,
+                (int)(Constants.PLUNDER_STAR_CONDITION[0] * 100));
     }
 
     void StartResult()
