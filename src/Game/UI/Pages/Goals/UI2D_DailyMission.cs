@@ -85,7 +85,8 @@ public sealed class UI2D_DailyMission_Item : UIBase
         _rewardIcon.Apply(GoalRules.RewardOf(info.data)?.Icon ?? "");
         _rewardValue.Value = TextHelper.NumberText(info.data.rewardValue);
         _rewardReceive.Object.SetActive(info.isRewardable);
-        _link.Object.SetActive(!info.isComplete);
+        bool leadsAway = GetNaviType(info.data.dailyMissionType) != UXNaviType.TOWN;
+        _link.Object.SetActive(!info.isComplete && leadsAway);
         _completed.SetActive(info.isRewarded);
     }
 
