@@ -172,10 +172,10 @@ public sealed class ChatTests : IDisposable
         Window.Show(ChatKind.GUILD);
         Tell(Line("secret"));
         town.Run();
-        Assert.DoesNotContain("Say hello", Window.Reads());
+        Assert.DoesNotContain("All quiet", Window.Reads());
         Join(guild: 8);
         Assert.Empty(Boxes);
-        Assert.Contains("Say hello", Window.Reads());
+        Assert.Contains("All quiet", Window.Reads());
         Assert.DoesNotContain("secret", Director.ui.GetUI("ui_townMain")!.Reads("btnChat"));
 
         My.RetireGuild();

@@ -56,10 +56,20 @@ public sealed class ChattingSupervisor(ChatKind kind)
         if (queMessages.Count == MostQueued)
             mIdentities.Remove(queMessages.Dequeue().identity);
         queMessages.Enqueue(line);
-        OnUI_ChatLastMessage?.Invoke(
-            line.time, line.nickname,
-            line.msgType == MsgType.SYSTEM ? ParseMsg(line.message) : line.battleLog is null ? line.message : "",
-            kind, line.msgType, line.ownerType);
+        if (OnUI_ChatLastMessage is { } handler)
+            Tell(line, handler);
+    }
+
+    void Tell(ChatMessage line, LastMessageHandler handler) => handler(
+        line.time, line.nickname,
+        line.msgType == MsgType.SYSTEM ? ParseMsg(line.message) : line.battleLog is null ? line.message : "",
+        kind, line.msgType, line.ownerType);
+
+    /// <summary>Tells somebody who has not listened of the last lines that are of interest, the oldest first.</summary>
+    public void TellLast(int count, Predicate<ChatMessage> isOfInterest, LastMessageHandler handler)
+    {
+        foreach (var line in mMessages.Concat(queMessages).Where(line => isOfInterest(line)).TakeLast(count))
+            Tell(line, handler);
     }
 
     /// <summary>Stores the next queued line and returns it; null when none is queued.</summary>

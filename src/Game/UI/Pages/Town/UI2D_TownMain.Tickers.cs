@@ -31,14 +31,24 @@ public sealed partial class UI2D_TownMain
     [Wired] Animator[] aniShopEvents = null!;
     SceneTask? mShopEventRoutine;
 
+    /// <summary>Shows what was said last, also while the player was elsewhere.</summary>
     void InitChatting()
     {
-        ClearLastChatLines(lastChatlineGeneral);
-        ClearGuildChatLines();
-        ChangeLastChatLine(ChatKind.GENERAL);
+        foreach (var chat in (ChattingSupervisor[])[Director.guildChat, Director.generalChat])
+        {
+            ClearLastChatLines(LinesOf(chat.kind));
+            chat.TellLast(LinesOf(chat.kind).Length, line => IsTold(chat.kind, line.msgType), SetChatlineLastMessage);
+        }
+        ChangeLastChatLine(
+            lastChatlineGuild[^1].time > lastChatlineGeneral[^1].time ? ChatKind.GUILD : ChatKind.GENERAL);
         if (My.joinedGuild)
             Director.ui.GetUI<UI2D_Chatting>("ui_chatting")?.viewPage = ChatKind.GUILD;
     }
+
+    LastChatMsg[] LinesOf(ChatKind kind) => kind == ChatKind.GUILD ? lastChatlineGuild : lastChatlineGeneral;
+
+    /// <summary>The general chat's notices are the game's own toasts, which the player has just read.</summary>
+    static bool IsTold(ChatKind kind, MsgType type) => kind == ChatKind.GUILD || type != MsgType.SYSTEM;
 
     void ClearGuildChatLines() => ClearLastChatLines(lastChatlineGuild);
 
@@ -62,8 +72,10 @@ public sealed partial class UI2D_TownMain
     public void SetChatlineLastMessage(
         long time, string nickname, string message, ChatKind chatKind, MsgType msgType, OwnerType ownerType)
     {
+        if (!IsTold(chatKind, msgType))
+            return;
         ChangeLastChatLine(chatKind);
-        var lines = chatKind == ChatKind.GUILD ? lastChatlineGuild : lastChatlineGeneral;
+        var lines = LinesOf(chatKind);
         if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time > time)
             return;
         for (int i = 0; i + 1 < lines.Length; i++)
