@@ -66,9 +66,9 @@ public sealed class EventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, "Prize for legs: 2|25|1|Take")]
-    [InlineData(1, "Prize for legs: 0")]
-    public void After_its_end_only_finished_legs_count_and_no_box_opens(int full, string reward)
+    [InlineData(5, true)]
+    [InlineData(1, false)]
+    public void After_its_end_only_finished_legs_count_and_without_any_it_is_listed_no_more(int full, bool isListed)
     {
         var record = Record(500, full);
         Tell(record);
@@ -76,8 +76,10 @@ public sealed class EventTests : IDisposable
         Assert.False(Events.IsAnyRewardable());
         town.Skip(NetTimer.ToSec(Row.endDate) - NetTimer.Now + 1);
         town.Line.AnswerLast<ReqStatus>(new AnsStatus { eventInfos = [record] });
-        Assert.EndsWith(reward, Summary.Reads());
-        Assert.Equal((full > 1, false), (Events.IsAnyRewardable(), Box.GetUIComponent<Button>("_btnOpen")!.IsUsable));
+        Assert.Equal((isListed, isListed, isListed), (Events.IsAnyRewardable(), Events.isUserEventEnable, Page.isShow));
+        if (isListed)
+            Assert.EndsWith("Prize for legs: 2|25|1|Take", Summary.Reads());
+        Assert.False(Box.GetUIComponent<Button>("_btnOpen")!.IsUsable);
     }
 
     [Theory]

@@ -11,10 +11,15 @@ public sealed partial class UserEventSupervisor
     /// <summary>The server's records.</summary>
     public List<EventInfo> EventInfos { get; } = [];
 
-    /// <summary>The events that were listed at the server's last answer, in the table's order.</summary>
+    /// <summary>
+    /// The events that were listed at the server's last answer, in the table's order. One that is over is listed only as long as
+    /// the player has something to take.
+    /// </summary>
     public List<CurEventInfo> CurEventInfos { get; } = [];
 
-    public bool isUserEventEnable => IsEventPeriod();
+    /// <summary>Whether there is an event to show to the player.</summary>
+    public bool isUserEventEnable =>
+        IsAnyRewardable() || RefreshCurEventDatas().Exists(static row => !EventRules.IsEnded(row, NetTimer.Now));
 
     /// <summary>The rows of the events that are listed now.</summary>
     public static List<EventData> RefreshCurEventDatas() => EventRules.Current(NetTimer.Now);
@@ -46,14 +51,14 @@ public sealed partial class UserEventSupervisor
     public EventSectionInfo? GetEventSectionInfo(uint id) =>
         EventInfos.SelectMany(static info => info.sec ?? []).FirstOrDefault(section => section?.idx == id);
 
-    public bool IsAnyRewardable() => CurEventInfos.Exists(static info => info.IsTotalRewardable
-        || info.curGroupInfos.SelectMany(static group => group.curSectionInfos).Any(static section => section.IsRewardable));
+    public bool IsAnyRewardable() => CurEventInfos.Exists(static info => info.IsRewardable);
 
     public void RefreshCurEventInfos()
     {
         CurEventInfos.Clear();
         foreach (var row in RefreshCurEventDatas())
             CurEventInfos.Add(new CurEventInfo(row, [.. EventRules.GroupsOf(row).Select(Join)], GetEventInfo(row.id), []));
+        CurEventInfos.RemoveAll(static info => info is { IsEventEnd: true, IsRewardable: false });
         onChangeEvents?.Invoke();
 
         CurGroupInfo Join(EventSectionGroupData group) => new(

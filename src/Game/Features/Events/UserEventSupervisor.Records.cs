@@ -25,6 +25,10 @@ public sealed partial class UserEventSupervisor
         public bool IsTotalRewardable =>
             eventInfo is { rw: false } && IsEventEnd && curGroupInfos.Exists(static group => group.IsReachGoalPts);
 
+        /// <summary>Whether there is anything to take.</summary>
+        public bool IsRewardable => IsTotalRewardable
+            || curGroupInfos.SelectMany(static group => group.curSectionInfos).Any(static section => section.IsRewardable);
+
         public bool IsEventPeriod() => EventRules.IsInPlay(data, NetTimer.Now);
 
         public int PointsOf(BuildingActor target) =>
