@@ -20,14 +20,12 @@ public sealed partial class Pilot
 
     static List<T> On<T>(string page) where T : Component => Director.ui.GetUI(page)!.Object.GetAllInChildren<T>();
 
-    /// <summary>
-    /// Starts a battle directly, without the pages that lead to it, and waits until the loading screen is gone.
-    /// </summary>
+    /// <summary>Sets out for a battle, by its pages or past them, and waits until the loading screen is gone.</summary>
     public void SetOut(Action sortie)
     {
         sortie();
         WaitUntil(
-            () => Director.curSceneKey is OrvoC.Scenes.Battle or OrvoC.Scenes.Replay && !Director.sceneChanging,
+            () => !ReadStoryIfAny() && Director.curSceneKey is OrvoC.Scenes.Battle or OrvoC.Scenes.Replay && !Director.sceneChanging,
             20, () => "No battle comes.");
     }
 
