@@ -2,12 +2,24 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The headquarters. It burns when a battle goes badly for it.</summary>
+/// <summary>The headquarters, a lighthouse. It burns when a battle goes badly for it.</summary>
 public sealed class BuildingActorHeadquarter : BuildingActor
 {
     const float BurnsFrom = 0.4f;
 
     FxObject? mDamagedFX;
+
+    public override void Remodeling(BuildingData? newData)
+    {
+        base.Remodeling(newData);
+        Shine();
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Shine();
+    }
 
     protected override void UpdateRender()
     {
@@ -24,6 +36,8 @@ public sealed class BuildingActorHeadquarter : BuildingActor
         mDamagedFX = PlayFx("Fire", position);
         mDamagedFX?.Object.SetActive(isRendered);
     }
+
+    void Shine() => model?.Object.GetInChildren<LampLight>(inactiveToo: true)?.SetLevel(data.lv);
 }
 
 public sealed class BuildingActorLab : BuildingActor;

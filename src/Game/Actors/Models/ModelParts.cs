@@ -45,6 +45,18 @@ public sealed class TexOffsetAnimation : Component, IAdvancing
     }
 }
 
+/// <summary>The light of a lighthouse: none at its first level, and with every other one it reaches further.</summary>
+public sealed class LampLight : Component
+{
+    const float LeastReach = 0.4f, ReachPerLevel = 0.06f;
+
+    public void SetLevel(int level)
+    {
+        Object.LocalScale = new Vector3(LeastReach + ReachPerLevel * level);
+        Object.SetActive(level > 1);
+    }
+}
+
 /// <summary>Turns a model that a page shows.</summary>
 [OnlyShows]
 public sealed class AutoRotate : Component
