@@ -20,6 +20,9 @@ public sealed partial class TutorialSupervisor
     // The sub-steps at which the lesson waits for a card and what it brings, for the lighthouse's fall, and for the result.
     const int AwaitsLanding = 4, AwaitsScanner = 6, AwaitsDrone = 8, FreeAttack = 9, AwaitsResult = 11;
 
+    /// <summary>How long the opening banner stays when the lesson begins.</summary>
+    const float BannerSeconds = 0.9f;
+
     const float DroneFlightSeconds = 4;
 
     static readonly Point2 beach = new(12, 7), house = new(18, 13), tower = new(36, 13), beforeTower = new(37, 12);
@@ -126,8 +129,10 @@ public sealed partial class TutorialSupervisor
                 break;
             case 2:
                 SetBuildingEventCall(true);
-                Director.cam.camLock = true;
-                Tell(3, 70, 0, Newstep6_CutEnd, pausesBattle: true);
+                AllUseSlot(false);
+                AllUseskillSlot(false);
+                (Battle.timeScale, Director.cam.camLock) = (0, true);
+                Tell(3, 70, BannerSeconds, Newstep6_CutEnd, pausesBattle: true);
                 break;
             case AwaitsLanding:
                 Director.cam.camLock = true;
