@@ -11,6 +11,9 @@ public sealed partial class TutorialSupervisor
 {
     const uint FirstWoods = 88, SecondWoods = 99;
 
+    /// <summary>Seconds in which the player can enjoy what he has done before somebody speaks.</summary>
+    const float Enjoyment = 1.5f;
+
     /// <summary>Whether the player has put back the building that was to be placed.</summary>
     public bool subStepCancel { private get; set; }
 
@@ -116,7 +119,7 @@ public sealed partial class TutorialSupervisor
                 NewStep3_CutEnd();
                 break;
             case 0:
-                Tell(1, 56, 0.5f, NewStep3_CutEnd);
+                Tell(1, 56, Enjoyment, NewStep3_CutEnd);
                 break;
             case 2:
                 if (!IsDone(NewStep3))
@@ -174,7 +177,7 @@ public sealed partial class TutorialSupervisor
         else
         {
             Director.selection = null; // the mill's name would lie over the lighthouse
-            TellNow(1, 57, Newstep4_CutEnd);
+            Tell(1, 57, Enjoyment, Newstep4_CutEnd);
         }
     }
 

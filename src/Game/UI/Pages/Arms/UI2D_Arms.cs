@@ -12,7 +12,7 @@ public sealed class UI2D_Arms : UIPopupBase
     const int CostsInARow = 3;
 
     /// <summary>Seconds for which the tutorial lets the new level be seen.</summary>
-    const float LessonDelay = 1.8f;
+    const float LessonDelay = 2.8f;
 
     [Wired] Button _btnClose = null!, _btnUpgrade = null!;
     [Wired] Animator _aniPopup = null!;
