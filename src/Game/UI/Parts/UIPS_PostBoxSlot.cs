@@ -1,6 +1,7 @@
 using Orvo.Runtime;
 using static Orvo.Game.POST_ITEM_TYPE;
 using AnsPostTake = Orvo.Game.Packet.PostBox.AnsPostTake;
+using Goods = Orvo.Game.ProductHelper.Goods;
 
 namespace Orvo.Game;
 
@@ -15,7 +16,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
     const long permanentSecond = 8601728;
 
     [Wired] IconSet _iconReward = null!;
-    [Wired] Text _txtReward = null!;
+    [Wired] Text _txtReward = null!, _txtName = null!;
     [Wired] Text _txtDesc = null!;
     [Wired] Text _txtTime = null!;
     [Wired] Button _btnGet = null!;
@@ -54,8 +55,9 @@ public sealed class UIPS_PostBoxSlot : UIBase
         isNew = MarkSeen();
         _txtDesc.Value = userPostInfo.msg
             ?? (desc is null ? "" : leastLevel > 0 ? LocalHelper.GetTextFormat(desc, leastLevel) : LocalHelper.GetText(desc));
-        _iconReward.Apply(FindIcon() ?? "");
-        _txtReward.Value = TextHelper.NumberText(mItemCnt);
+        var gift = FindGift();
+        _iconReward.Apply(gift.Icon);
+        (_txtReward.Value, _txtName.Value) = (TextHelper.NumberText(gift.Amount), gift.Name);
         _txtTime.Value =
             left >= permanentSecond ? LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT") : TextHelper.GetMinuteTime(left, false);
         _txtGet.Value = LocalHelper.GetText(isFull ? "COMMON_FULL" : "COMMON_REWARDRECEIVE");
@@ -139,13 +141,15 @@ public sealed class UIPS_PostBoxSlot : UIBase
         }
     }
 
-    string? FindIcon() => Kind switch
+    Goods FindGift() => Kind switch
     {
-        >= GOLD and <= CASH => ResHelper.IconName(ResHelper.PostTypeToResType(Kind)),
-        MATERIAL => DataHelper.GetMateriaData(postItemData!.itemId)?.sid,
-        RANDOM_BOX or SYSTEMRANDOM_BOX => DataHelper.GetRandomboxData(postItemData!.itemId)?.sid,
-        >= EQUIPMENT_ITEM and <= CARDARMS_ITEM => DataHelper.GetEquipmentData(postItemData!.itemId)?.sid,
-        _ => null,
+        >= GOLD and <= CASH => Goods.Of(ResHelper.PostTypeToResType(Kind), mItemCnt),
+        MATERIAL when DataHelper.GetMateriaData(postItemData!.itemId) is { } part => Goods.Of(part, mItemCnt),
+        RANDOM_BOX or SYSTEMRANDOM_BOX when DataHelper.GetRandomboxData(postItemData!.itemId) is { } box =>
+            new Goods(box.sid, LocalHelper.GetText(box.nameKey), mItemCnt),
+        >= EQUIPMENT_ITEM and <= CARDARMS_ITEM when DataHelper.GetEquipmentData(postItemData!.itemId) is { } item =>
+            Goods.Of(item, mItemCnt),
+        _ => new Goods(null, "", mItemCnt),
     };
 
     /// <returns>Whether no slot has ever shown this letter.</returns>
