@@ -8,7 +8,7 @@ namespace Orvo.Game;
 public sealed class UISys_Terms : UIPage, IBackButton
 {
     Animator _animator = null!;
-    [Wired] Text _title = null!;
+    [Wired] SceneObject _sheet = null!;
     [Wired] Image _policyImage = null!;
     [Wired] Image _privacyImage = null!;
     [Wired] Image _agreePopup = null!;
@@ -105,14 +105,11 @@ public sealed class UISys_Terms : UIPage, IBackButton
         next?.Invoke();
     }
 
+    /// <summary>A toast takes the place of the sheet.</summary>
     void SetObjsActive(bool active)
     {
         _agreePopup.Object.SetActive(active);
-        _policyToggle.Object.SetActive(!active);
-        _privacyToggle.Object.SetActive(!active);
-        _title.Object.SetActive(!active);
-        _policyImage.Object.SetActive(!active);
-        _privacyImage.Object.SetActive(!active);
+        _sheet.SetActive(!active);
     }
 
     public void OnClickBackButton()
