@@ -41,6 +41,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
 
     [Wired("bt_close")] Button mBtnClose = null!;
     [Wired("img_state")] SceneObject mObjState = null!;
+    [Wired("txt_name")] Text mTxtName = null!;
     [Wired("txt_lv")] Text mTxtLv = null!;
     [Wired("studio")] SceneObject mObjStudio = null!;
     [Wired("studio_anchor")] SceneObject mObjAnchor = null!;
@@ -69,6 +70,7 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
     public void Show(ArmsInfo info)
     {
         Show();
+        mTxtName.Value = LocalHelper.GetText(info.curData.nameKey);
         mTxtLv.Value = info.curData.lvGrade.ToString();
         BuildModel(info.curData);
         SetUpgradeStates(info.curData);
