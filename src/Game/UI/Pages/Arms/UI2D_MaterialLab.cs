@@ -125,7 +125,7 @@ public sealed class UI2D_MaterialLab_Item : UIBase
     [Wired] ImageSet _imgSetBack = null!;
     [Wired] IconSet _imgIcon = null!;
     [Wired] UIColorGroup _colorGroupNum = null!;
-    [Wired] Text _txtNum = null!;
+    [Wired] Text _txtName = null!, _txtNum = null!;
     [Wired] SceneObject _objSelect = null!, _objLock = null!;
 
     public MaterialData matData { get; private set; } = null!;
@@ -133,6 +133,8 @@ public sealed class UI2D_MaterialLab_Item : UIBase
     public void Show(MaterialData data, int count, bool isLocked, Action<UI2D_MaterialLab_Item> selectTarget)
     {
         matData = data;
+        _txtName.Value = LocalHelper.GetText(data.nameSid);
+        _txtNum.Object.SetActive(!isLocked);
         _imgIcon.Apply(data.sid!);
         _imgSetBack.Apply(DataHelper.GetGradeIndex(data));
         _objLock.SetActive(isLocked);
