@@ -18,16 +18,21 @@ public sealed partial class UI2D_Building
 
     public sealed class StatItem : UIBase
     {
+        const float FromEdge = 16, BesideGain = 122;
+
         [Wired("txt_stateTitle")] Text mTitle = null!;
         [Wired("img_stateIcon")] IconSet mIcon = null!;
         [Wired("txt_stateData")] Text mData = null!;
         [Wired("txt_stateUpgrade")] Text mUpgrade = null!;
 
-        public void Show(StateValue stateValue)
+        /// <param name="stateValue">The figure.</param>
+        /// <param name="hasGains">Whether the list has a column for what an upgrade adds.</param>
+        public void Show(StateValue stateValue, bool hasGains)
         {
             (mTitle.Value, mData.Value, mUpgrade.Value) = (stateValue.title, stateValue.value, stateValue.upgrade);
             mIcon.Apply(stateValue.icon);
             mUpgrade.Object.SetActive(stateValue.upgrade.Length > 0);
+            mData.Rect.AnchoredPosition = mData.Rect.AnchoredPosition with { X = -(hasGains ? BesideGain : FromEdge) };
         }
     }
 

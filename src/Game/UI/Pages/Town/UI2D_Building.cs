@@ -12,6 +12,7 @@ public sealed partial class UI2D_Building : UIPopupBase
 {
     const float def_angle = -45;
     const float InfoHeight = 540, OfferHeight = 608;
+    const float InfoListHeight = 316, OfferListHeight = 338;
 
     [Wired("bt_close")] Button mBtnClose = null!;
     [Wired("txt_title")] Text mTxtTitle = null!;
@@ -24,8 +25,14 @@ public sealed partial class UI2D_Building : UIPopupBase
     [Wired("txt_lvNext")] Text mTxtLvNext = null!;
     [Wired("img_build")] RawImage mImgBuild = null!;
     [Wired("scroll_state")] ScrollView mScrollState = null!;
+    [Wired("scroll_state")] UIRect mScrollRect = null!;
     [Wired("img_upgradeExp")] SceneObject mObjUpgradeExp = null!;
     [Wired("txt_exp")] Text mTxtUpgradeExp = null!;
+    [Wired("img_next")] SceneObject mObjNext = null!;
+    [Wired("img_nextIcon")] ImageSet mNextIcon = null!;
+    [Wired("txt_nextLevel")] Text mTxtNextLevel = null!;
+    [Wired("txt_nextState")] Text mTxtNextState = null!;
+    [Wired("hqAllows")] SceneObject mObjAllows = null!;
     [Wired("requires")] SceneObject mObjRequire = null!;
     [Wired("hqUnlocks")] SceneObject mObjUnlock = null!;
     [Wired("bt_upgrade")] Button mBtnUpgrade = null!;
@@ -37,7 +44,7 @@ public sealed partial class UI2D_Building : UIPopupBase
     ItemList<StatItem> mStateList = null!;
     ItemList<Resource> mResList = null!;
     ItemList<RequireItem> mRequireList = null!;
-    ItemList<UnlockItem> mUnlockList = null!;
+    ItemList<UnlockItem> mUnlockList = null!, mAllowedList = null!;
     BuildingController mSelectedCtrl = null!;
     bool mIsUpgrade;
     float mPortraitAngle, mPortraitGrabX;
@@ -62,6 +69,7 @@ public sealed partial class UI2D_Building : UIPopupBase
         mResList = new(AddUIComponent<Resource>("lay_resource")!);
         mRequireList = new(AddUIComponent<RequireItem>("requiresItem")!);
         mUnlockList = new(AddUIComponent<UnlockItem>("img_unlocks")!);
+        mAllowedList = new(AddUIComponent<UnlockItem>("img_allowed")!);
     }
 
     public void Show(BuildingController ctrl, bool isUpgrade)
@@ -112,7 +120,9 @@ public sealed partial class UI2D_Building : UIPopupBase
     {
         mStateList.Clear();
         foreach (var figure in BuildingFigures.Of(current, next))
-            mStateList.Next().Show(figure);
+            mStateList.Next().Show(figure, hasGains: next is not null);
+        SetNextLevel(isTold: next is null);
+        SetAllowed(isTold: next is null && current.buildingType == BUILDING_TYPE.HQ);
         SetHQReqBuildings(current.buildingType == BUILDING_TYPE.HQ && next is not null);
         SetHQUnlocks(current.buildingType == BUILDING_TYPE.HQ ? next : null);
         mObjUpgradeExp.SetActive(next is not null);
@@ -127,6 +137,37 @@ public sealed partial class UI2D_Building : UIPopupBase
         mTxtDesc.Object.SetActive(!isMain);
         mObjAbout.SetActive(isMain);
         mPanel.SetHeight(isMain ? InfoHeight : OfferHeight);
+        mScrollRect.SetHeight(isMain ? InfoListHeight : OfferListHeight);
+    }
+
+    /// <summary>Where no upgrade is offered: whether there is one, and what it waits for.</summary>
+    void SetNextLevel(bool isTold)
+    {
+        mObjNext.SetActive(isTold);
+        if (!isTold)
+            return;
+        var next = mSelectedCtrl.GetNextData();
+        bool isOpen = mSelectedCtrl.isConstruction || Upgrade.isEnableOrLackRes;
+        mNextIcon.Apply(next is null ? 2 : isOpen ? 0 : 1);
+        mTxtNextLevel.Value = next is null ? "" : BuildingTexts.Level(next.lv);
+        mTxtNextState.Value = next is null ? LocalHelper.GetText("BUILDING_TOP_LEVEL")
+            : mSelectedCtrl.isConstruction ? LocalHelper.GetText("BUILDING_UNDER_WAY")
+            : isOpen ? LocalHelper.GetText("BUILDING_CAN_RISE")
+            : BuildingTexts.WhyNoUpgrade(mSelectedCtrl);
+    }
+
+    /// <summary>How many of each kind of building the lighthouse allows at its level. Offices are of several kinds with one name.</summary>
+    void SetAllowed(bool isTold)
+    {
+        mObjAllows.SetActive(isTold);
+        mAllowedList.Clear();
+        if (!isTold)
+            return;
+        var kinds = Director.town.buildingInfos.Values
+            .Where(static kind => kind.maxCount > 0)
+            .Select(static kind => (Row: DataHelper.GetActorData(kind.dataID, 1)!, kind.maxCount));
+        foreach (var kind in kinds.GroupBy(static kind => kind.Row.nameKey))
+            mAllowedList.Next().InitShow(kind.First().Row, kind.Sum(static each => each.maxCount));
     }
 
     void SetHQReqBuildings(bool isWanted)
