@@ -120,6 +120,19 @@ public sealed class PostBoxTests : IDisposable
     }
 
     [Fact]
+    public void It_opens_on_the_first_tab_with_letters_and_then_stays_where_the_player_is()
+    {
+        Open(null, Letter(1, MATERIAL), Letter(2, CASH));
+        Assert.Equal("2", Shown);
+        Rows[0].Press("_btnGet");
+        Pay();
+        Assert.Equal("", Shown);
+        Popup.Hide();
+        Open(null);
+        Assert.Contains("Nothing here", Page.Reads());
+    }
+
+    [Fact]
     public void Letters_stay_new_until_the_page_closes_and_those_that_ran_out_leave_the_badge()
     {
         My.Postbox_UpdateCount(9);

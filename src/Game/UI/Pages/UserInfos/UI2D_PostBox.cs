@@ -94,7 +94,9 @@ public sealed partial class UI2D_PostBox : UIBase
         int wanted = My.postBoxshortCutTab != Tab.NONE ? My.postBoxshortCutTab : mSelectedCategory;
         My.postBoxshortCutTab = Tab.NONE;
         mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SetActive(hasLevelChests);
-        UpdatePosts(wanted == Tab.NONE || wanted == Tab.SYSTEM_RANDOMBOX && !hasLevelChests ? Tab.RESOURCES : wanted);
+        if (wanted == Tab.NONE || wanted == Tab.SYSTEM_RANDOMBOX && !hasLevelChests)
+            wanted = int.Max(Array.FindIndex(mDicPostList, static posts => posts.Count > 0), 0);
+        UpdatePosts(wanted);
     }
 
     void OnSelectToggle(int index)
