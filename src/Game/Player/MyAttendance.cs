@@ -45,7 +45,7 @@ public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
             if (isGranted)
             {
                 MY.SetResources(answer.money);
-                MY.EarnMateriaOf(answer.rbox);
+                MY.EarnGoodsOf(answer.rbox);
             }
             LoadRecorder().Write(isGranted ? answer.reward : answer.last, NetTimer.Now);
             pckAnswer = answer;

@@ -90,7 +90,7 @@ public sealed partial class MyPlayer
         SetResources(rewards.totRes);
         mCargo = ResHelper.AdditiveSafe(mCargo, ResHelper.Money2Res(rewards.incomeRes));
         foreach (var box in rewards.randomBoxes ?? [])
-            EarnMateriaOf(box);
+            EarnGoodsOf(box);
     }
 
     /// <summary>What battles have brought since the last call.</summary>

@@ -37,11 +37,13 @@ public sealed partial class MyPlayer
         onChangeMateria?.Invoke();
     }
 
-    /// <summary>Takes the material out of a chest, if there is one in it.</summary>
-    public void EarnMateriaOf(Randombox box)
+    /// <summary>Takes the parts and the items out of a chest. Its resources are in the total that every answer has.</summary>
+    public void EarnGoodsOf(Randombox box)
     {
         if (box.materia.isValid)
             EarnMateria(box.materia);
+        if (box.item.isValid)
+            EarnEquipment(box.item);
     }
 
     public void UseMateria(uint id, int value)

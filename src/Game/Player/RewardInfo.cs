@@ -42,4 +42,15 @@ public record struct RewardInfo(RewardType rewardType, uint type, int value)
         [.. items.Where(item => item.isValid).Select(item => new RewardInfo(RewardType.Equipment, item.idx, item.cnt))];
 
     public static RewardInfo[] Of(Money money, Equipment[] items, Materia[] parts) => [.. Of(money), .. Of(items), .. Of(parts)];
+
+    public static RewardInfo[] Of(Randombox chest) => Of(chest.resource, [chest.item], [chest.materia]);
+
+    /// <summary>The same as a card that comes out of a chest.</summary>
+    public readonly Randombox ToCard(uint chest) => rewardType switch
+    {
+        RewardType.Resource =>
+            new() { idx = chest, resource = ResHelper.Res2Money(ResHelper.GetResArray((RESOURCE_TYPE)type, value)) },
+        RewardType.Materia => new() { idx = chest, materia = new() { idx = type, cnt = value } },
+        _ => new() { idx = chest, item = new() { idx = type, cnt = value } },
+    };
 }

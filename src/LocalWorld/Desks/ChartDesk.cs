@@ -77,11 +77,9 @@ sealed class ChartDesk : BattleDesk
         if (stars > best)
             Me.Stars[stage.id] = stars;
 
-        // Of a battle's chests the client books only the materials, so items go by post.
         uint[] chests = [stage.rewardBox1, stage.rewardBox2, stage.rewardBox3];
         var cards = chests.Take(stars).Skip(best).SelectMany(chest => Draw(chest)).ToList();
         var goods = Goods.Of(cards);
-        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
         Me.Receive(goods);
         return new()
         {
