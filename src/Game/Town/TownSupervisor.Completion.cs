@@ -66,10 +66,14 @@ public sealed partial class TownSupervisor
             TakeHQLevel([ans.building], ans.now);
     }
 
-    /// <summary>A new level of the headquarters, bought or built, has its pack in the shop and its own daily missions.</summary>
+    /// <summary>
+    /// A new level of the headquarters, bought or built, has its pack in the shop, its own daily missions and a chest in the post.
+    /// </summary>
     void TakeHQLevel(Net.Struct.Building[] upgraded, long now)
     {
-        if (ApplyBuildingdataForProduct(upgraded, now))
-            Director.userEvent.RefreshDailyMissions();
+        if (!ApplyBuildingdataForProduct(upgraded, now))
+            return;
+        Director.userEvent.RefreshDailyMissions();
+        mPlayer.postboxLastUpdatedTime = 0;
     }
 }

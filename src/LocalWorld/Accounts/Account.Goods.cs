@@ -90,6 +90,7 @@ sealed partial class Account
         Buildings = Lands.BuildingsOf(town, now);
         (LastBuildingUid, Cleared, Layouts, GuildSlot) = (Buildings.Count, [.. cleared], [], -1);
         UnlockArms();
+        MailLevelChest(0, now);
         Decks[0] = [.. Constants.ARMS_IDS.Concat(Arms.Keys).Distinct().Where(Arms.ContainsKey).Take(HQ().data.formationSlot)];
     }
 
@@ -103,6 +104,17 @@ sealed partial class Account
         uint textId = PostDescDataCollection.inst.FirstRows().First(row => row.descSid == text).id;
         long keeps = item.openLimitLv > 0 ? 365 * (long)NetTimer.DAY2SEC : (long)Constants.POST_KEEP_TIME;
         Post.Add(new Letter(++LastLetterUid, now, now + keeps, textId, item.id, count));
+    }
+
+    /// <summary>
+    /// Sends the chest that the headquarters have earned by their level. One waits at a time: the next comes when it is taken.
+    /// </summary>
+    /// <param name="last">The level up to which chests were sent.</param>
+    public void MailLevelChest(int last, long now)
+    {
+        if (Parcels.ChestAbove(last) is { } chest && chest.openLimitLv <= HQ().level
+            && !PostAt(now).Exists(static letter => DataHelper.GetPostItemData(letter.Item)?.openLimitLv > 0))
+            Mail("POST_UNLOCK", chest, 1, now);
     }
 
     public List<Letter> PostAt(long now) => Post.FindAll(letter => letter.Expires > now);

@@ -166,6 +166,8 @@ sealed class BuildingDesk : Desk
         building.harvestTime = next.buildingType == BUILDING_TYPE.EQUIP ? 0 : time;
         Me.Exp += next.xpGain;
         Me.UnlockArms();
+        if (next.buildingType == BUILDING_TYPE.HQ)
+            Me.MailLevelChest(next.lv - 1, Now);
     }
 
     AnsBuildConfirm Built((OwnBuildingInfo Building, int Gems) done) => new()

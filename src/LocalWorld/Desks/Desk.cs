@@ -138,9 +138,7 @@ static class Parcels
             ? POST_ITEM_TYPE.EQUIPMENT_ITEM
             : row.itemType;
 
-    /// <summary>
-    /// The chest that can be opened at the nearest headquarters level above the given one; null if there is none.
-    /// </summary>
+    /// <summary>The chest for the next headquarters level above the given one that has one; null if there is none.</summary>
     public static PostItemData? ChestAbove(int level) =>
         PostItemDataCollection.inst.FirstRows().Where(row => row.openLimitLv > level).MinBy(row => row.openLimitLv);
 }

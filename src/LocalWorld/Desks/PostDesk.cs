@@ -28,8 +28,8 @@ sealed class PostDesk : Desk
         var goods = Unpack(parcel, letter.Count);
         Me.Post.Remove(letter);
         Me.Receive(goods);
-        if (parcel.openLimitLv > 0 && Parcels.ChestAbove(parcel.openLimitLv) is { } next)
-            Me.Mail("POST_UNLOCK", next, 1, Now);
+        if (parcel.openLimitLv > 0)
+            Me.MailLevelChest(parcel.openLimitLv, Now);
         return new()
         {
             money = Money, postMoney = goods.Resources.ToMoney(), a_list = Achievements(),

@@ -79,7 +79,6 @@ sealed class SignInDesk : Desk
         if (Admission.GivesLessons)
             Enrol(account);
         account.Mail("POST_WELCOME", Parcels.Find(POST_ITEM_TYPE.RANDOM_BOX, account.LevelRow().freeRandomboxId)!, 1, Now);
-        account.Mail("POST_UNLOCK", Parcels.ChestAbove(0)!, 1, Now);
         Store.Add(account);
         Store.Link(identity, uid);
         return new() { id = identity.Platform is GUEST or NONE ? identity.Secret : uid.ToString() };

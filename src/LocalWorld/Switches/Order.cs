@@ -47,8 +47,10 @@ public sealed class Order
             me.Exp = (UserLevelHelper.GetLevelData(level) ?? throw None("level")).totalExp),
         ["lighthouse"] = Player(Number, (me, _, level) =>
         {
+            int before = me.HQ().level;
             me.HQ().level = (DataHelper.GetBuildingData(me.HQ().dataID, level) ?? throw None("level")).lv;
             me.UnlockArms();
+            me.MailLevelChest(before, NetTimer.Now);
         }),
         ["material"] = Player(Stack, (me, _, stack) =>
             me.Materials.Put((DataHelper.GetMateriaData(stack.Id) ?? throw None("material")).id, stack.Count)),

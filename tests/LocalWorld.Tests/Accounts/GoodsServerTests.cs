@@ -111,12 +111,27 @@ public sealed class GoodsServerTests : IDisposable
         Assert.Equal((50, 3), (taken[2].postMoney.cash, taken[3].postEquipment.Single().cnt));
         Assert.Equal(world.Account.Items.Values.Sum(), taken.SelectMany(each => each.postEquipment).Sum(item => item.cnt));
         Assert.Equal(CANNOT_FOUND_POST, Me.Ask(new ReqPostTake { IDX = letters[0].idx }).result);
+    }
 
-        // Each chest of a lighthouse sends for the next.
-        Me.Do(new ReqPostTake { IDX = NextChest() });
-        Assert.Equal(INCORRECT_POST, Me.Ask(new ReqPostTake { IDX = NextChest() }).result);
+    [Fact]
+    public void A_lighthouse_sends_a_chest_for_each_level_that_it_has_reached()
+    {
+        using var young = new TestWorld("gems=1000");
+        Assert.Equal([], Levels());
+        var hq = young.Building(HQ);
+        int gems = TownRules.InstantPrice(DataHelper.GetBuildingData(HQ, 2)!);
+        young.Me.Do(new Packet.Building.ReqUpgradeInstant { BID = hq.uid, CASH = gems });
+        Assert.Equal([2], Levels());
+        young.Host.Order("lighthouse=4");
+        for (int level = 2; level <= 4; level++)
+        {
+            Assert.Equal([level], Levels());
+            young.Me.Do(new ReqPostTake { IDX = young.Account.Post[^1].Uid });
+        }
+        Assert.Equal([], Levels());
 
-        long NextChest() => world.Account.Post.Single(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv > 0).Uid;
+        IEnumerable<int> Levels() => young.Account.Post
+            .Select(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv).Where(level => level > 0);
     }
 
     /// <summary>The client has asked: "What does not fit is lost. Take it all the same?"</summary>
