@@ -8,6 +8,9 @@ namespace Orvo.Game;
 /// </summary>
 public static class ChestRules
 {
+    /// <summary>The text of the letters with what was in a chest and found no room in the answer.</summary>
+    public const string Letter = "POST_CHEST";
+
     /// <summary>One card: a row of the chest's table, and how many of its thing.</summary>
     public readonly record struct Card(RandomboxItemData Thing, int Count);
 

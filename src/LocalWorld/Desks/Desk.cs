@@ -66,36 +66,26 @@ abstract class Desk
         : [];
 
     /// <summary>
-    /// Opens a chest for an answer that has room for one card, of which the client books only the material. That card also names
-    /// all resources; what else was in the chest comes by post.
+    /// Opens a chest for an answer whose record has room for all resources, but only for one stack of materials and one of items.
+    /// The others go by post, from where the client fetches them before it shows the chest.
     /// </summary>
-    protected Wire.Randombox OpenAsOneCard(uint chest)
+    protected Wire.Randombox OpenAsGift(uint chest)
     {
         var goods = Goods.Of(Draw(chest));
-        SendOn(goods.Materials, POST_ITEM_TYPE.MATERIAL, keep: 1);
+        SendOn(goods.Materials, POST_ITEM_TYPE.MATERIAL);
         SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
         Me.Receive(goods);
         return goods.ToBox(chest);
     }
 
-    /// <summary>
-    /// Moves stacks into the post, except for the first <paramref name="keep"/> and those for which the post has no parcel.
-    /// </summary>
-    protected void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind, int keep = 0, string letter = "POST_CHEST")
+    /// <summary>Moves all stacks but the first into the post.</summary>
+    void SendOn(Dictionary<uint, int> stacks, POST_ITEM_TYPE kind)
     {
-        foreach (var (id, count) in stacks.Skip(keep).ToArray())
+        foreach (var (id, count) in stacks.Skip(1).ToArray())
         {
-            if (Parcels.Find(kind, id) is { } parcel && stacks.Remove(id))
-                Me.Mail(letter, parcel, count, Now);
+            Me.Mail(ChestRules.Letter, Parcels.Find(kind, id)!, count, Now);
+            stacks.Remove(id);
         }
-    }
-
-    /// <summary>Takes the resources out and mails them.</summary>
-    protected void SendOn(int[] resources, string letter = "POST_CHEST")
-    {
-        foreach (int type in ResHelper.GetValidResourceTypeIndexes(resources))
-            Me.Mail(letter, Parcels.Find(POST_ITEM_TYPE.GOLD + type)!, resources[type], Now);
-        Array.Clear(resources);
     }
 
     /// <summary>

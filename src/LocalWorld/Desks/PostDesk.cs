@@ -85,27 +85,15 @@ sealed class PostDesk : Desk
     {
         var (kind, goods) = (Parcels.KindOf(parcel), new Goods());
         if (kind is POST_ITEM_TYPE.RANDOM_BOX or POST_ITEM_TYPE.SYSTEMRANDOM_BOX)
-            return OpenChests(parcel.itemId, count);
+        {
+            Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
+            return Goods.Of(Draw(parcel.itemId, count));
+        }
         if (ResHelper.IsResType(kind))
             goods.Add(ResHelper.PostTypeToResType(kind), count);
         else
             (kind == POST_ITEM_TYPE.MATERIAL ? goods.Materials : goods.Items).Put(parcel.itemId, count);
         goods.FitInto(Me);
-        return goods;
-    }
-
-    /// <summary>
-    /// Opens chests. The client books only their materials, or else their items, or else their resources, so the rest goes by
-    /// post.
-    /// </summary>
-    Goods OpenChests(uint chest, int count)
-    {
-        Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
-        var goods = Goods.Of(Draw(chest, count));
-        if (goods.Materials.Count > 0)
-            SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM);
-        if (goods.Materials.Count + goods.Items.Count > 0)
-            SendOn(goods.Resources);
         return goods;
     }
 }

@@ -68,8 +68,8 @@ sealed class RewardDesk : Desk
         {
             case AD_TYPE.FREECHEST
                 when today < Constants.ADS_FREECHEST_COUNT && Now + Drift >= seen.Last + (long)Constants.ADS_FREECHEST_COOLTIME:
-                box = OpenAsOneCard(Me.LevelRow().freeRandomboxId);
-                Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN, box.materia.isValid ? 1 : 0);
+                box = OpenAsGift(Me.LevelRow().freeRandomboxId);
+                Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
                 break;
             case AD_TYPE.ACQ_GAS when today < Constants.ADS_ACQ_GAS_COUNT:
                 Me.Receive(ResHelper.GetResArray(RESOURCE_TYPE.FUEL, Constants.ADS_ACQ_GAS_VALUE));
@@ -91,7 +91,7 @@ sealed class RewardDesk : Desk
     Wire.Randombox Give(LoginBonusData day)
     {
         if (day.rewardBoxId != 0)
-            return OpenAsOneCard(day.rewardBoxId);
+            return OpenAsGift(day.rewardBoxId);
         Me.ReceiveGems(day.rewardGemCount);
         return default;
     }
@@ -100,14 +100,13 @@ sealed class RewardDesk : Desk
     {
         var goods = new Goods();
         if (day.RewardType == ATT_ITEM_TYPE.ATT_RANDOMBOX)
-            return OpenAsOneCard((uint)day.RewardId);
+            return OpenAsGift((uint)day.RewardId);
         if (day.RewardType == ATT_ITEM_TYPE.ATT_MATERIAL)
             goods.Materials.Put((uint)day.RewardId, day.RewardCount);
         else if (day.RewardType == ATT_ITEM_TYPE.ATT_EQUIPMENT)
             goods.Items.Put((uint)day.RewardId, day.RewardCount);
         else
             goods.Add((RESOURCE_TYPE)(day.RewardType - ATT_ITEM_TYPE.ATT_GOLD), day.RewardCount);
-        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM, letter: "POST_CALENDAR"); // the client books no items here
         Me.Receive(goods);
         return goods.ToBox(0);
     }

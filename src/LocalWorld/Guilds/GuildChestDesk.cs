@@ -20,10 +20,6 @@ sealed class GuildChestDesk : GuildDeskBase
         return answer;
     }
 
-    /// <summary>
-    /// Opens the daily chest. The answer has room for one stack and must name no resources, which the client would take for its
-    /// totals, so the rest goes by post.
-    /// </summary>
     AnsGuildReward OpenDaily(GuildChests chests, bool isPast)
     {
         long day = Calendar.DayOf(Now) - (isPast ? Calendar.Day : 0);
@@ -35,15 +31,7 @@ sealed class GuildChestDesk : GuildDeskBase
             GUILD_POPUP_DESC_ERROR_NOT_ENOUGH_MISSION_VALUE);
         Me.GuildChestDay = day + 1;
         Me.CountMission(DAILYMISSION_TYPE.CHESTOPEN);
-
-        const string letter = "POST_GUILD";
-        uint chest = Me.LevelRow().guildDMRandomboxId;
-        var goods = Goods.Of(Draw(chest));
-        SendOn(goods.Items, POST_ITEM_TYPE.EQUIPMENT_ITEM, keep: goods.Materials.Count > 0 ? 0 : 1, letter);
-        SendOn(goods.Materials, POST_ITEM_TYPE.MATERIAL, keep: 1, letter);
-        SendOn(goods.Resources, letter);
-        Me.Receive(goods);
-        return new() { rewardDate = Me.GuildChestDay, rbox = goods.ToBox(chest) };
+        return new() { rewardDate = Me.GuildChestDay, rbox = OpenAsGift(Me.LevelRow().guildDMRandomboxId) };
     }
 
     AnsGuildReward OpenWeekly(GuildChests chests, bool isPast, int step)

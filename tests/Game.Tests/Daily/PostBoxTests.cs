@@ -81,7 +81,7 @@ public sealed class PostBoxTests : IDisposable
     }
 
     [Fact]
-    public void After_a_chest_the_letters_with_the_rest_of_it_are_fetched_and_the_tab_stays()
+    public void After_a_chest_the_letters_are_fetched_again_and_the_tab_stays()
     {
         Open("Parts", Letter(1, RANDOM_BOX));
         Rows[0].Press("_btnGet");
@@ -91,19 +91,22 @@ public sealed class PostBoxTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_presents_one_part_and_then_the_others()
+    public void A_chest_brings_goods_of_all_kinds_and_shows_them()
     {
         Open("Parts", Letter(1, RANDOM_BOX));
         Rows[0].Press("_btnGet");
-        var parts = MateriaHelper.table.Values.SelectMany(rows => rows).Take(2).ToArray();
-        town.Line.AnswerLast<ReqPostTake>(
-            new AnsPostTake { postMateria = [.. parts.Select(part => new Net.Struct.Materia { idx = part.id, cnt = 8 })] });
-        Assert.False(Director.ui.IsShow("ui_receivePopup"));
-        Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")!.Hide();
-        town.Skip(1);
-        string others = Director.ui.GetUI("ui_receivePopup")!.Reads();
-        Assert.Contains(LocalHelper.GetText(parts[0].nameSid), others);
-        Assert.DoesNotContain(LocalHelper.GetText(parts[1].nameSid), others);
+        int hammers = My.GetEquipmentCount(SamplePlayer.Hammer), ropes = My.GetMateriaCount(SamplePlayer.Rope);
+        town.Line.AnswerLast<ReqPostTake>(new AnsPostTake
+        {
+            money = new(gold: 900), postMoney = new(gold: 300), postMateria = [new() { idx = SamplePlayer.Rope, cnt = 8 }],
+            postEquipment = [new() { idx = SamplePlayer.Hammer, cnt = 2 }],
+        });
+        Assert.Equal(
+            (900, hammers + 2, ropes + 8),
+            (My.GetResource(RESOURCE_TYPE.GOLD), My.GetEquipmentCount(SamplePlayer.Hammer), My.GetMateriaCount(SamplePlayer.Rope)));
+        var chest = Director.ui.GetUI("ui_hqPackage")!;
+        town.RunUntil(() => chest.Reads().EndsWith("Collect"));
+        Assert.Matches(@"\+300\|Gold\|\+2\|Hammer: 5m\|\+8\|Coil of rope\|", chest.Reads());
     }
 
     [Fact]

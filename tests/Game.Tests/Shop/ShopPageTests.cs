@@ -253,9 +253,41 @@ public sealed class ShopPageTests
         town.Press("ui_hqPackage", "Open one more");
         town.RunUntil(() => town.TakePaths() == "acc/ad_reward");
         town.Line.Answer(new Packet.Advertising.AnsRewards { rbox = Chest(gold: 77) });
+        town.Line.Answer(new Packet.PostBox.AnsPostGetList { postList = [] });
         town.RunUntil(() => Words(Rewards).Contains("Collect"));
         Assert.Equal((true, 1), (Rewards.isShow, closings));
         Assert.EndsWith("+77 | Gold | Collect", Words(Rewards));
+    }
+
+    [Theory]
+    [InlineData(RESULT_CODE.SUCCESS, "+77 | Gold | +3 | Hammer: 5m | +2 | Beacon | Collect", 2)]
+    [InlineData(RESULT_CODE.CANNOT_FOUND_POST, "+77 | Gold | +3 | Hammer: 5m | Collect", 3)]
+    public void What_the_server_had_to_post_comes_out_of_the_chest_as_well(RESULT_CODE second, string cards, int left)
+    {
+        using var town = new TestTown();
+        town.RunUntil(() => Director.ads.IsReadyToPlay(AD_TYPE.FREECHEST));
+        Rewards.OnAds();
+        town.RunUntil(() => town.TakePaths() == "acc/ad_reward");
+        town.Line.Answer(new Packet.Advertising.AnsRewards { rbox = Chest(gold: 77) });
+
+        UserPostInfo Letter(long id, string text, long time) => new()
+        {
+            idx = id, regTime = time, postIdx = (int)PostDescDataCollection.inst.FirstRows().First(row => row.descSid == text).id,
+        };
+        town.Line.Answer(new Packet.PostBox.AnsPostGetList
+        {
+            postList =
+            [
+                Letter(1, "POST_CHEST", NetTimer.Now - 9), Letter(2, "POST_WELCOME", NetTimer.Now),
+                Letter(3, ChestRules.Letter, NetTimer.Now), Letter(4, ChestRules.Letter, NetTimer.Now),
+            ],
+        });
+        town.Line.Answer(new Packet.PostBox.AnsPostTake { postEquipment = [new() { idx = SamplePlayer.Hammer, cnt = 3 }] });
+        town.Line.Answer(new Packet.PostBox.AnsPostTake { postEquipment = [new() { idx = 102, cnt = 2 }] }, second);
+        Assert.Equal("post/get_list post/take post/take", town.TakePaths());
+        town.RunUntil(() => Words(Rewards).Contains("Collect"));
+        Assert.EndsWith(cards, Words(Rewards));
+        Assert.Equal(left, My.postboxCount);
     }
 
     [Fact]

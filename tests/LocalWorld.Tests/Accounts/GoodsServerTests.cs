@@ -146,19 +146,21 @@ public sealed class GoodsServerTests : IDisposable
         Assert.Equal((50, 20, cap), (letter.Count, taken.postMoney.gold, taken.money.gold));
     }
 
+    /// <summary>The record of a chest names one stack of each kind. All others follow by post, in the same second.</summary>
     [Fact]
-    public void No_letter_brings_more_kinds_of_goods_than_the_client_books()
+    public void A_gift_chest_posts_what_its_record_has_no_room_for()
     {
-        world.Host.Order("town=BigJoon", "gold=0", "wood=0", "titanium=0", "fuel=0");
-        Me.Do(new Packet.Redeem.ReqRedeem { CPNO = "DRIFTWOOD" });
-        int taken = 0;
-        for (; Me.Do(new ReqPostGetList()).postList is [var letter, ..]; taken++)
-        {
-            var goods = Me.Do(new ReqPostTake { IDX = letter.idx });
-            int[] kinds = [goods.postMateria.Length, goods.postEquipment.Length, ResHelper.GetTotalValue(goods.postMoney)];
-            Assert.Single(kinds, amount => amount > 0);
-        }
-        Assert.True(taken > 5, "What else was in the five chests has not followed.");
+        world.Host.Order("attended=6");
+        var before = world.Account;
+        var given = Me.Do(new Packet.Attendance.ReqAttendance());
+        var (box, booked) = (given.rbox, world.Account);
+        Assert.Equal((7, box.resource), (given.reward, ResHelper.SubtractSafe(booked.Stock, before.Stock).ToMoney()));
+        Assert.Equal((box.materia.cnt, box.item.cnt), (booked.Materials.Values.Sum(), booked.Items.Values.Sum()));
+
+        var rest = Me.Do(new ReqPostGetList()).postList
+            .Where(letter => DataHelper.GetPostDescData((uint)letter.postIdx)!.descSid == ChestRules.Letter).ToList();
+        Assert.InRange(rest.Count, 1, 6);
+        Assert.All(rest, letter => Assert.Equal(given.now, letter.regTime));
     }
 
     [Fact]

@@ -465,7 +465,7 @@ public sealed class GuildServerTests : IDisposable
     [Theory]
     [InlineData(5)]
     [InlineData(20)]
-    public void The_daily_chest_gives_one_stack_at_once_and_the_rest_by_post(int level)
+    public void The_daily_chest_gives_what_its_record_names(int level)
     {
         world.Host.Order("guild=own", $"level={level}");
         for (int day = 0; day < 15; day++, world.Wait(Day))
@@ -474,11 +474,8 @@ public sealed class GuildServerTests : IDisposable
             var before = world.Account;
             var box = Me.Do(Chest(Daily, Present)).rbox;
             var after = world.Account;
-            Assert.True(box.materia.isValid != box.item.isValid);
-            Assert.Equal(0, ResHelper.GetTotalValue(box.resource));
-            Assert.Equal(before.Stock, after.Stock);
+            Assert.Equal(ResHelper.AdditiveSafe(before.Stock, ResHelper.Money2Res(box.resource)), after.Stock);
             Assert.Equal(Held(before) + box.materia.cnt + box.item.cnt, Held(after));
-            Assert.True(after.LastLetterUid > before.LastLetterUid);
         }
 
         static int Held(Account me) => me.Materials.Values.Sum() + me.Items.Values.Sum();

@@ -100,11 +100,8 @@ public sealed partial class AdvertisingManager
             if (ans.result == RESULT_CODE.SUCCESS)
             {
                 Director.my!.SetResources(ans.money);
-                if (ans.rbox.materia is { isValid: true } materia)
-                {
-                    Director.my.EarnMateria(materia.idx, materia.cnt);
-                    Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, 1);
-                }
+                Director.my.EarnGoodsOf(ans.rbox);
+                Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, ans.rbox.isValid ? 1 : 0);
                 UpdateAdsInfo(ans.ads.rewards, ans.ads.reset);
                 MarketingManager.SetAdReward();
             }

@@ -100,44 +100,31 @@ public sealed class UIPS_PostBoxSlot : UIBase
         void OnAnswer(AnsPostTake answer)
         {
             bool isFail = answer.result != RESULT_CODE.SUCCESS;
+            if (!isFail)
+                Earn(answer);
             if (!isFail && kind is RANDOM_BOX or SYSTEMRANDOM_BOX)
                 OpenBox(answer, attachment!.itemId, skipsChest);
-            else if (!isFail)
-                Earn(answer, kind);
             completion?.Invoke(answer, id, isFail);
         }
     }
 
-    static void Earn(AnsPostTake answer, POST_ITEM_TYPE kind)
+    static void Earn(AnsPostTake answer)
     {
-        if (kind == MATERIAL)
+        if (answer.postMateria.Length > 0)
             Director.my!.EarnMateria(answer.postMateria);
-        else if (kind is >= EQUIPMENT_ITEM and <= CARDARMS_ITEM)
+        if (answer.postEquipment.Length > 0)
             Director.my!.EarnEquipment(answer.postEquipment);
-        else
+        if (answer.money.isValid)
             Director.my!.SetResources(answer.money);
     }
 
-    /// <summary>
-    /// A chest holds parts, or else items, or else resources. It presents one stack; the other parts or items are shown
-    /// afterwards.
-    /// </summary>
     static void OpenBox(AnsPostTake answer, uint boxID, bool skips)
     {
-        var (box, kind, others) = answer switch
-        {
-            { postMateria: [.. var rest, var part] } =>
-                (new Randombox { idx = boxID, materia = part }, MATERIAL, RewardInfo.Of(rest)),
-            { postEquipment: [.. var rest, var item] } =>
-                (new Randombox { idx = boxID, item = item }, EQUIPMENT_ITEM, RewardInfo.Of(rest)),
-            _ => (new Randombox { idx = boxID, resource = answer.postMoney }, GOLD, []),
-        };
-        Earn(answer, kind);
         Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, 1);
         if (!skips)
         {
-            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")
-                ?.ShowBoxReward(box, () => Director.ui.ShowRewards(others), false);
+            var contents = RewardInfo.Of(answer.postMoney, answer.postEquipment, answer.postMateria);
+            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(boxID, contents, null, false);
         }
     }
 

@@ -81,9 +81,9 @@ public abstract class UI2D_Attendance_Item : UIBase
             receive.Show(reward, OnIsAnimEnd);
             Director.audio.Play("battle_success_reward", Object);
         }
-        else if (mGift.BoxId != 0 && mAns.rbox.isValid && ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage") is { } chest)
+        else if (mGift.BoxId != 0 && mAns.rbox.isValid)
         {
-            chest.ShowBoxReward(mAns.rbox with { idx = mGift.BoxId }, OnIsAnimEnd, false);
+            GiftChest.Open(mAns.rbox with { idx = mGift.BoxId }, mAns.now, OnIsAnimEnd);
         }
         else
         {

@@ -88,7 +88,6 @@ public abstract class UI2D_Attendance : UIPopupBase
         {
             // The player's record keeps this answer, and view mode must find today among the days that were taken.
             (mPCKAnswer!.last, mPCKAnswer.reward) = (mPCKAnswer.reward, 0);
-            Director.my!.postboxLastUpdatedTime = 0; // items come by post, so the town counts the letters anew
         }
         base.Hide();
         mOnClose?.Invoke();

@@ -164,18 +164,14 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     void TakeDaily(Packet.Guild.AnsGuildReward ans, TimeType period)
     {
         var box = ans.rbox;
-        if (box.materia.isValid)
-            My.EarnMateria(box.materia);
-        else if (box.item.isValid)
-            My.EarnEquipment(box.item);
-        else
-            My.SetResources(box.resource);
+        My.EarnGoodsOf(box);
+        My.SetResources(ResHelper.Res2Money(ResHelper.AdditiveSafe(My.resources, ResHelper.Money2Res(box.resource))));
         Director.userEvent.AddDailyMissionValue(DAILYMISSION_TYPE.CHESTOPEN, 1);
         My.guildInfo?.SetDailyReward(ans.rewardDate);
         Refresh();
         Action? onClose = period == TimeType.Past
             ? static () => Director.ui.Tell(RewardTitle, "GUILD_POPUP_DESC_MISSON_YESTERDAY_RECEIVED_REWARD")
             : null;
-        Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(box, onClose, false);
+        GiftChest.Open(box, ans.now, onClose);
     }
 }

@@ -17,7 +17,7 @@ static class PurchaseRewards
     public static void ShowFreechest(Packet.Advertising.AnsRewards ans)
     {
         if (ans.result == RESULT_CODE.SUCCESS && ans.rbox.isValid)
-            Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")?.ShowBoxReward(ans.rbox, null, freechestReward: true);
+            GiftChest.Open(ans.rbox, ans.now, null, freechestReward: true);
     }
 
     /// <summary>Thanks the player for a purchase that has no goods to present.</summary>

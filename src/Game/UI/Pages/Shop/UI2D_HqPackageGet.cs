@@ -62,10 +62,16 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
         Begin("", [], randomBoxes, Ending.ByItself);
     }
 
-    public void ShowBoxReward(Randombox randomBox, Action? action, bool freechestReward)
+    public void ShowBoxReward(Randombox randomBox, Action? action, bool freechestReward) =>
+        ShowBoxReward(randomBox.idx, RewardInfo.Of(randomBox), action, freechestReward);
+
+    /// <summary>Opens a chest, out of which comes a card for each of the contents, the best last.</summary>
+    public void ShowBoxReward(uint chest, IEnumerable<RewardInfo> contents, Action? action, bool freechestReward)
     {
         mClose = action;
-        ShowBox(randomBox, freechestReward ? Ending.Freechest : Ending.Button);
+        Randombox[] cards = [.. contents.Select(thing => thing.ToCard(chest)).OrderBy(ProductHelper.GetCardGrade)];
+        Begin(LocalHelper.GetText(DataHelper.GetRandomboxData(chest)?.nameKey), [], cards,
+            freechestReward ? Ending.Freechest : Ending.Button);
     }
 
     public override void Hide()
@@ -95,9 +101,6 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
         SetTownBtn(!isLesson);
         _btnAds.Object.SetActive(!isLesson && freechestReward && Director.ads.IsReadyToPlay(AD_TYPE.FREECHEST));
     }
-
-    void ShowBox(Randombox box, Ending ending) =>
-        Begin(LocalHelper.GetText(DataHelper.GetRandomboxData(box.idx)?.nameKey), [], [box], ending);
 
     void Begin(string title, List<Goods> goods, Randombox[] boxes, Ending ending)
     {
@@ -157,6 +160,6 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
     {
         Hide();
         if (ans.rbox.isValid)
-            ShowBox(ans.rbox, Ending.Button); // no second video
+            GiftChest.Open(ans.rbox, ans.now, null); // no second video
     });
 }

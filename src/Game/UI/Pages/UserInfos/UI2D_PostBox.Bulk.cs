@@ -59,20 +59,13 @@ public sealed partial class UI2D_PostBox
         foreach (var ((kind, id), count) in run.Totals.OrderBy(static total => total.Key.Kind != RewardType.Resource))
             rows.Add(rows.Count, [RewardInfo.IconOf(kind, id), TextHelper.NumberText(count)]);
         if (rows.Count == 0 || Director.ui.GetUI<UI2D_RewardPopup>("ui_rewardPopup") is not { } summary)
-        {
-            ReqPostList();
             return;
-        }
         summary.SetInfo(new RewardPopupParam
         {
             title = LocalHelper.GetText("GAMEPOPUP_POSTBOX_TITLE_ALLRECEIVE"),
             okBtnTxt = LocalHelper.GetText("COMMON_CONFIRM"),
             Rewards = rows,
-            okAction = () =>
-            {
-                summary.Hide();
-                ReqPostList(); // chests send a part of their contents as new letters
-            },
+            okAction = summary.Hide,
         });
     }
 }

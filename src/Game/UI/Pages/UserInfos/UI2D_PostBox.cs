@@ -172,7 +172,7 @@ public sealed partial class UI2D_PostBox : UIBase
         };
         if (name is null)
         {
-            ReqPostList(); // a chest sends a part of its contents, and the next level's chest, as new letters
+            ReqPostList(); // the chest for the lighthouse's next level may have come
             return;
         }
         InitPostList();
