@@ -199,7 +199,7 @@ public sealed partial class UI2D_BuildSelect
         }
     }
 
-    /// <summary>No bar has it at present: the way to the lab is through the arms that need its parts.</summary>
+    /// <summary>The way into the laboratory.</summary>
     sealed class LabItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconLab", LocalHelper.GetText("COMMON_LAB"));
