@@ -9,10 +9,11 @@ public enum UI_ELEMENT_TYPE { UNKNOWN, SYSTEM, TITLE, MAIN }
 /// <param name="visibleResource">While it is the top-most open popup with this, the resource bar lies above it.</param>
 /// <param name="attached">The class that code puts on its copy; the others carry theirs in the template.</param>
 /// <param name="isHeavy">Too large to be read in the frame in which it opens: template and drawings are read beforehand.</param>
+/// <param name="isSystems">Lies on the system's canvas, above the pages of the game.</param>
 /// <param name="eType">Only MAIN pages are made by the registry.</param>
 public sealed record UIElementData(
     string templateName, bool is2D = true, bool firstInit = false, bool visibleResource = false, string? attached = null,
-    bool isHeavy = false, UI_ELEMENT_TYPE eType = UI_ELEMENT_TYPE.MAIN)
+    bool isHeavy = false, bool isSystems = false, UI_ELEMENT_TYPE eType = UI_ELEMENT_TYPE.MAIN)
 {
     public static readonly IReadOnlyList<UIElementData> All =
     [
@@ -42,7 +43,7 @@ public sealed record UIElementData(
         new("ui_credit"),
         new("ui_support"),
         new("ui_hqPackage", isHeavy: true),
-        new("ui_receivePopup"),
+        new("ui_receivePopup", isSystems: true),
         new("ui_gasBuy", visibleResource: true, attached: "UI2D_BuyPopup"),
         new("ui_gasPackage", visibleResource: true, attached: "UI2D_PackagePopup"),
         new("ui_review"),

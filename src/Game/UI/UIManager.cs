@@ -96,8 +96,7 @@ public sealed partial class UIManager
         var attached = row.attached is null ? null : Type.GetType($"{nameof(Orvo)}.{nameof(Game)}.{row.attached}");
         if (attached is null && template.Get<UIBase>() is null)
             return;
-        var below = row.templateName == "ui_receivePopup" ? SystemUI.canvas
-            : row.is2D ? Director.canvas2D : Director.canvas3D;
+        var below = row.isSystems ? SystemUI.canvas : row.is2D ? Director.canvas2D : Director.canvas3D;
         var copy = template.Clone(below.Object);
         var page = attached is null ? copy.Get<UIBase>()! : copy.Add((UIBase)Activator.CreateInstance(attached)!);
         page.layerData = row;
