@@ -48,11 +48,12 @@ public sealed partial class UIManager
             return known;
         foreach (var row in UIElementData.All)
         {
-            if (row.templateName != name)
-                continue;
-            Load(row, first: false);
-            return mUIs.GetValueOrDefault(name);
+            if (row.templateName == name)
+                Load(row, first: false);
         }
+        if (mUIs.TryGetValue(name, out var made))
+            return made;
+        Stage.Current.Log.Once($"There is no page \"{name}\".");
         return null;
     }
 

@@ -54,7 +54,12 @@ public sealed class EffectTests : IDisposable
         Assert.Same(puff, effects.Play("PUFF"));
         stage.RunFrame();
         Assert.Equal(3, puff.Object.GetAllInChildren<ParticleSystem>()[0].Count);
-        Assert.Null(effects.Play("Nothing"));
+
+        var log = new List<string>();
+        stage.Log.Listener = log.Add;
+        for (int i = 0; i < 2; i++)
+            Assert.Null(effects.Play("Nothing"));
+        Assert.Equal("There is no effect \"Nothing\".", Assert.Single(log));
     }
 
     [Fact]

@@ -71,9 +71,13 @@ public sealed class FxManager(PackageManager? packages = null)
     public void Create(string assetName)
     {
         string key = assetName.ToLowerInvariant();
-        if (mTemplates.ContainsKey(key)
-            || (packages ?? Kernel.pack).GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_FX, assetName) is not { } asset)
+        if (mTemplates.ContainsKey(key))
             return;
+        if ((packages ?? Kernel.pack).GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_FX, assetName) is not { } asset)
+        {
+            Stage.Current.Log.Once($"There is no effect \"{assetName}\".");
+            return;
+        }
         var template = asset.Clone();
         template.Name = asset.Name;
         foreach (var renderer in template.GetAllInChildren<Renderer>())
