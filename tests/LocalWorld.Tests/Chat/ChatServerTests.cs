@@ -67,6 +67,24 @@ public sealed class ChatServerTests : IDisposable
         Assert.Equal($"GUILD_CHAT_MSG_LEAVE_MEMBER#{Ann}", ann.Heard()[0].msg);
     }
 
+    /// <summary>A notice that one of the two ends has forgotten is an empty line, or its key in plain letters.</summary>
+    [Fact]
+    public void Both_ends_know_every_notice_of_a_guild()
+    {
+        world.Host.Order("guild=own");
+        using var ann = new Talker(world.Me);
+        var notices = typeof(ChatHelper.SID).GetFields().Select(field => (string)field.GetValue(null)!);
+        foreach (string sid in notices.Except([ChatHelper.SID.GENERAL_MSG_MY_SYSTEM, ChatHelper.SID.GUILD_LEAVE_MEMBER]))
+        {
+            string[] forms = [ChatHelper.GenMsg(sid, Ann), ChatHelper.GenMsg(sid, Ann, "Bo"), ChatHelper.GenMsg(sid, "Bo", Ann)];
+            Assert.Contains(forms, notice =>
+            {
+                ann.Emit("guild_message", notice);
+                return ann.Heard().Single().msg == notice && ChatHelper.ParseMsg(notice).Contains(Ann);
+            });
+        }
+    }
+
     [Fact]
     public void A_master_who_cannot_leave_says_no_farewell()
     {
