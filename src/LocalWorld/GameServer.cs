@@ -30,7 +30,7 @@ sealed class GameServer : IDisposable
         this.store = store;
         try
         {
-            DataTables.LoadAll("Korean"); // brings the banned words of both languages
+            DataTables.LoadAll(bansInAll: true);
             Realm = new Realm(store, new Lands(new StageLibrary(Path.Combine(AppContext.BaseDirectory, "content"))), log);
             Switches = new Switches(Realm, folder);
             (chat = Realm.Get<Chat>()).Open(address);

@@ -3,7 +3,10 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>All texts. Those in the folder "system" are built into the program, the others come with the data tables.</summary>
+/// <summary>
+/// All texts. Those in the folder "system" are built into the program, the others come with the data tables. The first languages
+/// stand side by side in each text; a further one has a file of its own, and is told in the first where that lacks a text.
+/// </summary>
 public sealed class TextSet
 {
     readonly Dictionary<string, SourceText> texts = [];
@@ -12,19 +15,62 @@ public sealed class TextSet
     public TextSet(Places places, TableSet tables, Faults faults)
     {
         this.places = places;
-        Languages = [.. tables.RowsOf(typeof(LanguageData)).Select(made => (LanguageData)made.Row)
-            .DistinctBy(row => row.textFile)];
-        foreach (string file in places.Files("content/texts", "*.txt"))
+        var rows = tables.RowsOf(typeof(LanguageData)).DistinctBy(made => ((LanguageData)made.Row).textFile).ToArray();
+        Languages = [.. rows.Select(made => (LanguageData)made.Row)];
+        var translations = Languages.Select(language => Translation(language, faults)).ToArray();
+        int together = translations.Count(translation => translation is null);
+
+        SourceText[] sources =
+            [.. places.Files("content/texts", "*.txt").SelectMany(file => TextSource.Read(file, File.ReadLines(file), faults))];
+        for (; together > sources.Select(text => text.Texts.Length).DefaultIfEmpty(together).Max(); together--)
         {
-            foreach (var text in TextSource.Read(file, File.ReadLines(file), Languages.Count, faults))
-            {
-                if (!texts.TryAdd(text.Key, text))
-                    faults.Add(file, text.Line, $"{text.Key} stands in {texts[text.Key].File}({texts[text.Key].Line}) as well");
-            }
+            int without = Array.FindLastIndex(translations, translation => translation is null);
+            string language = Languages[without].sid;
+            faults.Add(rows[without].File, rows[without].LineOf(nameof(LanguageData.textFile)),
+                $"{language} has no texts: write them into content/translations/{language}.txt");
+            translations[without] = [];
+        }
+        foreach (var text in sources)
+        {
+            if (text.Texts.Length != together)
+                faults.Add(text.File, text.Line, $"{text.Key} has {text.Texts.Length} texts; there are {together} languages");
+            else if (!texts.TryAdd(text.Key, text with { Texts = InAll(text, translations) }))
+                faults.Add(text.File, text.Line, $"{text.Key} stands in {texts[text.Key].File}({texts[text.Key].Line}) as well");
+        }
+        foreach (var text in translations.SelectMany(translation => translation?.Values.AsEnumerable() ?? []))
+        {
+            if (!texts.ContainsKey(text.Key))
+                faults.Add(text.File, text.Line, $"there is no text {text.Key}");
         }
     }
 
-    /// <summary>The languages in the order in which sources write them.</summary>
+    /// <summary>What the file of a further language holds; null for a language without one.</summary>
+    Dictionary<string, SourceText>? Translation(LanguageData language, Faults faults)
+    {
+        if (places.Files("content/translations", $"{language.sid}.txt") is not [var file, ..])
+            return null;
+        var found = new Dictionary<string, SourceText>();
+        foreach (var text in TextSource.Read(file, File.ReadLines(file), faults))
+        {
+            if (text.Texts.Length != 1)
+                faults.Add(file, text.Line, $"{text.Key} has {text.Texts.Length} texts; this file has one language");
+            else if (!found.TryAdd(text.Key, text))
+                faults.Add(file, text.Line, $"{text.Key} stands in line {found[text.Key].Line} as well");
+        }
+        return found;
+    }
+
+    /// <summary>A text in all languages, in their order.</summary>
+    static string[] InAll(SourceText source, Dictionary<string, SourceText>?[] translations)
+    {
+        int next = 0;
+        return [.. translations.Select(translation =>
+            translation is null ? source.Texts[next++]
+            : translation.TryGetValue(source.Key, out var translated) ? translated.Texts[0]
+            : source.Texts[0])];
+    }
+
+    /// <summary>The languages in the order of their table, as <see cref="SourceText.Texts"/> has them.</summary>
     public IReadOnlyList<LanguageData> Languages { get; }
 
     public IReadOnlyCollection<SourceText> All => texts.Values;
@@ -62,7 +108,7 @@ public sealed class TextSet
 
     public IEnumerable<Job> Jobs(TableSet tables)
     {
-        string[] from = [.. places.Files("content/texts"), .. TableRecipe.Code];
+        string[] from = [.. places.Files("content/texts"), .. places.Files("content/translations"), .. TableRecipe.Code];
         for (int language = 0; language < Languages.Count; language++)
         {
             var game = Rows<LocalTextData>(text => !IsSystem(text), language, (sid, text) => new() { sid = sid, text = text });

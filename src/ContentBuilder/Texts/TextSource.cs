@@ -1,14 +1,14 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>A text in every language, and where it stands.</summary>
+/// <summary>A text in its languages, and where it stands.</summary>
 public sealed record SourceText(string Key, string File, int Line, string[] Texts);
 
 /// <summary>
-/// Reads text sources: a key, and below it, indented, its text in each language. "\n" begins a new line in the text.
+/// Reads text sources: a key, and below it, indented, its text in each language of the file. "\n" begins a new line in the text.
 /// </summary>
 public static class TextSource
 {
-    public static IEnumerable<SourceText> Read(string file, IEnumerable<string> lines, int languages, Faults faults)
+    public static IEnumerable<SourceText> Read(string file, IEnumerable<string> lines, Faults faults)
     {
         string key = "";
         int keyLine = 0, number = 0;
@@ -23,10 +23,10 @@ public static class TextSource
                 texts.Add(content.Replace("\\n", "\n"));
                 continue;
             }
-            if (texts.Count == languages && key.Length > 0)
+            if (key.Length > 0)
                 yield return new SourceText(key, file, keyLine, [.. texts]);
-            else if (key.Length > 0 || texts.Count > 0)
-                faults.Add(file, int.Max(keyLine, 1), $"{key} has {texts.Count} texts; there are {languages} languages");
+            else if (texts.Count > 0)
+                faults.Add(file, 1, "it begins with a text that has no key");
             (key, keyLine) = (content, number);
             texts.Clear();
         }

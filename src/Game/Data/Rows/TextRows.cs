@@ -3,8 +3,8 @@ namespace Orvo.Game;
 /// <summary>A language and the files that hold its words.</summary>
 public sealed class LanguageData : TableRow
 {
-    [Filled] public string artFile { get; init; } = "";
-    [Filled] public string banTextFile { get; init; } = "";
+    [AssetOf("datatables"), Filled] public string artFile { get; init; } = "";
+    [AssetOf("datatables"), Filled] public string banTextFile { get; init; } = "";
 
     /// <summary>A language that is not in use is found by nobody.</summary>
     public bool enable { get; init; }

@@ -11,9 +11,11 @@ public delegate byte[]? TableFiles(string name);
 public static partial class DataTables
 {
     /// <summary>Loads the constants and every table, the spare ones too, from built content.</summary>
+    /// <param name="language">Whose texts to load.</param>
     /// <param name="folder">The built content; null for what lies beside the program.</param>
+    /// <param name="bansInAll">Whether to ban the words of every language, as where players of all of them meet.</param>
     /// <exception cref="InvalidDataException">A table is missing or damaged.</exception>
-    public static void LoadAll(string language = "English", string? folder = null)
+    public static void LoadAll(string language = "English", string? folder = null, bool bansInAll = false)
     {
         folder ??= Path.Combine(AppContext.BaseDirectory, "content");
         using var builtIn = ZipFile.OpenRead(Path.Combine(folder, "builtin.qzp"));
@@ -26,6 +28,11 @@ public static partial class DataTables
         Load(LocalSystemTextDataCollection.inst, LocalHelper.GetSystemTextFilename(language), Read);
         Load(TipDataCollection.inst, TipDataCollection.fileName, Read);
         LoadLanguage(language, Read);
+        if (bansInAll)
+        {
+            foreach (var (list, row) in LanguageDataCollection.inst.FirstRows().DistinctBy(row => row.banTextFile).Index())
+                LoadBannedWords(row.sid, list, Read);
+        }
         LoadMain(Read);
         foreach (var table in Spare)
             table.Load(Read(table.FileName));
