@@ -16,6 +16,9 @@ public sealed partial class Pilot
     /// <summary>Seconds for which the pilot looks for something that is about to appear.</summary>
     const double Patience = 3;
 
+    /// <summary>The least limit for whatever must happen in real time, where a busy machine may need long.</summary>
+    const double SlowMachine = 60;
+
     /// <summary>Real seconds in which no game time passes, after which the program counts as hung.</summary>
     const double LongestStandstill = 60;
 
@@ -291,8 +294,8 @@ public sealed partial class Pilot
     void WaitUntil(Func<bool> isReached, double seconds, Func<string> fault)
     {
         var clock = host.Stage.Clock;
-        double allowance = IsRealTime ? 20 : 1;
-        double until = clock.RealTime + seconds * allowance, last = clock.RealTime;
+        double limit = IsRealTime ? double.Max(seconds, SlowMachine) : seconds;
+        double until = clock.RealTime + limit, last = clock.RealTime;
         long since = Stopwatch.GetTimestamp();
         while (!isReached())
         {
