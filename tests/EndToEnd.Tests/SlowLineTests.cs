@@ -56,7 +56,7 @@ public sealed class SlowLineTests : IDisposable
     public void Announcements_come_in_their_order()
     {
         lag = 0.8f;
-        Follow("world town=Dagny gems=400 luck=1; greeting \"Season 1 is open!\"");
+        Follow("world town=Dagny gems=400 luck=1 attended=5; greeting \"Season 1 is open!\"");
         Follow("wait \"You set out from this tier\"; click _btnConfirm");
         Follow("wait \"Round 1 begins!\"; expect-not \"Level 5 pack\"; wait \"Level 5 pack\"");
     }
