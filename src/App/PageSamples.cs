@@ -17,7 +17,7 @@ public static class PageSamples
     /// <returns>False where there is no such page.</returns>
     public static bool Open(string name)
     {
-        switch (Director.ui.GetUI(name) ?? Workshop.FindPage(name))
+        switch (UIElementData.IsPage(name) ? Director.ui.GetUI(name) : Workshop.FindPage(name))
         {
             case null:
                 return false;

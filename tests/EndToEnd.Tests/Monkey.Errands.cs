@@ -70,7 +70,7 @@ sealed partial class Monkey
     /// <summary>Runs all errands, each until it has led to its page.</summary>
     public string? Tour() => Watch(() =>
     {
-        pilot.SetWorld(null, $"luck={seed}", "town=Dagny", "guild=own");
+        pilot.SetWorld(null, $"luck={seed}", "town=Dagny", "guild=own", "attended=5"); // the sixth day brings an offer
         pilot.Enter();
         foreach (var errand in errands)
         {

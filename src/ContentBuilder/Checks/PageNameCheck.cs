@@ -12,10 +12,6 @@ public sealed partial class PageNameCheck(Places places, Faults faults)
     /// <summary>The class of each template and page, by its name; null where none is known.</summary>
     readonly Dictionary<string, Type?> classes = [];
 
-    /// <summary>The pages that <see cref="UIManager"/> makes.</summary>
-    readonly HashSet<string> registered =
-        [.. UIElementData.All.Where(row => row.eType == UI_ELEMENT_TYPE.MAIN).Select(row => row.templateName)];
-
     public void Run()
     {
         foreach (string file in places.Files("content/packages", "*.xml").Concat(places.Files("content/builtin", "*.xml")))
@@ -50,7 +46,7 @@ public sealed partial class PageNameCheck(Places places, Faults faults)
                     faults.Add(file, number, $"there is no page {name}");
                 else if (asked is not null && actual?.IsAssignableTo(asked) == false)
                     faults.Add(file, number, $"{name} is a {actual.Name}, not a {asked.Name}");
-                else if (!isTool && actual?.IsAssignableTo(typeof(UIBase)) == true && !registered.Contains(name))
+                else if (!isTool && actual?.IsAssignableTo(typeof(UIBase)) == true && !UIElementData.IsPage(name))
                     faults.Add(file, number, $"{name} needs a row in {nameof(UIElementData)}, or nothing can open it");
             }
         }

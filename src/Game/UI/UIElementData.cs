@@ -108,4 +108,8 @@ public sealed record UIElementData(
         new("ui_seasonRoundNotice"),
         new("ui_noticePopup"),
     ];
+
+    /// <summary>Whether <see cref="UIManager"/> makes a page of this name.</summary>
+    public static bool IsPage(string name) =>
+        All.Any(row => row.templateName == name && row.eType == UI_ELEMENT_TYPE.MAIN);
 }
