@@ -246,6 +246,21 @@ public sealed class GuildPageTests : IDisposable
         Assert.Equal("", town.TakePaths());
     }
 
+    [Theory]
+    [InlineData("tabMembers", GuildPageIndexes.Information)]
+    [InlineData("tabMissions", GuildPageIndexes.Mission)]
+    public void A_late_answer_does_not_lead_away_from_another_tab(string tab, GuildPageIndexes shown)
+    {
+        Open(Own(MemberGrade.Master));
+        Profile.Press("_btnSetting");
+        Popup.Press("foundation._btnSaveSetting");
+        Popup.Press(tab);
+        town.Line.Answer(new AnsSetGuildInfo());
+        town.Line.Answer(Own(MemberGrade.Master));
+        town.Run();
+        Assert.Equal((shown, shown == GuildPageIndexes.Information), (Popup.CurPageIdx, Profile.isShow));
+    }
+
     [Fact]
     public void A_member_leaves_without_a_chat_and_can_do_nothing_else_meanwhile()
     {

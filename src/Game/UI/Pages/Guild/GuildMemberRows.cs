@@ -92,7 +92,7 @@ public sealed class UI2D_GuildMember_Item : GuildMemberRow
         interactable = true;
         bool isSettled = ans.result is RESULT_CODE.SUCCESS or RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO;
         if (isSettled && UI2D_GuildMain.Popup.isShow)
-            UI2D_GuildMain.Popup.Show();
+            UI2D_GuildMain.Popup.UpdateInformation();
     }
 
     bool CheckShowTooltip() =>

@@ -98,8 +98,12 @@ public sealed class UI2D_GuildMain : UIPopupBase
             Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_JOIN_GUILD"), true);
     }
 
-    /// <summary>Shows the own guild as it is after a change.</summary>
-    public void UpdateInformation() => UpdateGuild(() => ShowReqPage(GuildPageIndexes.Information));
+    /// <summary>Shows the own guild as it is after a change, unless the player has gone on to another tab.</summary>
+    public void UpdateInformation() => UpdateGuild(() =>
+    {
+        if (CurPageIdx == GuildPageIndexes.Information)
+            ShowReqPage(GuildPageIndexes.Information);
+    });
 
     /// <summary>Offers the tabs that fit the player, and opens on the own guild or on the search.</summary>
     public void Refresh()
