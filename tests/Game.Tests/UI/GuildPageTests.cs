@@ -170,7 +170,8 @@ public sealed class GuildPageTests : IDisposable
         form.Press("_btnConfirm");
         town.Line.Answer(new AnsCreate(), GUILD_POPUP_DESC_ERROR_GUILD_NAME_WRONG);
         town.Run();
-        Assert.Equal(("guild/create", true, "Puffins", "We sail at dawn"), (town.TakePaths(), form.isShow, name.Text, intro.Text));
+        Assert.Equal(
+            ("guild/create", true, "Puffins", "We sail at dawn"), (town.TakePaths(), form.isShow, name.Text, intro.Text));
         Assert.Equal((int)GUILD_JOIN_TYPE.APPROVAL, Director.guild.setting.joinType);
     }
 
