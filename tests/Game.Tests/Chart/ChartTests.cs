@@ -142,10 +142,11 @@ public sealed class ChartTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0, true)]
-    [InlineData(40, 3, false)]
-    [InlineData(5, 25, false)]
-    public void An_island_follows_the_finger_and_only_a_tap_opens_it(int frames, float step, bool opens)
+    [InlineData(1, 0, 0, true)]
+    [InlineData(40, 0, 3, false)]
+    [InlineData(5, 0, 25, false)]
+    [InlineData(8, 2, 0, false)]
+    public void An_island_follows_the_finger_and_only_a_tap_opens_it(int frames, float aside, float step, bool opens)
     {
         SetOut("");
         var start = Under();
@@ -153,7 +154,7 @@ public sealed class ChartTests : IDisposable
         Point(InputKind.PointerMoved, place);
         Point(InputKind.PointerPressed, place);
         for (int i = 0; i < frames; i++)
-            Point(InputKind.PointerMoved, place += new Vector2(0, step));
+            Point(InputKind.PointerMoved, place += new Vector2(aside, step));
         Assert.Equal(frames * step, Under().Y - start.Y, tolerance: 0.25 * frames * step + 1);
         Point(InputKind.PointerReleased, place);
         Assert.Equal(opens, Director.ui.IsShow("ui_match"));
