@@ -187,9 +187,11 @@ public sealed class GoodsServerTests : IDisposable
     public void A_chest_is_drawn_here_and_all_of_it_is_booked()
     {
         int[] before = world.Account.Stock;
-        var bought = Me.Do(new ReqBuyProduct { IDX = 1303, CASH = 300 });
+        var product = DataHelper.GetProductData(1303)!;
+        var bought = Me.Do(new ReqBuyProduct { IDX = product.id, CASH = product.cashPrice });
         var account = world.Account;
-        Assert.Equal(10, bought.rboxes.Count(card => card.isValid));
+        int cards = DataHelper.GetRandomboxData(product.randomboxId)!.totalCount;
+        Assert.Equal(cards, bought.rboxes.Count(card => card.isValid));
         Assert.Equal(before[0] + bought.rboxes.Sum(card => card.resource.gold), account.Stock[0]);
         Assert.Equal(account.Items.Values.Sum(), bought.rboxes.Sum(card => card.item.cnt));
         Assert.Equal(account.Materials.Values.Sum(), bought.materia.Sum(stack => stack.cnt));
