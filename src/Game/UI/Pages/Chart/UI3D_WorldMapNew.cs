@@ -13,6 +13,9 @@ public sealed class UI3D_WorldMapNew : UI3DBase
     /// </summary>
     const float FadesFrom = 30, FadesTo = 36;
 
+    /// <summary>A name is never lower than this share of the picture, however far away its island is.</summary>
+    const float LeastNameHeight = 13f / 720;
+
     const string unlockSID = "unlock";
 
     /// <summary>Reports a press at once, whether or not it becomes a click.</summary>
@@ -72,6 +75,16 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         mBody.Object.Rotation = Director.cam.ctrl.rotation;
         mBody.Alpha = float.Clamp((FadesTo - (mStage!.drgee - Chart.world!.WorldMapRotationX)) / (FadesTo - FadesFrom), 0, 1);
         mBody.BlocksPointers = mBody.Alpha > 0.5f;
+        KeepLegible();
+    }
+
+    void KeepLegible()
+    {
+        var camera = Director.cam.ctrl;
+        float distance = Vector3.Dot(mBody.Object.Position - camera.position, camera.forward);
+        float picture = 2 * distance * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);
+        float name = _txtName.Size * mBody.Object.LossyScale.Y;
+        mPlate.Object.LocalScale = new Vector3(float.Max(1, LeastNameHeight * picture / name));
     }
 
     public void SetInfo()
