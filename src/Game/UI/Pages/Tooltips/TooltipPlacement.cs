@@ -13,6 +13,9 @@ namespace Orvo.Game;
 /// <param name="Padding">Between the box's root and what is seen of it.</param>
 public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vector2 Arrow, LayoutPadding Padding)
 {
+    /// <summary>What stays free between a box and the edges of the window.</summary>
+    const float EdgeGap = 12;
+
     /// <param name="Side">Of the target.</param>
     /// <param name="Pivot">The fraction of the box that stands at the point.</param>
     /// <param name="Point">Beside the target's middle, so that the box grows out of it.</param>
@@ -25,9 +28,11 @@ public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vect
         UITooltipBase.Type order, Rect target, bool centralArrow, UIRect screen, UIRect root, UIRect back, UIRect arrow)
     {
         var padding = root.Object.Get<LineLayoutGroup>()?.Padding ?? new LayoutPadding();
-        var place = new TooltipPlacement(screen.Size, back.Size, arrow.Size, padding).Find(order, target, centralArrow);
+        var inner = screen.Size - new Vector2(2 * EdgeGap);
+        target = target with { X = target.X - EdgeGap, Y = target.Y - EdgeGap };
+        var place = new TooltipPlacement(inner, back.Size, arrow.Size, padding).Find(order, target, centralArrow);
         root.Pivot = place.Pivot;
-        root.AnchoredPosition = place.Point - screen.Size / 2;
+        root.AnchoredPosition = place.Point - inner / 2;
         arrow.Object.LocalEulerAngles = new Vector3(0, 0, place.ArrowAngle);
         HoldArrow(arrow, root, place.ArrowOffset);
         return place.ArrowOffset;
