@@ -26,6 +26,22 @@ public sealed class UIInfiniteScroll : Component
     public event Action<int, SceneObject>? FillItem;
 
     public int height => _height;
+
+    /// <summary>The width of each item of a list that goes sideways. Set the data again after a change.</summary>
+    public int width
+    {
+        get => _width;
+        set
+        {
+            _width = value;
+            foreach (var item in mItemRTMs)
+                item.SetWidth(value);
+        }
+    }
+
+    /// <summary>The room that a list that goes sideways has for its items.</summary>
+    public int roomAcross => (int)(_view?.Size.X ?? 0) - _left - _right;
+
     public int spacing => _spacing;
     public int top => _top;
     public int bottom { get => _bottom; set => _bottom = value; }

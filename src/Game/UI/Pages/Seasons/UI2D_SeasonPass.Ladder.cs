@@ -5,17 +5,22 @@ namespace Orvo.Game;
 /// <summary>The page of the ladder that is shown: its rewards, the bar between them, and the way to the other pages.</summary>
 public sealed partial class UI2D_SeasonPass
 {
+    const int NarrowestRow = 200;
+
     [Wired] Button _btnPrev = null!, _btnNext = null!, _btnMyPage = null!;
     [Wired] Text _txtPage = null!, _txtPrevBadge = null!, _txtNextBadge = null!, _txtPoint = null!;
     [Wired] Text _txtJump = null!, _txtJumpPrice = null!;
     [Wired] SceneObject _prevBadge = null!, _nextBadge = null!, _point = null!, _jump = null!;
     [Wired] UIInfiniteScroll _scroll = null!;
+    [Wired("_scroll")] ScrollView _ladder = null!;
     [Wired] Slider _progress = null!;
     List<BattleMissionPageData> mBattleMissionPases = [];
     List<SeasonPassRules.Line>[] mLines = [];
 
     /// <summary>The page that is shown, and the one on which the player's points lie; both from 0.</summary>
     int mCurrMissionPage, mCurrMissionMyPointPage;
+
+    int mFittedRoom;
 
     void InitLadder()
     {
@@ -25,6 +30,11 @@ public sealed partial class UI2D_SeasonPass
         AddListenerToButton(_btnNext, () => SetCurrentPage(mCurrMissionPage + 1));
         AddListenerToButton(_btnMyPage, SetPage);
         _scroll.Bind<UI2D_SeasonPass_RewardItem>(OnFillItem);
+        _ladder.Changed += _ =>
+        {
+            if (_scroll.roomAcross != mFittedRoom) // the window has another size
+                SetCurrentPage(mCurrMissionPage);
+        };
     }
 
     void SetPage() => SetCurrentPage(mCurrMissionMyPointPage = My.GetMyPointMissionPageNum());
@@ -36,6 +46,8 @@ public sealed partial class UI2D_SeasonPass
         mCurrMissionPage = page;
         (_btnPrev.IsInteractable, _btnNext.IsInteractable) = (page > 0, page < mLines.Length - 1);
         _txtPage.Value = LocalHelper.GetTextFormat("UI_BATTLE_MISSION_TITLE_STEP", TextHelper.NumberText(page + 1));
+        mFittedRoom = _scroll.roomAcross;
+        _scroll.width = int.Max(NarrowestRow, mFittedRoom / mLines[page].Count); // the rows of a page fill its width
         _scroll.InitData(mLines[page].Count);
         SetProgress(page);
         SetPrevNextAlarm();
