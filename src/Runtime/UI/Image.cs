@@ -20,6 +20,7 @@ public sealed class Image : Graphic, IShowsState
     [Setting] float fillAmount = 1;
     [Setting] bool keepsAspect;
     [Setting] bool covers; // whether the sprite fills the rectangle unsqueezed, with the excess cut off
+    [Setting] Vector2 keeps = new(0.5f); // the point of it that is never cut off, as fractions from the lower left
 
     public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
 
@@ -96,7 +97,7 @@ public sealed class Image : Graphic, IShowsState
             picture = shown;
             var whole = new Vector2(shown.Width, shown.Height);
             var part = covers ? whole * ratio / scale : whole;
-            var start = (whole - part) / 2;
+            var start = (whole - part) * new Vector2(keeps.X, 1 - keeps.Y);
             mesh.AddQuad(mesh.Snap(rect), shown.Part(start.X, start.Y, part.X, part.Y), Colour);
         }
         else
