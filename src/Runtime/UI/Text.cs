@@ -151,6 +151,18 @@ public sealed class Text : Graphic, ILayoutElement
         return layout.Lines.Length * lineHeight;
     }
 
+    /// <summary>The part of its rectangle that its words take.</summary>
+    public Rect Written
+    {
+        get
+        {
+            var room = Rect.Rect;
+            float width = MathF.Min(room.Width, PreferredWidth), height = MathF.Min(room.Height, PreferredHeight(room.Width));
+            float left = (room.Width - width) * (int)align / 2, top = (room.Height - height) * (int)verticalAlign / 2;
+            return new Rect(room.X + left, room.Top - top - height, width, height);
+        }
+    }
+
     public LayoutSize GetWanted(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight(Rect.Size.X));
 
     /// <summary>

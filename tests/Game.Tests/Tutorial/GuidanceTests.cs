@@ -159,6 +159,20 @@ public sealed class GuidanceTests
         }
     }
 
+    [Fact]
+    public void The_arrow_leaves_the_words_of_a_button_free()
+    {
+        using var town = new TestTown();
+        var lobby = Director.ui.GetUI<UI2D_BattleMode>("ui_battleMode")!;
+        lobby.Show();
+        town.Run(30);
+        Director.ui.ShowArrow(lobby.contentTM!, false, false, null);
+        town.Run(1);
+        var pointer = UIManager.GetRectFromRT(Arrow.GetUIComponent<UIRect>("pointer")!);
+        Assert.All(lobby.contentTM!.GetAllInChildren<Text>(), word =>
+            Assert.False(pointer.Overlaps(UIManager.GetRectFromRT(word.Rect)), word.Value));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

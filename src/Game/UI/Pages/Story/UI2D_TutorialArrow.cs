@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>The flat arrow: follows the middle of what is to be pressed, while that is there. It takes no clicks.</summary>
 public sealed class UI2D_TutorialArrow : UIPopupBase
 {
-    /// <summary>How far the arrow reaches from its target. With less room above, it points up from below.</summary>
+    /// <summary>How far the arrow reaches from a sign. With less room above, it points up from below.</summary>
     const float Reach = 120;
 
     [Wired] SceneObject _arrow = null!;
@@ -15,6 +15,7 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     SceneObject? mTargetTM;
     Action? mOnClosed;
     bool mIs3d, mClosable, mActiveTarget;
+    Vector3? mApproached;
 
     protected override bool IsSilent => true;
 
@@ -41,6 +42,7 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     public void Show(SceneObject target, bool is3d, bool closable, Action? onClosed)
     {
         (mTargetTM, mIs3d, mClosable, mOnClosed, mActiveTarget) = (target, is3d, closable, onClosed, false);
+        mApproached = null;
         _arrow.SetActive(false);
         _back.Object.SetActive(closable);
         Object.SetActive(true);
@@ -84,8 +86,13 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
         var middle = followed.ToWorld(new Vector3(followed.Get<UIRect>()?.Rect.Center ?? default, 0));
         var arrow = _arrowTM.Object;
         arrow.Position = mIs3d ? Director.cam.WorldToUI(middle) : middle;
+        if (arrow.LocalPosition == mApproached)
+            return;
+        mApproached = arrow.LocalPosition;
         bool hasRoom = arrow.LocalPosition.Y + Reach <= RTM.Rect.Y + RTM.Size.Y;
-        arrow.LocalEulerAngles = new Vector3(0, 0, hasRoom ? 0 : 180);
+        var approach = mIs3d ? new ArrowApproach(hasRoom ? 0 : 180, 0) : ArrowApproach.Find(Canvas.Above(followed)!, followed);
+        arrow.LocalEulerAngles = new Vector3(0, 0, approach.Angle);
+        _arrow.LocalPosition = new Vector3(0, approach.Distance, 0);
     }
 
     /// <summary>A page with a motion stays active when it has closed, so the target's page is asked as well.</summary>
