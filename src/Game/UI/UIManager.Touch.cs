@@ -26,7 +26,7 @@ public sealed partial class UIManager
     /// <summary>Silent before the first download: the sounds are part of it.</summary>
     static void PlayTouch(string key)
     {
-        if (Kernel.pack?.FindPackage(OrvoPath.BUNDLE_PATH_SOUND) is not null)
+        if (Kernel.pack?.FindAssetBundle(OrvoPath.BUNDLE_PATH_SOUND) is not null)
             Director.audio.Play(key, Vector3.Zero);
     }
 }
