@@ -89,7 +89,7 @@ public sealed class ChatTests : IDisposable
             (Battle(-600) with { gn = "A/B" }).ToHistoryRecord(), Line("now").ToHistoryRecord());
         town.Run(0.5f);
         Assert.Equal(
-            ["Bo|a/b/|15m ago", "Bo|My defence\nLook|Vex|A-B|Watch|10m ago", "Bo|now|1m ago"],
+            ["Bo|a/b/|15m ago", "Bo|My defence\nLook|Vex|A-B|Watch|10m ago", "Bo|now|just now"],
             View.boxes.Select(box => box.Reads()));
     }
 

@@ -306,6 +306,6 @@ public sealed class GuildPageTests : IDisposable
         town.Line.Answer(new Packet.GuildWar.AnsWarHistory { rhlist = [war] });
         var row = Rows<UI2D_GuildMain_WarRecordItem>().Single();
         Assert.Equal((isWon, isLost), (row.GetUIObject("_left._winImg")!.Active, row.GetUIObject("_right._winImg")!.Active));
-        Assert.Contains($"{share}|1m ago", row.Reads());
+        Assert.Contains($"{share}|just now", row.Reads());
     }
 }

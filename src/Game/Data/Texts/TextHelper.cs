@@ -52,6 +52,11 @@ public static class TextHelper
         return text.ToString();
     }
 
+    /// <summary>How long ago a second of the server's clock was.</summary>
+    public static string Ago(long time) => NetTimer.Now - time < 60
+        ? LocalHelper.GetText("COMMON_JUST_NOW")
+        : LocalHelper.GetTextFormat("COMMON_AGO", GetMinuteTime(NetTimer.Now - time, false));
+
     /// <summary>A rough time of one or two units. It never says seconds: less than a minute is a minute, or nothing.</summary>
     public static string GetMinuteTime(long seconds, bool hideMinute) =>
         WriteMinuteTime(new StringBuilder(), seconds, hideMinute).ToString();

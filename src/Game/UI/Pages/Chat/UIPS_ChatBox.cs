@@ -85,8 +85,12 @@ public sealed class UIPS_ChatBox : UIBase
         if (IsSystem || minutes == mShownMinutes)
             return;
         mShownMinutes = minutes;
-        TextHelper.WriteMinuteTime(mAge, minutes * 60, hideMinute: false);
-        _time.Write(mAge.Append(' ').Append(LocalHelper.GetText("UI_INVADED_AGO")));
+        if (minutes == 0)
+            mAge.Clear().Append(LocalHelper.GetText("COMMON_JUST_NOW"));
+        else
+            TextHelper.WriteMinuteTime(mAge, minutes * 60, hideMinute: false).Append(' ')
+                .Append(LocalHelper.GetText("UI_INVADED_AGO"));
+        _time.Write(mAge);
         GenTalkBox(side: IsMine ? 1 : -1);
     }
 

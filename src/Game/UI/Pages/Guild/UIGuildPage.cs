@@ -42,10 +42,6 @@ static class GuildTexts
 
     public static string Members(GuildBaseInfo guild) => $"{guild.memberCount}/{Constants.GUILD_MAX_MEMBERS}";
 
-    /// <summary>The time since a server timestamp, as a text; at least a minute.</summary>
-    public static string Ago(long time) =>
-        LocalHelper.GetTextFormat("COMMON_AGO", TextHelper.GetMinuteTime(long.Max(0, NetTimer.Now - time), false));
-
     public static IEnumerable<(string, long)> TierChoices() =>
         InvadePVPClassDataCollection.inst.FirstRows().Select(static tier => (Tier(tier), (long)tier.id));
 
