@@ -86,7 +86,7 @@ public sealed class SupportPage : UIPopupBase
             return;
         }
         foreach (var article in articles)
-            mRows.Next().Set(TitleOf(article), DateOf(article, "MM/dd"), mSession.IsUnread(article), () => Open(article));
+            mRows.Next().Set(TitleOf(article), ShortDateOf(article), mSession.IsUnread(article), () => Open(article));
         mRows[int.Max(0, articles.FindIndex(mSession.IsUnread))].Choose();
         _listScroll.NormalizedY = 1;
     }
@@ -113,6 +113,10 @@ public sealed class SupportPage : UIPopupBase
 
     static string TitleOf(SupportArticle article) =>
         article.Title != "" ? article.Title : LocalHelper.GetText("SUPPORT_TITLE_REPLY");
+
+    /// <summary>The day, or for an article of another year the month.</summary>
+    static string ShortDateOf(SupportArticle article) =>
+        DateOf(article, DateOf(article, "yyyy") == $"{NetTimer.NowDateTime():yyyy}" ? "MM/dd" : "yyyy/MM");
 
     static string DateOf(SupportArticle article, string format) =>
         article.Date == 0 ? "" : NetTimer.ConvertDateTimeByTimeZone(NetTimer.ToDate(article.Date)).ToString(format);
