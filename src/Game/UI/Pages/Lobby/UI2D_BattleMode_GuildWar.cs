@@ -9,7 +9,7 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
 {
     public sealed class GuildWarGuild : WarGuildScore;
 
-    [Wired] Button _start = null!;
+    [Wired] Button _start = null!, _findGuild = null!;
     [Wired] Text _guildWarMsg = null!, _guildWarState = null!, _guildWarAtWarState = null!;
     [Wired] SceneObject _guildWarWaiting = null!, _guildWarMatching = null!, _guildWarAtWar = null!, _noGuild = null!;
     [Wired] GuildWarGuild _myGuild = null!, _enemyGuild = null!;
@@ -18,6 +18,7 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
     {
         base.Initialize();
         AddListenerToButton(_start, OnGuildWar);
+        AddListenerToButton(_findGuild, OnGuildWar);
     }
 
     public override void Show(Action? onClick)
@@ -41,6 +42,8 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
     {
         ShowSummary(_guildWarMsg, _guildWarState, _guildWarAtWarState);
         _noGuild.SetActive(Step is null);
+        _findGuild.Object.SetActive(Step is null);
+        _start.Object.SetActive(Step is not null);
         _guildWarWaiting.SetActive(Step is CANCEL_MATCH);
         _guildWarMatching.SetActive(Step is REQ_MATCH);
         _guildWarAtWar.SetActive(War.InMatchedStep());
