@@ -207,6 +207,19 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
             items.Next().Show(type, War.myGuild?.victoryBonus[(int)type] ?? 0, setColor: false);
     }
 
+    /// <summary>The same, and beside what does not fit into the player's vault, how much that holds.</summary>
+    void ShowReward()
+    {
+        ShowWinnings(mRewardItems);
+        int[] room = Director.my!.hqInfo!.data.clanBonusStorageResource;
+        foreach (var type in Prizes)
+        {
+            if (War.myGuild?.victoryBonus[(int)type] is { } won && won > room[(int)type])
+                mRewardItems[(int)type].Set(LocalHelper.GetTextFormat(
+                    "GUILDWAR_RESULT_VAULT_LIMIT", TextHelper.NumberText(won), TextHelper.NumberText(room[(int)type])));
+        }
+    }
+
     void SetViewClan()
     {
         if (War.InMatchedStep())
@@ -284,7 +297,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         ReleasePlayer();
         _resultPage.SetActive(true);
         SetResultTitle();
-        ShowWinnings(mRewardItems);
+        ShowReward();
         _result.startWar.Object.SetActive(IsMaster);
     }
 
