@@ -24,7 +24,7 @@ static class MatchFigures
             {
                 new Walk("chart", "chart").Follow(pilot);
                 Measure("stage, first opening", () => WorldScene.OpenPveMatch(11), "These stay aboard");
-                Measure("stage, another one", () => WorldScene.OpenPveMatch(12), "Reward until the third star");
+                Measure("stage, another one", () => WorldScene.OpenPveMatch(12), "For a victory");
             }
             Measure("raid", () => Director.ui.GetUI<UI2D_Match>("ui_match")!.Show(OrvoC.BattleType.Plunder), "To be won");
 

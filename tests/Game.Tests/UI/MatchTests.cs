@@ -81,8 +81,8 @@ public sealed class MatchTests : IDisposable
     UI2D_Match_Arms Slot(int index) => page.GetUIObject("_armsTM")!.GetAllInChildren<UI2D_Match_Arms>()[index];
 
     [Theory]
-    [InlineData(0, "Reward until the third star", true)]
-    [InlineData(2, "Reward until the third star", true)]
+    [InlineData(0, "For a victory", true)]
+    [InlineData(2, "For a victory", true)]
     [InlineData(3, "For every victory", false)]
     public void A_stage_offers_its_first_loot_until_it_has_three_stars(int stars, string title, bool hasChest)
     {
