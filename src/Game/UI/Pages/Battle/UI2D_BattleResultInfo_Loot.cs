@@ -99,6 +99,7 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     {
         _icnGetRes[row].Apply(ResHelper.IconName(row));
         _icnGetRes[row].uiImg.Colour = _clrGetRes[row][isWon ? 0 : 1];
+        _txtGetRes[row].Colour = _txtGetRes[row].Object.Get<ColorSet>()![isWon ? 0 : 1];
         (_txtGetRes[row].Value, _txtGetBonusRes[row].Value) =
             (TextHelper.SignedNumberText(amount), TextHelper.SignedNumberText(bonus));
         _txtGetBonusRes[row].Object.SetActive(bonus >= 1);
