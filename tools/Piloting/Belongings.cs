@@ -25,7 +25,7 @@ static class Belongings
     /// <summary>The missions of the day and the progress in events, as the game counts them.</summary>
     public static string Goals(UserEventSupervisor events) => Join([
         .. events.dailyMissionInfos.Select(mission => Mission(mission.dataID, mission.value, mission.rewardState)),
-        .. events.CurEventInfos.Select(info => Event(info.eventInfo.GetValueOrDefault()))]);
+        .. UserEventSupervisor.RefreshCurEventDatas().Select(row => Event(events.GetEventInfo(row.id).GetValueOrDefault()))]);
 
     public static string Goals(Account me) => Join([
         .. me.MissionRecords().Select(record => Mission(record.missionType, record.value, record.rewardState)),

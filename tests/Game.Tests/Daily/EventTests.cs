@@ -74,9 +74,10 @@ public sealed class EventTests : IDisposable
         Tell(record);
         Page.Show();
         Assert.False(Events.IsAnyRewardable());
+        uint id = Row.id;
         town.Skip(NetTimer.ToSec(Row.endDate) - NetTimer.Now + 1);
         town.Line.AnswerLast<ReqStatus>(new AnsStatus { eventInfos = [record] });
-        Assert.Equal((isListed, isListed, isListed), (Events.IsAnyRewardable(), Events.isUserEventEnable, Page.isShow));
+        Assert.Equal((isListed, isListed), (Events.IsAnyRewardable(), Events.GetCurEventInfo(id) is not null));
         if (isListed)
             Assert.EndsWith("Prize for legs: 2|25|1|Take", Summary.Reads());
         Assert.False(Box.GetUIComponent<Button>("_btnOpen")!.IsUsable);
