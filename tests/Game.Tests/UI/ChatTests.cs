@@ -166,6 +166,18 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void The_towns_line_has_the_last_talk_also_after_a_visit_elsewhere_but_no_toasts()
+    {
+        var main = Director.ui.GetUI("ui_townMain")!;
+        Say(Line("Ahoy"));
+        main.Hide();
+        Say(Line("Land in sight", 1));
+        main.Show();
+        Director.ui.Alarm("No fuel", psuhSysMsg: true);
+        Assert.Equal("Bo: Ahoy|Bo: Land in sight", main.Reads("btnChat"));
+    }
+
+    [Fact]
     public void Nothing_of_a_guild_stays_when_it_is_left()
     {
         Join();
