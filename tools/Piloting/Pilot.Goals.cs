@@ -94,6 +94,8 @@ public sealed partial class Pilot
         FollowGoal();
         ClickArrow();
         ClickElement("_doAttackBtn");
+        Sleep(Glance);
+        TryClick(FindElement("bt_ok")); // some islands keep some of the arms aboard
     }
 
     /// <summary>Closes all that is open, and lets go of the selection.</summary>
