@@ -128,6 +128,25 @@ public sealed class StorePurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_late_delivery_leaves_the_popup_of_another_product_open()
+    {
+        Store.Manner = StoreManner.Late;
+        var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
+        var gems = Town.GetSaleProducts(SHOP_CATEGORY.RESOURCE)!;
+        popup.Show(gems.Find(entry => entry.id == Pouch)!, null);
+        popup.Press("_btnPrice");
+        town.Line.Answer(new AnsPurchaseTx { purchase_tx_idx = 3 });
+        Pay();
+        town.Run(11);
+        SystemUI.ExecuteMessage();
+        popup.Hide();
+        popup.Show(gems.Find(entry => entry.id == Barge)!, null);
+        town.RunUntil(() => town.Line.Sent[^1] is ReqPurchaseGoogleBuy);
+        town.Line.Answer(new AnsPurchaseBuy());
+        Assert.True(popup.isShow);
+    }
+
+    [Fact]
     public void A_receipt_that_was_changed_proves_nothing()
     {
         string json = new StoreOrder("a", "orvo.gems.80", "1").ToJson();

@@ -120,7 +120,8 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
                 ShowReward(info.productData!, ans);
             }
             onPurchased?.Invoke();
-            Hide();
+            if (mInfo == info) // a late store may answer while it shows something else
+                Hide();
         }
     }
 
