@@ -135,8 +135,8 @@ public sealed class WarToolPage : EditorPage
     void Choose(int index) => (chosen, isPicking) = (index, false);
 
     /// <summary>
-    /// Adds an action after the chosen one, aimed at the tile of the island that is nearest to the middle of the view, and waits for
-    /// a tap on its place.
+    /// Adds an action after the chosen one, aimed at the tile of the island that is nearest to the middle of the view, and waits
+    /// for a tap on its place.
     /// </summary>
     void Add(WarInfo action)
     {

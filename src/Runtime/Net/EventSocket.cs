@@ -144,8 +144,8 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     }
 
     /// <summary>
-    /// The whole life of the connection, which a server may leave for hours. Each attempt has a client of its own: the library's attempts to reconnect end without an
-    /// event when the server stays away for longer than one timeout, or goes away once more while it takes the line.
+    /// The whole life of the connection. Each attempt has a client of its own: the library's attempts to reconnect end without
+    /// an event when the server stays away for longer than one timeout, or goes away once more while it takes the line.
     /// </summary>
     async Task Run()
     {

@@ -90,8 +90,8 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>
-    /// Has the server open a transaction, and goes to the store with it. No input is taken meanwhile. Where the store answers only
-    /// in a later scene, what was bought is booked, but the page that would present it has gone.
+    /// Has the server open a transaction, and goes to the store with it. No input is taken meanwhile. Where the store answers
+    /// only in a later scene, what was bought is booked, but the page that would present it has gone.
     /// </summary>
     void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed) =>
         send(data.id, SystemUI.Waiting<AnsPurchaseTx>(opened =>

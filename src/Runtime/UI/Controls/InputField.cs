@@ -317,10 +317,10 @@ public class InputField : Selectable, IDrag, ITakesKeys
             moved + MoveFor(caret, rest + moved),
             Vector2.Min(Vector2.Min(first, last), Vector2.Zero), Vector2.Max(Vector2.Max(first, last), Vector2.Zero));
 
-        Vector2 MoveFor(Rect place, Vector2 at)
+        Vector2 MoveFor(Rect part, Vector2 at)
         {
-            var move = Vector2.Max(seen.Min - place.Min - at, Vector2.Zero) - Vector2.Max(place.Max + at - seen.Max, Vector2.Zero);
-            return place.Height > seen.Height ? move with { Y = 0 } : move;
+            var move = Vector2.Max(seen.Min - part.Min - at, Vector2.Zero) - Vector2.Max(part.Max + at - seen.Max, Vector2.Zero);
+            return part.Height > seen.Height ? move with { Y = 0 } : move;
         }
     }
 
