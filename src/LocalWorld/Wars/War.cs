@@ -42,7 +42,7 @@ sealed class War
     /// <summary>When something happens next; null for never.</summary>
     public long? Due => Step == none ? null : NextSailor?.SailsAt ?? StepEnd;
 
-    public bool HasAttackDue(long time) => NextSailor?.SailsAt <= time;
+    public bool HasAttackDue(long time) => Caller.HasAttackDue(time) || Rival.HasAttackDue(time);
 
     public static War Read(long id, byte[] bytes)
     {
@@ -154,6 +154,8 @@ sealed class WarSide
     public WarLosses Losses => FinalLosses ?? new(
         Members.Sum(member => member.Island.Stars), Members.Sum(member => member.Island.Ruins),
         Members.Sum(member => member.Island.Total));
+
+    public bool HasAttackDue(long time) => Members.Exists(member => member.SailsAt > 0 && member.SailsAt <= time);
 
     /// <summary>Its captains do not attack any more.</summary>
     public void StayAtHome() => Members.ForEach(member => member.SailsAt = 0);

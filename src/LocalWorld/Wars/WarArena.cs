@@ -28,8 +28,10 @@ static class WarArena
     /// <returns>The battles by the captain's uid. One that has failed, which is logged, is not among them.</returns>
     public static async Task<Dictionary<long, WarBattle>> Fight(byte[] state, long time, Log log)
     {
-        var sides = await Task.WhenAll(FightFor(war => war.Caller), FightFor(war => war.Rival));
-        return sides.SelectMany(battles => battles ?? []).ToDictionary();
+        var before = War.Read(0, state);
+        Func<War, WarSide>[] sides = [war => war.Caller, war => war.Rival];
+        var fought = await Task.WhenAll(sides.Where(side => side(before).HasAttackDue(time)).Select(FightFor));
+        return fought.SelectMany(battles => battles ?? []).ToDictionary();
 
         Task<Dictionary<long, WarBattle>?> FightFor(Func<War, WarSide> side) => Arena.Open(log, () =>
         {
