@@ -12,7 +12,7 @@ static class ModelRecipe
     {
         // The mesh code and the styles count as sources, so a change to either bakes all meshes again.
         string[] baker = [typeof(MeshFile).Assembly.Location, Path.Combine(AppContext.BaseDirectory, Styles.File)];
-        var builtIn = Templates(places, "content/builtin");
+        var builtIn = Templates(places, "content/builtin", HasShapes);
         if (builtIn.Count > 0)
             yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, .. baker], output => Bake(builtIn, builtIn, output));
         var models = places.Files("content/builtin/models", "*.xml").ToDictionary(file => Path.GetFileNameWithoutExtension(file));
@@ -23,7 +23,8 @@ static class ModelRecipe
             : [];
         foreach (string package in folders.Union(shared.Select(model => model.Package)))
         {
-            var own = Templates(places, Path.Combine("content", "packages", package));
+            string folder = Path.Combine("content", "packages", package);
+            var own = Templates(places, folder, HasShapes);
             foreach (var (_, name) in shared.Where(model => model.Package == package))
             {
                 if (!own.ContainsKey(name))
@@ -34,7 +35,7 @@ static class ModelRecipe
             if (own.Count == 0)
                 continue;
             var all = new Dictionary<string, string>(builtIn);
-            foreach (var (name, file) in own)
+            foreach (var (name, file) in Templates(places, folder, HasParticles).Concat(own))
                 all[name] = file;
             yield return new Job(package, File, [.. all.Values, .. baker], output => Bake(own, all, output));
         }
@@ -61,18 +62,23 @@ static class ModelRecipe
         return new Job(package, name, [file], output => output.Write(name, System.IO.File.ReadAllBytes(file)));
     }
 
-    /// <summary>The files of a folder that hold shapes, by their templates' names.</summary>
-    static Dictionary<string, string> Templates(Places places, string folder)
+    /// <summary>The files of a folder whose text fits, by their templates' names.</summary>
+    static Dictionary<string, string> Templates(Places places, string folder, Predicate<string> fits)
     {
         var found = new Dictionary<string, string>();
-        foreach (string file in places.Files(folder, "*.xml"))
-        {
-            string text = System.IO.File.ReadAllText(file);
-            if (text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ")) // own shapes, or borrowed
-                found[Path.GetFileNameWithoutExtension(file)] = file;
-        }
+        foreach (string file in places.Files(folder, "*.xml").Where(file => fits(System.IO.File.ReadAllText(file))))
+            found[Path.GetFileNameWithoutExtension(file)] = file;
         return found;
     }
+
+    /// <summary>Whether a template has shapes, its own or borrowed ones.</summary>
+    static bool HasShapes(string text) => text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ");
+
+    /// <summary>
+    /// Particles have no mesh, but a model that borrows them has a node for them. Without it the game would find that the meshes
+    /// do not fit, and bake them anew.
+    /// </summary>
+    static bool HasParticles(string text) => text.Contains("<particles ");
 
     static void Bake(Dictionary<string, string> wanted, Dictionary<string, string> all, Output output)
     {

@@ -48,6 +48,34 @@ public sealed class ContentTests : IDisposable
     /// <summary>Files do not tell an empty text or array from none.</summary>
     static object? Plain(object? value) => value is "" or Array { Length: 0 } ? null : value;
 
+    /// <summary>Meshes that do not fit are baked anew while the player waits for the island.</summary>
+    [Fact]
+    public void Baked_meshes_fit_the_templates_of_all_packages()
+    {
+        List<string> unfit = [];
+        foreach (string path in Directory.GetFiles(Path.Combine(folder, "packages")))
+        {
+            var package = AssetPackage.Open(path)!;
+            if (package.Find<MeshFile>("models") is not { } baked)
+                continue;
+            var reader = new ModelReader(name => Read(package.FindFile(name, ".xml") ?? builtIn.FindFile(name, ".xml")))
+            {
+                Bakes = false,
+            };
+            foreach (string name in package.Names.Where(name => name.EndsWith(".xml")))
+            {
+                var file = package.FindFile(name, ".xml")!;
+                if (file.ReadText().Contains("<shape ")
+                    && !reader.Read(Read(file)!, 1, baked).Nodes.Exists(node => node.Mesh is not null))
+                    unfit.Add(name);
+            }
+        }
+        Assert.Empty(unfit);
+
+        static Element? Read(AssetFile? file) =>
+            file is null ? null : Element.Read(new StringReader(file.ReadText()), file.FullPath, static _ => { });
+    }
+
     [Fact]
     public void Everything_that_flies_to_a_counter_has_its_icon()
     {
