@@ -86,7 +86,7 @@ sealed class FileTexture(int width, int height, AssetFile file) : Texture
 
     public override void Prepare()
     {
-        if (texture is null)
+        if (texture is null && Stage.Current.HasPicture)
             prepared ??= Stage.Current.Parts.Get<OutsideWork>().Run(ReadPremultiplied);
     }
 
