@@ -63,7 +63,7 @@ public sealed class FiveWeeksTests : IDisposable
         Assert.InRange(My.guildInfo!.guildWarTotal, 1, int.MaxValue);
         Assert.Equal(2, Director.ranking.curSeasonInfo.season);
         Assert.True(account.LastSeason is { Number: 1, IsClaimed: true });
-        Assert.Equal(["event's boxes", "event's rewards", "guild's chests", "letters", "pass's rewards"], taken);
+        Assert.Equal(["awards", "event's boxes", "event's rewards", "guild's chests", "letters", "pass's rewards"], taken);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -115,7 +115,6 @@ public sealed class FiveWeeksTests : IDisposable
 
     void TakeRewards()
     {
-        Do("click btnDailyMission; click-each _rewardReceive; town");
         Take("guild's chests", "click btnGuild; click tabMissions", "_btnOpen");
         Take("pass's rewards", "click btnSeasonPass", "_btnGet");
         if (Offers("btnEvent"))
@@ -124,8 +123,21 @@ public sealed class FiveWeeksTests : IDisposable
             Take("event's rewards", "click btnEvent", "_btnReward");
         }
         if (Day % 7 == 0)
-            Take("letters", """click btnMeta; click btnPostBox; click "Items" """, "_btnGet");
+        {
+            TakeAll("letters", "btnPostBox", static () => My.hasTakeablePost);
+            TakeAll("awards", "btnAchievement", static () => My.achvCount > 0);
+        }
+        Do("click btnDailyMission; click-each _rewardReceive; town");
+        if (Day % 7 == 0) // this player leaves the later goals and the free chest
+            faults.AddRange(pilot.FindRedDots().Except(["btnQuest", "btnShop"]).Select(button => $"{button} keeps its red dot."));
         Do("agree");
+    }
+
+    /// <summary>Comes back to a page of the menu while something is there: a chest that opens ends a visit.</summary>
+    void TakeAll(string what, string page, Func<bool> isLeft)
+    {
+        for (int visits = 0; isLeft() && visits < 20; visits++)
+            Take(what, Offers(page) ? $"click {page}; sleep 2" : $"click btnMeta; click {page}; sleep 2", "_btnGet");
     }
 
     /// <summary>A ranked battle every day, and a raid on every other.</summary>

@@ -53,6 +53,18 @@ public sealed partial class Pilot
             () => $"There is no end of {name}.");
     }
 
+    /// <summary>The buttons in reach that have a red dot: something is there to be taken.</summary>
+    public IEnumerable<string> FindRedDots() => FindControls().Select(static found => found.Control)
+        .Where(static control => control.GetAllInChildren<Image>()
+            .Any(static image => image.Skin == "dot" && image.Object.IsActiveInHierarchy))
+        .Select(static control => control.Name).Order();
+
+    public void ExpectRedDots(params string[] buttons)
+    {
+        if (!FindRedDots().SequenceEqual(buttons.Order()))
+            throw Fault($"Red dots are on: {string.Join(' ', FindRedDots())}.");
+    }
+
     /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
     public void SettleInTown()
     {

@@ -13,6 +13,7 @@ namespace Orvo.Piloting;
 /// click-each _btnGet           as long as one of that name can be clicked, at least once
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
+/// dots btnQuest btnShop        the town's buttons with a red dot; "dots" alone: none has one
 /// guided                       before the account is made: it gets the first run and the later lessons
 /// follow                       clicks where the arrows point and reads every scene until no lesson runs; follow 6: until step 6
 /// arrow                        clicks where one arrow points        picture-lessons: saves every line and arrow from now on
@@ -59,6 +60,8 @@ public sealed partial class Walk
             case ["level", var building, _, ..] when words.Length <= 4:
                 var (one, level) = (words.Length == 4 ? (int)number(2) : 1, (int)number(words.Length - 1));
                 return pilot => pilot.ExpectLevel(building, one, level);
+            case ["dots", .. var buttons]:
+                return pilot => pilot.ExpectRedDots(buttons);
             case ["store", var word] when Enum.TryParse(word, ignoreCase: true, out StoreManner store):
                 return _ => GameContext.Of<StoreSettings>().Manner = store;
             case ["ads", var word] when Enum.TryParse(word, ignoreCase: true, out AdManner ads):

@@ -131,6 +131,14 @@ public sealed partial class MyPlayer
 
     public void Inventory_AlramSave(int type, uint id, int count) => SeenCounts.SetInvenItemCount(id, count);
 
+    /// <summary>Nothing in the bag is new any more.</summary>
+    public void Inventory_SeeAll()
+    {
+        foreach (var (id, count) in equipments.Concat(materias).Where(stack => Inventory_AlramLoad(0, stack.Key) != stack.Value))
+            Inventory_AlramSave(0, id, count);
+        Inventory_UpdateItemCount();
+    }
+
     public void OnInventory_Update(int value) => onInventory_Update?.Invoke(value);
 
     public WorkbenchInfo? GetWorkbenchInfo(int index) => workbenchInfos.Find(bench => bench.index == index);

@@ -9,6 +9,9 @@ public sealed partial class MyPlayer
 
     public List<UserPostInfo> postboxInfos { get; } = [];
 
+    /// <summary>Whether there may be a post that can be taken now. One that was not loaded yet counts as such.</summary>
+    public bool hasTakeablePost => postboxCount > postboxInfos.Count(post => !CanTake(post));
+
     /// <summary>When the server last told their number.</summary>
     public long postboxLastUpdatedTime { get; set; }
 
@@ -28,16 +31,22 @@ public sealed partial class MyPlayer
     {
         postboxInfos.Clear();
         postboxInfos.AddRange(posts);
-        Postbox_UpdateCount(int.Max(postboxCount, posts.Length));
+        OnPostbox_Update(postboxCount = int.Max(postboxCount, posts.Length)); // it may also be known now what can be taken
     }
 
     public void Postbox_Remove(long idx)
     {
         if (postboxInfos.Count > 0)
             postboxCount--;
-        OnPostbox_Update(postboxCount);
         postboxInfos.RemoveAll(post => post.idx == idx);
+        OnPostbox_Update(postboxCount);
     }
+
+    /// <summary>False while the stores are full of what it brings, or the headquarters are too low for its chest.</summary>
+    public bool CanTake(UserPostInfo post) => DataHelper.GetPostItemData((uint)post.postItemIdx) is not { } attachment
+        || hqLevel >= attachment.openLimitLv
+        && !(attachment.itemType is >= POST_ITEM_TYPE.GOLD and <= POST_ITEM_TYPE.FUEL
+            && IsFull(ResHelper.PostTypeToResType(attachment.itemType)));
 
     public void OnPostbox_Update(int count) => onPostbox_Update?.Invoke(count);
 }

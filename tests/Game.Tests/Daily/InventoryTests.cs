@@ -38,6 +38,17 @@ public sealed class InventoryTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_in_the_bag_is_new_after_a_look_into_it()
+    {
+        Open(Stack(Shield8h, 3), Stack(Hammer5m, 1));
+        Assert.Equal(1, Director.my!.inventory_ItemCount);
+        Director.ui.GetUI("ui_userInfos")!.Hide();
+        Assert.Equal(0, Director.my.inventory_ItemCount);
+        Open(Stack(Shield8h, 4), Stack(Hammer5m, 1));
+        Assert.Equal([true, false], Slots.OrderBy(slot => slot.Reads() == "1").Select(slot => slot.GetUIObject("_new")!.Active));
+    }
+
+    [Fact]
     public void No_more_shields_can_be_chosen_than_are_left_and_the_last_one_counts_for_the_mission()
     {
         Director.userEvent.InitDailyMissionList(0);

@@ -61,7 +61,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
         _txtTime.Value =
             left >= permanentSecond ? LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT") : TextHelper.GetMinuteTime(left, false);
         _txtGet.Value = LocalHelper.GetText(isFull ? "COMMON_FULL" : "COMMON_REWARDRECEIVE");
-        _btnGet.IsInteractable = !isFull && (Kind != SYSTEMRANDOM_BOX || Director.my!.hqLevel >= leastLevel);
+        _btnGet.IsInteractable = Director.my!.CanTake(userPostInfo);
     }
 
     /// <summary>Skips the chests' animations while all letters are taken at once.</summary>

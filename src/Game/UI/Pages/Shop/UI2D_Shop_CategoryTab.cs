@@ -53,7 +53,8 @@ public sealed class UI2D_Shop_CategoryTab : UIBase
         ChangeState(focus);
     }
 
-    public void SetAlarm(bool alarm) => _alarm.SetActive(alarm);
+    /// <summary>Only today's offers have something for nothing: the free chest.</summary>
+    public void SetAlarm(bool alarm) => Dots.Mark(_alarm, alarm, category == SHOP_CATEGORY.TODAY);
 
     public void ChangeState(bool on)
     {

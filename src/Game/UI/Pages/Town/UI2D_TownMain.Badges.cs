@@ -122,17 +122,22 @@ public sealed partial class UI2D_TownMain
         SetEventBadge(btnEvent.Object.Active);
     }
 
-    public void SetEventBadge(bool active) =>
-        imgEventBadge.SetActive(active && (Director.userEvent.IsAnyRewardable() || EventRecorder.IsTimePassed()));
+    public void SetEventBadge(bool active)
+    {
+        bool hasReward = Director.userEvent.IsAnyRewardable();
+        Dots.Mark(imgEventBadge, active && (hasReward || EventRecorder.IsTimePassed()), hasReward);
+    }
 
     /// <summary>The marks in the menu, and the one on its button that stands for all of them.</summary>
     void SetMetaBadge(int count)
     {
         imgAchievementBadge.SetActive(My.achvCount > 0);
-        imgPostboxBadge.SetActive(My.postboxCount > 0);
+        Dots.Mark(imgPostboxBadge, My.postboxCount > 0, My.hasTakeablePost);
         imgInventoryBadge.SetActive(My.inventory_ItemCount > 0);
         imgZephNewsBadge.SetActive(My.zephNews.newCount > 0);
-        imgMetaBadge.SetActive(My.achvCount + My.postboxCount + My.inventory_ItemCount + My.zephNews.newCount > 0);
+        Dots.Mark(
+            imgMetaBadge, My.achvCount + My.postboxCount + My.inventory_ItemCount + My.zephNews.newCount > 0,
+            My.achvCount > 0 || My.hasTakeablePost);
     }
 
     public void SetMapEditorBadge()

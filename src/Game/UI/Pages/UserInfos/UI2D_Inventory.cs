@@ -67,6 +67,8 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
     public override void Hide()
     {
         _uiInfoPopup.Hide();
+        if (mItemSlots.Count + mUIMatItems.Count > 0)
+            My.Inventory_SeeAll();
         mItemSlots.Clear();
         mUIMatItems.Clear();
         _scroll.Rewind();

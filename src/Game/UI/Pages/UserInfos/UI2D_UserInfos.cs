@@ -92,7 +92,7 @@ public sealed class UI2D_UserInfos : UIPopupBase
         _pageProperties[(int)p].page.Show();
     }
 
-    void UI_SetPostboxBadge(int postCount) => _imgBadgePostbox.SetActive(postCount > 0);
+    void UI_SetPostboxBadge(int postCount) => Dots.Mark(_imgBadgePostbox, postCount > 0, Director.my!.hasTakeablePost);
 
     void UI_SetInventoryBadge(int invenItemCount) => _imgBadgeInventory.SetActive(invenItemCount > 0);
 
