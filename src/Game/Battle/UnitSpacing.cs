@@ -16,7 +16,7 @@ public sealed class UnitSpacing
     const float WallDistance = 0.45f;
 
     /// <summary>The part of what is missing that a step makes up for.</summary>
-    const float Share = 0.12f;
+    const float Share = 0.08f;
 
     /// <summary>The part of its way back that a walking unit takes with each step.</summary>
     const float Return = 0.03f;
@@ -80,7 +80,7 @@ public sealed class UnitSpacing
 
     static Vector2 Next(in Place place, Vector2 ownOffset, Map map)
     {
-        var home = KeepOffWalls(place.Simulated + ownOffset, map);
+        var home = KeepOffWalls(place.Simulated, map) + ownOffset;
         var goal = place.Shown + place.Push * Share;
         if (place.IsWalking)
             goal += (home - goal) * Return;
