@@ -93,12 +93,21 @@ sealed class Tape(float seconds)
     }
 
     /// <summary>
-    /// Normalises the recording to a loudness in decibels, so that all sounds fit each other. Peaks are soft-clipped.
+    /// Normalises the recording to a loudness in decibels, so that all sounds fit each other. Peaks are rounded off, and the rest
+    /// makes up for what they lose.
     /// </summary>
     public Sound Develop(float loudness, bool stereo)
     {
-        float gain = Factor(loudness - Loudness.Of(Left, Right));
         float most = MathF.Min(SoundMixer.MostSample, stereo ? 1 : Factor(loudness + Headroom));
+        for (int pass = 0; pass < 3; pass++)
+        {
+            float gain = Factor(loudness - Loudness.Of(Left, Right));
+            for (int i = 0; i < Length; i++)
+            {
+                Left[i] = SoundMixer.RoundOff(Left[i] * gain, most);
+                Right[i] = SoundMixer.RoundOff(Right[i] * gain, most);
+            }
+        }
         int channels = stereo ? 2 : 1;
         short[] samples = new short[Length * channels];
         for (int i = 0; i < Length; i++)
@@ -110,7 +119,7 @@ sealed class Tape(float seconds)
         }
         return new Sound(samples, Rate, channels);
 
-        short Sample(float value) => (short)MathF.Round(SoundMixer.RoundOff(value * gain, most) * 32767);
+        static short Sample(float value) => (short)MathF.Round(value * 32767);
     }
 
     static float Factor(float decibels) => MathF.Pow(10, decibels / 20);
