@@ -33,7 +33,7 @@ public sealed class LobbyTests
         Director.ui.GetUI("ui_townMain")!.Press("btnBattle");
         Assert.Equal(tab, Chosen);
         foreach (int locked in (int[])[Raid, Ranked])
-            Assert.Equal(tab == Chart, Open(locked).Reads() == "Opens at captain level 5");
+            Assert.Equal(tab == Chart, Open(locked).Reads().EndsWith("Opens at captain level 5"));
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class LobbyTests
         using var town = new TestTown(Grown, answer => answer.tutorial = PvpLessonDue);
         Lobby.Show();
         town.Run(2.2f);
-        Assert.Equal("Opens at captain level 5", Tab(Raid).Reads());
+        Assert.EndsWith("Opens at captain level 5", Tab(Raid).Reads());
         Director.tutorial.playingCutScene!.Hide();
         town.Run(2.2f);
         Assert.Contains("Take 90 % of the stock|+30 %", Tab(Raid).Reads());

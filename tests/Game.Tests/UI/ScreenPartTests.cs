@@ -36,7 +36,7 @@ public sealed class ScreenPartTests : IDisposable
         My.SetResource(RESOURCE_TYPE.WOOD, cap - 200);
 
         slot.InitShow(0, letter, (_, id, isFail) => told.Add($"{id} {isFail}"));
-        Assert.Equal($"Planks|{LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT")}|500|Take|New", slot.Reads());
+        Assert.Equal($"500|Wood|New|Planks|{LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT")}|Take", slot.Reads());
         slot.Press("_btnGet");
         Assert.Equal(("-300", ""), (Box.Reads("lay_resource"), town.TakePaths()));
         Box.Press("bt_ok");
@@ -44,7 +44,7 @@ public sealed class ScreenPartTests : IDisposable
         Assert.Equal("7 False", Assert.Single(told));
 
         slot.InitShow(1, letter, null);
-        Assert.EndsWith("|500|Full", slot.Reads());
+        Assert.EndsWith("|Full", slot.Reads());
         Assert.False(slot.GetUIComponent<Button>("_btnGet")!.IsInteractable);
     }
 

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card of a building: how many stand, and what the next one costs, or why there is none: all are built, or it is locked.</summary>
+/// <summary>The card of a building: how many stand, and what the next one costs. Else all are built, or it is locked.</summary>
 public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 {
     [Wired] IconSet _icon = null!;

@@ -20,7 +20,7 @@ readonly record struct ArrowApproach(float Angle, float Distance)
     {
         var middle = RectOf(canvas, target).Center;
         var control = RectOf(canvas, target.GetInParents<Selectable>()?.Object ?? target);
-        var words = WordsAround(canvas, target);
+        var (window, words) = (canvas.Rect.Rect, WordsAround(canvas, target));
         ReadOnlySpan<ArrowApproach> all =
         [
             new(0, 0), new(0, control.Top - middle.Y), new(180, 0), new(180, middle.Y - control.Y),
@@ -30,8 +30,8 @@ readonly record struct ArrowApproach(float Angle, float Distance)
         foreach (var approach in all)
         {
             var covered = approach.Covers(middle);
-            int count = covered == covered.Intersect(canvas.Rect.Rect) ? words.Count(covered.Overlaps) : int.MaxValue;
-            if (count < fewest)
+            bool isSeen = window.Contains(covered.Min) && window.Contains(covered.Max);
+            if (isSeen && words.Count(covered.Overlaps) is var count && count < fewest)
                 (best, fewest) = (approach, count);
         }
         return best;
