@@ -124,7 +124,8 @@ public sealed class CommonPageTests : IDisposable
             town.Run(2);
             Assert.Equal("", toasts.Reads());
         }
-        Assert.Equal("b1|b2", Director.ui.GetUI("ui_townMain")!.Reads("objChatLineGeneral"));
+        for (int round = 1; round <= 2; round++)
+            Assert.Equal($"b{round}", ChatHelper.ParseMsg(Director.generalChat.PopMessage()!.message));
     }
 
     [Fact]

@@ -162,7 +162,7 @@ public sealed class LobbyTests
     public void Who_has_no_guild_is_led_to_one_or_told_that_the_hall_is_missing(int hqLevel, string? key, string request)
     {
         using var town = new TestTown(hqLevel);
-        Open(War).Press("_start");
+        Open(War).Press("_findGuild");
         town.Run();
         Assert.Equal((LocalHelper.GetText(key), request), (Director.ui.GetUI("ui_alarm")!.Reads(), town.TakePaths()));
     }
