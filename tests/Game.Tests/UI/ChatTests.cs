@@ -174,7 +174,8 @@ public sealed class ChatTests : IDisposable
         Say(Line("Land in sight", 1));
         main.Show();
         Director.ui.Alarm("No fuel", psuhSysMsg: true);
-        Assert.Equal("Bo: Ahoy|Bo: Land in sight", main.Reads("btnChat"));
+        Assert.Equal(
+            ["Bo: Ahoy", "Bo: Land in sight"], main.GetUIObject("btnChat")!.GetAllInChildren<Text>().Select(text => text.Shown));
     }
 
     [Fact]

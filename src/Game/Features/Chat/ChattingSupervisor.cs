@@ -68,7 +68,9 @@ public sealed class ChattingSupervisor(ChatKind kind)
     /// <summary>Tells somebody who has not listened of the last lines that are of interest, the oldest first.</summary>
     public void TellLast(int count, Predicate<ChatMessage> isOfInterest, LastMessageHandler handler)
     {
-        foreach (var line in mMessages.Concat(queMessages).Where(line => isOfInterest(line)).TakeLast(count))
+        // A history that was fetched late waits behind newer lines.
+        var lines = mMessages.Concat(queMessages).Where(line => isOfInterest(line)).OrderBy(static line => line.index);
+        foreach (var line in lines.TakeLast(count))
             Tell(line, handler);
     }
 
