@@ -125,13 +125,13 @@ public sealed class UXNaviSupervisor
             : null;
 
     /// <summary>
-    /// Goals are about the stages of the first level. One that is still locked leads to the next on the way there, and a goal about
-    /// an arm to the next one to win. As a task of the director's it runs after the animation that opens a stage: until then a click
-    /// there does nothing.
+    /// Goals are about the stages of the first level. One that is still locked leads to the next on the way there, and a goal
+    /// about an arm to the next one to win. As a task of the director's it runs after the animation that opens a stage. Until
+    /// then a click there does nothing.
     /// </summary>
     static IEnumerator PointAtStage(UXNaviInfo info)
     {
-        if (Director.FindScene(OrvoC.Scenes.World) is not WorldScene scene)
+        if (Director.curSceneKey != OrvoC.Scenes.World || Director.FindScene(OrvoC.Scenes.World) is not WorldScene scene)
             yield break;
         var chart = Director.worldSupervisor;
         if (chart.worldMapCurLevel != 0)
