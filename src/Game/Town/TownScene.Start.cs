@@ -16,7 +16,7 @@ public sealed partial class TownScene
     /// <summary>Counts the visits to the town; incremented whenever the town is left.</summary>
     int entry;
 
-    /// <summary>Set with a gift of the calendar, which only the first start of a day brings: no later one may sell anything.</summary>
+    /// <summary>Set with a gift of the calendar. That comes at a day's first start, so no later one sells anything.</summary>
     bool mIsOfferDue;
 
     /// <summary>Whether the calendars are being asked for or shown.</summary>

@@ -70,7 +70,7 @@ public sealed partial class WorldSupervisor
         activateStageID = FindLastOpenStage(Stages[^1].data.id);
     }
 
-    /// <summary>The last stage of the level on show to which a way is open, up to a certain one: the next step towards that.</summary>
+    /// <summary>The last open stage of the level on show, up to a certain one: the next step towards that.</summary>
     public uint FindLastOpenStage(uint upTo) =>
         (Stages.FindLast(stage => stage.data.id <= upTo && IsWayOpen(stage.data)) ?? Stages[0]).data.id;
 
