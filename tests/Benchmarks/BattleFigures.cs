@@ -35,7 +35,7 @@ static class BattleFigures
         using var host = Show();
         Skirmish.Finish(NewBattle().Build());
         var rifleman = ActorDataCollection.inst.Rows.OfType<UnitData>().First(row => row.sid == "Rifleman");
-        var tiles = Battle.map!.GetMovableTilesInRange(Battle.FindOpenCenter(), 5);
+        var tiles = Battle.map!.GetMovableTilesInRange(Battle.map.middleOfOpenGround!.Value, 5);
         for (int i = 0; i < soldiers; i++)
             Battle.DropUnit(rifleman.id, 1, 0, tiles[i].position);
         host.RunFrame();

@@ -109,17 +109,9 @@ public sealed partial class BattleSupervisor
         float height = Director.canvas2DRT.Size.Y;
         var wanted = mStageData is { cameraType: not 0 } stage
             ? map!.position + map.Local2World(stage.cameraPos) // Local2World only rotates
-            : FindOpenCenter();
+            : map!.middleOfOpenGround ?? map.battleBounds.Center;
         return Director.cam.FindOverview(
             map!.openGround, wanted, Director.cam.props.battle.defaultDistance, new(cards / height, clock / height));
-    }
-
-    /// <summary>The middle of the open ground.</summary>
-    [OnlyShows]
-    public Vector3 FindOpenCenter()
-    {
-        var open = map!.openGround.ToList();
-        return open.Count == 0 ? map.battleBounds.Center : open.Aggregate(Vector3.Add) / open.Count;
     }
 
     /// <summary>Draws the seed, the battle's only true random number. The record stores it.</summary>

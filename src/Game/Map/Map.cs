@@ -39,6 +39,11 @@ public sealed partial class Map : Component
     public IEnumerable<Vector3> openGround =>
         buildTiles.Cast<TileB>().Where(static tile => tile.isEnable).Select(static tile => tile.position);
 
+    /// <summary>The middle of all that; null where there are only woods.</summary>
+    [OnlyShows]
+    public Vector3? middleOfOpenGround =>
+        openGround.ToList() is { Count: > 0 } open ? open.Aggregate(Vector3.Add) / open.Count : null;
+
     public TileM[,] moveTiles { get; private set; } = new TileM[0, 0];
     public int moveXSize { get; private set; }
     public int moveYSize { get; private set; }

@@ -12,22 +12,7 @@ public sealed partial class TownSupervisor
     List<TileM> mTiles = [];
 
     /// <summary>The middle of all open ground.</summary>
-    public Vector3 GetEnableCenterPos()
-    {
-        var sum = Vector3.Zero;
-        int count = 0;
-        for (int x = 0; x < mMap.size.x; x++)
-        {
-            for (int y = 0; y < mMap.size.y; y++)
-            {
-                if (!mMap.IsBuildTileEnable(x, y))
-                    continue;
-                sum += mMap.BuildPoint_To_Position(new Point2(x, y), GridSpace.World);
-                count++;
-            }
-        }
-        return count == 0 ? sum : sum / count;
-    }
+    public Vector3 GetEnableCenterPos() => mMap.middleOfOpenGround ?? default;
 
     public bool IsHQOnGround() => hqController?.actor is { isStabled: true } hq && !Director.IsDragging(hq);
 
