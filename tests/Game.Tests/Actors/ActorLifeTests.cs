@@ -133,7 +133,7 @@ public sealed class ActorLifeTests : IDisposable
             var before = walker.Object.Position;
             test.Game.Stage.RunFrame();
             Assert.Equal(3 * Clock.Step / 4, Vector3.Distance(before, walker.Object.Position), 0.001);
-            Assert.True(Vector3.Distance(walker.position, walker.Object.Position) <= 2 * 3 * Clock.Step);
+            Assert.True(Vector3.Distance(walker.shownPosition, walker.Object.Position) <= 2 * 3 * Clock.Step);
         }
     }
 
