@@ -28,9 +28,10 @@ public sealed class BattleEntryTests : IDisposable
         Assert.Equal("invpvp/match", town.TakePaths());
         town.Line.Answer(Found(gold: 77));
         double answered = town.Game.Stage.Clock.Time;
+        My.EarnResource(RESOURCE_TYPE.GOLD, 5); // bought while the search still shows
         town.RunUntil(() => heard.Count > 0);
         Assert.InRange(town.Game.Stage.Clock.Time - answered, rest - 0.01, rest + 0.2);
-        Assert.Equal(77, My.GetResource(RESOURCE_TYPE.GOLD));
+        Assert.Equal(82, My.GetResource(RESOURCE_TYPE.GOLD));
     }
 
     [Fact]

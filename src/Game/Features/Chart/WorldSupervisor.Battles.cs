@@ -149,19 +149,25 @@ public sealed partial class WorldSupervisor
         return true;
     }
 
-    /// <summary>Makes the callback for the answer of a search that starts now.</summary>
+    /// <summary>
+    /// Makes the callback for the answer of a search that starts now. Only the opponent is held back: by then the resources may
+    /// have changed again.
+    /// </summary>
     Action<T> Delayed<T>(Action<T>? receiver) where T : InvadePVP.AnsMatch?
     {
         double due = Now + search_delay;
-        return ans => Director.AddTask(ProceedMatchingResult(ans, due, receiver));
+        return ans =>
+        {
+            if (ans?.result == RESULT_CODE.SUCCESS)
+                My.SetResources(ans.money);
+            Director.AddTask(ProceedMatchingResult(ans, due, receiver));
+        };
     }
 
     IEnumerator ProceedMatchingResult<T>(T ans, double due, Action<T>? receiver) where T : InvadePVP.AnsMatch?
     {
         if (Now < due)
             yield return Wait.Seconds((float)(due - Now));
-        if (ans?.result == RESULT_CODE.SUCCESS)
-            My.SetResources(ans.money);
         mSearching = false;
         receiver?.Invoke(ans);
     }
