@@ -24,6 +24,9 @@ public sealed class Network
         set => given = value;
     }
 
+    /// <summary>Seconds that every new request takes at the least; can be set to try out a slow line.</summary>
+    public float Lag { get; set; }
+
     /// <summary>This machine's first address in its network, such as "192.168.0.7"; empty without one.</summary>
     public string OwnAddress => Connections()
         .SelectMany(at => at.GetIPProperties().UnicastAddresses)

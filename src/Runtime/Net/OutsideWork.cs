@@ -11,6 +11,9 @@ public sealed class OutsideWork : IDisposable
     readonly record struct Entry(Task Work, Action End, long Since)
     {
         public bool HoldsClock { get; init; } = true;
+
+        /// <summary>The real time of the stage before which its result is not handed over.</summary>
+        public double Due { get; init; }
     }
 
     readonly Stage stage = Stage.Current;
@@ -26,9 +29,12 @@ public sealed class OutsideWork : IDisposable
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(50);
 
     /// <summary>Calls an operation between two frames once the work has ended, in whatever way.</summary>
-    public void Await(Task work, Action end)
+    /// <param name="work">What is under way.</param>
+    /// <param name="end">The operation.</param>
+    /// <param name="least">Seconds that it takes at the least. A pretended clock runs on meanwhile.</param>
+    public void Await(Task work, Action end, float least = 0)
     {
-        entries.Add(new Entry(work, end, Stopwatch.GetTimestamp()));
+        entries.Add(new Entry(work, end, Stopwatch.GetTimestamp()) { Due = stage.Clock.RealTime + least });
         stage.Clock.BeginWork();
     }
 
@@ -46,9 +52,9 @@ public sealed class OutsideWork : IDisposable
         for (int i = 0; i < count; i++)
         {
             var entry = entries[i];
-            if (!entry.Work.IsCompleted)
+            if (!entry.Work.IsCompleted || stage.Clock.RealTime < entry.Due)
             {
-                if (entry.HoldsClock && Stopwatch.GetElapsedTime(entry.Since) > Patience)
+                if (entry.HoldsClock && (entry.Work.IsCompleted || Stopwatch.GetElapsedTime(entry.Since) > Patience))
                 {
                     stage.Clock.EndWork();
                     entries[i] = entry with { HoldsClock = false };

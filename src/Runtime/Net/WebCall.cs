@@ -80,11 +80,15 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         isStarted = true;
         var fields = form?.Copy();
         var work = Task.Run(() => Run(fields?.ToContent()));
-        Stage.Current.Parts.Get<OutsideWork>().Await(work, () =>
-        {
-            if (!cancel.IsCancellationRequested)
-                answer = work.Result;
-        });
+        var parts = Stage.Current.Parts;
+        parts.Get<OutsideWork>().Await(
+            work,
+            () =>
+            {
+                if (!cancel.IsCancellationRequested)
+                    answer = work.Result;
+            },
+            IsWeb(address) ? parts.Get<Network>().Lag : 0);
         return this;
     }
 

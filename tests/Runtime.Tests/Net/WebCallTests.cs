@@ -100,6 +100,16 @@ public sealed class WebCallTests : IDisposable
     }
 
     [Fact]
+    public void A_slow_line_can_be_tried_out()
+    {
+        using var server = new TinyServer("HTTP/1.1 200 OK\nConnection: close\nContent-Length: 0\n\n");
+        stage.Parts.Get<Network>().Lag = 2;
+        var call = new WebCall(server.Address).Start();
+        RunUntil(() => call.IsDone);
+        Assert.InRange(stage.Clock.Time, 2, 2.1);
+    }
+
+    [Fact]
     public void Forms_are_sent_as_text_or_with_a_file_in_parts()
     {
         using var server = new TinyServer("HTTP/1.1 200 OK\nConnection: close\nContent-Length: 0\n\n");
