@@ -26,6 +26,8 @@ public sealed class BattleServerTests : IDisposable
         BATTLE_SESSION_KEY = Me.Do(new ReqStart { UID = enemy }).battle_session_key,
     };
 
+    int HeldGoods() => world.Account.Items.Values.Concat(world.Account.Materials.Values).Sum();
+
     BattleRecord[] History() => Me.Do(new Packet.BattleRecord.ReqBattleRecord()).bt_his;
 
     byte[] Download(string key, Caller? who = null)
@@ -42,9 +44,9 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(REQ_AREA, Me.Ask(new PVE.ReqStart { VIDX = 2 }).result);
         var won = Me.Do(Fight(1, 2));
         Assert.Equal((new Money(200, 200), 2, 5000 - 16), (won.steal, won.stage.star, won.money.fuel));
-        int letters = world.Account.Post.Count;
-        Me.Do(Fight(1, 3));
-        Assert.Equal(letters + 1, world.Account.Post.Count); // the rare card of the chest
+        int held = HeldGoods();
+        var cards = Me.Do(Fight(1, 3)).rboxes;
+        Assert.Equal(held + cards.Sum(card => card.item.cnt + card.materia.cnt), HeldGoods()); // none of it goes by post
 
         world.Host.Order("item=221");
         Me.Do(new Packet.Packet_ItemInventory.ReqUseItemInventory { IDX = Booster20, CNT = 1 });
