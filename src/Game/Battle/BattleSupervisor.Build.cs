@@ -99,8 +99,8 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// The view of all open ground above the cards, at least from the usual distance. Where there is a choice, the layout's camera
-    /// position is in the middle, or else that of the ground.
+    /// The view of all open ground above the cards, at least from the usual distance. It is as near as that allows to the layout's
+    /// camera position, or else to the middle of the ground.
     /// </summary>
     [OnlyShows]
     public (Vector3 Ground, float Distance) FindOverview()
