@@ -7,10 +7,12 @@ namespace Orvo.Fixtures;
 public static class PageReading
 {
     /// <summary>All texts that are switched on, in the page's order, with bars between them.</summary>
-    public static string Reads(this UIBase page, string? element = null) => string.Join(
-        "|",
-        (element is null ? page.Object : page.GetUIObject(element)!).GetAllInChildren<Text>()
-            .Select(text => text.Value).Where(text => text.Length > 0));
+    public static string Reads(this UIBase page, string? element = null) =>
+        Reads(element is null ? page.Object : page.GetUIObject(element)!);
+
+    /// <summary>As <see cref="Reads(UIBase, string?)"/>. No-break spaces read like others.</summary>
+    public static string Reads(this SceneObject thing) => string.Join(
+        "|", thing.GetAllInChildren<Text>().Select(text => text.Value.Replace('\u00a0', ' ')).Where(text => text.Length > 0));
 
     /// <summary>Clicks a control, which must be there and usable.</summary>
     public static void Press(this UIBase page, string element)

@@ -98,14 +98,15 @@ sealed class Sight(Stage stage)
     static SceneObject? TakerOf(SceneObject? element) =>
         Pointers.FindTaker(element, PointerMoment.Click) ?? Pointers.FindTaker(element, PointerMoment.Down);
 
-    /// <summary>The text without its markup tags.</summary>
+    /// <summary>The text without its markup tags, and with plain spaces in place of no-break ones.</summary>
     public static string Readable(Text text)
     {
-        if (!text.HasTags || !text.Value.Contains('<'))
-            return text.Value.Trim();
+        string value = text.Value.Replace('\u00a0', ' ');
+        if (!text.HasTags || !value.Contains('<'))
+            return value.Trim();
         var plain = new StringBuilder();
         bool isTag = false;
-        foreach (char letter in text.Value)
+        foreach (char letter in value)
         {
             if (letter is '<' or '>')
                 isTag = letter == '<';

@@ -4,7 +4,8 @@ namespace Orvo.ContentBuilder;
 public sealed record SourceText(string Key, string File, int Line, string[] Texts);
 
 /// <summary>
-/// Reads text sources: a key, and below it, indented, its text in each language of the file. "\n" begins a new line in the text.
+/// Reads text sources: a key, and below it, indented, its text in each language of the file. "\n" begins a new line in the text,
+/// and "\_" is a blank at which no line ends.
 /// </summary>
 public static class TextSource
 {
@@ -20,7 +21,7 @@ public static class TextSource
                 continue;
             if (char.IsWhiteSpace(line[0]))
             {
-                texts.Add(content.Replace("\\n", "\n"));
+                texts.Add(content.Replace("\\n", "\n").Replace("\\_", "\u00a0"));
                 continue;
             }
             if (key.Length > 0)

@@ -9,6 +9,10 @@ public sealed class ContentCheckTests : IDisposable
 
     public void Dispose() => Directory.Delete(root, recursive: true);
 
+    [Fact]
+    public void Texts_have_signs_for_new_lines_and_for_blanks_at_which_none_begins() => Assert.Equal(
+        "Ready\nat level\u00a0{0}", TextSource.Read("", ["KEY", "    Ready\\nat level\\_{0}"], new Faults()).Single().Texts.Single());
+
     [Theory]
     [InlineData("tables/buildings.txt", "sid=Office artResource", "sid=Offices artResource",
         "OfficeEast: sid is \"Offices\", which is no key of the icon table")]

@@ -14,7 +14,7 @@ public sealed class ShopPageTests
 
     /// <summary>All that a page or a card says.</summary>
     static string Words(Component part) =>
-        string.Join(" | ", part.Object.GetAllInChildren<Text>().Select(text => text.Value).Where(text => text != ""));
+        part.Object.Reads().Replace("|", " | ");
 
     static UI2D_Shop_ItemBase Card(UIBase page, uint id) =>
         page.Object.GetAllInChildren<UI2D_Shop_ItemBase>().Single(card => card.info.id == id);

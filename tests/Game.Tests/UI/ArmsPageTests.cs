@@ -11,8 +11,7 @@ public sealed class ArmsPageTests : IDisposable
 
     public void Dispose() => town.Dispose();
 
-    static string Read(string page) =>
-        string.Join('|', Director.ui.GetUI(page)!.Object.GetAllInChildren<Text>().Select(text => text.Value));
+    static string Read(string page) => Director.ui.GetUI(page)!.Reads();
 
     static void ShowArm(uint id) => Director.ui.GetUI<UI2D_Arms>("ui_arms")!.Show(Town.GetArmsInfo(id), false, null, null);
 
