@@ -64,7 +64,7 @@ public sealed class BattleLogTests
         var asked = Assert.IsType<Packet.InvadePVP.ReqRevengeMatch>(Assert.Single(town.TakeSent()));
         Assert.Equal((77, "lost"), (asked.UID, asked.REVENGE_BSK));
         Log.Press("tgl_guild");
-        Assert.Equal("Well practised!|5m ago|9|friend", Assert.Single(Rows).Reads());
+        Assert.Equal("Duel won!|5m ago|9|friend", Assert.Single(Rows).Reads());
     }
 
     [Fact]

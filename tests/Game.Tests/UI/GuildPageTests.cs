@@ -49,8 +49,8 @@ public sealed class GuildPageTests : IDisposable
     [InlineData(MemberGrade.Excellent, "Leave|Crew|Requests|Wars", "", "")]
     [InlineData(MemberGrade.ViceMaster, "Leave|Settings|Crew|Requests|Wars", "Promote|Exclude", "")]
     [InlineData(
-        MemberGrade.Master, "Disband|Settings|Crew|Requests|Wars", "Promote|Make captain|Exclude",
-        "Demote|Make captain|Exclude")]
+        MemberGrade.Master, "Disband|Settings|Crew|Requests|Wars", "Promote|Make master|Exclude",
+        "Demote|Make master|Exclude")]
     public void A_grade_is_offered_what_it_may_do(MemberGrade grade, string buttons, string onSailor, string onFirstMate)
     {
         Open(Own(grade));

@@ -412,7 +412,7 @@ public sealed class MatchTests : IDisposable
     [Theory]
     [InlineData(GUILD_WAR_STATE_TYPE.START_GW, -1, 0, null, "You are not in this war")]
     [InlineData(GUILD_WAR_STATE_TYPE.START_GW, 2, 3, null, "Nothing is left standing")]
-    [InlineData(GUILD_WAR_STATE_TYPE.START_GW, 2, 0, "Bo", "A friend of yours is fighting")]
+    [InlineData(GUILD_WAR_STATE_TYPE.START_GW, 2, 0, "Bo", "Somebody of your guild is fighting")]
     [InlineData(GUILD_WAR_STATE_TYPE.PREPARATORY_GW, 2, 0, null, "|2h")]
     public void An_island_of_a_war_says_why_it_cannot_be_attacked(
         GUILD_WAR_STATE_TYPE step, int attacks, int lostStars, string? attacker, string why)

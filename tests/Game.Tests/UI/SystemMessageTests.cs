@@ -40,7 +40,7 @@ public sealed class SystemMessageTests : IDisposable
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_GUILD_MEMBER_FULL, "Not possible", ""),
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_SAME_GUILD, "Guild", ""),
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_GWB_EXPIRED_BATTLE, "Too late", "title"),
-            (RESULT_CODE.ERROR_FMATCH, "Friendly battle", "title"),
+            (RESULT_CODE.ERROR_FMATCH, "Duel", "title"),
             (RESULT_CODE.SUCCESS, null, ""),
             (RESULT_CODE.DUP_NICK, null, ""),
             (RESULT_CODE.ACC_BAN, null, ""),
