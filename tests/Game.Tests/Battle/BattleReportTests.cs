@@ -117,8 +117,8 @@ public sealed class BattleReportTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RESULT_CODE.SUCCESS, "100.00 % destroyed", 2)]
-    [InlineData(RESULT_CODE.GUILD_POPUP_DESC_ERROR_ALREADY_ATTACKED, "0.00 % destroyed", 1)]
+    [InlineData(RESULT_CODE.SUCCESS, "100.00% destroyed", 2)]
+    [InlineData(RESULT_CODE.GUILD_POPUP_DESC_ERROR_ALREADY_ATTACKED, "0.00% destroyed", 1)]
     public void GuildWarHasAResultWhateverTheServerSays(RESULT_CODE code, string share, int posts)
     {
         fight.Begin(BattleType.ClanWar);

@@ -63,7 +63,7 @@ public sealed class NotificationTests : IDisposable, INotifier
             ],
             Minimise());
         Assert.Equal(
-            ["Armoury has reached level 2!", "Your shield is down. Raiders can land again."],
+            ["Armoury: level 2 reached!", "Your shield is down. Raiders can land again."],
             Scheduler.Planned.Take(2).Select(planned => planned.Message));
         Assert.EndsWith("built and ready for work!", Scheduler.Planned.ElementAt(3).Message);
         Assert.StartsWith("Gold is piled up", Scheduler.Planned.ElementAt(4).Message);

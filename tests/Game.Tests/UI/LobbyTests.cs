@@ -74,7 +74,7 @@ public sealed class LobbyTests
         Assert.EndsWith("Opens at captain level 5", Tab(Raid).Reads());
         Director.tutorial.playingCutScene!.Hide();
         town.Run(2.2f);
-        Assert.Contains("Take 90 % of the stock|+30 %", Tab(Raid).Reads());
+        Assert.Contains("Take 90% of the stock|+30%", Tab(Raid).Reads());
 
         Director.tutorial.SetServerTutorialId(PvpLessonDue);
         Lobby.Select(Ranked);

@@ -433,7 +433,7 @@ public sealed class MatchTests : IDisposable
     public void A_war_that_has_moved_on_is_looked_at_again_and_one_that_ends_soon_asks_first()
     {
         ShowWar(WarIsland(), seconds: 425);
-        Assert.Equal("33.33 % destroyed", page.Reads("_destructionInfo.body"));
+        Assert.Equal("33.33% destroyed", page.Reads("_destructionInfo.body"));
         Assert.Equal("Red Reef", page.Reads("_playerInfo.guildName"));
         Assert.EndsWith("|+1,500", page.Reads("_clanWarMode.body"));
         page.Press("_doClanWarBtn");
