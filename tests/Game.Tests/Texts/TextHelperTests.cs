@@ -73,6 +73,12 @@ public sealed class TextHelperTests : IDisposable
     public void Numbers(string operation, object number, string expected) =>
         Assert.Equal(expected, typeof(TextHelper).GetMethod(operation, [number.GetType()])!.Invoke(null, [number]));
 
+    [Theory]
+    [InlineData(1500, 2000, "1,500 / 2,000")]
+    [InlineData(36, 10, "10 / 10")]
+    public void Progress_never_passes_its_goal(int reached, int goal, string expected) =>
+        Assert.Equal(expected, TextHelper.ProgressText(reached, goal));
+
     [Fact]
     public void Amounts_that_are_lacking_are_red()
     {

@@ -109,6 +109,9 @@ public static class TextHelper
 
     public static string SlashNumberText(int own, int need) => $"{NumberText(own)}/{NumberText(need)}";
 
+    /// <summary>How far a goal is reached: what goes beyond it does not show.</summary>
+    public static string ProgressText(long reached, long goal) => $"{NumberText(long.Min(reached, goal))} / {NumberText(goal)}";
+
     public static string SlashNumberText(
         int own, int need, Runtime.Colour enough, Runtime.Colour lacked, Runtime.Colour normal) =>
         UIHelper.ColorHashCode(NumberText(own), own >= need ? enough : lacked)
@@ -125,6 +128,10 @@ public static class TextHelper
         RESOURCE_TYPE.CASH => LocalHelper.GetText("COMMON_CASH"),
         _ => "",
     };
+
+    /// <summary>An amount with its resource's name, in the order of the player's language.</summary>
+    public static string GetAmountText(RESOURCE_TYPE type, int amount) =>
+        LocalHelper.GetTextFormat("COMMON_AMOUNT", NumberText(amount), GetResourceTypeText(type));
 
     /// <summary>The letter that an icon font draws as the resource; null for what is none.</summary>
     public static string? GetResourceIcon(RESOURCE_TYPE type) => GetResourceIcon((int)type);

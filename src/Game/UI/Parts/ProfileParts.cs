@@ -55,7 +55,7 @@ public sealed class UIPS_TierCard : UIBase
         _imgRank.SetActive(tierInfo.rank > 0 && (tierInfo.isPreSeason || !Director.ranking.isOffSeason));
         _txtRank.Value = LocalHelper.GetTextFormat("COMMON_TH", tierInfo.rank);
         _objPoint.SetActive(!tierInfo.isPreSeason);
-        _txtPoint.Value = tierInfo.tp.ToString();
+        _txtPoint.Value = TextHelper.NumberText(tierInfo.tp);
     }
 }
 

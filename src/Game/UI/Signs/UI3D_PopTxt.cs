@@ -50,7 +50,7 @@ public sealed class UI3D_PopSP : UI3D_PopTxt
     public void Show(int point, float life) => Show($"SP +{point}", life);
 
     /// <summary>The number alone.</summary>
-    public void ShowTemp(int point, float life) => Show($"{point}", life);
+    public void ShowTemp(int point, float life) => Show(TextHelper.NumberText(point), life);
 
     void Show(string text, float life)
     {

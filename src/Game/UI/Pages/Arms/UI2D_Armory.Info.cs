@@ -77,7 +77,7 @@ public sealed partial class UI2D_Armory
         if (data is null)
             return;
         _icnItem.Apply(data.sid!);
-        _ItemCount.Value = count.ToString();
+        _ItemCount.Value = TextHelper.NumberText(count);
         _ItemName.Value = DataHelper.GetEquipmentName(data);
         _ItemDesc.Value = DataHelper.GetEquipmentDesc(data);
     }

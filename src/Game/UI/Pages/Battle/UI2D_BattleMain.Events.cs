@@ -35,7 +35,7 @@ public sealed partial class UI2D_BattleMain
             }
 
             void ShowPoints() =>
-                (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, $"{mPt} / {mGoalPt}");
+                (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, TextHelper.ProgressText(mPt, mGoalPt));
         }
 
         /// <summary>The same as a row of marks: one for each of the first targets, lit as they fall.</summary>

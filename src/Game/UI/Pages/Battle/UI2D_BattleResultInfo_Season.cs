@@ -52,8 +52,8 @@ public sealed class UI2D_BattleResultInfo_RoundPoint : UI2D_BattleResultInfo.Pag
 
     void ShowRank(int before, int now)
     {
-        _rankValue.Value = $"{now}";
-        _rankUpValue.Value = _rankDownValue.Value = $"{int.Abs(before - now)}";
+        _rankValue.Value = TextHelper.NumberText(now);
+        _rankUpValue.Value = _rankDownValue.Value = TextHelper.NumberText(int.Abs(before - now));
         var marker = before < 1 ? _rankNew : before == now ? _rankMaintain : now < before ? _rankUp : _rankDown;
         foreach (var each in (SceneObject[])[_rankNew, _rankMaintain, _rankUp, _rankDown])
             each.SetActive(each == marker);

@@ -100,7 +100,7 @@ public sealed class UI2D_ReplayResult : UIPopupBase
     static void ShowAmounts(Text[] labels, int[] amounts)
     {
         for (int i = 0; i < labels.Length; i++)
-            labels[i].Value = $"{ResHelper.GetArrayValueSafe(amounts, i)}";
+            labels[i].Value = TextHelper.NumberText(ResHelper.GetArrayValueSafe(amounts, i));
     }
 
     void OnEndBattleResult()

@@ -68,7 +68,9 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         _txtComplete.SetActive(next is null);
         _btnInfo.Object.SetActive(next is not null); // its list would be empty
         _btnReward.IsInteractable = stars >= next?.requiredStarAmount;
-        _txtStar.Value = next is null ? TextHelper.NumberText(stars) : TextHelper.SlashNumberText(stars, next.requiredStarAmount);
+        _txtStar.Value = next is null
+            ? TextHelper.NumberText(stars)
+            : TextHelper.SlashNumberText(int.Min(stars, next.requiredStarAmount), next.requiredStarAmount);
         _txtReward.Value = TextHelper.NumberText(next?.rewardGem ?? 0);
     }
 
@@ -205,6 +207,6 @@ public sealed class UI2D_WorldMapRewardNew : UIBase
     public void SetRewardData(WorldmapQuestData data)
     {
         (id, requiredStarAmount, rewardGem) = (data.id, data.requiredStarAmount, data.rewardGem);
-        (_txtStar.Value, _txtReward.Value) = (requiredStarAmount.ToString(), rewardGem.ToString());
+        (_txtStar.Value, _txtReward.Value) = (requiredStarAmount.ToString(), TextHelper.NumberText(rewardGem));
     }
 }

@@ -45,12 +45,12 @@ public sealed class UI2D_EventBoxReward : UIPopupBase
         if (section is not null)
         {
             _iconEvent.Apply(section.sid);
-            (_txtReward.Value, _txtValue.Value) = (LocalHelper.GetText(section.sid), value.ToString());
+            (_txtReward.Value, _txtValue.Value) = (LocalHelper.GetText(section.sid), TextHelper.NumberText(value));
         }
         else if (UserEventSupervisor.GetEventRewardDatas(defaultEventRewardId) is [var gems, ..])
         {
             _iconResource.Apply(UserEventSupervisor.GetRewardIconKey(gems.rewardType, gems.rewardId));
-            (_txtReward.Value, _txtValue.Value) = (LocalHelper.GetText("COMMON_CASH"), gems.rewardValue.ToString());
+            (_txtReward.Value, _txtValue.Value) = (LocalHelper.GetText("COMMON_CASH"), TextHelper.NumberText(gems.rewardValue));
         }
     }
 }

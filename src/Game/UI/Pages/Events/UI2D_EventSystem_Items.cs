@@ -20,7 +20,7 @@ public sealed class UI2D_EventSystem_Slot : Component
             if (rewards.ElementAtOrDefault(index) is not { } reward)
                 continue;
             slot._icon.Apply(GetRewardIconKey(reward.rewardType, reward.rewardId));
-            slot._value.Value = reward.rewardValue.ToString();
+            slot._value.Value = TextHelper.NumberText(reward.rewardValue);
             slot._taken?.SetActive(isTaken);
         }
     }
@@ -147,7 +147,7 @@ public sealed class UI2D_EventSystem_Item : UIBase
         _txtDesc.Value = LocalHelper.GetText(data.descSid);
         UI2D_EventSystem_Slot.Fill(_slots, GetEventRewardDatas(data.eventRewardId), isTaken);
         _slider.Value = section.IsReachGoalPts ? 1 : (float)section.curPt / section.goalPt;
-        _txtStatus.Value = $"{section.curPt} / {section.goalPt}";
+        _txtStatus.Value = TextHelper.ProgressText(section.curPt, section.goalPt);
         _done.SetActive(isTaken);
         _btnReward.Object.SetActive(!isTaken);
         _btnReward.IsInteractable = section.IsReachGoalPts;
@@ -188,8 +188,8 @@ public sealed class UI2D_EventSystem_RewardItem : UIBase
         var data = mCurEventInfo.data;
         _txtTitle.Value = LocalHelper.GetText(data.event_Box_name);
         _icon.Apply(data.eventBuildingPointResource);
-        _txtPoint.Value = Points.ToString();
-        _txtRequired.Value = $"/ {data.requiredPointForBox}";
+        _txtPoint.Value = TextHelper.NumberText(Points);
+        _txtRequired.Value = $"/ {TextHelper.NumberText(data.requiredPointForBox)}";
         _colorGroup.Apply(Boxes > 0 ? 0 : 1);
         _btnOpen.IsInteractable = _btnOpenAll.IsInteractable = Boxes > 0 && mCurEventInfo.IsEventPeriod();
         _txtOpenAll.Value = LocalHelper.GetTextFormat("EVENT_BT_OPEN_BOX_ALL", Boxes);

@@ -18,7 +18,7 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
         if (row.RewardType == ATT_RANDOMBOX)
         {
             var box = DataHelper.GetRandomboxData(id);
-            return new(box?.sid ?? row.sid, count.ToString(), BoxId: id, Name: LocalHelper.GetText(box?.nameKey));
+            return new(box?.sid ?? row.sid, TextHelper.NumberText(count), BoxId: id, Name: LocalHelper.GetText(box?.nameKey));
         }
         RewardInfo? reward = row.RewardType switch
         {
@@ -27,7 +27,7 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
             ATT_EQUIPMENT => new(RewardType.Equipment, id, count),
             _ => null,
         };
-        return new(reward?.Icon is { Length: > 0 } icon ? icon : row.sid, count.ToString(), reward, Name: reward?.Name ?? "");
+        return new(reward?.Icon is { Length: > 0 } icon ? icon : row.sid, TextHelper.NumberText(count), reward, Name: reward?.Name ?? "");
     }
 }
 

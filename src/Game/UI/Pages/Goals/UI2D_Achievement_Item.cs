@@ -43,7 +43,7 @@ public sealed class UI2D_Achievement_Item : UIBase
         }
         _txtTitle.Value = LocalHelper.GetText(data.nameKey);
         _txtDesc.Value = LocalHelper.GetTextFormat(data.descKey, DescriptionArguments(data, mCurSub.achievmentObjectValue));
-        _txtReward.Value = mCurSub.rewardValue.ToString();
+        _txtReward.Value = TextHelper.NumberText(mCurSub.rewardValue);
         SetProgress(record.subIdx, data.achievmentType switch
         {
             USERLEVEL => my.level,

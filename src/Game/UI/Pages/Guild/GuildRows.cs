@@ -71,7 +71,7 @@ public sealed class UI2D_GuildPageRank_Item : GuildRow
         Show();
         SetItem(guild);
         _own.SetActive(guild.guildUID == Director.my!.guildInfo?.guildUID);
-        _rank.Value = $"{guild.rank}";
+        _rank.Value = TextHelper.NumberText(guild.rank);
         _rankOutline.Apply(int.Clamp(guild.rank - 1, 0, _rankOutline.Count - 1));
     }
 }

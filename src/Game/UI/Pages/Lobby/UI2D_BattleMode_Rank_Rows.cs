@@ -19,7 +19,7 @@ public sealed class UI2D_BattleMode_Rank_Player : UIBase
         _imgRankObj.SetActive(ranker.hasMedal);
         _imgRank.Apply(ranker.look);
         _rankObj.SetActive(!ranker.hasMedal);
-        _rank.Value = ranker.rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NONE_RANK") : $"{ranker.rank}";
+        _rank.Value = ranker.rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NONE_RANK") : TextHelper.NumberText(ranker.rank);
 
         _level.Value = TextHelper.NumberText(ranker.lv);
         _nickname.Value = Text.WithoutTags(ranker.nick);
@@ -31,7 +31,7 @@ public sealed class UI2D_BattleMode_Rank_Player : UIBase
         _leftBattle.SetActive(isGroup);
         _leftBattleValue.Value = $"{int.Max(0, Constants.RANK_RECORD_BATTLE_COUNT - ranker.battleCount)}";
         _pointIcon.Apply(isGroup ? ResHelper.roundScoreIcon : ResHelper.tierPointIcon);
-        _pointValue.Value = $"{(isGroup ? ranker.roundPoint : ranker.tierPoint)}";
+        _pointValue.Value = TextHelper.NumberText(isGroup ? ranker.roundPoint : ranker.tierPoint);
     }
 }
 
@@ -52,7 +52,7 @@ public sealed class UI2D_BattleMode_Rank_Round : UIBase
         _round.Value = round == Constants.RANK_MAX_ROUND ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_ROUND_FINAL") : $"{round}";
         _rank.Value = curRound < round ? LocalHelper.GetText("UI_LEADERBOARD_DESC_ROUND_NOPLAY")
             : rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NO_ROUND")
-            : $"{rank}";
+            : TextHelper.NumberText(rank);
         _leftTime.SetActive(mUpdateTimer);
         WriteTime();
 

@@ -39,7 +39,7 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
             mNormalItems.Next().InitShow(record);
         int coins = my.defRecords.Sum(record => record.a_r);
         _earned.SetActive(coins > 0);
-        _zephCoinValue.Value = $"{coins}";
+        _zephCoinValue.Value = TextHelper.NumberText(coins);
         seen.checkedTime = NetTimer.Now;
         FitTo(mNormalItems.Count);
     }

@@ -27,7 +27,7 @@ public sealed class UI2D_LeaderBoard_Season_Item : UIBase
         _imageSetBack.Apply(info.isPreSeason ? 0 : 1);
         _txtSeason.Value = info.seasonText;
         SeasonParts.ShowTier(info.data, _imgTier, _txtTier, _txtTierNumber);
-        _txtMmr.Value = $"{info.tp}";
+        _txtMmr.Value = TextHelper.NumberText(info.tp);
         _imgRank.SetActive(hasPlace);
         _txtRank.Object.SetActive(hasPlace);
         _txtRank.Value = LocalHelper.GetTextFormat("COMMON_TH", info.rank);
@@ -43,7 +43,7 @@ public sealed class UI2D_LeaderBoard_Season_Item : UIBase
         if (previous is not { } last)
             return;
         _txtRewardTitle.Value = LocalHelper.GetTextFormat("UI_LEADERBOARD_TITLE_PREVIOUS_REWARD_SEASON", last.season);
-        _txtReward.Value = $"{last.rwValue}";
+        _txtReward.Value = TextHelper.NumberText(last.rwValue);
     }
 
     /// <summary>Claims through the supervisor, whose record would else offer the reward again.</summary>
@@ -153,10 +153,10 @@ public sealed class UI2D_LeaderBoard_Ranker_Item : UIBase
         _imgTierBack.SetActive(showsTier);
         if (showsTier)
             _imgTier.Apply(DataHelper.GetTierData(ranker.tierPoint).sid);
-        _txtRank.Value = ranker.rank < 1 ? "?" : $"{ranker.rank}";
+        _txtRank.Value = ranker.rank < 1 ? "?" : TextHelper.NumberText(ranker.rank);
         _txtLevel.Value = TextHelper.NumberText(ranker.lv);
         _txtNickname.Value = Text.WithoutTags(ranker.nick);
-        _txtPoint.Value = $"{ranker.tierPoint}";
+        _txtPoint.Value = TextHelper.NumberText(ranker.tierPoint);
         _imgBack.Apply(ranker.look);
         _imgRank.Apply(ranker.look);
         _imgRank.Object.SetActive(ranker.hasMedal);

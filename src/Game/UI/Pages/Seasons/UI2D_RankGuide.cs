@@ -59,7 +59,8 @@ public sealed class UI2D_RankGuide_RoundRank : UIBase
     public void Show(int rank, int tierPoint, int zephCoin)
     {
         Show();
-        (_rank.Value, _tierPointValue.Value, _battleCoinValue.Value) = ($"{rank}", $"{tierPoint}", $"{zephCoin}");
+        (_rank.Value, _tierPointValue.Value, _battleCoinValue.Value) =
+            (TextHelper.NumberText(rank), TextHelper.NumberText(tierPoint), TextHelper.NumberText(zephCoin));
     }
 }
 

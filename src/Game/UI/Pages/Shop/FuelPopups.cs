@@ -57,7 +57,7 @@ public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
         int gems = ResHelper.GetRequiredGem(amount, resource);
         mTxtTitle.Value = LocalHelper.GetTextFormat("SHOP_FUEL_NAME1", first);
         mTxtGasValue.Value = $"{first}%: {TextHelper.NumberText(amount)}";
-        mTxtGemValue.Value = $"+{second}";
+        mTxtGemValue.Value = TextHelper.SignedNumberText(second);
         mTxtBuy.Value = TextHelper.NumberText(gems);
         mTxtBuy.Colour = mTxtColorSet[Director.my.IsEnoughCash(gems) ? 1 : 0];
     }
@@ -67,5 +67,6 @@ public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
 public sealed class UI2D_PackagePopup : UI2D_FuelOfferBase
 {
     protected override void SetTxts(ProductData data, int first, int second) =>
-        (mTxtGasValue.Value, mTxtGemValue.Value, mTxtBuy.Value) = ($"{first}", $"{second}", Director.town.GetPriceText(data));
+        (mTxtGasValue.Value, mTxtGemValue.Value, mTxtBuy.Value) =
+            (TextHelper.NumberText(first), TextHelper.NumberText(second), Director.town.GetPriceText(data));
 }

@@ -96,7 +96,7 @@ public static class ProductHelper
         info.productData!.itemType == ITEM_TYPE.RESOURCE && !IsGems(info.productData) ? ResourceSold(info) : GetName(info);
 
     static string ResourceSold(SaleProduct info) =>
-        $"{TextHelper.NumberText(info.purchaseResourceValue)} {ResHelper.GetName(info.purchaseResourceType)}";
+        TextHelper.GetAmountText(info.purchaseResourceType, info.purchaseResourceValue);
 
     static double DaysOf(ProductData barrier) => barrier.barrierTime / NetTimer.DAY2SEC;
 

@@ -93,7 +93,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         int bonus = ResHelper.GetArrayValueSafe(data.bonusResourceValue, (int)info.purchaseResourceType);
         return bonus > 0 ? $"{Of(info.purchaseResourceValue - bonus)} + {Of(bonus)}" : Of(info.purchaseResourceValue);
 
-        string Of(int amount) => $"{TextHelper.NumberText(amount)} {TextHelper.GetResourceTypeText(info.purchaseResourceType)}";
+        string Of(int amount) => TextHelper.GetAmountText(info.purchaseResourceType, amount);
     }
 
     int BoughtToday() =>

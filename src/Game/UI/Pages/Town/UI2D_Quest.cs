@@ -156,8 +156,8 @@ public sealed class UI2D_Quest_Item : UIBase
         _txtTitle.Value = LocalHelper.GetTextFormat(data.nameKey ?? "", words);
         _txtDesc.Value = LocalHelper.GetTextFormat(data.descKey ?? "", words);
         _sldProceed.Value = goal > 0 ? (float)progress / goal : 1;
-        _txtProceed.Value = $"{progress} / {goal}";
-        _txtReward.Value = data.rewardValue.ToString();
+        _txtProceed.Value = TextHelper.ProgressText(progress, goal);
+        _txtReward.Value = TextHelper.NumberText(data.rewardValue);
     }
 
     void OnGetReward()

@@ -122,7 +122,7 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
     {
         var tier = My.curTierData;
         _tierIcon.Apply(tier?.sid ?? "");
-        _tierName.Value = My.curTierInfo.tierPoint.ToString();
+        _tierName.Value = TextHelper.NumberText(My.curTierInfo.tierPoint);
         _topRankBG.SetActive(tier is not null && DataHelper.IsTopmostTier(tier));
         _normalRankBG.SetActive(!_topRankBG.Active);
     }
