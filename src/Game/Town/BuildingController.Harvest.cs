@@ -2,21 +2,24 @@ namespace Orvo.Game;
 
 public sealed partial class TownSupervisor
 {
-    /// <summary>What producers and workshops have made.</summary>
+    /// <summary>The harvest of producers and workshops: how much is ready, and its collection.</summary>
     public sealed partial class BuildingController
     {
         bool mProducing;
 
-        /// <summary>Whether there is enough for a sign.</summary>
+        /// <summary>Whether enough is ready for the building to show its harvest sign.</summary>
         public bool isHarvestable { get; private set; }
 
-        /// <summary>What is ready: an amount of a resource, or a number of items.</summary>
+        /// <summary>The harvest that is ready: an amount of a resource, or a number of items.</summary>
         public int harvestableValue { get; private set; }
 
         bool isWorkshop => buildingType == BUILDING_TYPE.EQUIP;
         bool canProduce => isValid && buildingType is BUILDING_TYPE.PRODUCE or BUILDING_TYPE.EQUIP;
 
-        /// <summary>Tells the town when the sign comes or goes, and when the first of a harvest is ready.</summary>
+        /// <summary>
+        /// Works out the harvest, and tells the town when the sign comes or goes and when the first piece is ready. Returns
+        /// whether the sign shows.
+        /// </summary>
         public bool UpdateHarvest(long now)
         {
             if (!canProduce)
@@ -44,7 +47,9 @@ public sealed partial class TownSupervisor
             return show;
         }
 
-        /// <summary>Takes what is ready. What the stores cannot hold stays; false where nothing changes.</summary>
+        /// <summary>
+        /// Collects the harvest. What the stores cannot hold stays in the building. Returns false if nothing was collected.
+        /// </summary>
         public bool Harvest(long now, out int harvestedRes, out int storedRes)
         {
             harvestedRes = canProduce && !isConstruction ? CalcHarvestable(now) : 0;

@@ -7,10 +7,10 @@ public sealed partial class TownSupervisor
     /// <summary>After a raid a building mends itself before the player's eyes. The server hears nothing of it.</summary>
     public sealed partial class BuildingController
     {
-        /// <summary>Seconds that a full gauge is still seen.</summary>
+        /// <summary>Seconds for which the health bar is still shown once it is full.</summary>
         const float REPAIR_DELAY_TIME = 0.3f;
 
-        /// <summary>The share of its hit points at which a ruin rises again.</summary>
+        /// <summary>The share of a building's hit points at which its ruin turns back into the building.</summary>
         const float REPAIR_RUIN_PERCENT = 0.5f;
 
         float mRepairTime, mRepairAccTime;
@@ -29,7 +29,7 @@ public sealed partial class TownSupervisor
                 ShowRepairHP();
         }
 
-        /// <summary>Slow at first and fastest at the end.</summary>
+        /// <summary>Repairs the building by one frame: slowly at first, fastest at the end.</summary>
         public void UpdateRepair(float delta)
         {
             mRepairAccTime += delta;

@@ -11,18 +11,23 @@ public sealed partial class TownSupervisor
         {
             public UpgradeState state { get; private set; }
 
-            /// <summary>Null at the top level.</summary>
+            /// <summary>The row of the next level; null at the top level.</summary>
             public BuildingData? nextData { get; private set; }
 
             public long reqTime { get; private set; }
 
-            /// <summary>Told only while the player's level is what is missing.</summary>
+            /// <summary>
+            /// The player level that the upgrade requires. Set only while the player's level is what is missing.
+            /// </summary>
             public int reqPlayerLevel { get; private set; }
 
-            /// <summary>The cost. It and its two parts are worked out only while nothing else stands in the way.</summary>
+            /// <summary>
+            /// The cost of the upgrade. The cost, what is lacking and what is there are worked out only if all other requirements
+            /// are met.
+            /// </summary>
             public int[] reqReses { get; private set; } = new int[5];
 
-            /// <summary>What the player has of the cost.</summary>
+            /// <summary>The part of the cost that the player has.</summary>
             public int[] deductReses { get; private set; } = new int[5];
 
             public int[] lackReses { get; private set; } = new int[5];

@@ -25,13 +25,15 @@ public sealed partial class TownSupervisor
         public UpgradeInfo upgradeInfo { get; } = new();
         public BUILDING_TYPE buildingType => info.data.buildingType;
 
-        /// <summary>Whether the server has assigned its uid. Until then it neither completes nor produces.</summary>
+        /// <summary>
+        /// Whether the server has assigned the building's uid. Until then the building neither completes nor produces.
+        /// </summary>
         public bool isValid => info.uid != OrvoC.INVALID_UID;
 
         public bool isInvalid => !isValid;
         public bool isConstruction => info.buildStartTime > 0;
 
-        /// <summary>Whether it is being built for the first time.</summary>
+        /// <summary>Whether the building is being built for the first time.</summary>
         public bool isBuildUp => isConstruction && info.level == 0;
 
         public bool isUpgrade => isConstruction && info.level > 0;
@@ -42,12 +44,12 @@ public sealed partial class TownSupervisor
         public long buildStartTime => info.buildStartTime;
         public long buildDurationTime => upgradeInfo.reqTime;
 
-        /// <summary>Seconds of work that were left at the last step.</summary>
+        /// <summary>Seconds of construction that were left at the last step.</summary>
         public long buildRemainTime { get; private set; }
 
         public long GetRemainTime(long now) => buildStartTime + buildDurationTime - now;
 
-        /// <summary>The row that the next work leads to; null at the top.</summary>
+        /// <summary>The row of the building's next level; null at the top level.</summary>
         public BuildingData? GetNextData() => TownRules.NextData(info);
 
         public void Build(long now)
@@ -72,7 +74,7 @@ public sealed partial class TownSupervisor
             town.onBuildingConstructionChange?.Invoke(this);
         }
 
-        /// <summary>True when the work has just ended.</summary>
+        /// <summary>Counts the construction down. Returns true when it has just ended.</summary>
         public bool UpdateConstruction(long now)
         {
             if (isInvalid || !isConstruction)
@@ -106,7 +108,7 @@ public sealed partial class TownSupervisor
                 town.onBuildingChangeUpgradable?.Invoke(this);
         }
 
-        /// <summary>Lets the actor show again how things stand.</summary>
+        /// <summary>Refreshes all that the actor displays: its render state, stock, engineer and production.</summary>
         public void Refresh()
         {
             actor.SetRenderIsDirtyImmediately();

@@ -8,10 +8,10 @@ public static class Greetings
 {
     static UIManager UI => Director.ui;
 
-    /// <summary>Whether the town has not got past the calendars and their gifts yet.</summary>
+    /// <summary>Whether the town is still showing the calendars and their gifts.</summary>
     public static bool AreAtGifts => Director.FindScene(OrvoC.Scenes.Town) is TownScene { isGivingGifts: true };
 
-    /// <summary>Whether the town runs, and nothing lies over it or waits for its turn.</summary>
+    /// <summary>Whether the town runs with no popup open and none waiting for its turn.</summary>
     public static bool AreOver =>
         Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true } && !UI.hasPopup && !UI.hasAnnouncement;
 

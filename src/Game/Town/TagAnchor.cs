@@ -23,7 +23,7 @@ public sealed class TagAnchor : Component
     TagAnchorManager mManager = null!;
     bool mShown;
 
-    /// <summary>What it follows.</summary>
+    /// <summary>The object that the anchor follows.</summary>
     public IAnchorObject? anchor
     {
         get;
@@ -34,10 +34,10 @@ public sealed class TagAnchor : Component
         }
     }
 
-    /// <summary>Whether it is drawn over all others.</summary>
+    /// <summary>Whether the anchor is drawn over all others.</summary>
     public bool topMost { get; set; }
 
-    /// <summary>Its distance from the camera when the anchors were last sorted.</summary>
+    /// <summary>The anchor's distance from the camera when the anchors were last sorted.</summary>
     public float depth { get => topMost ? 0 : field; set; }
 
     public Vector3 position => Object.Position;
@@ -62,7 +62,7 @@ public sealed class TagAnchor : Component
         RefreshUI();
     }
 
-    /// <summary>Hands a sign over to another parent, where it stays in its place. Without signs the anchor goes.</summary>
+    /// <summary>Hands a sign over to another parent, where it stays in its place. An anchor without signs is removed.</summary>
     public void RemoveTag(int step, UI3DBase tag, SceneObject? parent)
     {
         if (!mStepSet.TryGetValue(step, out var tags))
@@ -107,7 +107,7 @@ public sealed class TagAnchor : Component
     /// <summary>Shows or hides the anchor according to the manager's setting for all anchors.</summary>
     public void Leave() => Show(mManager.isShowTags);
 
-    /// <summary>Forgets its signs, without touching them.</summary>
+    /// <summary>Forgets the anchor's signs, without touching them.</summary>
     public void Clear()
     {
         mStepSet.Clear();
@@ -123,7 +123,10 @@ public sealed class TagAnchor : Component
         }
     }
 
-    /// <summary>Writes only what has changed: signs that stand still are not built anew.</summary>
+    /// <summary>
+    /// Updates the anchor's position, angle and size. Only changes are written, so that signs which stand still are not laid out
+    /// again.
+    /// </summary>
     public void UpdateTM()
     {
         UpdatePosition();

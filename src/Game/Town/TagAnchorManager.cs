@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The anchors of the town's signs: one for each thing that has some, the nearer drawn over the farther.</summary>
+/// <summary>The anchors of the town's signs: one for each object that has signs, the nearer drawn over the farther.</summary>
 public sealed class TagAnchorManager
 {
     readonly OrderedDictionary<IAnchorObject, TagAnchor> mTagAnchors = [];
@@ -38,7 +38,7 @@ public sealed class TagAnchorManager
         mTagAnchorPrefab.DespawnAll();
     }
 
-    /// <summary>The anchor of a thing, made if it has none, and shown or hidden as all others are.</summary>
+    /// <summary>The anchor of an object. It is made if the object has none, and shown or hidden as all others are.</summary>
     public TagAnchor? GetAnchor(IAnchorObject? obj)
     {
         if (obj is null)
@@ -61,7 +61,7 @@ public sealed class TagAnchorManager
         return anchor;
     }
 
-    /// <summary>Lets an anchor go with the next <see cref="Update"/>, unless somebody asks for it before.</summary>
+    /// <summary>Removes an anchor at the next <see cref="Update"/>, unless it is asked for again before.</summary>
     public void RemoveAnchor(TagAnchor anchor)
     {
         if (!mDels.Contains(anchor))

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The town's pages give way to the layout editor's, and come back.</summary>
+/// <summary>Opening and closing the layout editor: its pages replace the town's for that time.</summary>
 public sealed partial class TownScene
 {
     static readonly string[] townPages = ["ui_user", "ui_townMain", "ui_resource", "ui_etcBt"];

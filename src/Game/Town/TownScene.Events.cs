@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>What the player sees and hears when something has happened to a building.</summary>
+/// <summary>The sounds, effects and page updates that follow when something has happened to a building.</summary>
 public sealed partial class TownScene
 {
     const string audio_building_start = "construct_start", audio_building_complete = "construct_finish";
@@ -75,7 +75,9 @@ public sealed partial class TownScene
             Director.ui.Announce(Announcement.NewArms, () => Director.ui.GetUI<UI2D_UnLockArms>("ui_unlockArms")?.Show(arms));
     }
 
-    /// <summary>Plays a sound, and of an effect that comes in four sizes the one that fits.</summary>
+    /// <summary>
+    /// Plays a sound and an effect at a building. Such effects come in four sizes, of which the building gets the one that fits.
+    /// </summary>
     static void PlayAt(BuildingController ctrl, string effect, string sound)
     {
         Director.fx.Play($"{effect}{int.Clamp(ctrl.info.data.gridSize, 3, 6)}", ctrl.actor.position);

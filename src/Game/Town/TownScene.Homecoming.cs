@@ -9,7 +9,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownScene
 {
-    /// <summary>Seconds between one resource and the next.</summary>
+    /// <summary>Seconds between the flights of two resources.</summary>
     const float UnloadPause = 0.5f;
 
     IEnumerator UnloadLoot()
@@ -34,7 +34,10 @@ public sealed partial class TownScene
         .Where(static ctrl => ctrl.info.level > 0)
         .MaxBy(ctrl => ResHelper.GetArrayValueSafe(ctrl.info.data.storageResource, type))?.actor;
 
-    /// <summary>Icons fly on the screen, so their target there follows the building while the camera comes down.</summary>
+    /// <summary>
+    /// Lets the icons of one resource fly to a storage building. They fly on the screen, so their target there follows the
+    /// building while the camera comes down.
+    /// </summary>
     static IEnumerator Unload(int type, int amount, BuildingActor store)
     {
         var target = ObjectHelper.CreateObject(Director.canvas2DTM, "LootTarget");

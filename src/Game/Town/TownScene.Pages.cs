@@ -35,7 +35,7 @@ public sealed partial class TownScene
         mIsUiOpened = false;
     }
 
-    /// <summary>Opens what the scene before has asked for.</summary>
+    /// <summary>Opens the page that the previous scene has asked for.</summary>
     static void OpenRequested(TownSceneParam param)
     {
         var ui = Director.ui;

@@ -10,13 +10,16 @@ public sealed partial class TownScene
 {
     const string audio_obstacle_select = "obstacle_select";
 
-    /// <summary>Seconds in which the camera goes to what the building bar is about.</summary>
+    /// <summary>Seconds in which the camera moves to the selected building or section.</summary>
     const float LookTime = 0.2f;
 
     UI2D_BuildSelect? mUI2BuildSelect;
     UI3D_BuildSelect? mUI3BuildSelect;
 
-    /// <summary>From the ground below the hand to the dragged building: one that is taken by its roof must not jump.</summary>
+    /// <summary>
+    /// The distance from the ground below the pointer to the dragged building, so that a building which is taken by its roof does
+    /// not jump.
+    /// </summary>
     Vector3 grip;
 
     /// <summary>Whether the tutorial keeps the player at one building.</summary>
@@ -27,7 +30,10 @@ public sealed partial class TownScene
 
     public override bool AllowClick() => !IsLedToBuilding;
 
-    /// <summary>Goes back one step: only where nothing is open or selected does it ask whether to quit.</summary>
+    /// <summary>
+    /// Handles the back key: closes or deselects one thing at a time. Only if nothing is open or selected does it ask whether to
+    /// quit.
+    /// </summary>
     public override void OnClickBackButton()
     {
         if (Director.ui.hasTooltip || Director.selection is { } held && Director.IsDragging(held))
@@ -122,7 +128,10 @@ public sealed partial class TownScene
         }
     }
 
-    /// <summary>In a tutorial a tap only selects, and only what the step is about.</summary>
+    /// <summary>
+    /// Whether a tap on a building has its normal effect. In a tutorial it only selects the building, and only the one that the
+    /// step is about.
+    /// </summary>
     static bool CheckBuildingClickable(BuildingActor actor)
     {
         if (!IsTeachingEditor && !Tutorial.isGeneralTutorialState)
@@ -169,7 +178,7 @@ public sealed partial class TownScene
             mUI2BuildSelect?.Show(ctrl, OnBuildSelectItemClick);
     }
 
-    /// <summary>Draws the building bar anew if it is about this building; without one, whatever it is about.</summary>
+    /// <summary>Redraws the building bar if it shows this building; without a building, redraws it in any case.</summary>
     void UI2_UpdateBuildSelect(BuildingController? ctrl)
     {
         if (mUI2BuildSelect is { isShow: true })

@@ -8,7 +8,9 @@ namespace Orvo.Game;
 /// <summary>The signs over and at the buildings: each has at most one of a kind.</summary>
 public sealed partial class TownScene
 {
-    /// <summary>The copies of one template that hang on buildings, in one step of their anchors.</summary>
+    /// <summary>
+    /// All signs of one kind: copies of one template, which hang on buildings at one priority step of their anchors.
+    /// </summary>
     sealed class Tags<T>(string page, int step) where T : UI3DBase
     {
         T? template;
@@ -45,7 +47,7 @@ public sealed partial class TownScene
         }
     }
 
-    /// <summary>How far to the side the arrow of a building stands, by the building's size.</summary>
+    /// <summary>How far to the side of a building its upgrade arrow stands, by the building's size.</summary>
     static readonly ImmutableArray<float> upgrade_sign_local_pos = [0, 0, 0.75f, 1.4f, 1.65f, 2.1f, 2.85f];
 
     readonly Tags<UI3D_BuildTime> mUI3BuildTimers = new("ui_3buildTime", TagAnchor._TIMER_);
@@ -73,7 +75,7 @@ public sealed partial class TownScene
         MapPool.CreateConstructObjectPrefab();
     }
 
-    /// <summary>Drops all signs. The anchors forget them when the town is released.</summary>
+    /// <summary>Removes all signs. The anchors forget them when the town is released.</summary>
     void UI_Release()
     {
         mUI3BuildTimers.Release();
@@ -176,7 +178,9 @@ public sealed partial class TownScene
         balloon.Hide();
     }
 
-    /// <summary>An arrow stands at every building whose next level could be begun now.</summary>
+    /// <summary>
+    /// Shows an upgrade arrow at a building whose next level could be begun now, and removes it from any other.
+    /// </summary>
     void OnBuildingChangeUpgradable(BuildingController ctrl)
     {
         if (ctrl.isConstruction || !ctrl.upgradeInfo.isEnable || ctrl.info.level == 0)

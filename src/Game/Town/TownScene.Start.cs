@@ -5,18 +5,20 @@ using static Orvo.Game.TutorialSupervisor;
 namespace Orvo.Game;
 
 /// <summary>
-/// The way into the town: one greeting after the other, each of which may have nothing to say, then the pages and the camera's
-/// flight.
+/// The start of the town scene: one greeting after the other, each of which may have nothing to say, then the pages and the
+/// camera's flight.
 /// </summary>
 public sealed partial class TownScene
 {
-    /// <summary>Every third day of the monthly calendar brings an offer.</summary>
+    /// <summary>Days of the monthly calendar from one offer to the next.</summary>
     const int DaysBetweenOffers = 3;
 
     /// <summary>Counts the visits to the town; incremented whenever the town is left.</summary>
     int entry;
 
-    /// <summary>Set with a gift of the calendar. That comes at a day's first start, so no later one sells anything.</summary>
+    /// <summary>
+    /// Whether an offer follows the greetings. Set when the calendar gives a gift, which happens only at a day's first start.
+    /// </summary>
     bool mIsOfferDue;
 
     /// <summary>Whether the calendars are being asked for or shown.</summary>
@@ -123,7 +125,9 @@ public sealed partial class TownScene
         Tutorial.IsPartTutorialMaterialCheck();
     }
 
-    /// <summary>A rating is asked for after a victory, of those who have fought enough since they last said no.</summary>
+    /// <summary>
+    /// Whether to ask for a rating: after a victory, if the player has fought enough battles since last saying no.
+    /// </summary>
     static bool NeedShowReview()
     {
         var record = Director.playerPrefs.GetRecorder<PlayerPrefsManager.ReviewNoticeRecorder>(PlayerPrefsManager.reviewNotice);

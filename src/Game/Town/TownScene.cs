@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the town opens when it is entered.</summary>
+/// <summary>The page or action that the town starts with, as the previous scene has asked.</summary>
 public enum TownSceneRequestType { Nothing, BattleMapTest, BattleRecords, Chatting, Rematch }
 
 public sealed class TownSceneParam : SceneParam
@@ -14,7 +14,7 @@ public sealed class TownSceneParam : SceneParam
     /// <summary>The kind of battle that a rematch offers again.</summary>
     public OrvoC.BattleType rematchType;
 
-    /// <summary>Whether fuel is offered to a player who needs some.</summary>
+    /// <summary>Whether to offer fuel to a player who is short of it.</summary>
     public bool checkFuel;
 }
 

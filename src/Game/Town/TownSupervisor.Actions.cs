@@ -3,12 +3,14 @@ using static Orvo.Game.Packet.Building;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a player can do to a building. Each action happens at once and is told to the server afterwards; its caller has made sure
-/// that it may. What the server refuses stays as it is until the next login.
+/// The player's actions on buildings. Each one takes effect at once and is told to the server afterwards; its caller has made
+/// sure that it is allowed. What the server refuses stays as it is until the next login.
 /// </summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>New buildings whose answer is still to come, and what waits for the last of these answers.</summary>
+    /// <summary>
+    /// The number of new buildings whose uid has not been answered yet, and the step that waits for the last of these answers.
+    /// </summary>
     int mUnansweredBuilds;
 
     Action<AnsBuild>? mOnBuildsAnswered;
@@ -95,7 +97,7 @@ public sealed partial class TownSupervisor
         CallBuildStartEvents(ctrl);
     }
 
-    /// <summary>Takes a cost from the player, and gives what was taken.</summary>
+    /// <summary>Takes a cost from the player, and returns what was taken. By cash, gems pay for what is lacking.</summary>
     Money Pay(int[] cost, bool byCash)
     {
         int[] spent = byCash ? ResHelper.GetDeductRes(cost, mPlayer.GetLackResources(cost)) : cost;
@@ -125,7 +127,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Gives up the work for half of its cost. A building that never stood goes with it.</summary>
+    /// <summary>Cancels a construction and refunds half of its cost. A new building is removed.</summary>
     public void BuildingConstructionCancel(BuildingController? ctrl) => AtSite(ctrl, Cancel);
 
     void Cancel(BuildingController ctrl)
@@ -160,7 +162,7 @@ public sealed partial class TownSupervisor
             MarkGround(ctrl.actor, ctrl.actor.groundPoints, false);
     }
 
-    /// <summary>Ends the work now, for gems. Its last minutes are free.</summary>
+    /// <summary>Completes a construction at once, for gems. Its last minutes are free.</summary>
     public void BuildingConstructionComplete(BuildingController? ctrl) => AtSite(ctrl, Finish);
 
     void Finish(BuildingController ctrl)
@@ -210,7 +212,7 @@ public sealed partial class TownSupervisor
         ReqUpgradeInstant.Send(now, ctrl.info.uid, gems, PCK_BuildingUpgradeInstant);
     }
 
-    /// <summary>Collects from a building, and on request from all that make the same.</summary>
+    /// <summary>Collects a building's harvest, and on request that of all buildings that make the same.</summary>
     public void BuildingHarvest(BuildingController? ctrl, bool withAllSameType)
     {
         if (ctrl is null)
@@ -232,7 +234,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Keeps the place where a building was put down, if it is a new one.</summary>
+    /// <summary>Tells the server where a building was put down, if that is a new place.</summary>
     public void BuildingMoveConfirm(BuildingActor? actor)
     {
         if (GetController(actor) is not { } ctrl || ctrl.info.centerPosition == ctrl.actor.centerPoint)

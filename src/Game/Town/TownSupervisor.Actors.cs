@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>All actors of the town come and go through it: buildings, and those who walk and fly between them.</summary>
+/// <summary>Creates and removes all actors of the town: buildings, and those who walk and fly between them.</summary>
 public sealed partial class TownSupervisor : IActorCreator
 {
     readonly List<Actor> mActors = [];
     readonly List<Actor> mDelActors = [];
     readonly List<ITownWorker> mTownWorkers = [];
 
-    /// <summary>Makes an actor. It counts as the town's once it plays.</summary>
+    /// <summary>Creates an actor. It joins the town's lists once it begins to play.</summary>
     public Actor? CreateActor(bool fromPool, ActorData? data, int level, OrvoC.Team team, int group, Vector3 pos, bool enemy)
     {
         var actor = ActorFactory.Create(fromPool, data, level, pos, enemy, withNavObs: true);
@@ -36,7 +36,7 @@ public sealed partial class TownSupervisor : IActorCreator
     public BuildingActor? CreateBuildingActor(Map map, OwnBuildingInfo record) =>
         CreateBuildingActor(map, record.data, record.level, record.centerPosition, buildMark: true);
 
-    /// <summary>Puts a building on the grid; with <paramref name="buildMark"/> it takes the tiles too.</summary>
+    /// <summary>Puts a building on the grid; with <paramref name="buildMark"/> the building also takes its tiles.</summary>
     public BuildingActor? CreateBuildingActor(Map map, BuildingData data, int level, Point2 center, bool buildMark)
     {
         var points = map.GetBuildPoints(center, data.gridSize, out var rect);
@@ -55,7 +55,7 @@ public sealed partial class TownSupervisor : IActorCreator
         return actor;
     }
 
-    /// <summary>Takes tiles for a building, or gives them free.</summary>
+    /// <summary>Marks the tiles of a building as taken, or as free.</summary>
     static void MarkGround(BuildingActor actor, Point2[] points, bool isTaken)
     {
         var map = actor.curMap!;

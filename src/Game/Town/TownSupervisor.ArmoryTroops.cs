@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// Some of the player's troops stroll about the town, as soon as it has an armory. They only adorn it.
+// Some of the player's troops stroll about the town as soon as it has an armory. They are only decoration.
 public sealed partial class TownSupervisor
 {
     const int MostTroopKinds = 2;
@@ -11,7 +11,7 @@ public sealed partial class TownSupervisor
     readonly List<UnitActorAttendant> mDynamicArmsUnit = [];
     SceneObject? mDynamicElementsTM;
 
-    /// <summary>What the barges of the player land.</summary>
+    /// <summary>The rows of the troops that the player's dropships carry.</summary>
     public static IEnumerable<UnitData> TroopRows() => Director.my!.arms.Select(static arm => arm.data).OfType<AircraftData>()
         .Where(static row => row.aircraftType == AIRCRAFT_TYPE.DROPSHIP)
         .Select(static barge => DataHelper.GetActorData(barge.airdropId, barge.lv)).OfType<UnitData>();

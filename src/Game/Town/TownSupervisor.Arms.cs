@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
-// What the armory knows of every arm, and the sign above it.
+// The armory's records of all arms, and the sign above the building.
 public sealed partial class TownSupervisor
 {
-    /// <summary>The sign above the armory: none, a new arm, or one that can be raised. A new one comes first.</summary>
+    /// <summary>The sign above the armory: none, a new arm, or an arm that can be upgraded. A new arm takes precedence.</summary>
     public enum ArmoryState { Disable, NeverSeen, Upgradable }
 
     readonly OrderedDictionary<uint, ArmsInfo> mArmsInfos = [];
@@ -46,7 +46,7 @@ public sealed partial class TownSupervisor
 
     public void OnChangeMateria() => RefreshArmsMateriaInfo();
 
-    /// <summary>The player has been to the armory: no arm is new any more.</summary>
+    /// <summary>Marks all arms as seen, once the player has been to the armory.</summary>
     public void CheckAllNewArms() => CheckArmoryState(neverSeen: false, RefreshEachArm(static (info, my) =>
     {
         if (info.isNeverSeen)
@@ -54,7 +54,7 @@ public sealed partial class TownSupervisor
         info.OnUpdateInfo(my);
     }));
 
-    /// <summary>Tells whether any of them can be raised afterwards.</summary>
+    /// <summary>Refreshes the record of each arm. Returns whether any arm can be upgraded afterwards.</summary>
     bool RefreshEachArm(Action<ArmsInfo, MyPlayer> refresh)
     {
         bool upgradable = false;

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 // An arm is upgraded at once: the client books it and tells the server, whose answer changes nothing.
 public sealed partial class TownSupervisor
 {
-    /// <summary>Called after an upgrade for which the player went to the laboratory.</summary>
+    /// <summary>Called after an upgrade that the player came to make from the laboratory.</summary>
     public Action<uint>? mArmsUpgradeFromMatLabComplete;
 
     public event Action<uint>? onArmsUpgrade;
@@ -11,7 +11,7 @@ public sealed partial class TownSupervisor
     /// <summary>Whether the page of the arm was opened from the laboratory.</summary>
     public bool isFromMatLab { get; set; }
 
-    /// <summary>Raises an arm by a level. Gems pay for resources that lack; materials must be there.</summary>
+    /// <summary>Upgrades an arm by a level. Gems pay for resources that are lacking; the materials must be there.</summary>
     public void UpgradeArms(uint dataID)
     {
         var info = GetArmsInfo(dataID);
@@ -29,7 +29,7 @@ public sealed partial class TownSupervisor
         TellOfUpgrade(dataID);
     }
 
-    /// <summary>Raises an arm for gems alone.</summary>
+    /// <summary>Upgrades an arm by a level for gems alone.</summary>
     public void UpgradeArmsInstant(uint dataID)
     {
         if (GetArmsInfo(dataID) is not { nxtData: { } next, isSatisfyBuilding: true }

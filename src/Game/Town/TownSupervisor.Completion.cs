@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>What follows when a building has reached its next level, by time or for gems.</summary>
+/// <summary>The consequences of a building's new level, whether it was reached by time or for gems.</summary>
 public sealed partial class TownSupervisor
 {
     void OnBuildingCompleted(BuildingController ctrl, long now, bool build_up)
@@ -67,7 +67,8 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>
-    /// A new level of the headquarters, bought or built, has its pack in the shop, its own daily missions and a chest in the post.
+    /// Applies a new level of the headquarters, built or bought: its pack in the shop, its daily missions and its chest in the
+    /// post.
     /// </summary>
     void TakeHQLevel(Net.Struct.Building[] upgraded, long now)
     {

@@ -16,7 +16,7 @@ public sealed partial class TownSupervisor
     /// <summary>Raised when a construction ends, with whether the building is a new one.</summary>
     public event Action<BuildingController, bool>? onBuildingConstructionComplete;
 
-    /// <summary>The work was sped up.</summary>
+    /// <summary>Raised when a construction was sped up.</summary>
     public event Action<BuildingController>? onBuildingConstructionChange;
 
     public event Action<BuildingController>? onBuildingChangeHarvestable;
@@ -27,13 +27,13 @@ public sealed partial class TownSupervisor
     public event Action<BuildingController>? onBuildingChangeUpgradable;
     public event Action<BuildingController>? onBuildingRepaired;
 
-    /// <summary>In the order of the player's records; new buildings come last.</summary>
+    /// <summary>The controllers of all buildings, in the order of the player's records; new buildings come last.</summary>
     public IReadOnlyList<BuildingController> buildingCtrls => mBuildingCtrls;
 
     public BuildingController? hqController { get; private set; }
     public BuildingController? armoryController => mArmoryCtrl;
 
-    /// <summary>The guild's hall, once it stands.</summary>
+    /// <summary>The controller of the guild's hall; null until it is built.</summary>
     public BuildingController? allianceController { get; private set; }
 
     public BuildingController? FindArmoryController() =>
@@ -109,7 +109,7 @@ public sealed partial class TownSupervisor
 
     public void RefreshBuildingUpgradeInfos() => mBuildingCtrls.ForEach(static ctrl => ctrl.RefreshUpgradeInfo());
 
-    /// <summary>A building that is being repaired does nothing else.</summary>
+    /// <summary>Advances all buildings by a frame. A building that is being repaired does nothing else.</summary>
     void UpdateBuildingCtrls(float delta)
     {
         long now = NetTimer.Now;
@@ -128,7 +128,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Shows or hides how far all defences reach, but for one.</summary>
+    /// <summary>Shows or hides the ranges of all defences except one.</summary>
     public void ShowAirDefensiveArea(bool show, BuildingActor? except)
     {
         foreach (var ctrl in mDefenseCtrls)

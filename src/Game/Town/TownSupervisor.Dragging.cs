@@ -13,7 +13,7 @@ public sealed partial class TownSupervisor
     {
         public long uid { get; } = actor.uid;
 
-        /// <summary>Whether it held those tiles.</summary>
+        /// <summary>Whether the building occupied the tiles there.</summary>
         public bool stabled { get; } = actor.isStabled;
 
         public Point2 center { get; } = actor.centerPoint;
@@ -34,12 +34,14 @@ public sealed partial class TownSupervisor
     public event Action<BuildingActor>? onEndDragBuilding;
     public event Action<BuildingActor>? onClickBuilding;
 
-    /// <summary>What was selected when the town was left.</summary>
+    /// <summary>The object that was selected when the town was left.</summary>
     public ISelectableObject? lastSelection { get; set; }
 
     public bool lastSelectionFixed { get; set; }
 
-    /// <summary>A tap collects where there is something to collect; else it selects, or lets go.</summary>
+    /// <summary>
+    /// Handles a tap on a building: collects its harvest if there is one, else selects the building or deselects it.
+    /// </summary>
     public void ClickBuilding(BuildingActor actor)
     {
         if (GetController(actor) is not { isHarvestable: true } ctrl || !IsStorageEnough(ctrl))
@@ -112,7 +114,9 @@ public sealed partial class TownSupervisor
         onBeginDragBuilding?.Invoke(actor);
     }
 
-    /// <summary>Goes from tile to tile within the grid; in the editor it also follows the hand beyond it.</summary>
+    /// <summary>
+    /// Moves a dragged building from tile to tile within the grid; in the editor it also follows the pointer beyond the grid.
+    /// </summary>
     public void DragBuilding(BuildingActor actor, Vector3 worldPos)
     {
         if (isMapEditMode && !IsOverGrid(worldPos))
@@ -133,7 +137,10 @@ public sealed partial class TownSupervisor
         onDragBuilding?.Invoke(actor, worldPos);
     }
 
-    /// <summary>Puts a building down where it is. The pointer may be far from there: it holds a tall one by its roof.</summary>
+    /// <summary>
+    /// Ends the drag and leaves the building where it is. The pointer may be far from there, as it can hold a tall building by
+    /// its roof.
+    /// </summary>
     public void EndDragBuilding(BuildingActor actor)
     {
         if (isMapEditMode && !IsOverGrid(actor.position))
@@ -160,7 +167,7 @@ public sealed partial class TownSupervisor
         Director.fx.Play(fx_building_place, actor.position);
     }
 
-    /// <summary>Takes away what helped to find a place.</summary>
+    /// <summary>Hides the grid and the ranges that helped to find a place.</summary>
     void EndPlacing(BuildingActor actor)
     {
         ShowGrid(actor, false);
@@ -169,7 +176,7 @@ public sealed partial class TownSupervisor
             tagAnchors.ShowAllTags(true);
     }
 
-    /// <summary>Puts a dragged building down where it is, if it may stand there.</summary>
+    /// <summary>Puts a dragged building down where it is, if the place is valid.</summary>
     public bool TryStable(BuildingActor actor)
     {
         actor.isStabled = IsBuildable(mMap, actor);
@@ -185,7 +192,7 @@ public sealed partial class TownSupervisor
         return true;
     }
 
-    /// <summary>Whether a dragged building may stand where it is: the tiles that it still holds count as free.</summary>
+    /// <summary>Whether a dragged building may stand where it is. The tiles that it still occupies count as free.</summary>
     public bool IsBuildable(Map map, BuildingActor actor) =>
         !IsGetInventoryBuilding(actor) && mBuildingPreMoveState is { stabled: true } before
             ? map.IsBuildable(actor.groundPoints, before.grounds)
@@ -193,7 +200,7 @@ public sealed partial class TownSupervisor
 
     public string GetBuildingMoveSound() => $"{audio_building_move}{Chance.Range(1, audio_building_move_count + 1)}";
 
-    /// <summary>Returns the selected building to its last good place.</summary>
+    /// <summary>Returns the selected building to its last valid place.</summary>
     void PutBack(BuildingActor actor)
     {
         if (mBuildingPreMoveState is not { } before)
@@ -202,7 +209,7 @@ public sealed partial class TownSupervisor
         PlaceBuilding(actor, before.center, before.grounds);
     }
 
-    /// <summary>Moves a building's actor to some tiles, without taking them.</summary>
+    /// <summary>Moves a building's actor to some tiles, without occupying them.</summary>
     void PlaceBuilding(BuildingActor actor, Point2 center, Point2[] grounds)
     {
         actor.centerPoint = center;

@@ -6,17 +6,17 @@ namespace Orvo.Game;
 
 /// <summary>
 /// The layout editor. The selected slot is laid out with the town's own buildings and woods, which can be moved, put away and
-/// cleared at no cost; the server hears of it all at once. When the editor closes, the live slot comes back.
+/// cleared at no cost; the server is told when the layout is saved. When the editor closes, the live slot comes back.
 /// </summary>
 public sealed partial class TownSupervisor
 {
     readonly List<BuildingController> mBuildingInventory = [];
     bool mIsMapEditMode;
 
-    /// <summary>How many were put away when the slot was loaded or last kept.</summary>
+    /// <summary>The number of buildings in the inventory when the slot was loaded or last saved.</summary>
     int mSaveSlotInventoryCnt;
 
-    /// <summary>Taken out of the inventory, and not put down yet.</summary>
+    /// <summary>The building that was taken out of the inventory and has not been put down yet.</summary>
     BuildingController? mGetInventoryBuilding;
 
     public event Action<bool>? onChangeMapEditMode;
@@ -27,19 +27,19 @@ public sealed partial class TownSupervisor
 
     public bool isMapEditMode => mIsMapEditMode;
 
-    /// <summary>The buildings that have no place in the layout.</summary>
+    /// <summary>The buildings that are not placed in the layout.</summary>
     public IReadOnlyList<BuildingController> buildingInventory => mBuildingInventory;
 
     public bool mapeditCanApply { get; private set; }
 
-    /// <summary>Whether closing the editor would lose something.</summary>
+    /// <summary>Whether the layout has unsaved changes.</summary>
     public bool mapeditChanged { get; private set; }
 
     public int[] mapeditApplyCost { get; private set; } = NoCost;
 
     static int[] NoCost => new int[5];
 
-    /// <summary>The editor's page lays the slot out when it opens.</summary>
+    /// <summary>Opens the layout editor. Its page lays the slot out afterwards.</summary>
     public void StartMapEdit()
     {
         if (mIsMapEditMode)
@@ -75,7 +75,7 @@ public sealed partial class TownSupervisor
         (mapeditChanged, mGetInventoryBuilding) = (false, null);
     }
 
-    /// <summary>Drops what was changed, and stays in the editor.</summary>
+    /// <summary>Discards all changes, and stays in the editor.</summary>
     public void RestoreMapEdit()
     {
         if (!mIsMapEditMode)
@@ -126,7 +126,7 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>
-    /// Puts a building into the player's hand, at a place of the world. It takes no tiles until it is put down.
+    /// Takes a building out of the inventory and selects it, at a point of the world. It occupies no tiles until it is put down.
     /// </summary>
     public void GetBuildingFromInventory(BuildingController? building, Vector3 pos)
     {
@@ -157,7 +157,9 @@ public sealed partial class TownSupervisor
         onChangeMapEditInventory?.Invoke();
     }
 
-    /// <summary>A selected building returns to its last good place, or to the inventory; all else is let go.</summary>
+    /// <summary>
+    /// Ends the selection. A selected building returns to its last valid place, or to the inventory if it has none.
+    /// </summary>
     public void StabilizeSelected()
     {
         if (Director.selection is not BuildingActor actor)
@@ -178,7 +180,7 @@ public sealed partial class TownSupervisor
             BuildingMoveConfirm(actor);
     }
 
-    /// <summary>Lets the woods return to all cleared sections, one a frame.</summary>
+    /// <summary>Restores the woods on all cleared sections, one section per frame.</summary>
     public void RestoreAllObstacles(Action? start, Action<MapSection>? onrestore, Action? end)
     {
         if (mIsMapEditMode)
@@ -224,7 +226,9 @@ public sealed partial class TownSupervisor
 
     Point2 PlaceOf(BuildingController ctrl) => mBuildingInventory.Contains(ctrl) ? Point2.invalid : ctrl.actor.centerPoint;
 
-    /// <summary>Which obstacles the editor has cleared and put back, and what the tables ask for that.</summary>
+    /// <summary>
+    /// Lists the obstacles that the editor has cleared and restored, and returns what that costs by the tables.
+    /// </summary>
     public int[] GetMapEditApplyCost(out uint[] removeObsList, out uint[] restoreObsList)
     {
         removeObsList = [.. mPlayer.openObstacleIDs.Except(mWorkingSlot.OpenIds)];

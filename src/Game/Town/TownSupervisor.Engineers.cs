@@ -7,7 +7,7 @@ public sealed partial class TownSupervisor
 {
     readonly List<BuildingActorOffice> mOffices = [];
 
-    /// <summary>-1 until the town was first built, as is the total.</summary>
+    /// <summary>The number of engineers at work. Like the total, it is -1 until the town is built for the first time.</summary>
     public int engineerWorkingCount { get; private set; } = -1;
 
     public int engineerTotalCount { get; private set; } = -1;
@@ -87,7 +87,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Begins the work that is wanted; first it offers to buy what is lacking for it.</summary>
+    /// <summary>Begins the wanted work, after offering to buy the resources that are lacking for it.</summary>
     public void ShowBuyLackResourcesPopup(BuildingActor? desireBuilding, long uid)
     {
         if (!desireBuilding.Exists())

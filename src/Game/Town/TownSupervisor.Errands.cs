@@ -5,10 +5,10 @@ namespace Orvo.Game;
 /// <summary>The town's small requests on behalf of its pages: items, post, battle records, rewards.</summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>Whether a battle was fought since the records were fetched.</summary>
+    /// <summary>Whether a battle was fought since the battle records were fetched.</summary>
     public bool needBattleRecordsUpdate { get; set; }
 
-    /// <summary>Uses items of the inventory. The callback gets the answer, also a refusal.</summary>
+    /// <summary>Uses items of the inventory. The callback gets the answer, even if it is a refusal.</summary>
     public void ReqUseItem(uint equipmentID, int cnt, Action<AnsUseItemInventory>? onUseItem) =>
         ReqUseItemInventory.Send(equipmentID, cnt, SystemUI.Waiting<AnsUseItemInventory>(ans =>
         {
@@ -28,7 +28,7 @@ public sealed partial class TownSupervisor
         mPlayer.SetBarrierEndTime(ans.barrierEndTime);
     }
 
-    /// <summary>Asks now and then how much post is waiting.</summary>
+    /// <summary>Asks the server from time to time how much post is waiting.</summary>
     void UpdatePost()
     {
         if (NetTimer.Now - mPlayer.postboxLastUpdatedTime <= Constants.POST_RENEWAL_TIME)
@@ -65,7 +65,7 @@ public sealed partial class TownSupervisor
         });
     }
 
-    /// <summary>Pays a step of an achievement at once, and takes it back if the server refuses.</summary>
+    /// <summary>Books the reward of an achievement's step at once, and takes it back if the server refuses.</summary>
     public void ReqAchievementReward(AchievementSubData subData)
     {
         mPlayer.EarnResource(RESOURCE_TYPE.CASH, subData.rewardValue);

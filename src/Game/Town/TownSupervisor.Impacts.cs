@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a raid has left behind: hurt buildings, and marks where troops landed and rockets struck.</summary>
+/// <summary>The traces of a raid: damaged buildings, and marks where troops landed and rockets struck.</summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>A mark on the ground that can be tidied away.</summary>
+    /// <summary>An impact mark on the ground, which the player can tidy away.</summary>
     public sealed class PointOfImpactFx : Component
     {
         const string fx_restore = "Restore";
@@ -48,7 +48,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Shows the marks that the login has told of, once.</summary>
+    /// <summary>Shows the impact marks that came with the login, once.</summary>
     void CheckPointOfImpact()
     {
         foreach (var poi in mPlayer.PopPointOfImpact())
@@ -67,7 +67,9 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Any free tile of the section that was hit; the world's origin where there is none.</summary>
+    /// <summary>
+    /// The place of an impact mark: a free tile of the section that was hit, or the world's origin if there is none.
+    /// </summary>
     Vector3 GetPointOfImpact(MyPlayer.PointOfImpact poi)
     {
         if (mMap.GetMapSection(poi.sectPt.x, poi.sectPt.y) is not { } section)

@@ -1,11 +1,11 @@
 namespace Orvo.Game;
 
-// Materials are made in the laboratory, or bought on the spot for an arm that lacks them.
+// Materials are made in the laboratory, or bought on the spot for an arm that needs them.
 public sealed partial class TownSupervisor
 {
     Action<Packet.Materia.AnsCreate>? mEndAction;
 
-    /// <summary>Whether materials are being made; there is one order at a time.</summary>
+    /// <summary>Whether an order of materials is waiting for its answer; there is one at a time.</summary>
     public bool waitForResponse { get; private set; }
 
     /// <summary>Pays for some pieces of a material and orders them. The caller books what the answer brings.</summary>
@@ -38,7 +38,7 @@ public sealed partial class TownSupervisor
         ended?.Invoke(answer);
     }
 
-    /// <summary>Ends the cooling of a workbench for gems.</summary>
+    /// <summary>Ends the cooldown of a workbench for gems.</summary>
     public void WorkbenchReset(int index)
     {
         if (Director.my!.GetWorkbenchInfo(index) is not { } bench)

@@ -5,15 +5,15 @@ public sealed class BuildingInfo(uint id)
 {
     public uint dataID => id;
 
-    /// <summary>Whether the headquarters allows no more.</summary>
+    /// <summary>Whether the headquarters allows no more buildings of this kind.</summary>
     public bool isLocked { get; internal set; }
 
-    /// <summary>Building sites count.</summary>
+    /// <summary>The number of buildings of this kind, construction sites included.</summary>
     public int curCount { get; internal set; }
 
     public int maxCount { get; internal set; }
 
-    /// <summary>While it is locked: the level of the headquarters that allows one more, or -1.</summary>
+    /// <summary>While the kind is locked: the level of the headquarters that allows one more, or -1 if none does.</summary>
     public int reqHQLv { get; internal set; }
 
     public bool isLackRes { get; internal set; } = true;
@@ -21,7 +21,7 @@ public sealed class BuildingInfo(uint id)
     public bool isBuildable => !isLocked && !isLackRes;
 }
 
-/// <summary>Each level of the headquarters allows more buildings and unlocks arms.</summary>
+/// <summary>The limits that the headquarters sets: each of its levels allows more buildings and unlocks arms.</summary>
 public sealed partial class TownSupervisor
 {
     readonly OrderedDictionary<uint, BuildingInfo> mBuildingInfos = [];
@@ -29,14 +29,14 @@ public sealed partial class TownSupervisor
 
     public event Action? onRefreshUnlockInfo;
 
-    /// <summary>All kinds of building that some level allows, by their ids.</summary>
+    /// <summary>All kinds of building that some level of the headquarters allows, by their ids.</summary>
     public IReadOnlyDictionary<uint, BuildingInfo> buildingInfos => mBuildingInfos;
 
     public IReadOnlyList<BuildingData> hqDataList => mHQDataList;
 
     public BuildingData? GetHQData(int level) => mHQDataList.Find(row => row.lv == level);
 
-    /// <summary>All that the levels of the headquarters unlock, from the first level on.</summary>
+    /// <summary>Everything that the levels of the headquarters unlock, from the first level on.</summary>
     IEnumerable<(BuildingData HQ, uint Id, int Count)> Unlocks() =>
         mHQDataList.SelectMany(static row => (row.unlockedId ?? []).Select((id, i) => (row, id, row.unlockedCount![i])));
 
@@ -97,7 +97,9 @@ public sealed partial class TownSupervisor
         onRefreshUnlockInfo?.Invoke();
     }
 
-    /// <summary>The level of the headquarters that allows one more than so many; -1 where none does.</summary>
+    /// <summary>
+    /// The level of the headquarters that allows more than <paramref name="curCount"/> buildings of a kind; -1 if none does.
+    /// </summary>
     public int GetRequireHQLv(uint dataID, int curCount)
     {
         foreach (var (hq, id, count) in Unlocks())

@@ -15,7 +15,7 @@ public sealed partial class TownSupervisor
         mMap.RestoreObstacle(id);
     }
 
-    /// <summary>Clears a section. That costs nothing, whatever the caller has worked out.</summary>
+    /// <summary>Clears a section of the woods. That costs nothing, whatever price the caller has worked out.</summary>
     public void RequestRemoveObstacle(MapSectionObject oo, ObstacleData od, int[]? deductRes)
     {
         ShowClearing(oo);
@@ -24,7 +24,7 @@ public sealed partial class TownSupervisor
         Packet.Obstacle.ReqRemove.Send(od.id, PCK_ObstacleRemove);
     }
 
-    /// <summary>Closes a section again, for a price that has gems in place of what is lacking.</summary>
+    /// <summary>Restores the woods on a cleared section. The price has gems in place of resources that are lacking.</summary>
     public void RequestStartRestore(MapSectionObject oo, ObstacleData od, int[] deductRes)
     {
         ShowClearing(oo);
@@ -53,7 +53,7 @@ public sealed partial class TownSupervisor
         mPlayer.UpdateGuideQuestInfos(ans.guideQuests);
     }
 
-    /// <summary>In the layout editor a tap clears a section or closes it; the server hears of it with the layout.</summary>
+    /// <summary>Clears or restores a section in the layout editor; the server is told when the layout is saved.</summary>
     public void ToggleObstacle(MapSectionObject mso)
     {
         if (!isMapEditMode)

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>Places of the town that camera and walkers ask for.</summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>Where the headquarters stood when its front yard was last worked out.</summary>
+    /// <summary>The headquarters' position for which its front yard was last worked out.</summary>
     Point2 mHQPt = Point2.invalid;
 
     List<TileM> mTiles = [];
@@ -18,7 +18,7 @@ public sealed partial class TownSupervisor
 
     public TileM? GetHQDoorPos() => (hqController?.actor as BuildingActorHeadquarter)?.GetDoorTile();
 
-    /// <summary>Any tile near the headquarters on the side that the player sees; null where there is none.</summary>
+    /// <summary>A random tile near the headquarters, on the side that the player sees; null if there is none.</summary>
     public TileM? GetHQFrontyard()
     {
         if (hqController?.actor is not { } hq || Director.cam.GetCurrInfo() is not { } view)

@@ -12,7 +12,7 @@ public sealed partial class TownSupervisor
 
     string PictureFile(int slot) => $"{PictureFolder}/{slot}{OrvoPath.TEMP_SLOT}";
 
-    /// <summary>Keeps the town as it stands now as the picture of a slot.</summary>
+    /// <summary>Saves a picture of the current town for a slot.</summary>
     public void SaveMapCapture(int selectSlot) => SaveMapCaptureBytes(TakeMapPicture(), selectSlot);
 
     byte[] TakeMapPicture()
@@ -25,7 +25,7 @@ public sealed partial class TownSupervisor
         return picture;
     }
 
-    /// <summary>The box around all buildings that stand; null where none does.</summary>
+    /// <summary>The box around all placed buildings; null if there are none.</summary>
     Box? BuiltGround()
     {
         var corners = mBuildingCtrls.Except(mBuildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints)
@@ -34,7 +34,7 @@ public sealed partial class TownSupervisor
             ? null : Box.Between(corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max) + Vector3.UnitY * 2);
     }
 
-    /// <summary>Without bytes the slot has no picture from now on.</summary>
+    /// <summary>Saves the picture of a slot; without bytes, deletes it.</summary>
     public void SaveMapCaptureBytes(byte[]? bytes, int selectSlot) => WithPicture(selectSlot, file =>
     {
         if (bytes is null)
@@ -46,7 +46,7 @@ public sealed partial class TownSupervisor
 
     public byte[]? LoadMapCaptureBytes(int index) => WithPicture(index + 1, FileHelper.ReadFile);
 
-    /// <summary>A new texture, which the caller disposes of.</summary>
+    /// <summary>Loads a slot's picture as a new texture, which the caller disposes of.</summary>
     public PixelTexture? LoadMapCaptureImage(int index) =>
         WithPicture(index + 1, file => FileHelper.ReadFile(file) is { } bytes ? new PixelTexture(Png.Read(bytes)) : null);
 
@@ -64,7 +64,7 @@ public sealed partial class TownSupervisor
         }
     }
 
-    /// <summary>Whether pictures were ever made for this account on this device.</summary>
+    /// <summary>Whether this device has ever had pictures of this account's layouts.</summary>
     public bool LoadMapDirectoryCheck() => FileHelper.DirectoryExists(PictureFolder);
 
     /// <summary>

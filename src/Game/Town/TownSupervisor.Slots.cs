@@ -3,12 +3,14 @@ using static Orvo.Game.Packet.MapEditor;
 namespace Orvo.Game;
 
 /// <summary>
-/// The saved layouts of the town. One is live, one may be that of guild wars. A slot's number counts from 1, its index from 0.
+/// The saved layouts of the town. One is live, and one may be the layout for guild wars. A slot's number counts from 1, its index
+/// from 0.
 /// </summary>
 public sealed partial class TownSupervisor
 {
     /// <summary>
-    /// Where each building stands, by its uid, and which obstacles are cleared. Never changed, so slots can share one.
+    /// A layout: where each building stands, by its uid, and which obstacles are cleared. It is immutable, so slots can share
+    /// one.
     /// </summary>
     sealed record MapSlot(IReadOnlyDictionary<long, Point2> Places, IReadOnlyList<uint> OpenIds)
     {
@@ -21,13 +23,13 @@ public sealed partial class TownSupervisor
 
     MapSlot[] mSlots = [];
 
-    /// <summary>What the editor began with, or has last kept.</summary>
+    /// <summary>The layout that the editor has loaded or last saved.</summary>
     MapSlot mWorkingSlot = MapSlot.Empty;
 
-    /// <summary>The player's records hold the layout of a test battle, not the live one.</summary>
+    /// <summary>Whether the player's records hold the layout of a test battle instead of the live one.</summary>
     bool mIsSlotOnTest;
 
-    /// <summary>-1 until the page of slots has chosen one.</summary>
+    /// <summary>The number of the selected slot; -1 until the page of slots has chosen one.</summary>
     public int selectSlot { get; set; } = -1;
 
     public bool isMapCopyMode { get; set; }
@@ -43,7 +45,7 @@ public sealed partial class TownSupervisor
             mSlots[number - 1] = slot;
     }
 
-    /// <summary>In the order of the login's answer; those that it lacks are empty.</summary>
+    /// <summary>Fills the slots from the login's answer, in its order; slots that it lacks are empty.</summary>
     public void InitSlotMapEditInfo(MapInfo[]? mapInfos)
     {
         (selectSlot, mIsSlotOnTest) = (-1, false);
@@ -57,7 +59,7 @@ public sealed partial class TownSupervisor
 
     public void LoadSlotMapEditInfo(int selectSlotIndex) => mWorkingSlot = SlotAt(selectSlotIndex);
 
-    /// <summary>Lays out the slot that was loaded. What has no place in it is put away.</summary>
+    /// <summary>Lays out the loaded slot. Buildings that have no place in it go to the inventory.</summary>
     public void LoadMap()
     {
         LayOut(mWorkingSlot.OpenIds, ctrl => mWorkingSlot.Places.TryGetValue(ctrl.info.uid, out var center) ? center : null);
@@ -65,7 +67,7 @@ public sealed partial class TownSupervisor
         RefreshBuildingInventory();
     }
 
-    /// <summary>Lays out the live slot again. A test battle gets the selected one in the player's records instead.</summary>
+    /// <summary>Lays out the live slot again. For a test battle, the player's records get the selected slot instead.</summary>
     public void RestoreCurrMapEditInfo()
     {
         mapeditCanApply = false;
@@ -81,7 +83,7 @@ public sealed partial class TownSupervisor
         LayOut(LiveSlot.OpenIds, static ctrl => ctrl.info.centerPosition);
     }
 
-    /// <summary>However a test battle has ended, the town is built from the live slot.</summary>
+    /// <summary>Builds the town from the live slot again, however a test battle has ended.</summary>
     void EndSlotTest()
     {
         if (mIsSlotOnTest)
@@ -115,12 +117,12 @@ public sealed partial class TownSupervisor
             Director.selection = null;
     }
 
-    /// <summary>The live slot learns what was built, moved and cleared in the town since.</summary>
+    /// <summary>Updates the live slot with what was built, moved and cleared in the town since.</summary>
     public void RefreshMyTownSaveSlotInfo() => SetSlot(
         mPlayer.saveCurrMapSlot,
         MapSlot.Of(mBuildingCtrls.Select(ctrl => (ctrl.info.uid, ctrl.actor.centerPoint)), mPlayer.openObstacleIDs));
 
-    /// <summary>Keeps a layout in the selected slot; -1 is the place of what was put away.</summary>
+    /// <summary>Saves a layout in the selected slot; a place of -1 stands for a building in the inventory.</summary>
     public void SetSaveSlots(long[] bids, Point2[] points, uint[] obs)
     {
         SetSlot(selectSlot, mWorkingSlot = MapSlot.Of(bids.Zip(points), obs));
@@ -128,10 +130,12 @@ public sealed partial class TownSupervisor
             SetMyTownInfo();
     }
 
-    /// <summary>Moves the player's records to the places of the live slot.</summary>
+    /// <summary>Writes the live slot's places to the player's records.</summary>
     public void SetMyTownInfo() => WriteRecords(LiveSlot);
 
-    /// <summary>A building whose uid came after the slot was written stays where it is.</summary>
+    /// <summary>
+    /// Writes a slot's places to the player's records. A building that was built after the slot was saved stays where it is.
+    /// </summary>
     void WriteRecords(MapSlot slot)
     {
         foreach (var record in mPlayer.buildings)
@@ -174,7 +178,7 @@ public sealed partial class TownSupervisor
         }));
     }
 
-    /// <summary>Makes the selected slot that of guild wars, unless it is the live one.</summary>
+    /// <summary>Makes the selected slot the layout for guild wars, unless it is the live one.</summary>
     public void RequestGuildMap(Action? onGuildMapImage)
     {
         int slot = selectSlot;
@@ -211,7 +215,7 @@ public sealed partial class TownSupervisor
     /// </summary>
     public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
 
-    /// <summary>How many of the town's buildings have no place in a slot.</summary>
+    /// <summary>The number of the town's buildings that have no place in a slot.</summary>
     public int GetMapSlotRemainBuildingCnt(int index) =>
         mBuildingCtrls.Count(ctrl => !SlotAt(index).Places.ContainsKey(ctrl.info.uid));
 }

@@ -15,7 +15,7 @@ public sealed partial class TownSupervisor
     Region? mRegion;
     Map mMap = null!;
 
-    /// <summary>Simulated time that frames have not shown yet.</summary>
+    /// <summary>The simulated time that has not been displayed yet.</summary>
     float mFixedTime;
 
     public bool isLoaded { get; private set; }
@@ -23,7 +23,7 @@ public sealed partial class TownSupervisor
     public Map map => mMap;
     public TagAnchorManager tagAnchors { get; } = new();
 
-    /// <summary>Starts over with the player whom a login has filled.</summary>
+    /// <summary>Starts over with the player's data from a new login.</summary>
     public void Initialize(MyPlayer player)
     {
         mPlayer = player;
@@ -61,7 +61,7 @@ public sealed partial class TownSupervisor
         onDragBuilding = null;
     }
 
-    /// <summary>Builds the island and all that stands on it, unless it is there.</summary>
+    /// <summary>Builds the island and everything on it, unless that was done.</summary>
     public IEnumerator Build()
     {
         if (isLoaded)
@@ -144,7 +144,7 @@ public sealed partial class TownSupervisor
         DropEndedActors();
     }
 
-    /// <summary>Every frame, also while scenes change.</summary>
+    /// <summary>Updates the signs in every frame, also during a scene change.</summary>
     public void OnAlways(float deltaTime) => tagAnchors.Update();
 
     public void Release()

@@ -5,13 +5,13 @@ public sealed partial class TownSupervisor
 {
     readonly OrderedDictionary<SHOP_CATEGORY, List<BuildingData>> mSaleBuildingDatas = [];
 
-    /// <summary>The building that was chosen in the shop and still looks for its place.</summary>
+    /// <summary>The building that was chosen in the shop and is still being placed.</summary>
     BuildingActor? mPurchasingBuilding;
 
-    /// <summary>Offices are sold one after the other, in this order.</summary>
+    /// <summary>The engineers' offices, which are sold one after the other, in this order.</summary>
     public List<BuildingData> saleOfficeData { get; } = [];
 
-    /// <summary>Whether the next office is allowed, and can be paid.</summary>
+    /// <summary>Whether the next office is allowed and affordable.</summary>
     public bool isNextOfficeBuildable => saleOfficeData.ElementAtOrDefault(engineerTotalCount) is { } office
         && GetBuildingInfo(office.id) is { isBuildable: true };
 
@@ -34,7 +34,7 @@ public sealed partial class TownSupervisor
         };
     }
 
-    /// <summary>Nothing before the town was set up.</summary>
+    /// <summary>The buildings of a tab; none before the town was set up.</summary>
     public List<BuildingData> GetBuildingDatas(SHOP_CATEGORY category) => mSaleBuildingDatas.GetValueOrDefault(category) ?? [];
 
     public SHOP_CATEGORY FindBuildingData_CategoryBy(BuildingData data) =>
@@ -78,7 +78,7 @@ public sealed partial class TownSupervisor
     public int CheckBuildingData_ReachMaxLimit2(BuildingData buildingData) =>
         GetBuildingInfo(buildingData.id) is { } counter && counter.curCount < counter.maxCount ? int.MinValue : int.MaxValue;
 
-    /// <summary>Puts a building on free ground near the middle of the view, for the player to move and confirm.</summary>
+    /// <summary>Puts a new building on free ground near the middle of the view, for the player to move and confirm.</summary>
     public bool PurchaseBuildingData(BuildingData data)
     {
         PurchaseBuildingData_Cancel();
@@ -110,7 +110,9 @@ public sealed partial class TownSupervisor
         Director.fixSelection = null;
     }
 
-    /// <summary>Begins the work, or asks for what is missing: first an engineer, then resources.</summary>
+    /// <summary>
+    /// Starts the construction of a placed building, or asks for what is missing: first an engineer, then resources.
+    /// </summary>
     public void PurchaseBuildingData_Confirm(BuildingActor? actor)
     {
         if (actor is null)

@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>What the shops show: a list for each tab. Every rebuild makes new lists, and the open pages follow.</summary>
+/// <summary>
+/// The lists of cards that the shop shows, one for each tab. Every rebuild makes new lists, and the open pages follow.
+/// </summary>
 public sealed partial class TownSupervisor
 {
     /// <summary>One card of a shop, as it stood at the last rebuild.</summary>
@@ -10,30 +12,30 @@ public sealed partial class TownSupervisor
 
         public Type type { get; init; }
 
-        /// <summary>Of the product or of the building.</summary>
+        /// <summary>The id of the product or of the building.</summary>
         public uint id { get; init; }
 
         public BuildingData? buildingData { get; init; }
         public BuildingInfo? buildingInfo { get; init; }
         public ProductData? productData { get; init; }
 
-        /// <summary>Null where the player has never bought it.</summary>
+        /// <summary>The player's earlier purchases of the product; null if there were none.</summary>
         public PurchaseInfo? purchaseInfo { get; init; }
 
         public bool isLimitedTime { get; init; }
         public long closedTime { get; init; }
 
-        /// <summary>Its place in its list: the lowest comes first.</summary>
+        /// <summary>The card's place in its list: the lowest comes first.</summary>
         public int priority { get; init; }
 
-        /// <summary>Of a resource: which, how much of it fits the player's stores, and for how many gems.</summary>
+        /// <summary>For a resource: which one, how much of it fits the player's stores, and its price in gems.</summary>
         public RESOURCE_TYPE purchaseResourceType { get; init; }
 
         public int purchaseResourceValue { get; init; }
         public int price { get; init; }
         public bool notForSale { get; init; }
 
-        /// <summary>Seconds until it can be bought again; 0 where waiting does not help.</summary>
+        /// <summary>Seconds until the product can be bought again; 0 if waiting does not help.</summary>
         public long notForSaleLeftTime { get; init; }
 
         public bool isValid => type != Type.Invalid;
@@ -45,7 +47,7 @@ public sealed partial class TownSupervisor
     readonly Dictionary<SHOP_CATEGORY, int> mSaleProductsAlarms = [];
     long mLastUpdatedTime;
 
-    /// <summary>When the first of the listed offers closes.</summary>
+    /// <summary>The time at which the first of the listed offers ends.</summary>
     long mUpdateTime = long.MaxValue;
 
     public event ShopInfoHandler? onRefreshShopInfo;
@@ -84,14 +86,14 @@ public sealed partial class TownSupervisor
         UpdateSaleProducts();
     }
 
-    /// <summary>Every frame: rebuilds once an offer has closed.</summary>
+    /// <summary>Rebuilds the lists once an offer has ended. Called every frame.</summary>
     public void UpdateSaleProducts()
     {
         if (mLastUpdatedTime < mUpdateTime && mUpdateTime < NetTimer.Now)
             RefreshSaleProducts();
     }
 
-    /// <summary>Counts the badges anew, from the lists as they are.</summary>
+    /// <summary>Counts the tabs' badges again, from the lists as they are.</summary>
     public void RefreshShopAlarmCount2()
     {
         mSaleProductsAlarms.Clear();

@@ -3,10 +3,10 @@ using System.Globalization;
 
 namespace Orvo.Game;
 
-/// <summary>What is offered to those whose tanks are empty.</summary>
+/// <summary>The offers for a player who is out of fuel.</summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>How the day of the last fuel offer is kept, whatever the device's region is.</summary>
+    /// <summary>The format in which the day of the last fuel offer is stored, independent of the device's region.</summary>
     const string NoticeDateFormat = "s";
 
     static PlayerPrefsManager.PackagePopupRecorder FuelNoticeRecord =>
@@ -20,7 +20,7 @@ public sealed partial class TownSupervisor
         return product is not null;
     }
 
-    /// <summary>The pack once a day, after that fuel for gems.</summary>
+    /// <summary>Whether to offer fuel before a battle, and what: the fuel pack once a day, after that fuel for gems.</summary>
     public bool NeedToShowGasPopupInMatch(int requiredGas, [NotNullWhen(true)] out SaleProduct? product)
     {
         var offers = CheckGasLessThan(requiredGas, includeHarvestable: false)
@@ -31,7 +31,7 @@ public sealed partial class TownSupervisor
         return product is not null;
     }
 
-    /// <summary>Of each tab the first product that has one of these ids.</summary>
+    /// <summary>The fuel offers: from each tab, the first product that has one of these ids.</summary>
     List<SaleProduct> FuelOffers(uint[] ids) =>
     [
         .. mSaleProducts.Values

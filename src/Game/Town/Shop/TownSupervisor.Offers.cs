@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvo.Game;
 
-/// <summary>What is offered besides the tabs' own lists: today, after a login, with a season or a new level.</summary>
+/// <summary>The offers besides the tabs' own lists: those of the day, after a login, with a season or a new level.</summary>
 public sealed partial class TownSupervisor
 {
     SaleProduct? _Seasonpass;
@@ -18,7 +18,7 @@ public sealed partial class TownSupervisor
     static PlayerPrefsManager.HQUpgradeTime HQUpgradeRecord =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.HQUpgradeTime>(PlayerPrefsManager.hqUpgradeTime);
 
-    // Today
+    // Offers of the day
 
     public SaleProduct CreateSaleProduct_Freechest() => new() { type = SaleProduct.Type.Freechest };
 
@@ -29,7 +29,10 @@ public sealed partial class TownSupervisor
         mSaleProducts.Add(SHOP_CATEGORY.TODAY, InShopOrder([CreateSaleProduct_Freechest(), .. copies]));
     }
 
-    /// <summary>Copies listed products for another list, with their places there. Those that move leave their own tabs.</summary>
+    /// <summary>
+    /// Copies listed products for another list, with their places there. Those that <paramref name="moves"/> picks leave their
+    /// own tabs.
+    /// </summary>
     List<SaleProduct> CopyListed(Predicate<ProductData> belongs, Func<ProductData, int> priority, Predicate<ProductData> moves)
     {
         List<SaleProduct> copies =
@@ -63,7 +66,7 @@ public sealed partial class TownSupervisor
         return product is not null;
     }
 
-    /// <summary>The next offer in turn; none for the rest of a day on which one was bought.</summary>
+    /// <summary>The next popup offer in turn; none for the rest of a day on which one was bought.</summary>
     public SaleProduct? GetSaleProduct_PopupRotation()
     {
         if (mPopupProducts.Count == 0)
@@ -108,7 +111,7 @@ public sealed partial class TownSupervisor
         };
     }
 
-    /// <summary>Once found it is kept for the run.</summary>
+    /// <summary>The card of the season pass. Once found, it is kept until the program ends.</summary>
     public SaleProduct? GetSaleProduct_Seasonpass() => _Seasonpass ??=
         GetSaleProducts(SHOP_CATEGORY.PACKAGE)?.Find(entry => entry.productData!.salesMethodType == SALES_METHOD.SEASON_TICKET);
 
@@ -118,7 +121,7 @@ public sealed partial class TownSupervisor
     static ProductData? FindPackage(Predicate<ProductData> match) =>
         Director.product.GetProductDatas(SHOP_CATEGORY.PACKAGE)?.Find(match);
 
-    /// <summary>Notes when the pack of a new level of the headquarters closes. It is stored once the server agrees.</summary>
+    /// <summary>Records when the pack of a new headquarters level ends. That is stored once the server agrees.</summary>
     public void UpdateHQBuildingDataForProductData(BuildingData data, long completedTime)
     {
         if (data.buildingType != BUILDING_TYPE.HQ)

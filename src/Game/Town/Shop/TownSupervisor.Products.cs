@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Which products of a tab this player is offered now, and which of those can be bought.</summary>
+/// <summary>Selects the products of a tab that this player is offered now, and those that can be bought.</summary>
 public sealed partial class TownSupervisor
 {
     public List<SaleProduct> CreateSaleProducts(SHOP_CATEGORY category) => InShopOrder(
@@ -74,7 +74,9 @@ public sealed partial class TownSupervisor
         _ => true,
     };
 
-    /// <summary>True for all that the tabs list by themselves: the season pass has an entry of its own.</summary>
+    /// <summary>
+    /// Whether the tabs list a product by themselves. The season pass is excluded, since it has an entry of its own.
+    /// </summary>
     public bool IsExceptProductData(ProductData data) => data.salesMethodType != SALES_METHOD.SEASON_TICKET;
 
     public bool CheckProductData_Date(ProductData data) => ProductRules.IsInSaleWindow(data, NetTimer.Now);
@@ -84,7 +86,10 @@ public sealed partial class TownSupervisor
     public bool CheckProductData_PurchaseLimitType(ProductData data) =>
         CheckProductData_PurchaseLimitType(data, Director.my!.GetProductPurchaseInfo(data.id));
 
-    /// <summary>Also lets the history forget the purchases of earlier days, where only today's count.</summary>
+    /// <summary>
+    /// Whether the purchase limit allows another purchase. For a daily limit, purchases of earlier days are dropped from the
+    /// player's history.
+    /// </summary>
     public bool CheckProductData_PurchaseLimitType(ProductData data, PurchaseInfo? purchaseInfo)
     {
         if (purchaseInfo is not { lastPurchasedTime: var last })
@@ -96,7 +101,7 @@ public sealed partial class TownSupervisor
     public bool CheckProductData_BarrierRepurchasable(ProductData data, PurchaseInfo? info) =>
         info is null || ProductRules.BarrierWait(data, info.lastPurchasedTime, NetTimer.Now) <= 0;
 
-    /// <summary>False while a pack of the same group still delivers.</summary>
+    /// <summary>Whether no pack of the same group is still being delivered.</summary>
     public bool CheckProductData_GroupRepurchasable(ProductData data, out long leftTime)
     {
         var running = data.purchaseLimitGroup == 0 ? null : Director.userEvent.buffInfos.Find(buff =>

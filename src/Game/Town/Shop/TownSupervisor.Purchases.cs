@@ -11,7 +11,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class TownSupervisor
 {
-    /// <summary>Buys for gems, or for coins. <paramref name="reqGem"/> is the price that the player has seen.</summary>
+    /// <summary>Buys a product for gems or for coins. <paramref name="reqGem"/> is the price that the player has seen.</summary>
     public void ReqPurchaseNormalProduct2(ProductData data, int reqGem, bool exchange, Action<AnsBuyProduct>? buyProductCompleted)
     {
         if (TellIfEnded(data, reqGem))
@@ -31,7 +31,10 @@ public sealed partial class TownSupervisor
         }));
     }
 
-    /// <summary>Buys for money. The callback hears nothing where it ends before the store was asked.</summary>
+    /// <summary>
+    /// Buys a product for real money; a guest is first asked to connect an account. If the offer has ended, the callback gets an
+    /// empty answer. It is not called if the purchase ends between that and the store.
+    /// </summary>
     public void ReqPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
     {
         if (data.productType != PRODUCT_TYPE.PURCHASE || TellIfEnded(data))
@@ -71,8 +74,8 @@ public sealed partial class TownSupervisor
         OpenTransaction(ReqPurchaseOneStoreTx.Send, data, completed);
 
     /// <summary>
-    /// A page may still show yesterday's offer, or what it cost to fill the stores before they grew. The server would take either
-    /// for a forgery.
+    /// Tells the player if an offer has ended or its price has changed, and returns whether it did. A page may still show
+    /// yesterday's offer, or the price of filling the stores before they grew; the server would take either for a forgery.
     /// </summary>
     bool TellIfEnded(ProductData data, int? seenGems = null)
     {
@@ -90,8 +93,8 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>
-    /// Has the server open a transaction, and goes to the store with it. No input is taken meanwhile. Where the store answers
-    /// only in a later scene, what was bought is booked, but the page that would present it has gone.
+    /// Has the server open a transaction, and passes it to the store. Input is blocked meanwhile. If the store answers only in a
+    /// later scene, the purchase is booked, but the callback is not called: the page that would present it is gone.
     /// </summary>
     void OpenTransaction(Action<uint, Action<AnsPurchaseTx>> send, ProductData data, Action<AnsPurchaseBuy>? completed) =>
         send(data.id, SystemUI.Waiting<AnsPurchaseTx>(opened =>
@@ -112,8 +115,8 @@ public sealed partial class TownSupervisor
         }));
 
     /// <summary>
-    /// Gives the screen back after a store has been silent for as long as a request may take. The player's time over the store's
-    /// question does not count, nor do requests: they have their own timeout.
+    /// Unblocks input after the store has been silent for as long as a request may take. The time in which the player answers a
+    /// message does not count, nor do requests, which have their own timeout.
     /// </summary>
     static IEnumerator EndSilence(int scene, Action<AnsPurchaseBuy?> endWaiting)
     {
@@ -129,7 +132,7 @@ public sealed partial class TownSupervisor
         SystemUI.Tell("STORE_TITLE", "STORE_DESC_SILENT");
     }
 
-    /// <summary>The end of a purchase in the store, also of one that an earlier run has begun.</summary>
+    /// <summary>Books a completed purchase from the store, also one that was begun in an earlier run.</summary>
     public void PCK_PurchaseBuy2(AnsPurchaseBuy ans) => PCK_BuyProduct2(ans);
 
     void PCK_BuyProduct2(AnsBuyProduct ans)
@@ -153,7 +156,7 @@ public sealed partial class TownSupervisor
     }
 
     /// <summary>
-    /// For developers: what the pages show after a purchase, without server or store. The player gets none of it.
+    /// For developers: shows the pages that follow a purchase, without server or store. The player receives nothing.
     /// </summary>
     public void ReqTestPurchaseCashProduct2(ProductData data, Action<AnsPurchaseBuy>? purchaseCompleted)
     {
