@@ -14,7 +14,7 @@ public partial class Actor
 
     public float hp { get; private set; }
 
-    /// <summary>Its hit points before the last change.</summary>
+    /// <summary>The hit points before the last change.</summary>
     public float preHP { get; private set; }
 
     public float maxHP { get; private set; } = 1;
@@ -27,8 +27,8 @@ public partial class Actor
     /// <summary>The damage that the actor really takes from a hit. Negative damage is healing.</summary>
     public virtual float PostProcessingDamage(float damage) => invincible && damage > 0 ? 0 : damage;
 
-    /// <param name="value">From 0 to <see cref="maxHP"/>: the caller sees to that.</param>
-    /// <param name="bySelf">Whether it is its own or its owner's doing, and no hit.</param>
+    /// <param name="value">The new hit points, from 0 to <see cref="maxHP"/>: the caller sees to that.</param>
+    /// <param name="bySelf">Whether the actor or its owner causes the change, and not a hit.</param>
     public void SetHP(float value, bool bySelf)
     {
         if (value == hp)
@@ -49,7 +49,7 @@ public partial class Actor
 
     public void DestructSelf() => SetHP(0, true);
 
-    /// <summary>Gives it all hit points of its row.</summary>
+    /// <summary>Restores all hit points.</summary>
     public void RefreshHP()
     {
         maxHP = GetInitialMHP();

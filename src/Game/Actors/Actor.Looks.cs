@@ -30,12 +30,12 @@ public partial class Actor
 
     public ModelAddColorFunction? modelColorFn { get; set; }
 
-    /// <summary>From its middle to where shots meet it.</summary>
+    /// <summary>The distance from the actor's middle at which shots meet it.</summary>
     public float modelSize { get; private set; }
 
     public virtual Vector3 anchorPos => (mModel?.tagPoint ?? Object).Position;
 
-    /// <summary>Whether it is drawn: fog hides only the enemy's.</summary>
+    /// <summary>Whether the actor is drawn: fog hides only enemies.</summary>
     public bool isRendered { get; private set; }
 
     public bool visible
@@ -48,7 +48,7 @@ public partial class Actor
         }
     }
 
-    /// <summary>Whether it stands in the fog.</summary>
+    /// <summary>Whether the actor stands in the fog.</summary>
     public bool covered
     {
         get => mCovered;
@@ -68,7 +68,7 @@ public partial class Actor
     [OnlyShows]
     protected static RandomSource whim => GameContext.Of<RandomSource>();
 
-    /// <summary>Whether its model's effects are to fade before it goes.</summary>
+    /// <summary>Whether the model's effects must still fade before the actor is disposed of.</summary>
     protected bool waitsForFx => mModel is { autoDestructActorByFx: true } && mModel.IsFxAlive();
 
     /// <summary>Marks the display as out of date, so that the next step refreshes it.</summary>

@@ -24,7 +24,9 @@ public partial class Actor
         set => (mPosition, mFixMove) = (value, true);
     }
 
-    /// <summary>How far from its position it is displayed, so that no two soldiers stand inside one another.</summary>
+    /// <summary>
+    /// The offset from its position at which the actor is displayed, so that no two soldiers stand inside one another.
+    /// </summary>
     [OnlyShows]
     public Vector3 aside
     {
@@ -36,7 +38,7 @@ public partial class Actor
         }
     }
 
-    /// <summary>Where it is to be displayed after the current step, and with it its effects.</summary>
+    /// <summary>Where the actor and its effects are to be displayed after the current step.</summary>
     [OnlyShows]
     public Vector3 shownPosition => mPosition + mAside;
 
@@ -59,13 +61,13 @@ public partial class Actor
         set => angle = mAngle with { Y = value };
     }
 
-    /// <summary>The radius that ranges and hits count with.</summary>
+    /// <summary>The actor's radius for ranges and hits.</summary>
     public float bodySize { get; protected set; }
 
-    /// <summary>The point to aim at.</summary>
+    /// <summary>The point of the actor that others aim at.</summary>
     public Vector3 bodyPos => mModel?.bodyPart is null ? mPosition : posedModel!.GetBodyPosition();
 
-    /// <summary>Its model as the simulation has it now, for a step that wants one of its points.</summary>
+    /// <summary>The model in its simulated pose, for a step that needs one of its points.</summary>
     protected Model? posedModel
     {
         get
@@ -88,8 +90,8 @@ public partial class Actor
         new(Angles.Lerp(a0.X, a1.X, delta), Angles.Lerp(a0.Y, a1.Y, delta));
 
     /// <summary>Moves the displayed pose towards the simulated one.</summary>
-    /// <param name="update">Whether it goes a part of the way, or all of it.</param>
-    /// <param name="delta">That part.</param>
+    /// <param name="update">Whether to interpolate; otherwise the displayed pose jumps to the simulated one.</param>
+    /// <param name="delta">The share of the remaining way that the displayed pose moves.</param>
     public void Lerp(bool update, float delta)
     {
         if (actRef.isDestroyed)
@@ -107,7 +109,7 @@ public partial class Actor
         OnLerp(delta);
     }
 
-    /// <summary>Shows it at its simulated position at once.</summary>
+    /// <summary>Shows the actor at its simulated position at once.</summary>
     public virtual void ApplyPosition() => ShowPosition();
 
     public virtual void ApplyRotation() => ShowAngle();
@@ -121,7 +123,7 @@ public partial class Actor
 
     protected virtual void OnLerp(float delta) { }
 
-    /// <summary>Turns it to look along a direction.</summary>
+    /// <summary>Turns the actor to look along a direction.</summary>
     protected void Face(Vector3 direction) => angle = Math.AngleVH(Vector3.UnitZ, direction);
 
     protected void TurnTowards(Vector3 point) => angleH = Math.AngleFromForward(point - mPosition);
@@ -154,7 +156,7 @@ public partial class Actor
 
     bool isShownElsewhere => mFixMove || mAside != default;
 
-    /// <summary>Moves the model until the next frame.</summary>
+    /// <summary>Moves the model until the next frame, which puts it back.</summary>
     void TakePosition(Vector3 at)
     {
         mShownPosition ??= Object.Position;

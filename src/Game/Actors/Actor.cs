@@ -19,24 +19,24 @@ public partial class Actor : Component, IAnchorObject
     public ActorData data { get; protected set; } = null!;
     public OrvoC.Team team { get; private set; }
 
-    /// <summary>Whether it belongs to the viewer's opponent.</summary>
+    /// <summary>Whether the actor belongs to the viewer's opponent.</summary>
     public bool enemy { get; private set; }
 
-    /// <summary>Shared by all that came with one use of an arm or a skill.</summary>
+    /// <summary>The number that all actors from one use of an arm or a skill share.</summary>
     public int group { get; private set; }
 
     public bool hasLifeTime => data.lifeTime > 0;
 
-    /// <summary>How much of a limited life is left, 1 to 0.</summary>
+    /// <summary>How much of the actor's limited life is left, from 1 to 0.</summary>
     public virtual float lifeTimeAmount => 0;
 
     /// <summary>An inactive actor is paused in whatever it was doing.</summary>
     public virtual bool isActiveActor => true;
 
-    /// <summary>The battle that it takes part in; null in the town.</summary>
+    /// <summary>The battle that the actor takes part in; null in the town.</summary>
     protected internal BattleSupervisor? battle { get; private set; }
 
-    /// <summary>Begins a new life, with a new handle and all its hit points.</summary>
+    /// <summary>Begins a new life of the actor, with a new handle and all hit points.</summary>
     public void Initialize(
         OrvoC.ActorState state, IActorCreator creator, int battleID, ActorData data, OrvoC.Team team, int group, bool enemy,
         float timeScale)
@@ -67,7 +67,7 @@ public partial class Actor : Component, IAnchorObject
         mActivated = isActiveActor;
     }
 
-    /// <summary>Once a frame, before <see cref="Lerp"/>.</summary>
+    /// <summary>Updates what the actor displays. Called once a frame, before <see cref="Lerp"/>.</summary>
     public void Frame(float deltaTime)
     {
         if (actRef.isDestroyed)
@@ -76,7 +76,7 @@ public partial class Actor : Component, IAnchorObject
         OnFrame(deltaTime);
     }
 
-    /// <summary>One fixed step.</summary>
+    /// <summary>Advances the actor by one fixed step.</summary>
     public void Simulate(float deltaTime)
     {
         if (actRef.isDestroyed)
@@ -114,12 +114,12 @@ public partial class Actor : Component, IAnchorObject
         OnTerminate();
     }
 
-    /// <summary>Ends this life. The next step takes it out of its creator's lists.</summary>
+    /// <summary>Ends this life of the actor. The next step takes it out of its creator's lists.</summary>
     public virtual void Dispose() => actRef.SetDestroyActor();
 
     public virtual void SetTimeScale(float scale) => mModel?.SetTimeScale(scale);
 
-    /// <summary>Adds what the simulation knows of it, and nothing of the picture.</summary>
+    /// <summary>Adds the actor's simulated state to a checksum, and nothing of the picture.</summary>
     public void AddTo(ref Checksum sum)
     {
         sum.Add(actRef.battleID);

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>Attaches models, ruins, fires and range markers to actors.</summary>
 public static partial class ActorFactory
 {
-    /// <summary>How much of a body, and of the room below its signs, is solid to pointers and shots.</summary>
+    /// <summary>The share of a body's width and height, with the room below its signs, that pointers and shots hit.</summary>
     const float SolidWidth = 0.75f, SolidHeight = 0.7f;
 
     /// <summary>Ruins are pressed down to this share of their height, so that nobody takes one for a building.</summary>
@@ -24,7 +24,7 @@ public static partial class ActorFactory
     public static Model? CreateModel(SceneObject parent, ActorData data, bool enemy) =>
         Fit(Attach<Model>(parent, GetAssetBundleName(data), GetAssetName(data, enemy)), data, enemy);
 
-    /// <summary>Stands in for a model that is missing.</summary>
+    /// <summary>Logs that a model is missing and creates a placeholder for it.</summary>
     public static Model? CreateDummyModel(SceneObject parent, ActorData data)
     {
         parent.Stage.Log.Once($"There is no model \"{data.artResourceModel}\" for {data.sid}.");
@@ -58,7 +58,10 @@ public static partial class ActorFactory
         return area;
     }
 
-    /// <summary>The buildings that the title shows come with the program, and are not fetched a second time.</summary>
+    /// <summary>
+    /// Finds the template of a model. The buildings that the title shows are built into the program and are not loaded a second
+    /// time.
+    /// </summary>
     public static SceneObject? FindTemplate(string package, string? name) => string.IsNullOrEmpty(name)
         ? null
         : Kernel.pack.GetObject<SceneObject>(package, name) ?? Assets.Current.BuiltIn?.Find<SceneObject>(name);
@@ -83,7 +86,7 @@ public static partial class ActorFactory
         return null;
     }
 
-    /// <summary>Gives a model what all of its kind need, so that no template has to say it.</summary>
+    /// <summary>Gives a model the parts that all models of its kind need, so that templates need not list them.</summary>
     static Model? Fit(Model? model, ActorData data, bool enemy)
     {
         if (model is null)

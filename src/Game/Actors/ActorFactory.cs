@@ -73,7 +73,7 @@ public static partial class ActorFactory
     public static Actor? Instantiate(ActorData data, Vector3 position, bool enemy, bool withNavObs) =>
         Complete(InstantiateActor(data, position, withNavObs), data, enemy);
 
-    /// <summary>The bare actor on a new object; null for a row that no class plays.</summary>
+    /// <summary>Creates a bare actor on a new object; null if the row's type has no class.</summary>
     public static Actor? InstantiateActor(ActorData data, Vector3 position, bool navObs)
     {
         if (NewActor(data) is not { } actor)
@@ -87,7 +87,9 @@ public static partial class ActorFactory
         return actor;
     }
 
-    /// <summary>As many walkers as one use of a unit brings, to stroll about the town. The caller lets them play.</summary>
+    /// <summary>
+    /// Creates as many walkers as one use of a unit brings, to stroll about the town. The caller lets them play.
+    /// </summary>
     public static List<UnitActorAttendant> GenerateTownUnits(UnitData data)
     {
         if (Complete(Settle(new UnitActorAttendant(), data, Vector3.Zero), data, false) is not UnitActorAttendant first)

@@ -7,7 +7,7 @@ namespace Orvo.Game;
 /// <summary>A handle to an actor. Actors are pooled and reused, so a handle is valid for one life of its actor only.</summary>
 public sealed class ActorRef(int battleID, Actor actor)
 {
-    /// <summary>By this a replay finds the actor again; 0 for those that no event names.</summary>
+    /// <summary>The id by which a replay finds the actor again; 0 for actors that no event names.</summary>
     public int battleID { get; } = battleID;
 
     public Actor? actor { get; private set; } = actor;
@@ -21,7 +21,7 @@ public sealed class ActorRef(int battleID, Actor actor)
 /// <summary>The owner of actors: the town or a battle.</summary>
 public interface IActorCreator
 {
-    /// <summary>Makes and initializes one; null where the row gives none.</summary>
+    /// <summary>Creates and initializes an actor; null if the row describes none.</summary>
     Actor? CreateActor(bool fromPool, ActorData? data, int level, OrvoC.Team team, int group, Vector3 pos, bool enemy);
 
     /// <summary>Registers an actor that has begun to play, so that it gets frames and steps.</summary>

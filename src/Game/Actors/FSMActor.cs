@@ -15,7 +15,7 @@ public class FSMActor : Actor
     readonly Stack<IEnumerator> mStates = [];
     IEnumerator? mNextState;
 
-    /// <summary>Null for a row that is no building's, unit's or aircraft's.</summary>
+    /// <summary>The effects on this actor. Null if its row is not a building's, unit's or aircraft's.</summary>
     public AffectModule? affectModule { get; private set; }
 
     public bool IsAffected => affectModule is { affectCount: > 0 };

@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a skill sets up on the ground for a while. A ring shows how far it works, and fades when it is over.</summary>
+/// <summary>
+/// An object that a skill sets up on the ground for a while. A ring shows its range, and fades when its time is over.
+/// </summary>
 public class GeneratorActor : Actor
 {
-    /// <summary>How much of the ring fades in a second.</summary>
+    /// <summary>The share of the ring that fades in a second.</summary>
     public const float AREA_DISAPPEAR_TIME = 0.5f;
 
     float mLifeTime;
@@ -58,7 +60,7 @@ public class GeneratorActor : Actor
     }
 }
 
-/// <summary>Lifts the fog around it.</summary>
+/// <summary>A generator that lifts the fog around it.</summary>
 public sealed class GeneratorActorUncoverFOW : GeneratorActor
 {
     protected override void OnPlay()
@@ -68,7 +70,7 @@ public sealed class GeneratorActorUncoverFOW : GeneratorActor
     }
 }
 
-/// <summary>Gives an effect to those of a kind in its ring, of whichever side they are.</summary>
+/// <summary>A generator that gives an effect to one kind of actor in its ring, whichever side they are on.</summary>
 public abstract class GeneratorActorAffect : GeneratorActor, RangeColliderListener
 {
     AffectData? mAffectData;
@@ -101,7 +103,9 @@ public abstract class GeneratorActorAffect : GeneratorActor, RangeColliderListen
     }
 }
 
-/// <summary>Gives its effect once, to the actors that are in its ring. They keep it for its duration, wherever they go.</summary>
+/// <summary>
+/// A generator that gives its effect once, to the actors that are in its ring. They keep it for its duration, wherever they go.
+/// </summary>
 public sealed class GeneratorActorInstantAffect : GeneratorActorAffect
 {
     public override void OnRangeEnter(FSMActor actor) => Give(actor, endsByItself: true);
@@ -114,7 +118,7 @@ public sealed class GeneratorActorInstantAffect : GeneratorActorAffect
     }
 }
 
-/// <summary>Gives an effect that lasts while an actor stays in the ring and the generator exists.</summary>
+/// <summary>A generator whose effect lasts while an actor stays in the ring and the generator exists.</summary>
 public sealed class GeneratorActorPersistentAffect : GeneratorActorAffect
 {
     public override void OnRangeEnter(FSMActor actor) => Give(actor, endsByItself: false);

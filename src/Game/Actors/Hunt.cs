@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// What troops and attack aircraft have in common: they hold one target at a time, prefer some kinds of building and hurt those
-/// more, and do so with shots or with a beam.
+/// The hunting behaviour that troops and attack aircraft share: they hold one target at a time, prefer some kinds of building and
+/// damage those more, and attack with shots or with a beam.
 /// </summary>
 sealed class Hunt
 {
@@ -23,10 +23,10 @@ sealed class Hunt
     bool wasCovered;
     AmmoActorConnected? beam;
 
-    /// <param name="hunter">Who hunts.</param>
-    /// <param name="ammoId">With what.</param>
-    /// <param name="onDeath">The target has fallen.</param>
-    /// <param name="onChangeCover">It has come out of the fog, or gone into it.</param>
+    /// <param name="hunter">The actor that hunts.</param>
+    /// <param name="ammoId">The row of its ammunition.</param>
+    /// <param name="onDeath">Called when the target has fallen.</param>
+    /// <param name="onChangeCover">Called when the target has come out of the fog or gone into it.</param>
     public Hunt(FSMActor hunter, uint ammoId, Action onDeath, Action<FSMActor> onChangeCover)
     {
         (this.hunter, arms) = (hunter, (ArmsData)hunter.data);

@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One effect at work on one actor. It may take all of its hit points but the last one.</summary>
+/// <summary>One effect at work on one actor. An effect cannot take the actor's last hit point.</summary>
 public sealed class Affect
 {
-    /// <summary>One part of an effect.</summary>
+    /// <summary>One of the changes that an effect makes.</summary>
     public abstract class Subject
     {
         public virtual void Reset() { }
@@ -31,13 +31,15 @@ public sealed class Affect
         }
     }
 
-    /// <summary>A share of all hit points.</summary>
+    /// <summary>Changes the hit points by a share of the maximum.</summary>
     public sealed class HPRateSubject(float value) : Subject
     {
         public override void DoAffect(Actor actor) => actor.battle?.Damage(actor, -Spare(actor, actor.maxHP * value));
     }
 
-    /// <summary>A factor of one value. Several add up: 0.8 and 0.7 make 0.5.</summary>
+    /// <summary>
+    /// Multiplies one of the actor's values. Several such factors add up their differences from 1: 0.8 and 0.7 make 0.5.
+    /// </summary>
     public sealed class StateSubject(AFFECT_STATE state, float value) : Subject
     {
         public override void CalcProperties(float[] props)
@@ -55,12 +57,12 @@ public sealed class Affect
     float mTickTimer;
     FxObject? mFx;
 
-    /// <param name="actor">Whom it works on.</param>
-    /// <param name="data">What it does.</param>
-    /// <param name="group">Whose it is.</param>
-    /// <param name="visible">Whether its sign shows.</param>
-    /// <param name="lifeAffect">Whether it ends by itself.</param>
-    /// <param name="lifeTime">When it does.</param>
+    /// <param name="actor">The actor that the effect works on.</param>
+    /// <param name="data">The effect's row.</param>
+    /// <param name="group">The group of the actor that gave the effect.</param>
+    /// <param name="visible">Whether the effect shows its sign.</param>
+    /// <param name="lifeAffect">Whether the effect ends by itself.</param>
+    /// <param name="lifeTime">Seconds until it does.</param>
     public Affect(Actor actor, AffectData data, int group, bool visible, bool lifeAffect, float lifeTime)
     {
         (mActor, this.data, this.group, mLifeAffect, mLifeTime) = (actor, data, group, lifeAffect, lifeTime);
@@ -81,7 +83,7 @@ public sealed class Affect
 
     public bool Equals(uint affectID, int affectLv) => data.id == affectID && data.lv == affectLv;
 
-    /// <summary>False once it is over.</summary>
+    /// <summary>Advances the effect. Returns false once it is over.</summary>
     public bool Update(float dt)
     {
         if (!IsInstant(data))

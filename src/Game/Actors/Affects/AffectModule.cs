@@ -9,7 +9,7 @@ public static class Const
     public static readonly int STATE_TYPE_COUNT = STATE_TYPE_LIST.Length;
 }
 
-/// <summary>All effects on one actor, and what they make of its values together. Changes count from the next step on.</summary>
+/// <summary>All effects on one actor, and the values that result from them. Changes count from the next step on.</summary>
 public class AffectModule
 {
     readonly List<Affect> mAffects = [];
@@ -36,7 +36,7 @@ public class AffectModule
 
     public float GetStateValue(AFFECT_STATE type) => mResultProps[(int)type];
 
-    /// <summary>The factor alone.</summary>
+    /// <summary>The factor that the effects make of a value, without the value itself.</summary>
     public float GetAffectValue(AFFECT_STATE type) => mAffectProps[(int)type];
 
     /// <summary>Adds an effect. Effects of the same row do not stack: the new one replaces the old one.</summary>
@@ -125,7 +125,7 @@ public sealed class AircraftAffectModule(FSMActor actor, Action? onChanged) : Af
     protected override void InitProps() => InitProps(type => AffectHelper.GetAircraftValue(type, (AircraftData)mActor.data));
 }
 
-/// <summary>What the rows say of the values that effects change.</summary>
+/// <summary>The values of an actor's row that effects can change.</summary>
 public static class AffectHelper
 {
     public static AffectModule? CreateAffectModule(FSMActor actor, Action? onChanged) => actor.data switch

@@ -5,15 +5,15 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a card sends to the island: it appears before the coast, flies its curve, does the work of its kind, and leaves or is
-/// shot down.
+/// An aircraft that a card sends to the island. It appears before the coast, flies along its path, does the work of its kind, and
+/// leaves or is shot down.
 /// </summary>
 public class AircraftActor : FSMActor
 {
     public const string CompleteAniSID = "Complete", DestructAniSID = "Dead";
     const string sound_shot_down = "flyer_down";
 
-    /// <summary>Which mark shows where it is going to work.</summary>
+    /// <summary>The shape of the mark that shows where the aircraft is going to work.</summary>
     public enum WorkingType { Radius, Army, Rect, Line, Horiz }
 
     public delegate void ReachedHandler(Actor actor);
@@ -21,17 +21,17 @@ public class AircraftActor : FSMActor
     bool mWorking;
     Point2 mLastUncoveredPoint;
 
-    /// <summary>It has come to where its mark is.</summary>
+    /// <summary>Raised when the aircraft has reached the place of its mark.</summary>
     public event ReachedHandler? onReached;
 
     public AircraftData aircraftData => (AircraftData)data;
     public Vector3 startPos { get; private set; }
     public Vector3 targetPos { get; private set; }
 
-    /// <summary>Where its curve ends.</summary>
+    /// <summary>The end of the flight path.</summary>
     public Vector3 reachPos { get; private set; }
 
-    /// <summary>How far it moved in its last step.</summary>
+    /// <summary>The aircraft's movement in its last step, as a vector.</summary>
     public Vector3 velocity { get; private set; }
 
     public Movements movements { get; private set; } = null!;
@@ -39,7 +39,7 @@ public class AircraftActor : FSMActor
     public override MOBILITY_TYPE mobility => MOBILITY_TYPE.AIR;
     public virtual WorkingType workingType => WorkingType.Radius;
 
-    /// <summary>On the ground: its height is along z.</summary>
+    /// <summary>The area on the ground in which the aircraft works. The rectangle's height runs along z.</summary>
     public Rect workingRect { get; private set; }
 
     public virtual float workingRadius => 0;
@@ -58,7 +58,7 @@ public class AircraftActor : FSMActor
         SetState(IdleState());
     }
 
-    /// <summary>The ground that such an aircraft works along when it is sent there; null if it works in a circle.</summary>
+    /// <summary>The area in which an aircraft of this row would work at a target; null if it works in a circle.</summary>
     public static Rect? WorkingRectOf(AircraftData row, Vector3 target, Map map)
     {
         float sight = 2 * row.detectRadius;
@@ -75,7 +75,7 @@ public class AircraftActor : FSMActor
         Rect Strip(float width) => map.rect with { X = Snap(target, map).X - width / 2, Width = width };
     }
 
-    /// <summary>Seconds until its mark is to go.</summary>
+    /// <summary>Seconds until the aircraft's mark disappears.</summary>
     public virtual float GetReachDuration() => movements.duration;
 
     protected virtual Vector3 GenStartPos(Vector3 target) =>
@@ -108,7 +108,7 @@ public class AircraftActor : FSMActor
 
     protected void LookAround(float radius) => battle!.Uncover(curMap, team, position, radius);
 
-    /// <summary>Lifts the fog around it, once for each tile that it comes to.</summary>
+    /// <summary>Lifts the fog around the aircraft, once for each tile that it reaches.</summary>
     protected void LookAroundOnNewTile(bool isFirst = false)
     {
         var tile = curMap!.Position_To_BuildPoint(position, GridSpace.World);
@@ -165,7 +165,7 @@ public class AircraftActor : FSMActor
         return goesOn;
     }
 
-    /// <summary>Its model flies off or falls; one that cannot is gone at once.</summary>
+    /// <summary>Lets the model fly off or fall. A model without such an animation disappears at once.</summary>
     IEnumerator EndState(string trigger, string? effect)
     {
         PlayFx(effect, position);

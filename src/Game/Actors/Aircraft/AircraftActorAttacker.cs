@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Stops above its point and hunts from there, the nearest enemy first, until it is shot down.</summary>
+/// <summary>
+/// An aircraft that stops above its target point and attacks from there, the nearest enemy first, until it is shot down.
+/// </summary>
 public class AircraftActorAttacker : AircraftActor
 {
-    /// <summary>How far inside its reach it stops, and how many degrees its heading may be off when it fires.</summary>
+    /// <summary>How far inside its range the aircraft stops, and how many degrees its heading may be off when it fires.</summary>
     public const float approachEpsilon = 0.1f, approximateDegree = 10;
 
     public const string ani_arrival = "Arrival", ani_charge = "Charge", ani_chargeCancel = "ChargeCancel", ani_fire = "Fire";
@@ -19,7 +21,7 @@ public class AircraftActorAttacker : AircraftActor
     Vector3? mTracePosition;
     float mTargetHAngle;
 
-    /// <summary>How long a charged shot has been charging; null while none is.</summary>
+    /// <summary>Seconds for which the current shot has been charging; null if none is.</summary>
     float? mChargeAttackTime;
 
     public AmmoData? ammoData => mHunt.Ammo;
@@ -191,7 +193,7 @@ public class AircraftActorAttacker : AircraftActor
     }
 }
 
-/// <summary>Nobody can aim at it while it moves.</summary>
+/// <summary>An attack aircraft that cannot be targeted while it moves.</summary>
 public sealed class AircraftActorStealth : AircraftActorAttacker
 {
     public const string CloakAniSID = "Cloak";

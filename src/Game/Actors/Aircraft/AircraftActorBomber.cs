@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Flies over its point and lays a row of bombs from there on.</summary>
+/// <summary>An aircraft that flies over its target point and drops a row of bombs from there on.</summary>
 public sealed class AircraftActorBomber : AircraftActor
 {
-    /// <summary>One bomb: how far along the curve it is let go, where that is, and where it falls.</summary>
+    /// <summary>The plan of one bomb: how far along the flight path it is dropped, where that is, and where it lands.</summary>
     public readonly record struct DropsInfo(float factor, Vector3 startPos, Vector3 targetPos);
 
     readonly List<DropsInfo> mDrops = [];
@@ -64,7 +64,9 @@ public sealed class AircraftActorBomber : AircraftActor
         DestructSelf();
     }
 
-    /// <summary>Bombs in sequence are counted back from the end of the row.</summary>
+    /// <summary>
+    /// Plans the drop of one bomb. Bombs that are dropped in sequence are counted back from the end of the row.
+    /// </summary>
     DropsInfo? Plan(int index)
     {
         var row = aircraftData;
@@ -87,7 +89,7 @@ public sealed class AircraftActorBomber : AircraftActor
     }
 }
 
-/// <summary>How bombs that are let go together lie: in a row ahead, or to both sides.</summary>
+/// <summary>The layout of bombs that are dropped together: in a row ahead, or to both sides.</summary>
 static class Drops
 {
     public static bool AreCarriedBy(AircraftData row) =>
@@ -97,7 +99,7 @@ static class Drops
         ? new Vector3(Math.Zigzag(index + (Math.IsEven(row.airdropCount) ? 1 : 0)) * row.airdropFireDistance, 0, 0)
         : new Vector3(0, 0, index * row.airdropFireDistance);
 
-    /// <summary>What their mark shows.</summary>
+    /// <summary>The area that the bombs hit, as their mark shows it.</summary>
     public static Rect Area(AircraftData row, Vector3 target, DIRECTION_TYPE direction)
     {
         var bomb = DataHelper.GetActorData(row.airdropId, 1) as AmmoData;

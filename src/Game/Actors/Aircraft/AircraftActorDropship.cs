@@ -1,6 +1,9 @@
 namespace Orvo.Game;
 
-/// <summary>Brings troops to its point, sets them down one after the other on free ground around it, and goes back.</summary>
+/// <summary>
+/// An aircraft that brings troops to its target point, sets them down one after the other on free ground around it, and flies
+/// back.
+/// </summary>
 public sealed class AircraftActorDropship : AircraftActor
 {
     public const string ani_arrival = "Arrival";
@@ -9,7 +12,7 @@ public sealed class AircraftActorDropship : AircraftActor
     float mDropTimeStep;
     int mRemainUnitCount;
 
-    /// <summary>Its troops are of its own level.</summary>
+    /// <summary>The row of the troops on board, which have the aircraft's level.</summary>
     public UnitData? unitData => DataHelper.GetActorData(aircraftData.airdropId, data.lv) as UnitData;
 
     public override WorkingType workingType => WorkingType.Army;

@@ -9,18 +9,20 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class AircraftActorMiner : FSMActor, ITownWorker
 {
-    /// <summary>Degrees and height that are near enough, and how fast it climbs and settles.</summary>
+    /// <summary>
+    /// The error in degrees and in height at which the drone counts as arrived, and the speed at which it climbs and settles.
+    /// </summary>
     public const float angle_approx = 5, docking_approx = 0.2f, floating_delta = 0.4f;
 
-    /// <summary>Seconds in the woods, and in the dock.</summary>
+    /// <summary>Seconds that the drone stays in the woods, and in the dock.</summary>
     public const float demand_min_duration = 3, demand_max_duration = 5, supply_duration = 5;
 
     public const string sound_supply_name = "signature_wooddron";
 
-    /// <summary>It leaves and arrives flying this way.</summary>
+    /// <summary>The distance and direction from which the drone leaves and arrives.</summary>
     static readonly Vector3 sweep = new(0, 0, 10);
 
-    /// <summary>Where in its round it begins.</summary>
+    /// <summary>The parts of the drone's round.</summary>
     enum Leg { Out, Woods, Dock }
 
     BuildingActorProduce mHome = null!;
@@ -35,7 +37,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
     Vector3 dock => mHome.GetMuzzlePoint();
     Vector3 anySpot => mTargets.Count > 0 ? mTargets[whim.Range(0, mTargets.Count)].Position : dock + sweep;
 
-    /// <summary>Begins in its dock, or, if the mill is at work, perhaps in the woods.</summary>
+    /// <summary>Lets the drone begin in its dock, or, if the mill is at work, perhaps in the woods.</summary>
     public void StartWork(BuildingActorProduce home, IReadOnlyList<SceneObject> targets)
     {
         (mHome, mTargets, mDocking) = (home, targets, false);
@@ -81,7 +83,9 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
 
     void Begin(Leg leg) => SwitchState(Rounds(leg));
 
-    /// <summary>One routine for all its rounds, so that a town at rest makes no garbage.</summary>
+    /// <summary>
+    /// Flies one round after the other. A single coroutine does all of them, so that a town at rest allocates nothing.
+    /// </summary>
     IEnumerator Rounds(Leg first)
     {
         for (var leg = first; ; leg = Leg.Out)
@@ -124,7 +128,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         }
     }
 
-    /// <summary>Sinks and turns a little towards the dock; true once it is there.</summary>
+    /// <summary>Sinks and turns a little towards the dock. Returns true once the drone is there.</summary>
     bool Settle(float dt)
     {
         float height = dock.Y;
@@ -140,7 +144,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         model?.SetAniBool("Engine", true);
     }
 
-    /// <summary>False once it has arrived.</summary>
+    /// <summary>Flies on towards the target. Returns false once the drone has arrived.</summary>
     bool FlyOn(float dt)
     {
         var (from, to) = (mStartPosition, mTargetPosition);

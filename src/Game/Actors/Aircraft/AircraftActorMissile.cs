@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An aircraft that bursts. Its damage falls off in rings of equal width.</summary>
+/// <summary>An aircraft that explodes at its target. Its damage falls off in rings of equal width.</summary>
 public abstract class AircraftActorWarhead : AircraftActor
 {
     public override float workingRadius => aircraftData.damageRadius;
@@ -47,7 +47,7 @@ public abstract class AircraftActorWarhead : AircraftActor
     }
 }
 
-/// <summary>Bursts at its point, and scatters from there what else it carries.</summary>
+/// <summary>A missile: explodes at its target point, and scatters any further bombs from there.</summary>
 public sealed class AircraftActorMissile : AircraftActorWarhead
 {
     public override WorkingType workingType =>
@@ -74,14 +74,15 @@ public sealed class AircraftActorMissile : AircraftActorWarhead
 }
 
 /// <summary>
-/// Skims across the island along one column of tiles, and bursts at the first building there. Nothing can stop it.
+/// A cruise missile: flies low across the island along one column of tiles, and explodes at the first building there. Nothing can
+/// stop it.
 /// </summary>
 public sealed class AircraftActorCruise : AircraftActorWarhead
 {
-    /// <summary>A building in its column, and the z at which it strikes that building.</summary>
+    /// <summary>A building in the missile's column, and the z at which the missile strikes it.</summary>
     readonly record struct TargetInfo(FSMActor target, float minZ);
 
-    /// <summary>How far behind the island it ends when it has met nothing.</summary>
+    /// <summary>How far behind the island the missile disappears if it has hit nothing.</summary>
     public const float disappear_z_dist = 50;
 
     readonly List<TargetInfo> mTargets = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>Crosses the whole island along one column of tiles, and lifts the fog below it.</summary>
+/// <summary>An aircraft that crosses the whole island along one column of tiles, and lifts the fog below it.</summary>
 public sealed class AircraftActorRecon : AircraftActor
 {
     public override WorkingType workingType => WorkingType.Line;

@@ -4,12 +4,12 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Comes straight down onto its point and lifts the fog in widening pulses. One ring shows how far the next pulse will reach, the
-/// other one grows until it is due.
+/// A scanner that comes straight down onto its target point and lifts the fog in widening pulses. One ring shows how far the next
+/// pulse will reach, the other one grows until that pulse is due.
 /// </summary>
 public sealed class AircraftActorScanner : AircraftActor
 {
-    /// <summary>Seconds of its first, short pulse, and of each change of the guiding ring.</summary>
+    /// <summary>Seconds of the first, short pulse, and of each change of the guiding ring.</summary>
     public const float time_guideScan = 0.5f;
 
     public const string
@@ -17,7 +17,7 @@ public sealed class AircraftActorScanner : AircraftActor
         sound_arrived = "unit_scanner_arrived", sound_scanning = "unit_scanner_loop_laser",
         sound_extend = "unit_scanner_extend", sound_leave = "unit_scanner_leave";
 
-    /// <summary>A ring on its way from one size to another.</summary>
+    /// <summary>A ring that grows or shrinks from one radius to another.</summary>
     public sealed class ScanInfo
     {
         float startRadius, targetRadius, elapsedTime, duration;

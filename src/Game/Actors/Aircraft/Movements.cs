@@ -8,16 +8,16 @@ public interface Movements
 {
     Vector3 destPos { get; }
 
-    /// <summary>Seconds that it is planned to take.</summary>
+    /// <summary>The planned flight time in seconds.</summary>
     float duration { get; }
 
-    /// <summary>The length that its time was worked out from.</summary>
+    /// <summary>The length of the path from which the flight time was worked out.</summary>
     float moveDistance { get; }
 
     /// <summary>The share of the path that was flown; 1 or more at its end.</summary>
     float factor { get; }
 
-    /// <summary>Flies on, and gives the new <see cref="factor"/>.</summary>
+    /// <summary>Flies on, and returns the new <see cref="factor"/>.</summary>
     float MoveNext(float deltaTime, out Vector3 nextPos);
 
     Vector3 GetPosFromFactor(float factor);
@@ -47,11 +47,11 @@ public abstract class TimedMovements(Vector3 start, Vector3 target, float speed)
 
 public sealed class LinefallMovements(Vector3 start, Vector3 target, float speed) : TimedMovements(start, target, speed);
 
-/// <summary>Keeps the height that it begins with.</summary>
+/// <summary>A path that keeps its starting height.</summary>
 public sealed class HorizontalMovements(Vector3 start, Vector3 target, float speed)
     : TimedMovements(start, target with { Y = start.Y }, speed);
 
-/// <summary>Leaves level and arrives diving.</summary>
+/// <summary>A falling path that begins level and ends in a dive.</summary>
 public sealed class FreefallMovements(Vector3 start, Vector3 target, float speed) : TimedMovements(start, target, speed)
 {
     public static Vector3 Arc(float t, Vector3 from, Vector3 to) =>
@@ -60,7 +60,7 @@ public sealed class FreefallMovements(Vector3 start, Vector3 target, float speed
     public override Vector3 GetPosFromFactor(float factor) => Arc(factor, startPos, destPos);
 }
 
-/// <summary>Shoots past its end, and comes back to it.</summary>
+/// <summary>A path that overshoots its end and comes back to it.</summary>
 public sealed class EaseOutBackMovements(Vector3 start, Vector3 target, float speed) : TimedMovements(start, target, speed)
 {
     public const float s = 1.70158f;
@@ -76,7 +76,7 @@ public sealed class EaseOutBackMovements(Vector3 start, Vector3 target, float sp
 }
 
 /// <summary>
-/// The arc of a free fall, but it brakes so as to stand at its end. One that cannot brake arrives at full speed.
+/// A falling path on which the aircraft brakes so as to stand still at its end. Without a deceleration it arrives at full speed.
 /// </summary>
 public sealed class LandingMovements(Vector3 start, Vector3 target, float speed, float deceleration) : Movements
 {

@@ -18,7 +18,7 @@ public class AmmoActor : Actor
     public float damage => mInfo.damage;
     public float speed { get; protected set; }
 
-    /// <summary>Seconds that it has flown.</summary>
+    /// <summary>Seconds since the shot was fired.</summary>
     protected float elapsed { get; private set; }
 
     public virtual void Play(AmmoFireInfo info)
@@ -31,7 +31,7 @@ public class AmmoActor : Actor
         Play(info.map);
     }
 
-    /// <summary>Where it is after this step; true once it has arrived.</summary>
+    /// <summary>Works out where the projectile is after this step. Returns true once it has arrived.</summary>
     protected virtual bool MoveNext(float deltaTime, out Vector3 nextPos)
     {
         nextPos = position;
@@ -90,7 +90,10 @@ public class AmmoActor : Actor
         PutOut();
     }
 
-    /// <summary>Flies from where the shooter is displayed to where the target is.</summary>
+    /// <summary>
+    /// Displays the projectile between the displayed shooter and the displayed target, which may stand beside their simulated
+    /// positions.
+    /// </summary>
     [OnlyShows]
     void ShowOnItsWay()
     {
@@ -102,7 +105,7 @@ public class AmmoActor : Actor
         aside = Vector3.Lerp(mTargetAside, mInfo.aside, way > 0 ? MathF.Min(left / way, 1) : 1);
     }
 
-    /// <summary>Faces from one point to another, unless they are the same.</summary>
+    /// <summary>Turns the projectile to face from one point to another, unless they are the same.</summary>
     protected void FaceWay(Vector3 from, Vector3 to)
     {
         if (from != to)

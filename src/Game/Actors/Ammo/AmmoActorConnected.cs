@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class AmmoActorConnected : AmmoActor
 {
-    /// <summary>Seconds in which it fades.</summary>
+    /// <summary>Seconds in which the beam fades, and their inverse.</summary>
     public const float disappear_speed = 0.5f, inv_disappear = 1 / disappear_speed;
 
     LineRenderer? mLineRenderer;
@@ -20,9 +20,9 @@ public sealed class AmmoActorConnected : AmmoActor
 
     public FSMActor? target => (FSMActor?)mTargetRef?.actor;
 
-    /// <param name="launcher">From whose muzzle.</param>
-    /// <param name="to">To whose body.</param>
-    /// <param name="flatHeight">Whether it stays at the muzzle's height.</param>
+    /// <param name="launcher">The actor from whose muzzle the beam comes.</param>
+    /// <param name="to">The actor that the beam hits.</param>
+    /// <param name="flatHeight">Whether the beam stays at the muzzle's height.</param>
     public void Play(FSMActor launcher, FSMActor to, bool flatHeight)
     {
         (mLauncher, mTargetRef, mFlatHeight) = (launcher, to.actRef, flatHeight);
@@ -44,7 +44,7 @@ public sealed class AmmoActorConnected : AmmoActor
         mLineRenderer?.SetPoints([position, position]);
     }
 
-    /// <summary>Its ends follow what is shown, not what is simulated.</summary>
+    /// <summary>Updates the beam, whose ends follow the displayed actors and not the simulated ones.</summary>
     protected override void OnLerp(float delta) => UpdateLine();
 
     protected override void OnSimulate(float deltaTime)

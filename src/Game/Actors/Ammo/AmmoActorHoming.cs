@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A rocket that chases an aircraft. It hits that one or nobody, and ends when its target does.</summary>
+/// <summary>A rocket that chases an aircraft. It can hit only that aircraft, and ends when its target does.</summary>
 public sealed class AmmoActorHoming : AmmoActor
 {
     Actor? mAirTarget;
@@ -12,7 +12,7 @@ public sealed class AmmoActorHoming : AmmoActor
 
     bool hasValidTarget => mInfo.targetRef?.actor is { canBeTargeted: true };
 
-    /// <summary>Where to head, with a given acceleration, to meet something that keeps its course.</summary>
+    /// <summary>The direction in which to accelerate by <paramref name="a"/> to meet a target that keeps its course.</summary>
     public static Vector3 TrackHeading(
         Vector3 pos, Vector3 vel, Vector3 targetPos, Vector3 targetVel, float a, out float dist, out float eta)
     {
@@ -88,7 +88,7 @@ public sealed class AmmoActorHoming : AmmoActor
 
     void OnTargetDeadOrAlive(Actor target, bool bySelf) => DestructSelf();
 
-    /// <summary>A share of the angle from one direction to another.</summary>
+    /// <summary>Turns a direction towards another by a share of the angle between them.</summary>
     static Vector3 Turn(Vector3 from, Vector3 to, float share)
     {
         float cosine = SimMath.Dot(from, to), turn = SimMath.Acos(cosine) * share;

@@ -12,26 +12,26 @@ public sealed record AmmoFireInfo
     public OrvoC.Team team;
     public bool enemy;
 
-    /// <summary>The row of who fires; every damage names it as its source.</summary>
+    /// <summary>The row of the shooter. All damage of the shot names it as its source.</summary>
     public ActorData? launcherData;
 
     public Vector3 muzzlePos, muzzleDir, targetPos;
     public ActorRef? targetRef;
 
-    /// <summary>How far from its position the shooter is displayed, and with him his muzzle.</summary>
+    /// <summary>The offset from its position at which the shooter, with its muzzle, is displayed.</summary>
     public Vector3 aside;
 
     public float damage;
 
-    /// <summary>Those who take the damage times <see cref="damageWeight"/>.</summary>
+    /// <summary>Selects the actors whose damage is multiplied by <see cref="damageWeight"/>.</summary>
     public Predicate<Actor>? damageWeightFilter;
 
     public float damageWeight;
     public float damageCoolTime, moveDuration;
 
-    /// <summary>Whether it is meant to hit.</summary>
+    /// <summary>Whether the shot is meant to hit.</summary>
     public bool encount;
 
-    /// <summary>Seconds after the order at which this shot leaves, and how long it has waited.</summary>
+    /// <summary>Seconds after the order at which this shot is fired, and the seconds that it has waited.</summary>
     public float fireDelayed, fireAccTime;
 }

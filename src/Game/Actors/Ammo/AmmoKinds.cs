@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Flies straight to its point.</summary>
+/// <summary>A projectile that flies straight to its target point.</summary>
 public abstract class AmmoActorStraight : AmmoActor
 {
     protected override bool MoveNext(float deltaTime, out Vector3 nextPos)
@@ -38,7 +38,7 @@ public sealed class AmmoActorBullet : AmmoActorStraight
     }
 }
 
-/// <summary>A flat streak, whose model flies along its x.</summary>
+/// <summary>A bullet drawn as a flat streak, whose model flies along its x axis.</summary>
 public sealed class AmmoActorRifle : AmmoActorStraight
 {
     public override void Play(AmmoFireInfo info)
@@ -50,7 +50,7 @@ public sealed class AmmoActorRifle : AmmoActorStraight
     }
 }
 
-/// <summary>Flies a curve, in the time that the straight way would take.</summary>
+/// <summary>A projectile that flies along a curve, in the time that the straight way would take.</summary>
 public abstract class AmmoActorCurved : AmmoActor
 {
     protected float distance { get; private set; }
@@ -61,7 +61,7 @@ public abstract class AmmoActorCurved : AmmoActor
         base.Play(info);
     }
 
-    /// <summary>Where it is after a share of its time.</summary>
+    /// <summary>The position on the curve after a share of the flight time.</summary>
     protected abstract Vector3 At(float t);
 
     protected override bool MoveNext(float deltaTime, out Vector3 nextPos)
@@ -72,7 +72,7 @@ public abstract class AmmoActorCurved : AmmoActor
     }
 }
 
-/// <summary>An arc as high as it is long.</summary>
+/// <summary>A mortar shell. Its arc is as high as it is long.</summary>
 public sealed class AmmoActorMortar : AmmoActorCurved
 {
     protected override Vector3 At(float t) =>
@@ -81,13 +81,15 @@ public sealed class AmmoActorMortar : AmmoActorCurved
     protected override void OnMoving(Vector3 currPos, Vector3 nextPos) => FaceWay(currPos, nextPos);
 }
 
-/// <summary>Leaves level and arrives diving.</summary>
+/// <summary>A falling bomb: begins level and ends in a dive.</summary>
 public sealed class AmmoActorBomb : AmmoActorCurved
 {
     protected override Vector3 At(float t) => FreefallMovements.Arc(t, startPos, targetPos);
 }
 
-/// <summary>Goes half the distance the way its muzzle looks, then to its point, and hurts nobody.</summary>
+/// <summary>
+/// A projectile that first flies half the distance in the muzzle's direction, then to its target point. It damages nobody.
+/// </summary>
 public sealed class AmmoActorFireNet : AmmoActorCurved
 {
     public const float PathFactor = 0.5f;
@@ -111,10 +113,10 @@ public sealed class AmmoActorFireNet : AmmoActorCurved
     protected override void DoDamage() { }
 }
 
-/// <summary>Bursts where it was made, in its first step.</summary>
+/// <summary>An explosion: hits where it was created, in its first step.</summary>
 public sealed class AmmoActorExplosion : AmmoActor;
 
-/// <summary>Has hit before its first step.</summary>
+/// <summary>A shot without a flight: it has hit before its first step.</summary>
 public sealed class AmmoActorImmediately : AmmoActor
 {
     protected override void OnPlay()

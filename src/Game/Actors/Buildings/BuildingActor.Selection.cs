@@ -11,14 +11,14 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public bool isDragable => true;
 
-    /// <summary>Whether workers can walk to it: it is not being moved, and its place is valid.</summary>
+    /// <summary>Whether workers can walk to the building: it is not being moved, and its place is valid.</summary>
     public bool isOnGround => isStabled && !Director.IsDragging(this);
 
     public bool IsEqual(SceneObject go) => go == Object || go.Exists() && go == model?.Object;
 
     public SceneObject GetSceneObject() => Object;
 
-    /// <summary>Those of its model and of its scaffold.</summary>
+    /// <summary>The meshes of the building's model and of its scaffold.</summary>
     public List<MeshRenderer> GetSolidMeshes() =>
     [
         .. mBodyModels.Append(model).SelectMany(static body => body?.Object.GetAllInChildren<MeshRenderer>(true) ?? [])
@@ -51,7 +51,9 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public void OnEndDrag(PointerEvent e) => Director.OnEndDragObject(this, GetType(), new Vector3(e.Position, 0));
 
-    /// <summary>It swells once when it is picked, and bobs while it has no place.</summary>
+    /// <summary>
+    /// Animates the selection: the building swells once when it is selected, and bobs while it has no valid place.
+    /// </summary>
     protected override void OnFrame(float deltaTime)
     {
         if (!mIsSelected || model is null)

@@ -8,7 +8,7 @@ public partial class BuildingActor : FSMActor
 {
     const float BlinkSeconds = 0.2f;
 
-    /// <summary>Scaffolds and markers, which are seen when it is.</summary>
+    /// <summary>The building's scaffold and markers, which are shown and hidden with it.</summary>
     readonly List<ModelBase> mBodyModels = [];
 
     [Setting] NavObstacle? mNavObs;
@@ -21,30 +21,30 @@ public partial class BuildingActor : FSMActor
     /// <summary>The server's id of the building. Set only in a battle.</summary>
     public long uid { get; set; }
 
-    /// <summary>Whether it may stand where it does.</summary>
+    /// <summary>Whether the building's current place is valid.</summary>
     public bool isStabled { get; set; }
 
     public Point2 centerPoint { get; set; }
     public Point2[] groundPoints { get; set; } = [];
     public RectInt groundRect { get; set; }
 
-    /// <summary>Where attackers measure their way to.</summary>
+    /// <summary>The tiles at the corners of the building, to which attackers measure their way.</summary>
     public TileM?[] cornerMoveTiles { get; set; } = [];
 
-    /// <summary>In a battle, one that is being built does nothing.</summary>
+    /// <summary>Whether the building is under construction. In a battle it then does nothing.</summary>
     public bool construction { get; set; }
 
     public Square battleBounds { get; private set; }
 
-    /// <summary>What could be plundered of each resource when the battle began.</summary>
+    /// <summary>The amount of each resource that could be plundered when the battle began.</summary>
     public int[] originPillageValues { get; set; } = [];
 
-    /// <summary>What is left of that: exactly, and in whole pieces.</summary>
+    /// <summary>The part of <see cref="originPillageValues"/> that is left: exactly, and in whole pieces.</summary>
     public float[] remainPillagePersistent { get; set; } = [];
 
     public int[] remainPillageValues { get; set; } = [];
 
-    /// <summary>How much of each resource one hit point guards.</summary>
+    /// <summary>The amount of each resource that is lost with one hit point.</summary>
     public float[] pillageFactor { get; set; } = [];
 
     public NavObstacle? navObs { get => mNavObs; set => mNavObs = value; }
@@ -59,7 +59,7 @@ public partial class BuildingActor : FSMActor
         }
     }
 
-    /// <summary>The fires of one that was raided.</summary>
+    /// <summary>The fires of a building that was raided.</summary>
     public SceneObject? damagedFx
     {
         get;
@@ -96,7 +96,7 @@ public partial class BuildingActor : FSMActor
 
     public void RemoveBodyModel(ModelBase body) => mBodyModels.Remove(body);
 
-    /// <param name="factor">0 for a ruin, 1 for a whole one.</param>
+    /// <param name="factor">The share of hit points that is left: 0 for a ruin, 1 for an undamaged building.</param>
     public void SetDamagedFxFactor(float factor)
     {
         if (mDamagedFxAni.Exists())
@@ -105,7 +105,7 @@ public partial class BuildingActor : FSMActor
 
     public void VisibleRuin(bool show) => ruinModel?.Object.SetActive(show);
 
-    /// <summary>Says whether it stands in the way of walkers.</summary>
+    /// <summary>Sets whether the building is an obstacle for walkers.</summary>
     public void NavEnable(bool enable)
     {
         mNavObs?.Enabled = enable;
@@ -114,7 +114,10 @@ public partial class BuildingActor : FSMActor
 
     public void InitNav() => NavEnable(true);
 
-    /// <summary>Where one can stand nearest to a point of it, a little off its wall; else that point.</summary>
+    /// <summary>
+    /// Finds the free place nearest to a point of the building, a little off its wall. If there is none, returns false and the
+    /// point itself.
+    /// </summary>
     public bool FindNavPosition(Vector3 target, out Vector3 pos)
     {
         var found = Stage.Parts.Get<Navigation>().FindNearest(target, buildingData.gridSize);
@@ -122,10 +125,10 @@ public partial class BuildingActor : FSMActor
         return found is not null;
     }
 
-    /// <summary>Blinks once; a selected one goes on blinking.</summary>
+    /// <summary>Lets the building blink once; a selected one goes on blinking.</summary>
     public void PlayAppearAni() => modelColorFn?.PlayBlink(mIsSelected, BlinkSeconds);
 
-    /// <summary>Where people come out and go in; null where that lies beyond the island.</summary>
+    /// <summary>The tile where people leave and enter the building; null if that lies beyond the island.</summary>
     public TileM? GetDoorTile()
     {
         if (centerPoint != mPreCenterPt)
@@ -215,7 +218,7 @@ public partial class BuildingActor : FSMActor
         PlayAppearAni();
     }
 
-    /// <summary>Leaves the ruin in its place.</summary>
+    /// <summary>Replaces the building by its ruin.</summary>
     protected void SetDestructionState(bool silently, string? effect)
     {
         visible = false;

@@ -5,11 +5,11 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A building that shoots. Its range shows while it is picked in the town, and for a moment with each shot in a battle.
+/// A building that shoots. Its range shows while it is selected in the town, and for a moment with each shot in a battle.
 /// </summary>
 public class BuildingActorDefense : BuildingActor, IDefenseNotify
 {
-    /// <summary>How much of its range fades in a second.</summary>
+    /// <summary>The share of the range's ring that fades in a second.</summary>
     public const float AREA_DISAPPEAR_TIME = 0.5f;
 
     protected const float AlphaOfShot = 0.5f;
@@ -84,11 +84,11 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
         defenseRange.Contains(other.position) && other.canBeTargeted && IsFoe(other)
         && BattleHelper.IsTarget(buildingData.targetingObjectType, buildingData.targetMobilityType, other);
 
-    /// <summary>Asks the battle for all that it could shoot at now.</summary>
+    /// <summary>Asks the battle for all targets that the building could shoot at now.</summary>
     protected void Search() =>
         battle!.RegisterSearchQueue(mSearch ??= new() { team = team, filter = SearchFilter, listProcedure = SearchProcedure });
 
-    /// <summary>Lets a shot go from a muzzle.</summary>
+    /// <summary>Fires a shot from a muzzle.</summary>
     protected void Shoot(FSMActor target, Vector3 muzzle, Vector3 direction, Vector3 aim)
     {
         var shot = Order(ammoData, muzzle, aim, buildingData.damage, target.actRef);
@@ -113,7 +113,7 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
         InitDefensiveArea();
     }
 
-    /// <summary>The row's distances count from its wall.</summary>
+    /// <summary>Creates the building's range. The row's distances count from its wall.</summary>
     protected virtual void InitDefensiveArea()
     {
         float[] reach = buildingData.attackRange;

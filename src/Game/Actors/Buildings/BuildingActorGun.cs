@@ -4,17 +4,17 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Turns its head to one target, and fires as soon as it looks there. Its angles count from -z, where the sea is.
+/// A defence that turns its head to one target, and fires as soon as it looks there. Its angles count from -z, where the sea is.
 /// </summary>
 public sealed class BuildingActorGun : BuildingActorDefense
 {
-    /// <summary>How far its heading may be off when it fires.</summary>
+    /// <summary>How many degrees the gun's heading may be off when it fires.</summary>
     public const float ApproximateDegree = 10;
 
-    /// <summary>Seconds without a target until it looks somewhere else.</summary>
+    /// <summary>Seconds without a target after which the gun looks somewhere else.</summary>
     public const float search_warnTime = 5;
 
-    /// <summary>How it looks around in the town.</summary>
+    /// <summary>The delays and angles with which the gun looks around in the town.</summary>
     public const float
         HomeVAngleMinDelay = 2, HomeVAngleMaxDelay = 4, HomeVAngleMinAngle = -20, HomeVAngleMaxAngle = -90,
         HomeHAngleMinDelay = 5, HomeHAngleMaxDelay = 20;
@@ -97,7 +97,7 @@ public sealed class BuildingActorGun : BuildingActorDefense
             mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
     }
 
-    /// <summary>The near side of the target; of an aircraft, a little ahead.</summary>
+    /// <summary>The point to aim at: the near side of the target; for an aircraft, a little ahead of it.</summary>
     Vector3 Predict(FSMActor target, Vector3 muzzle)
     {
         var middle = target is AircraftActor aircraft && ammoData is { speed: > 0 and var speed }

@@ -3,11 +3,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Locks lightning beams onto the nearest few enemies, and damages all of them each time that it has charged.</summary>
+/// <summary>
+/// A defence that locks lightning beams onto the nearest few enemies, and damages all of them each time that it has charged.
+/// </summary>
 public sealed class BuildingActorTesla : BuildingActorDefense
 {
     /// <summary>
-    /// A tower with a single target turns towards it. These are the seconds until it turns back, and the speed of that.
+    /// Seconds without a target until a tower that has only one target turns its head back, and the speed of that turn.
     /// </summary>
     public const float search_warnTime = 1, headreturn_speed = 2;
 
@@ -85,7 +87,7 @@ public sealed class BuildingActorTesla : BuildingActorDefense
         return false;
     }
 
-    /// <summary>The nearest enemy that is not held yet. The distance includes the height.</summary>
+    /// <summary>The nearest enemy that has no beam on it yet. The distance includes the height.</summary>
     FSMActor? NearestFree(List<FSMActor>? found)
     {
         FSMActor? nearest = null;

@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a defence reaches: a ring on the ground, or the part of it that looks to the sea, along -z.</summary>
-/// <param name="min">Targets must be farther than this.</param>
-/// <param name="max">They may be exactly this far.</param>
-/// <param name="angle">How wide it opens; 0 is all around.</param>
+/// <summary>The range of a defence: a ring on the ground, or the part of it that looks to the sea, along -z.</summary>
+/// <param name="min">The distance beyond which targets must be.</param>
+/// <param name="max">The distance within which they must be; a target exactly that far counts.</param>
+/// <param name="angle">The opening angle of the range; 0 is all around.</param>
 public sealed class DefenseRange(float min, float max, float angle = 0)
 {
     public Vector3 center { get; private set; }
@@ -25,7 +25,9 @@ public sealed class DefenseRange(float min, float max, float angle = 0)
     }
 }
 
-/// <summary>A circle on the ground that the battle watches for a listener. Two are equal when their owners are.</summary>
+/// <summary>
+/// A circle on the ground that the battle watches for a listener. Two circles are equal if they have the same owner.
+/// </summary>
 public readonly record struct RangeCollider(SceneObject key, Vector3 position, float range)
 {
     public bool Equals(RangeCollider other) => key == other.key;
@@ -35,12 +37,12 @@ public readonly record struct RangeCollider(SceneObject key, Vector3 position, f
     public override string ToString() => $"RangeCollider : pos[{position}], range[{range}]";
 }
 
-/// <summary>Is told when actors enter and leave a circle.</summary>
+/// <summary>Receives the actors that enter and leave a circle.</summary>
 public interface RangeColliderListener
 {
     RangeCollider GetCollider();
 
-    /// <summary>Whether an actor counts at all.</summary>
+    /// <summary>Whether the listener is interested in an actor at all.</summary>
     bool Filtering(FSMActor actor);
 
     void OnRangeEnter(FSMActor actor);
@@ -51,12 +53,12 @@ public interface RangeColliderListener
     void OnRangeUnregistered(List<FSMActor> actors);
 }
 
-/// <summary>What town and battle know of every defence, mines too.</summary>
+/// <summary>The interface of all defences, mines included, that town and battle use.</summary>
 public interface IDefenseNotify
 {
     bool isRenderDefensiveAreas { get; set; }
 
-    /// <summary>Whether it wants to hear of aircraft.</summary>
+    /// <summary>Whether the defence wants to be told of aircraft.</summary>
     bool defensible { get; }
 
     /// <summary>Called when an aircraft is launched.</summary>

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The headquarters, a lighthouse. It burns when a battle goes badly for it.</summary>
+/// <summary>The headquarters, a lighthouse. It burns once it has lost most of its hit points.</summary>
 public sealed class BuildingActorHeadquarter : BuildingActor
 {
     const float BurnsFrom = 0.4f;
@@ -42,7 +42,7 @@ public sealed class BuildingActorHeadquarter : BuildingActor
 
 public sealed class BuildingActorLab : BuildingActor;
 
-/// <summary>A store, which shows how full it is.</summary>
+/// <summary>A storage building, which shows how full it is.</summary>
 public sealed class BuildingActorStorage : BuildingActor
 {
     public const string ani_amount = "Amount";
@@ -50,7 +50,7 @@ public sealed class BuildingActorStorage : BuildingActor
     RESOURCE_TYPE mStorageType;
     float mAmount = 1;
 
-    /// <summary>Takes its own resource from all that the owner has, and has room for.</summary>
+    /// <summary>Shows how full the building is, by the amount and the limit of its own resource.</summary>
     public void SetResources(ReadOnlySpan<int> cur, ReadOnlySpan<int> max) =>
         SetResources(cur[(int)mStorageType], max[(int)mStorageType]);
 
@@ -69,20 +69,20 @@ public sealed class BuildingActorStorage : BuildingActor
     protected override void OnModelChanged() => model?.SetAniFloat(ani_amount, mAmount);
 }
 
-/// <summary>The home of one engineer.</summary>
+/// <summary>An office, the home of one engineer.</summary>
 public sealed class BuildingActorOffice : BuildingActor
 {
     public const string ani_wait = "Wait";
 
     UnitActorEngineer? mEngineer;
 
-    /// <summary>What its engineer works on.</summary>
+    /// <summary>The building that the engineer works on.</summary>
     public BuildingActor? target { get; private set; }
 
     public bool isNotWorking => target is null;
 
-    /// <param name="site">What is to be built.</param>
-    /// <param name="newGenerate">Whether the engineer comes out of the door, or has been there for a while.</param>
+    /// <param name="site">The building that the engineer works on.</param>
+    /// <param name="newGenerate">Whether the engineer comes out of the door now, or has been at the site for a while.</param>
     public void StartWork(BuildingActor site, bool newGenerate)
     {
         target = site;
@@ -138,7 +138,7 @@ public class BuildingActorProduce : BuildingActor
     protected override void OnModelChanged() => model?.SetAniBool(ani_product, producing);
 }
 
-/// <summary>Each of these brings one resident to the town.</summary>
+/// <summary>A house that produces gold and brings one resident to the town.</summary>
 public sealed class BuildingActorProduceGold : BuildingActorProduce
 {
     UnitActorAttendant? mAttendant;
@@ -160,7 +160,7 @@ public sealed class BuildingActorProduceGold : BuildingActorProduce
     }
 }
 
-/// <summary>Has a drone, which fetches the logs.</summary>
+/// <summary>A sawmill, whose drone fetches the logs.</summary>
 public sealed class BuildingActorProduceWood : BuildingActorProduce
 {
     AircraftActorMiner? mMiner;

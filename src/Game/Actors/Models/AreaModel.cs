@@ -3,18 +3,18 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows on the ground how far something reaches.</summary>
+/// <summary>A shape on the ground that shows a range.</summary>
 public class AreaModel : Component
 {
-    /// <summary>A radius, or width and height.</summary>
+    /// <summary>The size of the shape: a radius, or width and height.</summary>
     [Setting] public float[] size = [];
 
-    /// <summary>Of the line.</summary>
+    /// <summary>The width of the outline.</summary>
     [Setting] public float width = 1;
 
     [Setting] public float angle;
 
-    /// <summary>Whether it shows where the reach begins, and not where it ends.</summary>
+    /// <summary>Whether the shape marks the beginning of a range and not its end.</summary>
     [Setting] public bool inverse;
 
     Renderer? mRenderer;
@@ -45,7 +45,7 @@ public class AreaModel : Component
         }
     }
 
-    /// <summary>Tells whose reach it is; templates are white.</summary>
+    /// <summary>Colours the shape by its owner; templates are white.</summary>
     public void SetColor(Colour colour) => mRenderer?.Material.Colour = colour;
 
     public void SetSize(float radius) => size = [radius];
@@ -66,7 +66,7 @@ public class AreaModel : Component
     }
 }
 
-/// <summary>A ring.</summary>
+/// <summary>A ring on the ground.</summary>
 public sealed class RangeModel : AreaModel
 {
     [Setting] public Colour colorIn = Colour.White;
@@ -125,10 +125,10 @@ public sealed class RectModel : AreaModel
 
     [Setting] public Type type = Type.Sliced;
 
-    /// <summary>As a share of the texture, up to a half.</summary>
+    /// <summary>The width of the border as a share of the texture, up to a half.</summary>
     [Setting] public float border;
 
-    /// <summary>How long the texture is in the world.</summary>
+    /// <summary>The length in the world that one copy of the texture covers.</summary>
     [Setting] public float unitScale = 1;
 
     [Setting] public bool fillCenter = true;

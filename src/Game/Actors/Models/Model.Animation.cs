@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How an actor steers its model's motion: by the names of parameters, of which a model may lack any.</summary>
+/// <summary>The model's animations. An actor controls them by the names of parameters, any of which a model may lack.</summary>
 public sealed partial class Model
 {
     public delegate void CallActionEvent(string action);
@@ -16,13 +16,13 @@ public sealed partial class Model
         public void CallAction(string action) => listener?.Invoke(action);
     }
 
-    /// <summary>Follows the state that a trigger leads to.</summary>
+    /// <summary>Tracks the animation state that a trigger leads to.</summary>
     public sealed class AniRequest(Animator animator, string trigger)
     {
         int mAniStateHash = animator.State().Hash;
         bool mCheckStateComplete = trigger.Length == 0;
 
-        /// <summary>True until that state has come, and has ended or was left.</summary>
+        /// <summary>Returns true until that state was reached and has ended or was left.</summary>
         public bool Update(float delta)
         {
             var now = animator.State();
@@ -73,7 +73,7 @@ public sealed partial class Model
 
     public void SetAniState(string state, int layer) => animator?.Play(state, layer);
 
-    /// <summary>Null where it has no such trigger.</summary>
+    /// <summary>Plays the animation of a trigger; null if the model has no such trigger.</summary>
     public AniRequest? PlayAniByTrigger(string id)
     {
         if (Taking(id) is not { } taker)

@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An actor's visible model. The actor knows none of its parts: it turns it, hides it, and asks it for points.</summary>
+/// <summary>
+/// An actor's visible model. The actor knows none of its parts: it turns the model, hides it, and asks it for points.
+/// </summary>
 public sealed partial class Model : ModelBase
 {
-    /// <summary>How the node above a turning part lies, so that the part turns around its own z.</summary>
+    /// <summary>The rotation of the node above a turning part, which lets the part turn around its own z axis.</summary>
     public const float ANGULAR_PART_ROTATION_X = 270;
 
     [Setting] SceneObject?[] mHAngularPart = [];
@@ -28,7 +30,7 @@ public sealed partial class Model : ModelBase
     public IReadOnlyList<SceneObject> muzzlePoint => mMuzzlePoint;
     public int muzzlePointCount => mMuzzlePoint.Length;
 
-    /// <summary>Where signs hang.</summary>
+    /// <summary>The object from which signs hang.</summary>
     public SceneObject tagPoint => mTagPoint ?? Object;
 
     public float colliderSize => Object.Get<BoxCollider>()?.Size.X ?? 0;
@@ -44,7 +46,7 @@ public sealed partial class Model : ModelBase
         }
     }
 
-    /// <summary>Hides the body alone, while its effects fade.</summary>
+    /// <summary>Whether the body is drawn. Hiding it leaves the effects visible while they fade.</summary>
     public bool bodyRenderable
     {
         get => mBodyRenderable;
@@ -57,7 +59,7 @@ public sealed partial class Model : ModelBase
         }
     }
 
-    /// <summary>Pitch and heading: of head and barrels where it has such, else of the whole.</summary>
+    /// <summary>Pitch and heading: those of the head and barrels if the model has such parts, else of the whole model.</summary>
     public Vector2 angle
     {
         get => mAngle;

@@ -13,7 +13,7 @@ public sealed class ModelAddColorFunction : Component
 
     static readonly Colour WarningColour = new(0.85f, 0, 0, 0.88f);
 
-    /// <summary>The material of the meshes that take part; without one, that of the first solid mesh.</summary>
+    /// <summary>The material of the meshes that are tinted; without one, that of the first solid mesh.</summary>
     [Setting] public Material? sharedMaterial;
 
     MeshRenderer[] mRenderers = [];
@@ -24,7 +24,7 @@ public sealed class ModelAddColorFunction : Component
     float mAddTime;
     Colour mTarget;
 
-    /// <summary>Shows a steady red in place of the blink, for as long as that runs.</summary>
+    /// <summary>Whether to show a steady red instead of the blink, for as long as the blink runs.</summary>
     public bool isWarning { get; set; }
 
     public void PlayHit(float duration) => Play(Hit_COLOR, false, duration);
@@ -49,7 +49,7 @@ public sealed class ModelAddColorFunction : Component
             renderer.AddColour = color;
     }
 
-    /// <summary>Shows it in another material until the next tint is over.</summary>
+    /// <summary>Shows the model in another material until the next tint is over.</summary>
     public void SetSharedMaterial(Material material)
     {
         foreach (var renderer in mRenderers)

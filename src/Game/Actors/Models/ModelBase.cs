@@ -9,10 +9,10 @@ public class ModelBase : Component
     [Setting] bool mAutoDestructActorByFx;
     bool mRenderable = true;
 
-    /// <summary>All its renderers, and whether the template has each switched on.</summary>
+    /// <summary>All renderers of the model, and whether the template has each switched on.</summary>
     protected (Renderer Renderer, bool IsWanted)[] mRenderers = [];
 
-    /// <summary>Whether its actor ends when its last effect has.</summary>
+    /// <summary>Whether the actor ends when its last effect has ended.</summary>
     public bool autoDestructActorByFx => mAutoDestructActorByFx;
 
     public SceneObject TM => Object;

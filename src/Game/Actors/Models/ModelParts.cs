@@ -3,19 +3,19 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows the cells of a texture one after the other, row by row.</summary>
+/// <summary>Animates a texture by showing its cells one after the other, row by row.</summary>
 public sealed class TexOffsetAnimation : Component, IAdvancing
 {
     [Setting] public Renderer? aniRenderer;
     [Setting] public bool offsetAni;
 
-    /// <summary>Whether it goes back the way it came.</summary>
+    /// <summary>Whether the animation runs backwards after its end, instead of starting over.</summary>
     [Setting] public bool pingpong;
 
-    /// <summary>Seconds for one cell.</summary>
+    /// <summary>Seconds for which one cell shows.</summary>
     [Setting] public float animationSpeed;
 
-    /// <summary>Columns and rows.</summary>
+    /// <summary>The number of columns and rows of cells.</summary>
     [Setting] public Vector2 animationCount = Vector2.One;
 
     Material? mAniMaterial;
@@ -45,7 +45,7 @@ public sealed class TexOffsetAnimation : Component, IAdvancing
     }
 }
 
-/// <summary>The light of a lighthouse: none at its first level, and with every other one it reaches further.</summary>
+/// <summary>The light of a lighthouse. It is off at the first level, and reaches further with each later one.</summary>
 public sealed class LampLight : Component
 {
     const float LeastReach = 0.4f, ReachPerLevel = 0.06f;
@@ -57,7 +57,7 @@ public sealed class LampLight : Component
     }
 }
 
-/// <summary>Turns a model that a page shows.</summary>
+/// <summary>Rotates a model that a page shows.</summary>
 [OnlyShows]
 public sealed class AutoRotate : Component
 {
@@ -74,7 +74,7 @@ public sealed class AutoRotate : Component
     }
 }
 
-/// <summary>What a walker leaves behind.</summary>
+/// <summary>The particles of a walker's footsteps.</summary>
 public sealed class FootStepController : Component
 {
     public ParticleSystem[] particleSystems => field ??= [.. Object.GetAllInChildren<ParticleSystem>(inactiveToo: true)];
@@ -90,7 +90,7 @@ public sealed class FootStepController : Component
     }
 }
 
-/// <summary>The points from which a launcher fires.</summary>
+/// <summary>The muzzle points of a launcher.</summary>
 public sealed class LauncherObject : Component
 {
     [Setting] SceneObject[] mFirePoint = [];

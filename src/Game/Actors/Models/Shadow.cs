@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A dark spot on the ground below what flies or falls: the higher that is, the wider and paler.</summary>
+/// <summary>
+/// The shadow on the ground below something that flies or falls: the higher that is, the wider and paler the shadow.
+/// </summary>
 public sealed class Shadow : Component
 {
     public const float distance_range_min = 2, distance_range_max = 20, scale_factor = 2;
@@ -95,7 +97,7 @@ public sealed class DirectionalBillboard : Component
             Object.Rotation = Angles.Rotation(0, around, up);
     }
 
-    /// <summary>How high the camera stands above it, in degrees.</summary>
+    /// <summary>The angle at which the camera looks down on the billboard, in degrees.</summary>
     public float RollBillboardAngle(Vector3 right) => Elevation(Director.cam.ctrl.main.Object.Position - Object.Position);
 
     static float Elevation(Vector3 dir) => SimMath.Atan2(dir.Y, Math.Distance(dir.X, dir.Z)) * SimMath.Degrees;

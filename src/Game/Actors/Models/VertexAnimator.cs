@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// <summary>Plays a looping point cache, a position for each vertex in each frame, on the mesh of its object.</summary>
 public sealed class VertexAnimator : Component, IAdvancing
 {
-    /// <summary>A file of the PC2 kind.</summary>
+    /// <summary>The contents of a point cache file in the PC2 format.</summary>
     public readonly record struct PointCacheFile(
         string signature, int fileVersion, int numPoints, float startFrame, float sampleRate, int numSamples,
         Vector3[] vertexCoords)

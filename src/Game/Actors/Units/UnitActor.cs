@@ -36,18 +36,18 @@ public class UnitActor : FSMActor
 
     protected Navigation navigation => Stage.Parts.Get<Navigation>();
 
-    /// <summary>Lets its steps be heard, as long as it is called.</summary>
+    /// <summary>Plays the unit's step sounds for as long as it is called.</summary>
     protected Action moveSound { get; }
 
     public bool IsHereMovePoint(Point2 point) => curMoveTilePoint == point;
 
     public bool NeedMark() => state == OrvoC.ActorState.Battle;
 
-    /// <summary>Sets off to a tile, or to where one comes nearest to it. False where there is no way.</summary>
-    /// <param name="moveTile">Where to.</param>
+    /// <summary>Starts the walk to a tile, or to the nearest reachable place. Returns false if there is no way.</summary>
+    /// <param name="moveTile">The destination.</param>
     /// <param name="onMoving">Called in each step of the walk.</param>
-    /// <param name="onReached">Called at its end: whether that is the tile itself.</param>
-    /// <param name="onChangeBuildTilePoint">Called with each new tile that it comes to, and the one before.</param>
+    /// <param name="onReached">Called at the end of the walk, with whether the tile itself was reached.</param>
+    /// <param name="onChangeBuildTilePoint">Called with each new tile that the unit enters, and the previous one.</param>
     public bool MoveTo(TileM moveTile, Action? onMoving, Action<bool>? onReached, Action<Point2, Point2>? onChangeBuildTilePoint)
     {
         if (curMap is null || FindPath(moveTile.position) is var status && status == PathStatus.Invalid)
@@ -74,14 +74,14 @@ public class UnitActor : FSMActor
         InitNav();
     }
 
-    /// <summary>Forgets any walk.</summary>
+    /// <summary>Clears the callbacks and the path of any walk.</summary>
     public void InitNav()
     {
         (mOnMoving, mOnReached, mOnChangeBuildTilePoint) = (null, null, null);
         SetMoving(false);
     }
 
-    /// <summary>Lets it be on the ground from the beginning, where its model would drop from the sky.</summary>
+    /// <summary>Starts the model on the ground. Otherwise it would drop from the sky.</summary>
     protected void SkipDrop() => model?.SetAniState("Blank", 2);
 
     protected override void OnInitialize()
@@ -141,7 +141,7 @@ public class UnitActor : FSMActor
         return navigation.FindPath(position, to, mTriedPath);
     }
 
-    /// <summary>Moves its reservation to another tile.</summary>
+    /// <summary>Moves the unit's tile reservation to another tile.</summary>
     void MoveMark(Point2? to)
     {
         if (curMap is null || !NeedMark())
@@ -161,7 +161,7 @@ public class UnitActor : FSMActor
             mFootStepController?.Stop();
     }
 
-    /// <summary>Turns into the next straight piece of its way; false where there is none.</summary>
+    /// <summary>Turns the unit into the next straight section of its path. Returns false if there is none.</summary>
     bool NextSegment()
     {
         if (++mNavPathTrackIndex + 1 >= mNavPath.Count)

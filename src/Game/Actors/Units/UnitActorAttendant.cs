@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A resident: stands about at some building, strolls to another one, and says a word now and then.</summary>
+/// <summary>
+/// A resident of the town, who stands about at some building, strolls to another one, and says a word now and then.
+/// </summary>
 public sealed class UnitActorAttendant : UnitActorWorker
 {
-    /// <summary>How much wider than a building the square is in which it stands.</summary>
+    /// <summary>How much wider than a building the square is in which its residents stand.</summary>
     public const int around_size = 4;
 
     public const float sound_delay_min = 60, sound_delay_max = 120;
@@ -41,7 +43,7 @@ public sealed class UnitActorAttendant : UnitActorWorker
 
     public TileM? GetTargetTile() => PickTile(around_size);
 
-    /// <summary>Sets off to any building.</summary>
+    /// <summary>Starts a walk to a random building.</summary>
     public bool Roaming(Action<bool>? onReached)
     {
         target = GetRandomTarget();
@@ -59,7 +61,7 @@ public sealed class UnitActorAttendant : UnitActorWorker
         mSndDelay = whim.Range(sound_delay_min, sound_delay_max);
     }
 
-    /// <summary>Stands and strolls in turns.</summary>
+    /// <summary>Lets the resident stand and stroll in turns.</summary>
     IEnumerator Working()
     {
         while (true)

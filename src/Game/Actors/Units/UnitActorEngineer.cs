@@ -4,13 +4,14 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Walks from its office to a building site, hammers there from all sides, and goes home when the work is done.
+/// An engineer, who walks from the office to a construction site, hammers there from all sides, and goes home when the work is
+/// done.
 /// </summary>
 public sealed class UnitActorEngineer : UnitActorWorker
 {
     public const string ani_fire = "Fire", sound_work_name = "signature_worker";
 
-    /// <summary>Seconds of standing between two blows, two sounds, and two places.</summary>
+    /// <summary>Seconds between two blows, between two sounds, and between two places.</summary>
     const float BlowSeconds = 5, SoundSeconds = 20, PlaceSeconds = 10;
 
     Point2 mTargetPt;
@@ -19,7 +20,10 @@ public sealed class UnitActorEngineer : UnitActorWorker
     public BuildingActorOffice? office { get; private set; }
     public bool isNotWorking => !target.Exists();
 
-    /// <summary>One who is on the way home turns round; else it comes out of the door, or is found at work.</summary>
+    /// <summary>
+    /// Sends the engineer to a site. One who is on the way home turns round; otherwise the engineer comes out of the door, or is
+    /// found at work.
+    /// </summary>
     public void StartWork(BuildingActorOffice home, BuildingActor site, bool newGenerate)
     {
         StopMove();
@@ -48,7 +52,7 @@ public sealed class UnitActorEngineer : UnitActorWorker
         SwitchState(Working());
     }
 
-    /// <summary>Any free tile at the walls of the site.</summary>
+    /// <summary>A random free tile at the walls of the site.</summary>
     public TileM? GetTargetTile()
     {
         if (target.Exists())

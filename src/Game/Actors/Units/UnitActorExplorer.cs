@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Is back from a journey, and walks up and down before the headquarters until the player asks for its report.</summary>
+/// <summary>
+/// An explorer who is back from a journey, and walks up and down before the headquarters until the player asks for the report.
+/// </summary>
 public sealed class UnitActorExplorer : UnitActorWorker, ISelectableObject, IPointerDown, IPointerClick, IDrag
 {
     public const float waiting_time = 10;
@@ -16,9 +18,9 @@ public sealed class UnitActorExplorer : UnitActorWorker, ISelectableObject, IPoi
     public override MOBILITY_TYPE mobility => mMobility;
     public bool isDragable => false;
 
-    /// <param name="map">The town.</param>
-    /// <param name="at">Where it appears.</param>
-    /// <param name="newGenerate">Whether it drops from the sky.</param>
+    /// <param name="map">The town's map.</param>
+    /// <param name="at">The place where the explorer appears.</param>
+    /// <param name="newGenerate">Whether the explorer drops from the sky.</param>
     public void Complete(Map map, Vector3 at, bool newGenerate)
     {
         (mMobility, mHomeComming) = (MOBILITY_TYPE.AIR, false);

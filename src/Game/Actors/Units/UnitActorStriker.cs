@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A soldier. Once it has landed it goes for the enemy that is nearest on foot, lifts the fog on its way, and fires until that
-/// one has fallen. A shot leaves when the model's clip says so.
+/// A soldier. Once landed, it attacks the enemy with the shortest path, lifts the fog on its way, and fires until that enemy has
+/// fallen. The model's clip sets the moment of each shot.
 /// </summary>
 public class UnitActorStriker : UnitActor
 {
@@ -175,7 +175,9 @@ public class UnitActorStriker : UnitActor
         return length;
     }
 
-    /// <summary>Gets near enough to fire, or, in the fog, to see. False where there is no place to stand.</summary>
+    /// <summary>
+    /// Walks to where the soldier can fire at an enemy, or see one in the fog. Returns false if there is no place to stand.
+    /// </summary>
     bool Trace(FSMActor foe)
     {
         float radius = foe.bodySize + (foe.covered ? unitData.detectRange - 0.5f : unitData.attackRange);
@@ -237,7 +239,7 @@ public class UnitActorStriker : UnitActor
     }
 }
 
-/// <summary>Hovers while it moves, out of reach of what hits only the ground.</summary>
+/// <summary>A soldier who hovers while moving, out of reach of weapons that hit only the ground.</summary>
 public sealed class UnitActorRocketMan : UnitActorStriker
 {
     protected override bool MoveTo(TileM tile, Action<bool> onReached)

@@ -3,11 +3,11 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A unit that walks about the player's own town. One that has gone home is only deactivated, and can be reused.
+/// A unit that walks about the player's own town. A worker who has gone home is only deactivated, and can be reused.
 /// </summary>
 public abstract class UnitActorWorker : UnitActor, ITownWorker
 {
-    /// <summary>The building that it stands at, or goes to.</summary>
+    /// <summary>The building that the worker stands at or walks to.</summary>
     public BuildingActor? target { get; protected set; }
 
     public bool IsTargetOnGround() => target.Exists() && target.isOnGround;
