@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Lies on the island under the mouse and shows what a click would do there: the circle or strip that the chosen card
-/// reaches, faint while it is not ready, or a cross where it cannot go. A finger does not hover, so it gets no mark.
+/// The mark on the island under the mouse that shows what a click would do there: the circle or strip that the chosen card
+/// reaches, faint while the card is not ready, or a cross where it cannot go. A finger does not hover, so it gets no mark.
 /// </summary>
 [OnlyShows]
 public sealed class BattleAim : Component

@@ -4,12 +4,12 @@ using static Orvo.Game.OrvoC.BattleType;
 
 namespace Orvo.Game;
 
-/// <summary>Rules of battles that many share: what each kind allows, who is a target, and where troops find room.</summary>
+/// <summary>Rules that all battles share: what each kind of battle allows, who is a target, and where troops find room.</summary>
 public static class BattleHelper
 {
     public const float MINIMUM_SEARCH_TIME = 0.5f, LOW_HP_AMOUNT = 0.4f;
 
-    /// <summary>How many move tiles wide the search for room goes.</summary>
+    /// <summary>The width in move tiles of the search for a free landing position.</summary>
     const int SpiralWidth = 14;
 
     sealed class State
@@ -32,7 +32,7 @@ public static class BattleHelper
     public static bool IsSkillUsableBattle(OrvoC.BattleType type) =>
         type is OrvoC.BattleType.Single or Plunder or Revenge or Ranked or MapTest;
 
-    /// <summary>Whether its record is uploaded.</summary>
+    /// <summary>Whether the record of such a battle is uploaded.</summary>
     public static bool IsRecordBattle(OrvoC.BattleType type) => type is Plunder or Revenge or ClanWar or Friendly;
 
     public static bool IsEventBattle(OrvoC.BattleType type) => type is OrvoC.BattleType.Single or Plunder or Revenge;
@@ -46,7 +46,7 @@ public static class BattleHelper
     public static OrvoC.BattleGoal GetBattleGoal(OrvoC.BattleType type) =>
         type == Plunder ? OrvoC.BattleGoal.Pillaged : OrvoC.BattleGoal.Destruction;
 
-    /// <summary>Notes an opponent whom the next searches are to pass over.</summary>
+    /// <summary>Adds an opponent whom the next searches skip.</summary>
     public static void AddInvadePVPSkipUser(long uid)
     {
         var skipped = GameContext.Of<State>().SkippedUsers;
@@ -55,11 +55,11 @@ public static class BattleHelper
             skipped.Dequeue();
     }
 
-    /// <summary>Oldest first; null if there are none.</summary>
+    /// <summary>The opponents whom the next searches skip, oldest first; null if there are none.</summary>
     public static long[]? GetInvadePVPSkipUser() =>
         GameContext.Of<State>().SkippedUsers is { Count: > 0 } skipped ? [.. skipped] : null;
 
-    /// <summary>Whether somebody is of a kind, UNKNOWN being any, and moves in one of some ways.</summary>
+    /// <summary>Whether an actor is of the given type, of which UNKNOWN means any, and has one of the given mobilities.</summary>
     public static bool IsTarget(OBJECT_TYPE type, MOBILITY_TYPE mobility, FSMActor target) =>
         (type == OBJECT_TYPE.UNKNOWN || type == target.data.objectType) && IsTarget((int)mobility, (int)target.mobility);
 
@@ -77,7 +77,8 @@ public static class BattleHelper
     }
 
     /// <summary>
-    /// One of the given tiles that is free, drawn with the battle's random numbers; else the free tile nearest to a point.
+    /// A random free tile out of the given ones, drawn with the battle's random numbers; if none is free, the free tile nearest
+    /// to a point.
     /// </summary>
     public static Vector3 GetLandingPos(Map targetMap, Vector3 targetPos, List<TileM>? landingTiles)
     {

@@ -2,23 +2,25 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvo.Game;
 
-/// <summary>One arm of the deck, in this battle.</summary>
+/// <summary>The state of one arm of the deck during a battle.</summary>
 public sealed class BattleArmsStat(ArmsData row)
 {
     public ArmsData data => row;
 
-    /// <summary>The stage does not allow it.</summary>
+    /// <summary>Whether the stage forbids the arm.</summary>
     public bool limited;
 
     public float reqBP;
 
-    /// <summary>Seconds until it can be used again.</summary>
+    /// <summary>Seconds until the arm can be used again.</summary>
     public float coolTime;
 
     public int usedCount;
 }
 
-/// <summary>One skill of the deck. It can be used once a battle, however many the player has.</summary>
+/// <summary>
+/// The state of one skill of the deck during a battle. A skill can be used once a battle, however many the player has.
+/// </summary>
 public sealed class BattleSkillStat(EquipmentData? row, int count)
 {
     public EquipmentData? equipData => row;
@@ -29,7 +31,8 @@ public sealed class BattleSkillStat(EquipmentData? row, int count)
 }
 
 /// <summary>
-/// A side's arms and skills, and the battle points that pay for them. Those come from the buildings of its own town.
+/// A side's arms and skills, and the battle points that pay for them. The number of points depends on the buildings of the side's
+/// own town.
 /// </summary>
 public partial class BattleProcedure
 {
@@ -40,7 +43,7 @@ public partial class BattleProcedure
     /// <summary>Raised when a card was used. There is no event for the end of its cooldown.</summary>
     public event Action<uint, bool>? onChangeArmsUsable, onChangeSkillUsable;
 
-    /// <summary>One for each slot of the deck; null for an empty one, here and in the two lists that follow.</summary>
+    /// <summary>The arms of the deck, one for each slot. Empty slots are null, also in the two lists that follow.</summary>
     public List<OwnArmsInfo?> armsInfo { get; private set; } = [];
 
     public ArmsData?[] armsDatas { get; private set; } = [];
@@ -71,7 +74,7 @@ public partial class BattleProcedure
         skillStats = [.. equipSkillInfo.Select(skill => new BattleSkillStat(skill.equipData, skill.count))];
     }
 
-    /// <summary>Each step while the battle is on.</summary>
+    /// <summary>Refills the battle points and runs the cooldowns. Called in each step of a running battle.</summary>
     public void Update(float deltaTime)
     {
         if (deltaTime > 0 && battlePoint < maxBattlePoint)
@@ -138,8 +141,8 @@ public partial class BattleProcedure
         SetBattlePoint(battlePoint - bp);
     }
 
-    /// <param name="point">What is to be added; afterwards, what there was room for.</param>
-    /// <returns>What was to be added.</returns>
+    /// <param name="point">The points to be added; afterwards, the points for which there was room.</param>
+    /// <returns>The points that were to be added.</returns>
     public float AddBattlePoint(ref float point)
     {
         float wanted = point;
@@ -165,7 +168,7 @@ public partial class BattleProcedure
     protected static void Spend(BattleSkillStat stat) =>
         (stat.leftCount, stat.usedCount) = (stat.leftCount - 1, stat.usedCount + 1);
 
-    /// <summary>Asked in every frame, so it allocates nothing.</summary>
+    /// <summary>Finds the state of an arm or skill by its id. Called in every frame, so it allocates nothing.</summary>
     static T? Find<T>(T[] stats, uint id, Func<T, uint?> idOf)
     {
         foreach (var stat in stats)

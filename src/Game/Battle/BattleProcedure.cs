@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>One side of a battle: who it is, what it has brought, and how its island fares.</summary>
+/// <summary>One side of a battle: its player, its deck, and the state of its island.</summary>
 public partial class BattleProcedure
 {
     public BattleProcedure(int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
@@ -23,18 +23,18 @@ public partial class BattleProcedure
     /// <summary>Raised when a building that counts for the result is destroyed.</summary>
     public event Action<BuildingActor>? onDestructedBuilding;
 
-    /// <summary>So much of each resource was taken from a building.</summary>
+    /// <summary>Raised when resources were taken from a building, with the amount of each.</summary>
     public event Action<BuildingActor, int[]>? onPillagedBuilding;
 
-    /// <summary>0 attacks, 1 defends.</summary>
+    /// <summary>The side's index: 0 attacks, 1 defends.</summary>
     public int playerIndex { get; private set; }
 
-    /// <summary>Null in a replay.</summary>
+    /// <summary>The player of this side; null in a replay.</summary>
     public Player? player { get; }
 
     public OrvoC.Team team { get; private set; }
 
-    /// <summary>Whether it is the viewer's opponent.</summary>
+    /// <summary>Whether this side is the viewer's opponent.</summary>
     public bool enemy { get; }
 
     public long uid { get; private set; }
@@ -50,7 +50,7 @@ public partial class BattleProcedure
     public List<OwnBuildingInfo> buildingInfo { get; private set; } = [];
     public OwnBuildingInfo? hqInfo { get; private set; }
 
-    /// <summary>What earlier attacks of a guild war have left: stars that are lost, and the fog.</summary>
+    /// <summary>The defender's state after earlier attacks of a guild war: the stars lost, and the fog that is left.</summary>
     public int lostStar { get; private set; }
 
     public byte[]? mapCoverInfo { get; private set; }
@@ -58,14 +58,14 @@ public partial class BattleProcedure
     public int[] resource { get; set; } = [];
     public int[] maxResource { get; set; } = [];
 
-    /// <summary>Gold, wood and titanium that can be taken, and that were.</summary>
+    /// <summary>The gold, wood and titanium that can be taken, and that were taken.</summary>
     public int[] pillagable { get; set; } = [];
 
     public int[] pillaged { get; set; } = new int[ResHelper.MAX_PILLAGE_RES];
     public int totalPillagable { get; set; }
     public int totalPillaged { get; set; }
 
-    /// <summary>Mines never count.</summary>
+    /// <summary>The number of buildings that count for the result; mines never do.</summary>
     public int totalBuildingCount { get; set; }
 
     public int destroyedBuildingCount { get; set; }
@@ -73,7 +73,7 @@ public partial class BattleProcedure
     public int totalDefBuildingCount { get; set; }
     public int destroyedDefBuildingCount { get; set; }
 
-    /// <summary>As they were when the battle began.</summary>
+    /// <summary>The numbers of buildings when the battle began.</summary>
     public int firstTotalBuildingCount { get; private set; }
 
     public int firstDestroyedBuildingCount { get; private set; }
@@ -81,7 +81,7 @@ public partial class BattleProcedure
     public bool isAutoUsableArmsTutorial { get; set; }
     public float totalDamage { get; set; }
 
-    /// <summary>Only the defender has an island.</summary>
+    /// <summary>The island of this side; null for the attacker.</summary>
     public Map? map { get; private set; }
 
     public List<BuildingActor> buildings { get; private set; } = [];
@@ -187,7 +187,7 @@ public partial class BattleProcedure
     }
 }
 
-/// <summary>The side that nobody plays.</summary>
+/// <summary>The side of a battle that no player controls.</summary>
 public sealed class AIBattleProcedure(
     int playerIndex, Player player, OrvoC.Team team, bool enemy, uint themeID, StageLimiter? stageLimiter)
     : BattleProcedure(playerIndex, player, team, enemy, themeID, stageLimiter);

@@ -5,10 +5,14 @@ public sealed class BattleResult
 {
     public OrvoC.BattleType battleType;
 
-    /// <summary>The server has refused the end of a battle of a guild war: the figures are those from before it.</summary>
+    /// <summary>
+    /// Whether the server has refused the result of a guild war's battle: the figures are then those from before it.
+    /// </summary>
     public bool invalidBattle;
 
-    /// <summary>The best stars of the stage by now; in a guild war those that the defender had lost before.</summary>
+    /// <summary>
+    /// The player's best stars for the stage so far; in a guild war, the stars that the defender had lost before.
+    /// </summary>
     public int starPointRecord;
 
     public int starPoint;
@@ -16,7 +20,7 @@ public sealed class BattleResult
     public bool activeTitanium;
     public int destroyedBuildingCnt, totalBuildingCnt;
 
-    /// <summary>Of a raid: what was taken of the loot, and all of it.</summary>
+    /// <summary>The loot that was taken in a raid, and all that could have been taken.</summary>
     public int pillaged, pillagable;
 
     public BattleRewards? rewards;
@@ -25,14 +29,16 @@ public sealed class BattleResult
     public int acquireZephCoin, totalZephCoin;
     public bool roundPointEnable, isRankingSeason;
 
-    /// <summary>By <see cref="OrvoC.BattleRoundPointType"/>.</summary>
+    /// <summary>The round points gained, by <see cref="OrvoC.BattleRoundPointType"/>.</summary>
     public int[] gainedRoundPoint = [];
 
     public int totalRoundPoint;
     public int preCumRoundPoint, curCumRoundPoint;
     public int preTierPoint, curTierPoint;
 
-    /// <summary>In the round's group, from 1; 0 for a player who had none.</summary>
+    /// <summary>
+    /// The player's ranks in the round's group before and after the battle, from 1; 0 for a player who had none.
+    /// </summary>
     public int preRank, curRank;
 
     // A stage

@@ -1,11 +1,11 @@
 namespace Orvo.Game;
 
-/// <summary>What the server granted for a battle.</summary>
+/// <summary>The rewards that the server granted for a battle.</summary>
 public sealed class BattleRewards
 {
     public Money rewardRes, rewardResBonus, incomeRes;
 
-    /// <summary>The player's stock afterwards.</summary>
+    /// <summary>The player's resources after the battle.</summary>
     public Money totRes;
 
     public Randombox[]? randomBoxes;

@@ -14,7 +14,7 @@ public sealed class BattleScene : BattleSceneBase
     BattleSceneParam? mParam;
     SceneTask? mIntro;
 
-    /// <summary>False without a battle to fight, which returns to the previous scene.</summary>
+    /// <summary>Whether there is a battle to fight. Without one, the game returns to the previous scene.</summary>
     public override bool IsLoadSucceeded => !IsInvalidParam(mParam);
 
     static bool IsLearning => Director.tutorial.isGeneralTutorialState;
@@ -30,7 +30,7 @@ public sealed class BattleScene : BattleSceneBase
         if (mParam is not { } param || IsInvalidParam(param))
             yield break;
 
-        // A ranked battle counts for the round in which it ends, which may have begun since, so it always collects points.
+        // A ranked battle counts for the round in which it ends. That may have begun since, so the battle always collects points.
         bool collectsPoints = param.battleType == BattleType.Ranked;
         yield return Load(Battle.BuildPlay(
             param.battleType, param.isRankingSeason, collectsPoints, param.preRoundPoint, param.enemy!, param.stageDataID,
@@ -89,7 +89,7 @@ public sealed class BattleScene : BattleSceneBase
             Director.tutorial.GeneralTutorialStart();
     }
 
-    /// <summary>The opening of a battle for the next tier, in place of the usual one.</summary>
+    /// <summary>Plays the opening of a battle for the next tier, in place of the usual one.</summary>
     public IEnumerator RankIntro()
     {
         if (Director.ui.GetUI<UI2D_BattleStartMatch>("ui_battleStartMatch") is { } banner)

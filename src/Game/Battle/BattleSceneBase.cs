@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Orvo.Game;
 
-/// <summary>What the scenes of a battle and of a replay share: they drive the supervisor, with the display over it.</summary>
+/// <summary>
+/// The common part of the scenes of a battle and of a replay: they drive the supervisor and show the battle's interface over it.
+/// </summary>
 [OnlyShows]
 public abstract class BattleSceneBase : SceneBase
 {
@@ -11,7 +13,7 @@ public abstract class BattleSceneBase : SceneBase
 
     protected static BattleSupervisor Battle => Director.battle;
 
-    /// <summary>The display; null until it was first opened.</summary>
+    /// <summary>The battle's interface; null until it was first opened.</summary>
     protected UI2D_BattleMain? mUIBattle { get; private set; }
 
     public override bool IsNeedLoad => true;
@@ -39,7 +41,7 @@ public abstract class BattleSceneBase : SceneBase
         Battle.Release();
     }
 
-    /// <summary>Gets the effects ready and sets a battle up.</summary>
+    /// <summary>Prepares the effects and sets a battle up.</summary>
     protected internal static IEnumerator Load(IEnumerator setUp)
     {
         const int stepsPerFrame = 12;
@@ -68,7 +70,9 @@ public abstract class BattleSceneBase : SceneBase
 
     protected abstract void OnEndBattle(OrvoC.BattleEndType type);
 
-    /// <summary>Runs after all that the end of the battle has queued. There is no result when the report has failed.</summary>
+    /// <summary>
+    /// Shows the result of the battle. Runs after all tasks that its end has queued. The result is null if the report has failed.
+    /// </summary>
     protected abstract IEnumerator ShowResult(BattleResult? result);
 
     /// <summary>

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Who is on the field. All lists keep the order of arrival, which decides every tie.</summary>
+/// <summary>The actors of a battle. All lists keep the order of arrival, which decides every tie.</summary>
 public sealed partial class BattleSupervisor : IActorCreator
 {
     public delegate void RegisterFSMActorHandler(FSMActor actor);
@@ -15,7 +15,7 @@ public sealed partial class BattleSupervisor : IActorCreator
     readonly List<IDefenseNotify> mDefenses = [];
     int mBattleID;
 
-    /// <summary>A building, a unit or an aircraft has come into play.</summary>
+    /// <summary>Raised when a building, a unit or an aircraft has come into play.</summary>
     public event RegisterFSMActorHandler? onRegisteredFSMActor;
 
     public Items<Actor> actors => new(mActorList);

@@ -7,7 +7,7 @@ public sealed partial class BattleSupervisor
 {
     const uint StagesOfALevel = 60, TutorialSkill = 101, SixthStage = 6;
 
-    /// <summary>The first battle of a player is booked with the tutorial's step.</summary>
+    /// <summary>Handles the answer to a player's first battle, which is reported as a step of the tutorial.</summary>
     public void PCK_TutorialPveEnd(Packet.Account.AnsTutorialInfo ans)
     {
         var result = StageResult(ans.stage, Rewards(ans.steal, default, ans.bill, ans.money, ans.rboxes));
@@ -75,7 +75,9 @@ public sealed partial class BattleSupervisor
 
     BattleResult PCK_FriendlyEnd(Packet.InvadePVP.AnsFriendlyEnd ans) => PlainResult();
 
-    /// <summary>A refusal has a result too: the island as the war knows it.</summary>
+    /// <summary>
+    /// Makes the result of a battle in a guild war. A refusal has a result too: the state of the island that the server has.
+    /// </summary>
     BattleResult PCK_GuildWarBattleEnd(Packet.GuildWar.AnsBattleEnd ans)
     {
         if (ans.result != RESULT_CODE.SUCCESS)
@@ -123,10 +125,10 @@ public sealed partial class BattleSupervisor
             result.starPoint < 1 ? PveNextState.ReMatch : hasNext ? PveNextState.NextStage : PveNextState.WorldMap;
     }
 
-    // A round that has turned during the battle begins with nothing.
+    // A round that has begun during the battle starts without points.
     int GetPreCumRoundPoint(SeasonRoundInfo info) => IsSameRound(info) ? beforeCumRoundPoint : 0;
 
-    /// <summary>Whether the battle was one of those that bring round points. A full round may have turned meanwhile.</summary>
+    /// <summary>Whether the battle counted as one of the round's battles. The next round may have begun meanwhile.</summary>
     static bool HasCounted(SeasonRoundInfo info) =>
         info.battleCnt > (IsSameRound(info) ? Director.ranking.roundInfo.battleCnt : 0);
 
@@ -155,7 +157,7 @@ public sealed partial class BattleSupervisor
     static BattleRewards Rewards(Money steal, Money bonus, Money bill, Money money, Randombox[]? boxes) =>
         new() { rewardRes = steal, rewardResBonus = bonus, incomeRes = bill, totRes = money, randomBoxes = boxes };
 
-    /// <summary>Whether the headquarters of all these sides are high enough to know titanium.</summary>
+    /// <summary>Whether the headquarters of all these sides are high enough for titanium.</summary>
     public static bool HaveTitanium(params BattleProcedure[] sides) =>
         Array.TrueForAll(sides, static side => side.hqInfo?.level >= Constants.APPEAR_TITANIUM_HQ_LEVEL);
 
@@ -165,7 +167,7 @@ public sealed partial class BattleSupervisor
         My.UpdateGuideQuestInfos(guideQuests);
     }
 
-    /// <summary>Keeps the numbers of the profile up to date until the next login brings them.</summary>
+    /// <summary>Counts a finished attack in the player's profile, until the next login brings the server's numbers.</summary>
     static void CountAttack(int stars)
     {
         if (stars > 0)

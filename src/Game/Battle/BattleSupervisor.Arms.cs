@@ -3,17 +3,21 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An aircraft that waits for its turn to set off.</summary>
+/// <summary>An aircraft that waits for its launch.</summary>
 public sealed record UseArmsInfo(
     AircraftData data, OrvoC.Team team, int group, bool enemy, Vector3 target, Map targetMap, float delayed)
 {
     public float accTime;
 }
 
-/// <summary>Turns clicks into aircraft, troops and skills on the island, and fire requests into shots.</summary>
+/// <summary>
+/// The use of cards: turns clicks into aircraft, troops and skills on the island, and fire requests into shots.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
-    /// <summary>One use of a card, for the report: 1 is landed, 2 has done its work.</summary>
+    /// <summary>
+    /// One use of a card, for the battle's report. The result is 1 once the card has landed and 2 once it has done its work.
+    /// </summary>
     public readonly record struct ArmsUsageLog(uint dataID, float time, Vector3 pos, int result);
 
     readonly List<UseArmsInfo> mUseArmsList = [];
@@ -21,13 +25,13 @@ public sealed partial class BattleSupervisor
     readonly OrderedDictionary<int, ArmsUsageLog> mArmsUsageLog = [];
     int mGroupIndex;
 
-    /// <summary>By group, in the order of their launch.</summary>
+    /// <summary>The uses of cards by group, in the order of their launch.</summary>
     public IReadOnlyDictionary<int, ArmsUsageLog> armsUsageLog => mArmsUsageLog;
 
-    /// <summary>A new number for all that come with one use.</summary>
+    /// <summary>Creates the group number that all actors from one use of a card share.</summary>
     public int GetGroupIndex() => ++mGroupIndex;
 
-    /// <summary>False, and nothing happens, where the card cannot be used now or there.</summary>
+    /// <summary>Uses an arm at a target. Returns false and does nothing if it cannot be used now or there.</summary>
     public bool UseArms(int playerIndex, uint armsID, Vector3 target)
     {
         if (Aim(playerIndex, target) is not var (side, at) || !side.IsUsableArms(armsID)
@@ -113,7 +117,7 @@ public sealed partial class BattleSupervisor
         }
     }
 
-    /// <summary>Where the shots of one firing go.</summary>
+    /// <summary>Works out the targets of the shots that are fired together.</summary>
     public Vector3[] GenTargetPositions(TARGETING_TYPE type, Vector3 target, int count, float spreadRadius) =>
         [.. Enumerable.Range(0, count).Select(i => Spread(type, target, i, count, spreadRadius))];
 
@@ -123,7 +127,7 @@ public sealed partial class BattleSupervisor
     public void PushArmsUsageLog(int group, int result) =>
         mArmsUsageLog[group] = mArmsUsageLog.GetValueOrDefault(group) with { result = result };
 
-    /// <summary>Tells the defences that an aircraft has set off.</summary>
+    /// <summary>Tells the defences that an aircraft was launched.</summary>
     public void Defense(AircraftActor aircraft)
     {
         foreach (var defence in mDefenses)

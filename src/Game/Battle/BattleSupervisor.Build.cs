@@ -14,7 +14,7 @@ public sealed partial class BattleSupervisor
     Region? mRegion;
     StageAsset? mStageData;
 
-    /// <summary>The defender, and the server's key of this battle.</summary>
+    /// <summary>The defender.</summary>
     public Player? enemy { get; private set; }
 
     public uint pveStageID { get; private set; }
@@ -22,13 +22,13 @@ public sealed partial class BattleSupervisor
     public string? revengeSession { get; private set; }
     public bool isRankingSeason { get; private set; }
 
-    /// <summary>Where the camera may look.</summary>
+    /// <summary>The area in which the camera may move.</summary>
     public Box bounds { get; private set; }
 
-    /// <summary>There is one island; null before it is made.</summary>
+    /// <summary>The island of the battle; null until it is built.</summary>
     public Map? map => mRegion?.GetMap();
 
-    /// <summary>The staged raid has no end and shows no gauges.</summary>
+    /// <summary>Whether this is the tutorial's staged raid, which has no end and shows no gauges.</summary>
     static bool IsStaged => IsTutorialAt(TutorialSupervisor.TutorialStep.NewStep0) || Director.mainProps.testWarDirection;
 
     public Map? FindMap(Vector3 point) => map;
@@ -67,10 +67,10 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>Sets up the staged raid, which starts at once and has no time limit.</summary>
-    /// <param name="type">What it counts as.</param>
+    /// <param name="type">The kind of battle that the raid counts as.</param>
     /// <param name="enemy">The defender.</param>
     /// <param name="player">The attacker.</param>
-    /// <param name="replayCover">Whether it is watched from the defender's side.</param>
+    /// <param name="replayCover">Whether the raid is watched from the defender's side.</param>
     public IEnumerator TutorialBuildPlay(OrvoC.BattleType type, Player enemy, Player player, bool replayCover)
     {
         (battleSession, roundPointEnable, pveStageID) = (null, false, 0);
@@ -88,7 +88,7 @@ public sealed partial class BattleSupervisor
         Director.cam.camLock = true;
     }
 
-    /// <summary>Flies to where all open ground is seen.</summary>
+    /// <summary>Moves the camera until all open ground is in view.</summary>
     [OnlyShows]
     public IEnumerator IntroCamera()
     {
@@ -99,8 +99,8 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// The view of all open ground above the cards, at least from the usual distance. It is as near as that allows to the layout's
-    /// camera position, or else to the middle of the ground.
+    /// The camera position that shows all open ground above the cards, at least from the usual distance. If there is room to
+    /// spare, the view centres on the layout's camera position, or else on the ground.
     /// </summary>
     [OnlyShows]
     public (Vector3 Ground, float Distance) FindOverview()
@@ -194,7 +194,7 @@ public sealed partial class BattleSupervisor
         side.onPillagedBuilding += OnBuildingPillaged;
     }
 
-    /// <summary>Preloads all that a side can send or fire, so that its first use does not stall a frame.</summary>
+    /// <summary>Preloads everything that a side can send or fire, so that its first use does not stall a frame.</summary>
     static IEnumerator PreloadArms(BattleProcedure side)
     {
         var skills = side.equipSkillInfo.Select(skill => skill.equipData).OfType<EquipmentData>()

@@ -63,7 +63,7 @@ public sealed partial class BattleSupervisor
             SetShadeMaterial(building);
     }
 
-    /// <summary>The template that marks a building for the last event that has chosen it; null where none has.</summary>
+    /// <summary>The template of the marker that the latest event puts on a building; null if no event has chosen it.</summary>
     static string? EventMarkerOf(BuildingActor building) => Director.userEvent.CurEventInfos
         .FindLast(info => info.targetBuildingIds.Contains(building.uid)).data?.eventBuildingPointResource;
 

@@ -5,13 +5,13 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>The end of a battle: the report leaves, its answer becomes the result, and that goes to the scene.</summary>
+/// <summary>The end of a battle: sends the report, turns its answer into the result, and passes that to the scene.</summary>
 public sealed partial class BattleSupervisor
 {
-    /// <summary>How often a report is tried.</summary>
+    /// <summary>How many times sending a report is tried.</summary>
     public const int svr_req_result_count = 6;
 
-    /// <summary>Seconds between two tries, and until the player is told to wait.</summary>
+    /// <summary>Seconds between two attempts, and seconds until the player is told to wait.</summary>
     public const float svr_req_result_delay = 5, svr_req_result_notify = 3;
 
     Task<byte[]>? mReplayFile;
@@ -24,7 +24,7 @@ public sealed partial class BattleSupervisor
     BattleProcedure Defender => mProcs[1];
     static MyPlayer My => Director.my!;
 
-    /// <summary>Whether the server knows of it.</summary>
+    /// <summary>Whether the server knows of this battle.</summary>
     public bool IsOfficial() => !mReplaying && !string.IsNullOrEmpty(battleSession);
 
     public void CallBattleResultEndEvent(bool value) => onBattleResultEnd?.Invoke(value);
@@ -62,7 +62,7 @@ public sealed partial class BattleSupervisor
         SendReport(enemy!, battleSession!, gainedStarPoint, (int)remainPlayTime);
     }
 
-    /// <summary>Sends the report now if it still waits for its frame. None may come when the program ends.</summary>
+    /// <summary>Sends the report at once if it still waits for its frame, because the program is about to end.</summary>
     public void HurryReport()
     {
         while (mReport?.MoveNext() == true)

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// The events of a battle, and how a record holds them. Two are equal when a record would hold the same of them.
+/// The events of a battle, and their form in a record. Two events are equal if a record would hold the same data for both.
 /// </summary>
 public sealed partial class BattleSupervisor
 {
     public enum EventMessage { Arms, Skill, Damage, DropUnit, Dead, EndGame }
 
-    /// <param name="frames">The step in which it happened; a tap has that of the step before it.</param>
-    /// <param name="playerIndex">Whose doing it is; -1 for nobody's.</param>
-    /// <param name="msg">Its kind.</param>
-    /// <param name="arg">What happened.</param>
+    /// <param name="frames">The step in which the event happened; an input has the number of the step before it.</param>
+    /// <param name="playerIndex">The side that caused the event; -1 for none.</param>
+    /// <param name="msg">The kind of event.</param>
+    /// <param name="arg">The event's data.</param>
     public readonly record struct EventItem(int frames, int playerIndex, EventMessage msg, EventArg arg)
     {
         public static EventItem Deserialize(JSONNode node)
@@ -150,7 +150,7 @@ public sealed partial class BattleSupervisor
     {
         public OrvoC.BattleEndType type;
 
-        /// <summary>0 is the attacker.</summary>
+        /// <summary>The side that has won; 0 is the attacker.</summary>
         public int winnerIndex;
 
         public override string ToString() => $"[EndGame - type:{type}, WinnerIndex:{winnerIndex}]";

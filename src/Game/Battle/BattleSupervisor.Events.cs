@@ -27,7 +27,9 @@ public sealed partial class BattleSupervisor
     public float totalReplayTime { get; private set; }
     public float remainReplayTime { get; private set; }
 
-    /// <summary>The first step in which record and simulation did not agree: the record is forged, or of other tables.</summary>
+    /// <summary>
+    /// The first step in which record and simulation did not agree. The record is then forged, or was made with other tables.
+    /// </summary>
     public int? replayStrayedAt { get; private set; }
 
     public void SendEvent(int playerIndex, EventMessage msg, EventArg arg)
@@ -39,7 +41,7 @@ public sealed partial class BattleSupervisor
 
     public void Damage(Actor target, float damage) => Damage(null, target, damage);
 
-    /// <summary>The only way to hurt or heal somebody in a battle.</summary>
+    /// <summary>Damages or heals an actor. In a battle, all changes of hit points go through this method.</summary>
     public void Damage(ActorData? sourceData, Actor target, float damage)
     {
         if (!isPlaying || (damage = target.PostProcessingDamage(damage)) == 0)
@@ -82,7 +84,10 @@ public sealed partial class BattleSupervisor
     /// </summary>
     static float AsRecorded(float value) => value == (int)value ? value : ((JSONNode)value).Float;
 
-    /// <summary>A point as the record keeps it: in the map's space, to a tenth. Null where that is no open ground.</summary>
+    /// <summary>
+    /// Converts a point to the form that the record keeps: in the map's space, rounded to a tenth. Null if it is not on open
+    /// ground.
+    /// </summary>
     Vector3? ToMap(Vector3 point)
     {
         if (map is not { } island || !float.IsFinite(point.X + point.Y + point.Z))
@@ -194,7 +199,7 @@ public sealed partial class BattleSupervisor
         ("BattleType", battleType.ToString()), ("RandomSeed", mRandomSeed),
         ("Players", JSONNode.Array(mProcs, side => side.Serialize())));
 
-    /// <summary>The side of the viewer is drawn as the player's own.</summary>
+    /// <summary>Loads a replay. The viewer's side is drawn as the player's own.</summary>
     void LoadReplay(JSONNode record, long viewerUID)
     {
         var (sides, events) = ReplayRecord.Read(record, viewerUID);

@@ -3,12 +3,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What a battle shows on the island beside its actors: gauges, marks, scaffolds, time that was won.</summary>
+/// <summary>
+/// The indicators that a battle shows on the island beside its actors: gauges, marks, scaffolds, and gained time.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
     const float PopSeconds = 5;
 
-    /// <summary>By <see cref="AircraftActor.WorkingType"/>.</summary>
+    /// <summary>The templates of the marks, by <see cref="AircraftActor.WorkingType"/>.</summary>
     static readonly string[] markNames =
     [
         OrvoPath.BATTLE_MARK_MISSILE, OrvoPath.BATTLE_MARK_ARMY, OrvoPath.BATTLE_MARK_RECT, OrvoPath.BATTLE_MARK_LINE,
@@ -101,7 +103,7 @@ public sealed partial class BattleSupervisor
         mConstructObjects.Clear();
     }
 
-    /// <summary>Gets the marks ready. One that is missing is not shown.</summary>
+    /// <summary>Creates the marks. A mark whose template is missing is never shown.</summary>
     [OnlyShows]
     void InitArms()
     {

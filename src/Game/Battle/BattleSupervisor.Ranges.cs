@@ -21,7 +21,9 @@ public sealed partial class BattleSupervisor
 
     public static bool IsPointedActor(ActorData data) => data.objectType is OBJECT_TYPE.UNIT or OBJECT_TYPE.AIRCRAFT;
 
-    /// <summary>Units and aircraft are points, a building is its square. The edge counts.</summary>
+    /// <summary>
+    /// Whether an actor is inside a circle, edge included. Units and aircraft count as points, a building as its square.
+    /// </summary>
     public bool IncludeInRange(Actor actor, float x, float z, float radius) => actor is BuildingActor building
         ? Math.IntersectCircleSquare(building.battleBounds, new Vector2(x, z), radius)
         : IsPointedActor(actor.data) && Math.IntersectCirclePoint(Math.ToVector2YFlat(actor.position), new Vector2(x, z), radius);

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// What the end of a battle tells the server. The fields are those of the form, in its order; a list that is null adds nothing.
+// The reports of a battle to the server. Their fields are those of the form, in its order; a list that is null adds nothing.
 public sealed partial class BattleSupervisor
 {
     /// <summary>The report of a battle against another player.</summary>
@@ -9,13 +9,17 @@ public sealed partial class BattleSupervisor
         /// <summary>The buildings that were pillaged.</summary>
         public long[]? BID;
 
-        /// <summary>For each: the percent of its hit points that are left, and the gold, wood and titanium taken.</summary>
+        /// <summary>
+        /// For each pillaged building: the percentage of its hit points that is left, and the gold, wood and titanium taken.
+        /// </summary>
         public int[]? BHPP, BSG, BSW, BST;
 
-        /// <summary>The gold, wood and titanium that could have been taken.</summary>
+        /// <summary>The gold, wood and titanium that could have been taken in all.</summary>
         public int SGM, SWM, STM;
 
-        /// <summary>Buildings destroyed, defences in all, defences destroyed, seconds played, battle points used.</summary>
+        /// <summary>
+        /// The buildings destroyed, the defences in all, the defences destroyed, the seconds played, and the battle points used.
+        /// </summary>
         public int DBTC, DDBTC, DDBC, BT, BP;
 
         /// <summary>The arms that were used, and how often each.</summary>
@@ -26,7 +30,7 @@ public sealed partial class BattleSupervisor
         public long[]? EBID;
         public int[]? EBHP;
 
-        /// <summary>Where the ground was hit: four numbers a place.</summary>
+        /// <summary>The places where the ground was hit, with four numbers for each.</summary>
         public int[]? AAD;
 
         /// <summary>The events that are running, and the points for each.</summary>
@@ -36,7 +40,7 @@ public sealed partial class BattleSupervisor
         public uint[]? USEDSKILL;
     }
 
-    /// <summary>The report of a battle for a stage; its fields mean what those of <see cref="BattleInfo"/> do.</summary>
+    /// <summary>The report of a battle for a stage. Its fields mean the same as those of <see cref="BattleInfo"/>.</summary>
     public record struct PVEBattleInfo
     {
         public int DBTC, DDBTC, BT, BP;
@@ -47,7 +51,7 @@ public sealed partial class BattleSupervisor
         public uint[]? USEDSKILL;
     }
 
-    /// <summary>What a battle of a guild war leaves to the next attacker.</summary>
+    /// <summary>The damaged buildings that a battle of a guild war leaves to the next attacker.</summary>
     public readonly record struct GWBattleInfo(long[] EBID, int[] EBHP);
 
     /// <summary>A building that was pillaged, and what it has lost of each resource.</summary>
@@ -103,8 +107,8 @@ public sealed partial class BattleSupervisor
     }
 
     /// <summary>
-    /// The ruins that earlier attacks have left are not told again. A building that stands on a fraction of a hit point is told
-    /// with one: the server counts the stars from the buildings that have none.
+    /// Reports the damaged buildings, except ruins that earlier attacks have left. A building that stands on a fraction of a hit
+    /// point is reported with one: the server counts the stars from the buildings that have none.
     /// </summary>
     public GWBattleInfo GenerateGWBattleInfo()
     {
@@ -127,7 +131,7 @@ public sealed partial class BattleSupervisor
            select new PillageBuildingInfo(building.uid, (int)MathF.Round(building.hp / building.maxHP * 100), taken),
     ];
 
-    /// <summary>The sections with the most landings, then those with the most missiles.</summary>
+    /// <summary>The sections with the most landings, then those with the most missile impacts.</summary>
     public static IEnumerable<int> GetPointOfImpact(Map island) =>
         from type in (OrvoC.PointOfImpactType[])[OrvoC.PointOfImpactType.UnitLanding, OrvoC.PointOfImpactType.MissileImpact]
         from section in island.GetPointOfImpactRank(type).Take(OrvoC.MAX_POINT_OF_IMPACT_BY_TYPE_COUNT)
@@ -137,7 +141,7 @@ public sealed partial class BattleSupervisor
     public static int[] GetPointOfImpact(MapSection section, OrvoC.PointOfImpactType type) =>
         [(int)type, section.sectPos.x, section.sectPos.y, section.GetPointOfImpact(type)];
 
-    /// <summary>The first launches, as JSON.</summary>
+    /// <summary>The first launches of the battle, as JSON.</summary>
     public string GetArmsUsageLog() => JSONNode.Array(mArmsUsageLog.Values.Take(MAX_ARMSUSAGE_LOG_COUNT), launch =>
     {
         var tile = map!.Position_To_BuildPoint(launch.pos, GridSpace.World);

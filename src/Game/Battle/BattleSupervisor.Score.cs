@@ -2,22 +2,25 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>What a fallen or plundered building brings: stars, round points, time, battle points, and the end.</summary>
+/// <summary>
+/// The score of a battle: the stars, round points, time and battle points that a destroyed or plundered building brings, and the
+/// end that it may cause.
+/// </summary>
 public sealed partial class BattleSupervisor
 {
     const int AllStars = 3;
 
-    /// <summary>What flies out of a building, by resource.</summary>
+    /// <summary>The effects that fly out of a plundered building, by resource.</summary>
     static readonly string[] battleGainResFxName = ["FX_Resource_Gold", "FX_Resource_Wood", "FX_Resource_Stone"];
 
     readonly FxObject?[] mBattleGainResFx = new FxObject?[battleGainResFxName.Length];
 
-    /// <summary>Time that was added to the clock, but is not displayed yet.</summary>
+    /// <summary>The time that was added to the clock but is not displayed yet.</summary>
     readonly Queue<(float Applied, float Gained)> mLazyAddTimeQ = [];
 
     public event Action<int>? onChangeStarPoint;
 
-    /// <summary>The change, and the new sum.</summary>
+    /// <summary>Raised when round points were gained, with the change and the new sum.</summary>
     public event Action<int, int>? onRoundPointGained;
 
     public event Action<Vector3, float>? onTimeGained;
@@ -26,27 +29,27 @@ public sealed partial class BattleSupervisor
     public event Action? onDecreaseDefenderBuilding;
     public event Action<RESOURCE_TYPE, int>? onDecreaseDefenderResource;
 
-    /// <summary>For the tutorial, which also raises it.</summary>
+    /// <summary>Reserved for the tutorial: nothing raises it or listens to it.</summary>
     public Action? onTutorialDecreaseDefenderBuilding;
 
     public int gainedStarPoint { get; set; }
     public bool roundPointEnable { get; private set; }
 
-    /// <summary>By <see cref="OrvoC.BattleRoundPointType"/>.</summary>
+    /// <summary>The round points gained in this battle, by <see cref="OrvoC.BattleRoundPointType"/>.</summary>
     public int[] gainedRoundPoint { get; private set; } = new int[OrvoC.MAX_BattleRoundPointType];
 
     public int totalGainedRoundPoint => gainedRoundPoint.Sum();
 
-    /// <summary>What the player had in this round before the battle.</summary>
+    /// <summary>The player's points in this round before the battle.</summary>
     public int beforeCumRoundPoint { get; private set; }
 
     /// <summary>The displayed time left. Gained time is added when its icon has flown to the clock.</summary>
     public float lazyRemainPlayTime { get; private set; }
 
-    /// <summary>Where the last building fell; until one has, where the last loot was taken.</summary>
+    /// <summary>Where the last building was destroyed; before the first one, where the last loot was taken.</summary>
     public Vector3 lastEventPosition { get; private set; }
 
-    /// <summary>By the share of the loot that was taken; an island without loot gives none that way.</summary>
+    /// <summary>The stars for the share of the loot that was taken; an island without loot gives none that way.</summary>
     public static int StarsOfPillage(int pillaged, int pillagable) =>
         Array.FindLastIndex(Constants.PLUNDER_STAR_CONDITION, share => share <= (float)pillaged / pillagable) + 1;
 
@@ -129,7 +132,7 @@ public sealed partial class BattleSupervisor
         CheckEndBattle(defender);
     }
 
-    /// <summary>Counts the stars, and ends the battle if it is won.</summary>
+    /// <summary>Counts the stars, and ends the battle if it is won. Returns whether it is.</summary>
     bool CheckEndBattle(BattleProcedure defender)
     {
         bool isWon = battleGoal == OrvoC.BattleGoal.Destruction

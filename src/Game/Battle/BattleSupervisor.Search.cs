@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>How actors find their enemies, and how the fog lifts.</summary>
+/// <summary>The search of actors for their enemies, and the lifting of the fog.</summary>
 public sealed partial class BattleSupervisor
 {
     /// <summary>A query for actors of the other side.</summary>
@@ -13,10 +13,10 @@ public sealed partial class BattleSupervisor
         /// <summary>The team of the actor that searches.</summary>
         public OrvoC.Team team;
 
-        /// <summary>Whether the first that passes the filter is enough.</summary>
+        /// <summary>Whether to return only the first actor that passes the filter.</summary>
         public bool single;
 
-        /// <summary>Must hold for the actor that searches, or the result is null.</summary>
+        /// <summary>A condition on the searching actor; if it is not met, the result is null.</summary>
         public Predicate<ActorRef>? condition;
 
         public Predicate<FSMActor>? filter;
@@ -72,7 +72,8 @@ public sealed partial class BattleSupervisor
     public void Uncover(OrvoC.Team team, Vector3 centre, float radius) => Uncover(map, team, centre, radius);
 
     /// <summary>
-    /// Lifts the fog from a disc, and from all of each building that has a tile in it. Nobody does so on his own island.
+    /// Lifts the fog from a disc, and from all of each building that has a tile in it. The owner of an island uncovers nothing on
+    /// it.
     /// </summary>
     public void Uncover(Map? island, OrvoC.Team team, Vector3 centre, float radius)
     {

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Lets the player pick one of some buildings. Each has an arrow above it, and one that has fallen shows as its ghost.
+/// Lets the player select one of some buildings. Each has an arrow above it, and a destroyed one shows as its ghost.
 /// </summary>
 public sealed partial class BattleSupervisor
 {
@@ -33,7 +33,7 @@ public sealed partial class BattleSupervisor
             mOnSelected?.Invoke(actor);
     }
 
-    /// <summary>Asks anew whether it can be picked.</summary>
+    /// <summary>Checks again whether an actor can be selected.</summary>
     public void OnChangeActorSelectable(Actor actor)
     {
         if (mSelectPredicate?.Invoke(actor) != true)

@@ -3,10 +3,10 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>In a player's first battle, taps go where the tutorial points.</summary>
+/// <summary>The guidance in a player's first battle: taps count only where the tutorial points.</summary>
 public sealed partial class BattleSupervisor
 {
-    /// <summary>Whether a tap counts. One that is near enough is moved onto the very tile.</summary>
+    /// <summary>Whether the tutorial accepts a tap. One that is close enough is moved onto the exact tile.</summary>
     public bool IsTutorialMapTouch(ref Vector3 point)
     {
         var tutorial = Director.tutorial;

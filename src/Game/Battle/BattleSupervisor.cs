@@ -26,7 +26,7 @@ public sealed partial class BattleSupervisor
 
     public event Action? onStartPlaying;
 
-    /// <summary>Whether its clock runs.</summary>
+    /// <summary>Whether the battle is running.</summary>
     public bool isPlaying { get; private set; }
 
     public float remainPlayTime { get; private set; }
@@ -88,7 +88,7 @@ public sealed partial class BattleSupervisor
         onStartPlaying?.Invoke();
     }
 
-    /// <summary>Each fixed step of the engine.</summary>
+    /// <summary>Takes the battle's steps that are due. Called in each fixed step of the engine.</summary>
     public void FixedUpdate(float dt)
     {
         mFrameTime += mTimeScale * dt;
@@ -113,12 +113,12 @@ public sealed partial class BattleSupervisor
             mFixedTime -= shown;
     }
 
-    /// <summary>Chooses what the next taps send.</summary>
+    /// <summary>Chooses the arm or skill that the next taps use.</summary>
     public void SetActiveData(UseActiveType type, uint id) => mUseActive = (type, id);
 
     public void DeactiveData() => mUseActive = null;
 
-    /// <summary>What a tap would send, and whether it can now; null while taps send nothing.</summary>
+    /// <summary>The arm or skill that a tap would use, and whether it is ready; null while taps use nothing.</summary>
     public ActorData? FindActive(out bool isReady)
     {
         isReady = false;
@@ -129,7 +129,7 @@ public sealed partial class BattleSupervisor
             : Attacker.GetSkillData(id) is { } skill ? DataHelper.GetActorData(skill.referenceID, skill.referenceLv) : null;
     }
 
-    /// <summary>A tap on the ground.</summary>
+    /// <summary>Handles a tap on the ground.</summary>
     public void OnClickPos(Vector3 point)
     {
         if (!isPlaying || !mUserControl)
@@ -157,7 +157,7 @@ public sealed partial class BattleSupervisor
                 -1, EventMessage.EndGame, new EndGameEventArg { type = type, winnerIndex = gainedStarPoint >= 1 ? 0 : 1 });
     }
 
-    /// <summary>Stops everybody where they are. What is in the air still comes down.</summary>
+    /// <summary>Stops all actors where they are. Shots in the air still land.</summary>
     public void Terminate()
     {
         isPlaying = false;
@@ -196,10 +196,10 @@ public sealed partial class BattleSupervisor
 
     public float Random(float min, float max) => min + Random(max - min);
 
-    /// <summary>Anywhere in the square from -1 to 1, whatever the name says.</summary>
+    /// <summary>A random point in the square from -1 to 1, not in a circle as the name says.</summary>
     public Vector2 RandomCircle() => new(1 - 2 * Random(1f), 1 - 2 * Random(1f));
 
-    /// <summary>Anywhere in the cube from -1 to 1.</summary>
+    /// <summary>A random point in the cube from -1 to 1, not in a sphere as the name says.</summary>
     public Vector3 RandomSphere() => new(RandomCircle(), 1 - 2 * Random(1f));
 
     public Quaternion RandomRotation(float x, float y) => Angles.Rotation(x / 2 - Random(x), y / 2 - Random(y), 0);

@@ -4,12 +4,13 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Shows where an aircraft is going to work. Its clip takes as long as the flight, and it goes when that is over.
+/// The mark at the place where an aircraft is going to work. Its clip takes as long as the flight, and the mark disappears when
+/// that is over.
 /// </summary>
 [OnlyShows]
 public class BattleTarget : Component
 {
-    /// <summary>How long the clips of the marks are.</summary>
+    /// <summary>The length of the marks' clips in seconds.</summary>
     const float ClipSeconds = 2;
 
     float mSpeed = 1;
@@ -69,7 +70,7 @@ public sealed class BattleTargetRect : BattleTarget
     }
 }
 
-/// <summary>Flashes up where a tap was refused.</summary>
+/// <summary>A mark that flashes where a tap was refused.</summary>
 public sealed class BattleInvalidMark : Component
 {
     const float TreeTops = 7;

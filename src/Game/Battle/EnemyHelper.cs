@@ -1,11 +1,11 @@
 namespace Orvo.Game;
 
-/// <summary>Makes the opponent of a battle out of whatever describes him: a stage, a layout, or the answer to a search.</summary>
+/// <summary>Creates the opponent of a battle from a stage, a layout, or the answer to a search.</summary>
 public static class EnemyHelper
 {
     public static StageAsset? LoadStage(string? assetname) => StageHelper.Load(assetname);
 
-    /// <summary>A stage that has all its stars offers the smaller loot of a repeat.</summary>
+    /// <summary>Creates the opponent of a stage. A stage that has all its stars offers the smaller loot of a repeat.</summary>
     public static EnemyPlayer Create(WorldmapData worldData)
     {
         var enemy = Create(worldData.mapName);
@@ -16,7 +16,7 @@ public static class EnemyHelper
 
     public static EnemyPlayer Create(string? mapName) => Create(mapName, LoadStage(mapName));
 
-    /// <summary>The same for a layout that is at hand, and need not be in the package.</summary>
+    /// <summary>Creates the opponent of a layout that is already loaded, and need not be in the package.</summary>
     public static EnemyPlayer Create(string? mapName, StageAsset? layout)
     {
         var enemy = new EnemyPlayer { level = 0, stageAssetName = mapName, stageAsset = layout };
@@ -26,7 +26,9 @@ public static class EnemyHelper
         return enemy;
     }
 
-    /// <summary>Null where the answer names nobody. A ranked battle has no loot.</summary>
+    /// <summary>
+    /// Creates the opponent that a search has found; null if the answer names nobody. A ranked battle has no loot.
+    /// </summary>
     public static EnemyPlayer? Create(Packet.InvadePVP.AnsMatch ans)
     {
         if (CreateTown(ans.t_uid, ans.t_nick, ans.t_lv, ans.t_bd, ans.t_obs) is not { } enemy)
@@ -43,7 +45,7 @@ public static class EnemyHelper
         return enemy;
     }
 
-    /// <summary>An island of a guild war, as earlier attacks have left it.</summary>
+    /// <summary>Creates the opponent of a guild war, whose island is as earlier attacks have left it.</summary>
     public static EnemyPlayer? Create(Packet.GuildWar.AnsBattleMatch ans)
     {
         if (CreateTown(ans.t_uid, ans.t_nick, ans.t_lv, ans.t_bd, ans.t_obs) is not { } enemy)

@@ -13,7 +13,10 @@ public sealed class ReplayCache
             mCachedFiles[Path.GetFileNameWithoutExtension(path)] = path;
     }
 
-    /// <summary>Delivers a record, or none. The key may come from another player: one that can name no file is refused.</summary>
+    /// <summary>
+    /// Passes a battle's record to the callback, with a result code. The key may come from another player: a key that is no valid
+    /// file name is refused.
+    /// </summary>
     public void GetReplay(bool isGuildWar, string? key, int viewCount, uint pid, Action<RESULT_CODE, JSONNode>? onLoaded)
     {
         if (key is null || OrvoPath.GetReplayFile(key) is null)
@@ -35,7 +38,9 @@ public sealed class ReplayCache
         }
     }
 
-    /// <summary>Drops those that the records no longer list, or list for another version of the game.</summary>
+    /// <summary>
+    /// Deletes the cached replays that the battle records no longer list, or list for another version of the game.
+    /// </summary>
     public void CleanUp(BattleRecord[] records)
     {
         var kept = records.Where(record => record.rep_ver == Kernel.version.replayVersion).Select(record => record.bsk);
@@ -81,7 +86,7 @@ public sealed class ReplayCache
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // It is found again at the next start, and goes then.
+            // The file is found again at the next start, and deleted then.
         }
     }
 }

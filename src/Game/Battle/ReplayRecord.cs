@@ -10,14 +10,14 @@ namespace Orvo.Game;
 /// </summary>
 public static class ReplayRecord
 {
-    /// <summary>About twice what the longest and fullest battle needs.</summary>
+    /// <summary>The limits of a replay: about twice what the longest and fullest battle needs.</summary>
     public const int
         MostBytes = 12 << 20, MostFrames = 60_000, MostBuildings = 400, MostCards = 32, MostUses = 600, MostDrops = 1500;
 
-    /// <summary>Each hit has its effect, so a flood of them would stall the picture.</summary>
+    /// <summary>The most events in a second. Each hit has its effect, so a flood of them would stall the picture.</summary>
     public const int MostEventsASecond = 2000;
 
-    /// <summary>A true record takes some thirteen bytes for each of its nodes.</summary>
+    /// <summary>The most nodes that a record may have. A genuine one takes some thirteen bytes for each node.</summary>
     const int MostNodes = MostBytes / 10;
 
     const int LongestName = 100;
@@ -33,7 +33,7 @@ public static class ReplayRecord
         return packed.ToArray();
     }
 
-    /// <summary>The record of a file, fit for <see cref="BattleSupervisor.BuildReplay"/>.</summary>
+    /// <summary>Unpacks the record of a file, ready for <see cref="BattleSupervisor.BuildReplay"/>.</summary>
     public static JSONNode Unpack(byte[] file)
     {
         JSONNode record;

@@ -4,7 +4,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>A battle that was recorded.</summary>
+/// <summary>The scene that plays a recorded battle.</summary>
 [OnlyShows]
 public sealed class ReplayScene : BattleSceneBase
 {
@@ -14,7 +14,7 @@ public sealed class ReplayScene : BattleSceneBase
 
     public override bool IsLoadSucceeded => mIsLoaded && !mReplayNode.IsNone;
 
-    /// <summary>Goes home, and there to the page from which the replay was opened.</summary>
+    /// <summary>Returns to the town, and there to the page from which the replay was opened.</summary>
     public static void Leave(ReplayFrom from) => Director.ChangeScene(Scenes.Town, release: true, from switch
     {
         ReplayFrom.BattleRecord => new TownSceneParam { reqType = TownSceneRequestType.BattleRecords },

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The recorded battle that is to be watched.</summary>
+/// <summary>The parameters of a replay scene.</summary>
 public sealed class ReplaySceneParam : SceneParam
 {
     public string? replaySession;
@@ -10,7 +10,7 @@ public sealed class ReplaySceneParam : SceneParam
     /// <summary>The player in whose name the record is fetched.</summary>
     public uint pid;
 
-    /// <summary>The opponent in a guild war.</summary>
+    /// <summary>The uid of the opponent in a guild war.</summary>
     public long targetUID;
 
     /// <summary>Whether the record is passed in, so that nothing is downloaded.</summary>

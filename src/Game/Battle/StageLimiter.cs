@@ -8,12 +8,12 @@ public sealed class StageLimiter
 {
     public enum CheckResult { NoProblem, NotMeetCondition, ContainDiableArms }
 
-    /// <summary>One such rule, about groups of arms or about single ones.</summary>
+    /// <summary>One restriction, about groups of arms or about single ones.</summary>
     public abstract class LimitItem(ARMS_LIMIT_TYPE type)
     {
         public ARMS_LIMIT_TYPE limitType => type;
 
-        /// <summary>What it lists, in the player's words.</summary>
+        /// <summary>The names of the arms or groups that the restriction lists, for the player.</summary>
         public abstract string valueString { get; }
 
         public abstract int valueLength { get; }
@@ -68,7 +68,7 @@ public sealed class StageLimiter
     public static bool IsTypeFilter(ARMS_LIMIT_TYPE type) =>
         type is ONLY_USE_ARMS_GROUP or UNABLE_ARMS_GROUP or INCLUDE_ARMS_GROUP;
 
-    /// <summary>From values with commas between them.</summary>
+    /// <summary>Creates a restriction from a comma-separated list of values.</summary>
     public static LimitItem CreateFilter(ARMS_LIMIT_TYPE type, string? values) => IsTypeFilter(type)
         ? new TypeLimitItem(type, ParseStateLimitArmsType(type, values))
         : new IDLimitItem(type, ParseStateLimitArmsID(type, values));
@@ -79,7 +79,7 @@ public sealed class StageLimiter
     public static uint[] ParseStateLimitArmsID(ARMS_LIMIT_TYPE type, string? values) =>
         Array.ConvertAll((values ?? "").Split(','), id => uint.Parse(id, CultureInfo.InvariantCulture));
 
-    /// <summary>Whether it may be used.</summary>
+    /// <summary>Whether the restrictions allow an arm.</summary>
     public bool Check(ArmsData arms) => items.TrueForAll(item => item.CheckEnable(arms));
 
     public CheckResult Check(List<ArmsData> deck)

@@ -3,26 +3,28 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Displays units apart that stand or walk closer together than they are wide, and off the walls that they brush. Where they are
-/// simulated decides the battle and stays as it is. The display takes the battle's steps, so it is the same at every frame rate.
+/// Displays units apart that stand or walk closer together than they are wide, and keeps them off the walls that they brush.
+/// Their simulated positions decide the battle and stay as they are. The spacing advances with the battle's steps, so it is the
+/// same at every frame rate.
 /// </summary>
 [OnlyShows]
 public sealed class UnitSpacing
 {
-    /// <summary>The room of a unit, and how far it gives way to others, in tiles.</summary>
+    /// <summary>The space that a unit takes up, and how far it gives way to others, in tiles.</summary>
     const float Room = 1.05f, Farthest = 0.6f;
 
-    /// <summary>How far it keeps from walls and woods. Between two buildings there may be a single tile.</summary>
+    /// <summary>The distance that a unit keeps from walls and woods. Between two buildings there may be a single tile.</summary>
     const float WallDistance = 0.45f;
 
-    /// <summary>The part of what is missing that a step makes up for.</summary>
+    /// <summary>The share of the missing distance that a step corrects.</summary>
     const float Share = 0.08f;
 
-    /// <summary>The part of its way back that a walking unit takes with each step.</summary>
+    /// <summary>The share of its offset that a walking unit gives up with each step.</summary>
     const float Return = 0.03f;
 
     /// <summary>
-    /// How far a step goes at most: 1.2 and 3 tiles a second. A very short one is not taken, so that all come to rest.
+    /// The longest movement in a step: 1.2 and 3 tiles a second. A movement shorter than the last value is skipped, so that all
+    /// units come to rest.
     /// </summary>
     const float FastestStanding = 0.024f, FastestWalking = 0.06f, Shortest = 0.0005f;
 
@@ -88,7 +90,10 @@ public sealed class UnitSpacing
         return place.Shown + AtMost(goal - place.Shown, place.IsWalking ? FastestWalking : FastestStanding);
     }
 
-    /// <summary>A little to another side for each unit: in an exact row they would only push one another along it.</summary>
+    /// <summary>
+    /// A small offset with a different direction for each unit. Without it, units in an exact row would only push one another
+    /// along the row.
+    /// </summary>
     static Vector2 OwnOffset(UnitActor unit)
     {
         const float length = 0.1f, goldenAngle = 2.4f;

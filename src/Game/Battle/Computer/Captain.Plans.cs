@@ -3,32 +3,33 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the captain sees, where it would send each card, and what it expects of that.</summary>
+/// <summary>The captain's plans: what it sees, where it would send each card, and the damage that it expects of that.</summary>
 public sealed partial class Captain
 {
-    /// <summary>How many tiles of walking it takes to avoid one gun, and to avoid landing in the fog.</summary>
+    /// <summary>The detours in tiles that the captain accepts to avoid one gun, and to avoid landing in the fog.</summary>
     const float FearOfGuns = 8, FearOfFog = 4;
 
-    /// <summary>What the way from the shore counts for, where there are no troops to join.</summary>
+    /// <summary>The weight of the distance from the shore, if there are no troops to join.</summary>
     const float Wander = 0.2f;
 
-    /// <summary>Damage to a defence counts so many times.</summary>
+    /// <summary>The weight of damage to a defence, compared with other buildings.</summary>
     const float DefenceWeight = 2;
 
     /// <summary>Turns the geometric mean of a squad's hit points and damage a second into the damage that it will do.</summary>
     const float SquadWeight = 4;
 
-    /// <summary>A look is worth a card or a skill while it lifts the fog from so many tiles.</summary>
+    /// <summary>The number of fog tiles that a card or skill must lift to be worth using for reconnaissance.</summary>
     const int LeastFog = 150;
 
-    /// <summary>A skill waits until so many are in its ring; after so many seconds one is enough.</summary>
+    /// <summary>The number of actors in its ring for which a skill waits, and the seconds after which one is enough.</summary>
     const int Crowd = 3, SkillPatience = 45;
 
-    /// <summary>Places to look at are tried on every so many tiles.</summary>
+    /// <summary>The distance in tiles between the places that are tried for reconnaissance.</summary>
     const int Stride = 4;
 
-    /// <param name="Place">Null for troops and gunships: theirs is slow to find, so only the chosen card gets one.</param>
-    /// <param name="Worth">The damage that it expects; 0 for what it would keep.</param>
+    /// <param name="Place">The target; null for troops and gunships, whose target is slow to find, so that only the chosen card
+    /// gets one.</param>
+    /// <param name="Worth">The damage that the captain expects; 0 for a card that it would keep.</param>
     readonly record struct Plan(Vector3? Place, float Worth);
 
     readonly List<BuildingActor> seen = [];
@@ -37,7 +38,7 @@ public sealed partial class Captain
 
     List<TileB> Land => field ??= [.. battle.map!.buildTiles.Cast<TileB>().Where(tile => tile.isEnable)];
 
-    /// <summary>Where its oldest troops are; without any, the near shore.</summary>
+    /// <summary>The position of the captain's oldest troops; without any, the near shore.</summary>
     Vector3 Front => troops.Count > 0 ? troops[0].position : Shore;
 
     Vector3 Shore => shore ??= Land.MinBy(tile => tile.position.Z + MathF.Abs(tile.position.X) / 2)!.position;
@@ -80,7 +81,9 @@ public sealed partial class Captain
 
     static float WorthOf(float hp, float damagePerSecond) => SquadWeight * MathF.Sqrt(hp * damagePerSecond);
 
-    /// <summary>A building near its troops that few other guns protect; with none in sight, the nearest fog.</summary>
+    /// <summary>
+    /// The target for new troops: a building near the front that few other guns protect. If none is in sight, the nearest fog.
+    /// </summary>
     Vector3 Victim(List<BuildingActorDefense> feared)
     {
         var front = Front;
@@ -92,7 +95,7 @@ public sealed partial class Captain
             Distance(gun.position, building.position) <= gun.defenseRange.maxRadius + building.bodySize;
     }
 
-    /// <summary>The free tile near the victim that the fewest known guns reach.</summary>
+    /// <summary>The landing place for new troops: the free tile near the target that the fewest known guns reach.</summary>
     Vector3 Shelter(ActorData? what)
     {
         bool flies = what is AircraftData { aircraftType: not AIRCRAFT_TYPE.DROPSHIP };
@@ -113,7 +116,9 @@ public sealed partial class Captain
         return best;
     }
 
-    /// <summary>The circle, or the strip across the island, with the most fog; the nearer to the front, the better.</summary>
+    /// <summary>
+    /// Plans a reconnaissance: the circle, or the strip across the island, with the most fog, preferably near the front.
+    /// </summary>
     Plan Explore(float radius, bool isStrip)
     {
         var front = Front;
@@ -128,7 +133,10 @@ public sealed partial class Captain
             * fog.Count(other => (isStrip ? MathF.Abs(other.X - middle.X) : Distance(other, middle)) <= radius);
     }
 
-    /// <summary>Tries each blast of a weapon on each building. With nothing in sight and no troops, it fires blind.</summary>
+    /// <summary>
+    /// Plans an air strike, by trying each blast of a weapon on each building. With nothing in sight and no troops, it fires
+    /// blind.
+    /// </summary>
     Plan Strike(AircraftData weapon)
     {
         if (seen.Count == 0)
@@ -152,7 +160,7 @@ public sealed partial class Captain
 
     readonly record struct Blast(Vector3 Offset, float Radius, float Damage);
 
-    /// <summary>Its own warhead, and the row of bombs that it lays ahead or to both sides.</summary>
+    /// <summary>The blasts of a weapon: its own warhead, and the row of bombs that it drops ahead or to both sides.</summary>
     static List<Blast> BlastsOf(AircraftData weapon)
     {
         List<Blast> blasts = [];
@@ -181,7 +189,9 @@ public sealed partial class Captain
         return harm;
     }
 
-    /// <summary>Where a cruise missile bursts that is aimed at a building: at the first wall that is known in its way.</summary>
+    /// <summary>
+    /// Where a cruise missile that is aimed at a building would explode: at the first known building in its way.
+    /// </summary>
     Vector3 FirstInColumn(BuildingActor aim)
     {
         int column = battle.map!.Position_To_BuildPoint(aim.position, GridSpace.World).x;
@@ -190,7 +200,10 @@ public sealed partial class Captain
         return aim.position with { Z = first.position.Z - first.bodySize };
     }
 
-    /// <summary>The ring around the most of what a skill is for: troops under fire, guns that fire, or any buildings.</summary>
+    /// <summary>
+    /// Plans a skill: its ring goes where it covers the most of its targets, which are troops under fire, guns that fire, or any
+    /// buildings.
+    /// </summary>
     Plan Cast(GeneratorData skill)
     {
         bool burns = DataHelper.GetAffectData(skill.affectID, skill.affectLv)!.affectTypes.Contains(AFFECT_TYPE.HP_RATE);
@@ -206,7 +219,9 @@ public sealed partial class Captain
         int Inside(Vector3 middle) => subjects.Count(one => battle.IncludeInRangeFlatY(one, middle, skill.range));
     }
 
-    /// <summary>Over the tower where the most others reach the scanner too. They keep it as their target.</summary>
+    /// <summary>
+    /// Plans a scanner as a decoy: over the tower where the most other towers reach it too. They keep it as their target.
+    /// </summary>
     Plan Lure(AircraftData scanner)
     {
         var subjects = guns.FindAll(static gun => gun.buildingData.targetMobilityType == MOBILITY_TYPE.ALL);

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays the attacker of a battle as a fair player would. It knows only the buildings that are out of the fog, plays the ready
-/// card that promises the most for its battle points, and keeps each skill until it has something to work on.
+/// A bot that plays the attacker of a battle as a fair player would. It knows only the buildings that are out of the fog, plays
+/// the ready card that promises the most for its battle points, and keeps each skill until it has something to work on.
 /// </summary>
 public sealed partial class Captain(BattleSupervisor battle)
 {
-    /// <summary>Steps between two of its decisions.</summary>
+    /// <summary>Steps between two decisions.</summary>
     const int Pause = 25;
 
-    /// <summary>It tries three decks: troops first, the dearest cards, the cheapest.</summary>
+    /// <summary>The orders in which the captain chooses a deck: troops first, the dearest cards, the cheapest.</summary>
     static readonly Func<ArmsData, int>[] tastes =
     [
         arms => (arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? -100 : 0) - arms.requiredBP,
@@ -21,12 +21,15 @@ public sealed partial class Captain(BattleSupervisor battle)
 
     int lastAct = -Pause;
 
-    /// <summary>The step from which it uses skills.</summary>
+    /// <summary>The step from which the captain uses skills.</summary>
     public int SkillsFrom { get; init; }
 
     BattleProcedure Own => battle.GetProc(0);
 
-    /// <summary>The decks that it would try with such a headquarters within a stage's rules, by their cards' names.</summary>
+    /// <summary>
+    /// The decks that the captain would try with a headquarters of this level and under a stage's restrictions, by their cards'
+    /// names.
+    /// </summary>
     public static IEnumerable<string[]> DecksFor(int hqLevel, WorldmapData? stage)
     {
         var rules = new StageLimiter(stage);
@@ -45,7 +48,7 @@ public sealed partial class Captain(BattleSupervisor battle)
         }
     }
 
-    /// <summary>To be called after each step.</summary>
+    /// <summary>Makes the captain's next decision, if it is time for one. Call it after each step.</summary>
     public void Act()
     {
         if (!battle.isPlaying || SysMath.Abs(battle.frames - lastAct) < Pause)
@@ -57,14 +60,16 @@ public sealed partial class Captain(BattleSupervisor battle)
             PlaySkill();
     }
 
-    /// <summary>Where it would send something now.</summary>
+    /// <summary>The place where the captain would send something now.</summary>
     public Vector3 Aim(ActorData? what)
     {
         Look();
         return PlanFor(what).Place ?? Shelter(what);
     }
 
-    /// <summary>It saves up for the best card instead of playing a cheaper one.</summary>
+    /// <summary>
+    /// Plays the best card. If that is too expensive, the captain saves up for it instead of playing a cheaper one.
+    /// </summary>
     void PlayBestCard()
     {
         (ArmsData? Card, Vector3? Place, float Worth) best = default;

@@ -18,9 +18,11 @@ public sealed class Skirmish
         public override void OnEndChange() => IsReady = true;
     }
 
-    /// <param name="island">A layout, such as "Crater_4".</param>
-    /// <param name="hqLevel">The attacker's town: it has all that it may have, as high as it may.</param>
-    /// <param name="cards">Names of skills and arms, those with a level if wanted: "Riflemen:3". Else its strongest.</param>
+    /// <param name="island">The name of a layout, such as "Crater_4".</param>
+    /// <param name="hqLevel">The level of the attacker's headquarters. The town has everything that this level allows, at the
+    /// highest level.</param>
+    /// <param name="cards">Names of skills and arms, which may have a level: "Riflemen:3". Without any, the attacker gets the
+    /// strongest deck.</param>
     /// <exception cref="ArgumentException">There is no such island or card.</exception>
     public Skirmish(string island, int hqLevel, params string[] cards)
     {
@@ -86,7 +88,7 @@ public sealed class Skirmish
     }
 
     /// <summary>Takes the steps of a battle that is set up, without frames, until it is over.</summary>
-    /// <param name="afterStep">May tap, or look.</param>
+    /// <param name="afterStep">Called after each step; it may use cards, or observe.</param>
     public static void Fight(Action? afterStep = null)
     {
         var battle = Director.battle;
@@ -100,11 +102,11 @@ public sealed class Skirmish
 
     public IEnumerator Build() => Director.battle.BuildTrial(Type, Attacker, Defender, Charted, Seed);
 
-    /// <summary>All arms that a town with such a headquarters can have, each as high as it can.</summary>
+    /// <summary>All arms that a town with a headquarters of this level can have, each at its highest level.</summary>
     public static IEnumerable<ArmsData> ArmsOf(int hqLevel) =>
         TownRules.Unlocks(HQOf(hqLevel)).Select(unlock => Highest(unlock.Id, hqLevel)).OfType<ArmsData>();
 
-    /// <summary>The strongest of them, troops first: as many as such a headquarters has slots.</summary>
+    /// <summary>The strongest arms of such a town, troops first: as many as its headquarters has slots.</summary>
     public static IEnumerable<ArmsData> DeckOf(int hqLevel) => ArmsOf(hqLevel)
         .Where(arms => arms is not AircraftData { aircraftType: AIRCRAFT_TYPE.RECON })
         .OrderByDescending(arms => arms.armsType == ARMS_TYPE.ARMS_GROUND_UNIT ? 1 : 0).ThenByDescending(arms => arms.requiredBP)
@@ -168,7 +170,10 @@ public sealed class Skirmish
         return new OwnBuildingInfo { dataID = highest.id, level = int.Clamp(level, 1, highest.lv) };
     }
 
-    /// <summary>The armory, on which arms depend, is taken to be as high as the headquarters.</summary>
+    /// <summary>
+    /// The highest level that an actor can have with a headquarters of this level. The armory, on which arms depend, is taken to
+    /// be as high.
+    /// </summary>
     static ActorData? Highest(uint id, int hqLevel) =>
         DataHelper.GetActorDataList<ActorData>(id)
             .FindLast(row => row.requiredBuildingLv is not [var needed, ..] || needed <= hqLevel);
