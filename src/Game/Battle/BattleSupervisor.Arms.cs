@@ -31,7 +31,7 @@ public sealed partial class BattleSupervisor
     /// <summary>Creates the group number that all actors from one use of a card share.</summary>
     public int GetGroupIndex() => ++mGroupIndex;
 
-    /// <summary>Uses an arm at a target. Returns false and does nothing if it cannot be used now or there.</summary>
+    /// <summary>Uses a card at a target. Returns false and does nothing if it cannot be used now or there.</summary>
     public bool UseArms(int playerIndex, uint armsID, Vector3 target)
     {
         if (Aim(playerIndex, target) is not var (side, at) || !side.IsUsableArms(armsID)

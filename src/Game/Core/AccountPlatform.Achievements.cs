@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// The achievements that Google keeps for a player, beside those of the game.
+// The achievements that Google and Game Center keep for a player, beside those of the game.
 public sealed partial class AccountPlatform
 {
     /// <summary>The achievements that Google reported at the sign-in; empty before that.</summary>

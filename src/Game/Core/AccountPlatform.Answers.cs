@@ -3,10 +3,11 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// The game server's part of signing in: the login, a registration where it knows nobody, then the player's state.
+// The game server's part of signing in: the login, a registration if the server does not know the player, then the player's
+// state.
 public sealed partial class AccountPlatform
 {
-    /// <summary>The login under way is that of an account that was just made.</summary>
+    /// <summary>Whether the login under way belongs to an account that was just created.</summary>
     bool mIsNewAccount;
 
     /// <summary>Logs in with a service's token, a guest id or, for developers, a typed id.</summary>
@@ -25,7 +26,7 @@ public sealed partial class AccountPlatform
         }
     }
 
-    /// <summary>Makes a new account and logs in to it.</summary>
+    /// <summary>Creates a new account and logs in to it.</summary>
     public void RequestPlatformCreateAndLogin(string? token, PLATFORM_TYPE platformType)
     {
         FirebaseManager.Intro.AccountSignBegin(platformType.ToString());

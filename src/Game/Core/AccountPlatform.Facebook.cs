@@ -3,15 +3,15 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// Facebook: it is started with the game, and once more by whoever needs it if that has failed.
+// Signing in with Facebook. Its library is started with the game, and started again when it is needed if that has failed.
 public sealed partial class AccountPlatform
 {
-    /// <summary>How often Facebook is asked in a row while it answers with errors.</summary>
+    /// <summary>How many times in a row Facebook is asked while it answers with errors.</summary>
     const int FacebookTries = 3;
 
     static FacebookService Facebook => Services.Facebook;
 
-    /// <summary>The address of the link that has brought the player here. It leads nowhere in the game.</summary>
+    /// <summary>The address of the link through which the player came here. It leads nowhere in the game.</summary>
     public string? appLink { get; private set; }
 
     void FbInitComplete()
@@ -74,7 +74,7 @@ public sealed partial class AccountPlatform
             TryNext(FACEBOOK);
     }
 
-    /// <summary>An error is no refusal: the saved link stays.</summary>
+    /// <summary>Tells the player of an error. Since an error is no refusal, the saved link to the account stays.</summary>
     void TellOfFacebookError() => SystemUI.Tell(
         "SYSTEMPOPUP_TITLE_CONNECTERROR", "SYSTEMPOPUP_DESC_CONNECTERROR", accessOptionCheck ? null : SystemUI.GoToTitleScene);
 
@@ -85,7 +85,7 @@ public sealed partial class AccountPlatform
             Proceed(Facebook.Token, FACEBOOK);
     }
 
-    /// <summary>Whether Facebook's token is too old. The player is asked in again then.</summary>
+    /// <summary>Whether Facebook's token has expired. The player must then sign in again.</summary>
     bool isTokenExpirationTimeCheck()
     {
         if (!Facebook.IsExpired)

@@ -3,10 +3,10 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// What a player who is signed in does with the account: links a service to it, or has it deleted.
+// Changes to the account of a signed-in player: linking a service to it, or having it deleted.
 public sealed partial class AccountPlatform
 {
-    /// <summary>Asks whether a service belongs to an account already, or links it to the one that plays.</summary>
+    /// <summary>Asks whether a service already belongs to an account, or links the service to the current account.</summary>
     public void RequestPlatformAccountConnect(string? token, string? cookie, PLATFORM_TYPE platformType, bool isConnect)
     {
         if (platformType is not (FACEBOOK or GOOGLE or GAME_CENTER))
@@ -43,7 +43,7 @@ public sealed partial class AccountPlatform
         SystemUI.ConnectionSuccess();
     }
 
-    /// <summary>Asks for the current account's deletion, or takes that request back.</summary>
+    /// <summary>Requests the deletion of the current account, or withdraws that request.</summary>
     public void RequestUnregister(string cookie, bool isCancel) => ReqUnreg_Account.Send(
         Packet.cookie, passes.Then<AnsUnreg_Account>(answer => PCK_UnAccount(answer, isCancel)), isCancel);
 

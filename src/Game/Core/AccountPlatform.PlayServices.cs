@@ -4,13 +4,15 @@ namespace Orvo.Game;
 
 public sealed partial class AccountPlatform
 {
-    /// <summary>What keeps the store's services from working; other numbers are rare faults.</summary>
+    /// <summary>The reasons why the store's services do not work; other numbers are rare faults.</summary>
     public enum GooglePlayServicesResultCode
     {
         SUCCESS, SERVICE_MISSING, SERVICE_VERSION_UPDATE_REQUIRED, SERVICE_DISABLED, RESTRICTED_PROFILE = 19,
     }
 
-    /// <summary>Whether the store's services are there. If not, the player hears how to get them, and the game ends.</summary>
+    /// <summary>
+    /// Checks that the store's services are available. If not, the player is told how to get them, and the game ends.
+    /// </summary>
     public bool IsGoglePlayServicesCheck()
     {
         switch ((GooglePlayServicesResultCode)PluginDevice.GetGooglePlayServicesResultCode())

@@ -2,7 +2,8 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// What outlives the program: how the player signed in, and the guest's id, which is all that opens a guest's town.
+// The sign-in data that is stored on the device: how the player signed in, and the guest's id, which is the only key to a guest's
+// town.
 public sealed partial class AccountPlatform
 {
     const string mAnonymityUserId = "AnonymityUserId";
@@ -23,17 +24,17 @@ public sealed partial class AccountPlatform
 
     public void SetAnonymouslyUserId(string id) => Keep(mAnonymityUserId, id);
 
-    /// <summary>"true" while the player is logged out, or never was logged in.</summary>
+    /// <summary>"true" while the player is logged out, or has never logged in.</summary>
     public string GetPlatformLogOut() => Store.GetText(mPlatformLogOut) is { Length: > 0 } value ? value : "true";
 
     /// <summary>Stores the logged-out flag. "true" also forgets the saved platforms and the guest id.</summary>
     /// <param name="value">"true" or "false".</param>
-    /// <param name="keepsGuest">Leaves the guest's id, for a log-out that the player has not chosen.</param>
+    /// <param name="keepsGuest">Whether to keep the guest's id, for a log-out that the player has not chosen.</param>
     public void SetPlatformLogOut(string value, bool keepsGuest = false)
     {
         if (value == "true")
         {
-            // Before the first login of a run only the store knows them.
+            // Before the first login of a run only the store knows the saved platforms.
             foreach (var platform in GetConnectAccountPlatformNames())
                 DeleteAccountPlatform(platform);
             if (!keepsGuest)
@@ -43,7 +44,7 @@ public sealed partial class AccountPlatform
         Keep(mPlatformLogOut, value);
     }
 
-    /// <summary>The saved ways to sign in, by their numbers.</summary>
+    /// <summary>The platforms with which the player has signed in before, as saved.</summary>
     public List<PLATFORM_TYPE> GetConnectAccountPlatformNames()
     {
         var saved = new List<PLATFORM_TYPE>();
@@ -66,7 +67,7 @@ public sealed partial class AccountPlatform
 
     public void DeleteAccountPlatformAll() => connectAccountPlatforms.ForEach(DeleteAccountPlatform);
 
-    /// <summary>The service whose account the player chose to load; none unless they did.</summary>
+    /// <summary>The service whose account the player chose to load; none if they did not.</summary>
     public PLATFORM_TYPE GetChangeLoadAccount() => (PLATFORM_TYPE)Store.GetInt(mChangeLoadAccount);
 
     public void SetChangeLoadAccount(PLATFORM_TYPE platform)

@@ -2,16 +2,17 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// Google and Game Center. With isAccessOption they link the service to the account that plays, else they log in.
+// Signing in with Google and Game Center. With isAccessOption the service is linked to the current account; otherwise it logs the
+// player in.
 public sealed partial class AccountPlatform
 {
     /// <summary>Whether Game Center was asked in this run.</summary>
     public bool isGamecenterOneAuthenticateCheck { get; private set; }
 
-    /// <summary>Who has logged in by Game Center last.</summary>
+    /// <summary>The player id of the last login through Game Center.</summary>
     public string gameCenterPlayerId { get; private set; } = "";
 
-    /// <summary>What Game Center gave to prove the player to the game server.</summary>
+    /// <summary>The data with which Game Center proves the player's identity to the game server.</summary>
     public GameCenterInfo gameCenterInfo { get; set; }
 
     public void AccountPlatformGoogleConnect(bool isAccessOption) => ConnectGoogle(isAccessOption, silently: false);
@@ -31,7 +32,7 @@ public sealed partial class AccountPlatform
             }));
     }
 
-    /// <summary>Goes on with what Google gave for the game server. An empty code proves nothing.</summary>
+    /// <summary>Continues with the code that Google gave for the game server. An empty code proves nothing.</summary>
     void OnAuthCodeLoaded(string token)
     {
         if (token.Length > 0)
@@ -46,7 +47,7 @@ public sealed partial class AccountPlatform
 
     public void AccountPlatformGoogleLogOut() => Services.Google.SignOut();
 
-    /// <summary>Forgets that the player has turned Game Center down.</summary>
+    /// <summary>Forgets that the player has declined Game Center.</summary>
     public void InitGameCenterPlatform() => Director.playerPrefs
         .GetRecorder<PlayerPrefsManager.SigningFailRecorder>(PlayerPrefsManager.signingFail).RefreshRecords();
 
@@ -80,7 +81,7 @@ public sealed partial class AccountPlatform
 
     void OnFailed(string reason) => TryNext(GAME_CENTER);
 
-    /// <summary>The service has vouched for the player: now the game server is asked.</summary>
+    /// <summary>Continues with the game server, after the service has confirmed who the player is.</summary>
     void Proceed(string? token, PLATFORM_TYPE platform)
     {
         if (accessOptionCheck)
@@ -89,7 +90,7 @@ public sealed partial class AccountPlatform
             RequestPlatformLogin(token, platform);
     }
 
-    /// <summary>Gives up a service that refused and signs in with what else was saved.</summary>
+    /// <summary>Gives up a service that refused, and signs in with another saved platform.</summary>
     void TryNext(PLATFORM_TYPE refused)
     {
         DeleteAccountPlatform(refused);

@@ -3,8 +3,8 @@ using static Orvo.Game.PLATFORM_TYPE;
 namespace Orvo.Game;
 
 /// <summary>
-/// Signs the player in: through a service that vouches for them, as a guest, or in whatever way they choose. What was chosen is
-/// remembered for the next start.
+/// Signs the player in: through a service, as a guest, or in whatever way they choose. The choice is remembered for the next
+/// start.
 /// </summary>
 public sealed partial class AccountPlatform
 {
@@ -15,13 +15,13 @@ public sealed partial class AccountPlatform
     /// <summary>Wraps the callbacks of a sign-in, so that they are dropped when the title starts over.</summary>
     public Passes passes { get; } = new();
 
-    /// <summary>Whether the sign-in under way links a service to the account that plays, in place of logging in.</summary>
+    /// <summary>Whether the current sign-in links a service to the account instead of logging in.</summary>
     public bool accessOptionCheck { get; private set; }
 
-    /// <summary>The way to sign in the next time; none decides by what was saved.</summary>
+    /// <summary>The platform for the next sign-in; without one, the saved platforms decide.</summary>
     public PLATFORM_TYPE changePlatformType { get; set; }
 
-    /// <summary>How the player signed in last.</summary>
+    /// <summary>The platform with which the player signed in last.</summary>
     public PLATFORM_TYPE currentPlatformType { get; private set; }
 
     public bool deleteAccount { get; set; }
@@ -65,7 +65,7 @@ public sealed partial class AccountPlatform
     }
 
     /// <summary>
-    /// Signs in with what was saved: Google before Facebook before a guest. Without anything the player is asked.
+    /// Signs in with a saved platform: Google before Facebook before a guest. Without any, the player is asked.
     /// </summary>
     public void PlatformConnectedCheckConnect()
     {
@@ -88,7 +88,7 @@ public sealed partial class AccountPlatform
             SystemUI.ShowSignUp();
     }
 
-    /// <summary>Has the player confirm that a guest's town lives on this device only.</summary>
+    /// <summary>Asks the player to confirm that a guest's town exists on this device only.</summary>
     public void GuestLogin() => SystemUI.GuestLogin(passes.Then(GuestLoginStart));
 
     public void GuestLoginStart()

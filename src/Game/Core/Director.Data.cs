@@ -18,10 +18,10 @@ public static partial class Director
         return true;
     }
 
-    /// <summary>Loads what is written in the player's language.</summary>
+    /// <summary>Loads the texts of the player's language.</summary>
     public static void ParseLocalData() => DataTables.LoadLanguage(Options.language, BytesOf);
 
-    /// <summary>Loads all tables and values. False when one is missing or broken, as the player has been told.</summary>
+    /// <summary>Loads all tables and constants. If one is missing or broken, tells the player and returns false.</summary>
     public static bool ParseData()
     {
         try
@@ -41,7 +41,7 @@ public static partial class Director
         }
     }
 
-    /// <summary>A copy, since loading deciphers the bytes where they lie.</summary>
+    /// <summary>A copy of a file's bytes, since loading deciphers them in place.</summary>
     static byte[] BytesOf(string file)
     {
         GetDataTableTextAsset(file, out var asset);

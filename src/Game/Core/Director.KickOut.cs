@@ -3,7 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The idle check: after a while without input it asks whether the player is there, and goes to the title without an answer.
+/// The idle check: after a while without input the game asks whether the player is still there, and returns to the title if
+/// nobody answers.
 /// </summary>
 public static partial class Director
 {

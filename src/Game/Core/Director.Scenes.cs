@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Scene changes. One can be requested at any time; it begins at the next fixed step and runs as a task.</summary>
+/// <summary>Scene changes. A change can be requested at any time; it begins at the next fixed step and runs as a task.</summary>
 public static partial class Director
 {
-    /// <summary>Texts that a scene leaves when it could not load, for the scene that takes over.</summary>
+    /// <summary>The message of a scene that could not load, for the scene that takes over.</summary>
     public sealed class LoadFailInfo
     {
         public string title = "";
@@ -22,7 +22,7 @@ public static partial class Director
         public bool IsWanted, IsRelease, IsChanging, HasLoadFailed;
         public int Count;
 
-        /// <summary>The last change has ended with a fault: its scene is half made, and only waits to be left.</summary>
+        /// <summary>Whether the last change has failed: its scene is half built, and can only be left.</summary>
         public bool IsBroken;
 
         public SceneParam? Param;
@@ -36,10 +36,10 @@ public static partial class Director
     public static OrvoC.Scenes preSceneKey => Change.PreviousKey;
     public static bool sceneChanging => Change.IsChanging;
 
-    /// <summary>How many scene changes have begun.</summary>
+    /// <summary>The number of scene changes that have begun.</summary>
     public static int sceneCount => Change.Count;
 
-    /// <summary>Whether the scene on show took over from one that could not load.</summary>
+    /// <summary>Whether the current scene took over from one that could not load.</summary>
     public static bool sceneLoadFail => Change.HasLoadFailed;
 
     public static ISceneChanger? currSceneChanger => Change.Changer;
@@ -74,7 +74,7 @@ public static partial class Director
             ChangeScene(Change.PreviousKey, release, null, changer);
     }
 
-    /// <summary>Begins the change that was asked for; from here on the keys name the new scene.</summary>
+    /// <summary>Begins the requested scene change. From here on the scene keys name the new scene.</summary>
     static void StartSceneChange()
     {
         var change = Change;
@@ -92,7 +92,7 @@ public static partial class Director
         AddTask(SceneChange(next));
     }
 
-    /// <summary>Goes to a scene, which may have to load. One that fails gives way to the scene before it.</summary>
+    /// <summary>Changes to a scene and loads it if necessary. If it fails, the previous scene takes over.</summary>
     static IEnumerator SceneChange(SceneBase next)
     {
         var change = Change;
@@ -154,7 +154,7 @@ public static partial class Director
         yield return ReleaseIndicateScenes();
     }
 
-    /// <summary>Goes back to the scene before a failed one, where there is one; it loads again if it needs to.</summary>
+    /// <summary>Returns to the scene before a failed one, if there is one, and loads that again if necessary.</summary>
     static IEnumerator FallBack()
     {
         var change = Change;
@@ -166,7 +166,7 @@ public static partial class Director
             yield return previous.Loading();
     }
 
-    /// <summary>Releases the scene being left and all that were left without it, or notes it for later.</summary>
+    /// <summary>Releases the scene being left, with all scenes that were left without a release, or notes it for later.</summary>
     static IEnumerator ReleaseIndicateScenes()
     {
         var change = Change;

@@ -3,14 +3,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A thing of the scene that can be the one selection: buildings, map sections, explorers.</summary>
+/// <summary>An object of the scene that can be selected: a building, a map section, an explorer.</summary>
 public interface ISelectableObject
 {
     void OnSelected();
 
     void OnDeselect();
 
-    /// <summary>Whether a scene object is this one's own.</summary>
+    /// <summary>Whether a scene object is the one of this selectable object.</summary>
     bool IsEqual(SceneObject go);
 
     bool isDragable { get; }
@@ -26,10 +26,10 @@ public static partial class Director
         public ISelectableObject? Selected;
         public bool IsFixed;
 
-        /// <summary>The selected thing is being dragged.</summary>
+        /// <summary>Whether the selected object is being dragged.</summary>
         public bool IsDragging;
 
-        /// <summary>Any selectable thing is being dragged: clicks wait.</summary>
+        /// <summary>Whether any selectable object is being dragged. Clicks are ignored then.</summary>
         public bool IsDragGesture;
     }
 
@@ -65,7 +65,9 @@ public static partial class Director
 
     public static bool IsDragging(ISelectableObject obj) => Choice.IsDragging && IsSelected(obj);
 
-    /// <summary>To be called when the colliders of a thing have changed.</summary>
+    /// <summary>
+    /// Updates the pointers' preference for the selected object. Call it when the object's colliders have changed.
+    /// </summary>
     public static void UpdateSelectionPriority(ISelectableObject obj)
     {
         if (IsSelected(obj))
@@ -116,7 +118,7 @@ public static partial class Director
             Change.Current?.OnClickObject(obj, type);
     }
 
-    /// <summary>Turns pointer input on or off for the scene and the pages. System messages still get theirs.</summary>
+    /// <summary>Turns pointer input on or off for the scene and the pages. System messages still receive input.</summary>
     public static void EnabledRaycaster(bool enable)
     {
         cam.ctrl.raycasterEnable = enable;
@@ -140,7 +142,7 @@ public static partial class Director
         value?.OnSelected();
     }
 
-    /// <summary>Makes pointers prefer the thing where several lie behind each other.</summary>
+    /// <summary>Makes pointers prefer the selected object where several lie behind each other.</summary>
     static void SetPrioritySelection(ISelectableObject? value)
     {
         cam.ctrl.raycaster.prioritySelection = value is null
@@ -148,7 +150,7 @@ public static partial class Director
             : [.. value.GetSceneObject().GetAllInChildren<BoxCollider>().Select(collider => collider.Object)];
     }
 
-    /// <summary>A touch that begins on the selected thing drags it and not the view.</summary>
+    /// <summary>Whether a touch on this object drags the selected object instead of the view.</summary>
     static bool InputExceptFilter(SceneObject go) => Choice.Selected is { isDragable: true } selected && selected.IsEqual(go);
 
     static void OnClick()

@@ -91,13 +91,13 @@ public static partial class Director
     public static Vector2 resolution => Own.Props.resolution;
     public static Vector2 halfResolution => Own.Props.resolution / 2;
 
-    /// <summary>Screen points for each point of the reference resolution.</summary>
+    /// <summary>The number of screen pixels for each point of the reference resolution.</summary>
     public static Vector2 screenScale => Own.ScreenScale;
 
     public static Vector2 unit2DScale => Own.To2DScale;
     public static float pixelPerUnit => Own.PixelPerUnit;
 
-    /// <summary>Width by height of the safe area.</summary>
+    /// <summary>The safe area's width divided by its height.</summary>
     public static float screenRatio => Own.ScreenRatio;
 
     public static Rect safeArea => Device.SafeArea;
@@ -142,7 +142,9 @@ public static partial class Director
         own.IsInitialized = true;
     }
 
-    /// <summary>Open tooltips point at places that have moved with the window's edges.</summary>
+    /// <summary>
+    /// Adjusts the interface to a new window size. Open tooltips are closed, since they point at places that have moved.
+    /// </summary>
     static void FollowWindow()
     {
         InitCanvas();
@@ -150,7 +152,7 @@ public static partial class Director
         tooltip.CloseAll();
     }
 
-    /// <summary>Fits the canvases to the window; again whenever its size changes.</summary>
+    /// <summary>Fits the canvases to the window. Called again whenever its size changes.</summary>
     public static void InitCanvas()
     {
         var own = Own;
@@ -213,7 +215,7 @@ public static partial class Director
         iap.Initialize(product);
     }
 
-    /// <summary>Makes the curtain that covers scene changes. Without its page they go on uncovered.</summary>
+    /// <summary>Creates the loading screen that covers scene changes. Without its page they go on uncovered.</summary>
     static void BuildSceneChanger()
     {
         if (Change.DefaultChanger is not null)
@@ -235,7 +237,7 @@ public static partial class Director
         clientNet.Disconnect(); // it has the last login's cookie; the town opens a new channel
     }
 
-    /// <summary>Makes the local player, or empties it for a new login.</summary>
+    /// <summary>Creates the local player, or empties it for a new login.</summary>
     public static MyPlayer InitMyPlayer()
     {
         if (Own.Player is { } player)
@@ -275,7 +277,7 @@ public static partial class Director
             Change.Current?.OnFixedUpdate(delta);
     }
 
-    /// <summary>Asks after every return to the program whether the service still runs.</summary>
+    /// <summary>Asks after every return to the program whether the service is still running.</summary>
     public static void ApplicationPause(bool pause)
     {
         if (Own.IsInitialized && !pause)
@@ -283,8 +285,8 @@ public static partial class Director
     }
 
     /// <summary>
-    /// Sends what must not be lost when the program ends: the move of a building that is still selected, the report of a battle
-    /// that has just ended, and the waiting batch.
+    /// Sends the data that must not be lost when the program ends: the move of a building that is still selected, the report of a
+    /// battle that has just ended, and the waiting batch.
     /// </summary>
     public static void SendAllThatWaits()
     {
@@ -294,10 +296,10 @@ public static partial class Director
         Outbox.Settle();
     }
 
-    /// <summary>Runs a task after all that were added before it, scene changes among them.</summary>
+    /// <summary>Runs a task after all others that were added before it, scene changes included.</summary>
     public static void AddTask(IEnumerator task) => Own.Task.AddTask(task);
 
-    /// <summary>Runs a task at once, beside the others.</summary>
+    /// <summary>Runs a task at once, in parallel with the others.</summary>
     public static SceneTask? PlayTask(IEnumerator task) => Own.Entry.StartTask(task);
 
     public static void StopTask(SceneTask? task) => task?.Stop();

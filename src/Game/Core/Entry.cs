@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Makes the entry object with its canvases, cameras and settings: all that is there before the game starts.</summary>
+/// <summary>
+/// Creates the entry object with its canvases, cameras and settings: everything that exists before the game starts.
+/// </summary>
 public static class Entry
 {
     /// <summary>Starts the game: its <see cref="Main"/> does the rest.</summary>
@@ -15,7 +17,7 @@ public static class Entry
         return main;
     }
 
-    /// <summary>The same without starting it.</summary>
+    /// <summary>Creates the entry object without starting the game.</summary>
     public static Main Make()
     {
         var entry = new SceneObject("Main", active: false);
@@ -47,15 +49,19 @@ public static class Entry
         return canvas;
     }
 
-    /// <summary>It shows no sky before there is an island: black leads from the studio's film to the title.</summary>
+    /// <summary>
+    /// Creates the camera of the scene. It shows no sky before there is an island: black leads from the studio's film to the
+    /// title.
+    /// </summary>
     static Camera MakeMainCamera() =>
         new SceneObject("Camera").Add(new Camera { Clear = CameraClear.Colour, Background = Colour.Black });
 
-    /// <summary>A camera that turns points of the screen into the world and back, and draws nothing.</summary>
+    /// <summary>Creates a camera that only converts points between the screen and the world, and draws nothing.</summary>
     static Camera MakePointOfView(string name) => new SceneObject(name).Add(new Camera { Enabled = false });
 
     /// <summary>
-    /// Sees the screens' canvas, whose middle is the origin of its world; the director keeps it as high as that.
+    /// Creates the camera of the screen canvas. The middle of that canvas is the origin of its world, and the director keeps the
+    /// camera's view as high as the canvas.
     /// </summary>
     static Camera MakeScreenCamera()
     {

@@ -20,7 +20,7 @@ public sealed class GameContext : IDisposable
 
     public static GameContext Current => current ?? throw new InvalidOperationException("This thread has no game context.");
 
-    /// <summary>The state of one kind, made when it is first asked for.</summary>
+    /// <summary>The state of one type, created on first use.</summary>
     public static T Of<T>() where T : class, new() => Current.Parts.Get<T>();
 
     public Parts Parts { get; } = new();

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The guest ids of the world that the game plays in. Such an id is all that opens a guest's town, so one that is replaced is
-/// kept, and those of the built-in world are also kept beside its accounts, where they outlive the settings.
+/// The guest ids for the current world. Such an id is the only key to a guest's town. So an id that is replaced is kept, and
+/// those of the built-in world are also kept beside its accounts, where they outlive the settings.
 /// </summary>
 static class GuestKeys
 {
@@ -15,23 +15,24 @@ static class GuestKeys
     static WorldLink World => GameContext.Of<WorldLink>();
     static string? SpareFile => World.Own?.Folder is { } folder ? Path.Combine(folder, FileName) : null;
 
-    /// <summary>All known ids, the one in use first.</summary>
+    /// <summary>All known ids, the current one first.</summary>
     public static List<string> All() =>
     [
         .. ((string[])[Settings.GetText(Own(CurrentKey)), .. ReadSpare(), .. Settings.GetText(Own(FormerKey)).Split(' ')])
             .Where(id => id.Length > 0).Distinct(),
     ];
 
-    /// <summary>Makes an id the one in use.</summary>
+    /// <summary>Makes an id the current one.</summary>
     public static void Use(string id) => Keep([id, .. All().Where(other => other != id)]);
 
     /// <summary>
-    /// Forgets the id in use, at a deliberate log-out. Older ids stay, as their towns may come back with a backup.
+    /// Forgets the current id, at a deliberate log-out. Older ids stay, as their towns may come back with a backup.
     /// </summary>
     public static void ForgetCurrent() => Keep([.. All().Skip(1)]);
 
     /// <summary>
-    /// Earlier versions kept one id for all worlds. In a data folder that has never had a world of its own, it is this one's.
+    /// Takes over the id that earlier versions kept for all worlds. In a data folder that has never had a built-in world, that id
+    /// belongs to the current external world.
     /// </summary>
     public static void AdoptShared()
     {

@@ -62,7 +62,7 @@ public static class Kernel
         own.Root = new SceneObject("Kernel");
         own.NetTask = new SceneObject("NetTask", own.Root).Add<SimpleTask>();
 
-        // After a stall the next frame tells the whole time, so that every timer sees it.
+        // After a stall the next frame reports the whole time, so that every timer sees it.
         Stage.Current.Clock.LargestDelta = 100;
 
         var device = GameContext.Of<DeviceSettings>();
@@ -90,7 +90,7 @@ public static class Kernel
             Own.Input!.Update();
     }
 
-    /// <summary>Drops everything at once: for the editing tools.</summary>
+    /// <summary>Drops all state at once, for the editing tools.</summary>
     public static void Clear()
     {
         Own.Root?.DestroyNow();
@@ -118,7 +118,7 @@ public static class Kernel
     public static bool IsPermitted(PluginDevice.AndroidPermission permission) => PluginDevice.IsPermitted(permission);
 
     /// <summary>
-    /// Asks for a permission. Requests wait behind the question until the person has answered, or it times out.
+    /// Asks the player for a permission. Requests wait until the player has answered, or the question times out.
     /// </summary>
     public static void RequestPermission(PluginDevice.AndroidPermission permission, Action<PermissionResult> onresult)
     {
@@ -137,7 +137,7 @@ public static class Kernel
 
     public static string DeviceModel() => Device.Model;
 
-    /// <summary>The system's release, escaped for addresses.</summary>
+    /// <summary>The version of the operating system, escaped for web addresses.</summary>
     public static string DeviceOSVersion() => Uri.EscapeDataString(Device.OSVersion);
 
     public static void GarbageCollect() => GC.Collect();

@@ -14,7 +14,7 @@ public sealed class Main : Component
     public CameraProperties cameraProp = new();
     public AudioPropertices audioProp = new();
 
-    /// <summary>Runs once the director stands, before its first scene begins.</summary>
+    /// <summary>Called once the director is set up, before its first scene begins.</summary>
     public Action? onReady;
 
     bool mRunning;
@@ -22,7 +22,9 @@ public sealed class Main : Component
 
     protected override void OnStart() => StartTask(Watch(StartTask(StartUp())!));
 
-    /// <summary>Before the title stands there is nothing with which the game itself could tell of a fault.</summary>
+    /// <summary>
+    /// Watches the start of the game. Until the title is shown, the game itself has no means to report a fault.
+    /// </summary>
     IEnumerator Watch(SceneTask startUp)
     {
         yield return startUp;
@@ -53,7 +55,7 @@ public sealed class Main : Component
 
     static void OnTokenReceived(object sender, string token) => PluginDevice.pushToken = token;
 
-    /// <summary>Has what the title shows and plays read while the film is on.</summary>
+    /// <summary>Preloads the assets of the title while the film is playing.</summary>
     void PrepareTitle()
     {
         if (Assets.Current.BuiltIn is not { } builtIn)
@@ -65,14 +67,14 @@ public sealed class Main : Component
         builtIn.FindFile("models", ".meshes")?.Prepare();
     }
 
-    /// <summary>The studio's film over the whole window; a click ends it, a missing one is passed over.</summary>
+    /// <summary>Plays the studio's film in the whole window. A click ends it, and a missing film is skipped.</summary>
     static IEnumerator PlayCI()
     {
         yield return Film.PlayFullScreen("ombrel_ci_landscape.mp4");
         yield return Wait.EndOfFrame;
     }
 
-    /// <summary>The tables that the system screens need before anything is downloaded, one a frame.</summary>
+    /// <summary>Loads the tables that the system screens need before anything is downloaded, one per frame.</summary>
     static IEnumerator LoadSystemLocalData()
     {
         if (Table(LanguageDataCollection.fileName) is { } languages)
@@ -85,7 +87,7 @@ public sealed class Main : Component
         yield return null;
     }
 
-    /// <summary>The texts that come with the program, in the player's language unless another is named.</summary>
+    /// <summary>Loads the built-in texts in the player's language, unless another is given.</summary>
     public static void LoadSystemTexts(string? language = null) => LocalSystemTextDataCollection.inst.Load(
         Table(LocalHelper.GetSystemTextFilename(language ?? Options.language))
             ?? Table(LocalSystemTextDataCollection.fileName + "_EN")
@@ -93,7 +95,7 @@ public sealed class Main : Component
 
     static byte[]? Table(string name) => Assets.Current.Resource<TextAsset>("system/" + name)?.Bytes.ToArray();
 
-    /// <summary>What the first screens need at once, one a frame, while nothing moves yet.</summary>
+    /// <summary>Loads the assets of the first screens, one per frame, while nothing moves yet.</summary>
     static IEnumerator LoadTitle()
     {
         if (!Text.HasFonts)
@@ -151,7 +153,7 @@ public sealed class Main : Component
     }
 }
 
-/// <summary>What the authors set on the entry object.</summary>
+/// <summary>The settings of the entry object.</summary>
 public sealed class MainProperties
 {
     public Vector2 resolution = new(1280, 720);
@@ -159,15 +161,15 @@ public sealed class MainProperties
     /// <summary>Whether the screen has a notch.</summary>
     public bool iPhoneXView;
 
-    /// <summary>The system screens; above all others.</summary>
+    /// <summary>The canvas of the system screens, above all others.</summary>
     public Canvas canvasSystem = null!;
 
-    /// <summary>Above the game's screens.</summary>
+    /// <summary>The canvas of notices, above the game's screens.</summary>
     public Canvas canvasNotice = null!;
 
     public Canvas canvas2D = null!;
 
-    /// <summary>Signs and gauges in the world.</summary>
+    /// <summary>The canvas of signs and gauges in the world.</summary>
     public Canvas canvas3D = null!;
 
     public Colour modelCameraBackground = Colour.Clear;
@@ -178,7 +180,7 @@ public sealed class MainProperties
     /// <summary>The portrait camera's position for soldiers, who are much smaller than aircraft.</summary>
     public Vector3 unitCameraPosition = new(0, 3.9f, 7.6f), unitCameraRotation = new(20, 180, 0);
 
-    /// <summary>Whether a new account sees the film before its first step.</summary>
+    /// <summary>Whether a new account sees the intro film before its first step.</summary>
     public bool showsIntro;
 
     // Developer switches, off in a release.
@@ -186,7 +188,7 @@ public sealed class MainProperties
     public bool testNoFilm;
     public bool testShopPackageShowOnly;
 
-    // How homing ammunition flies: steering a step, launch force, first and greatest speed, gain of speed a second.
+    // The flight of homing ammunition: steering per step, launch force, first and greatest speed, acceleration.
     public float HomingSensitivity = 0.3f;
     public float HomingFireForce = 0.3f;
     public float HomingFirstSpeed = 5;

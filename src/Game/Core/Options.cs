@@ -24,7 +24,7 @@ public static class Options
 
     static Preferences Store => Stage.Current.Parts.Get<Preferences>();
 
-    /// <summary>The id of the game's language. A first run takes the device's.</summary>
+    /// <summary>The id of the game's language. A first run takes the device's language.</summary>
     public static string language
     {
         get
@@ -63,7 +63,7 @@ public static class Options
         }
     }
 
-    /// <summary>Tells whoever draws the scene.</summary>
+    /// <summary>Passes the choice of quality to the renderer.</summary>
     internal static void ApplyGraphic() => Stage.Current.Parts.Get<ScenePicture>().IsPlainWanted = Graphic != On;
 
     public static int IngamePush => Store.GetInt(_INGAME_PUSH_, On);
@@ -71,10 +71,10 @@ public static class Options
     public static int InvadedPush => Store.GetInt(_INVADE_PUSH_, On);
     public static int EventPush => Store.GetInt(_EVENT_PUSH_, On);
 
-    /// <summary>The account that was logged in last.</summary>
+    /// <summary>The uid of the account that was logged in last.</summary>
     public static long UserUID { get => GetLong(_USER_UID); set => Set(_USER_UID, value); }
 
-    /// <summary>When that account was made; 0 if an earlier version of the game has not noted it.</summary>
+    /// <summary>When that account was created; 0 if an earlier version of the game has not stored it.</summary>
     public static long UserSince { get => GetLong(_USER_SINCE); set => Set(_USER_SINCE, value); }
 
     static long GetLong(string key) =>
@@ -87,7 +87,7 @@ public static class Options
     /// <summary>Takes over the notification options that the server has stored. Unknown values change nothing.</summary>
     public static void SetPushPrefs(PUSH_ALARM_TYPE push, INGAME_ALARM_TYPE ingame)
     {
-        // Both are made of two flags.
+        // Both enumerations combine two flags.
         if (push is >= PUSH_ALARM_TYPE.REFUSAL and <= PUSH_ALARM_TYPE.ALWAYS)
         {
             Store.Set(_EVENT_PUSH_, (int)push >> 1);

@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace Orvo.Game;
 
-// The categories once more as plain numbers, as pages count and index with them.
+// The categories again as plain numbers, which pages use for counting and indexing.
 public static partial class OrvoC
 {
     public static class BattleMissionTypeEx

@@ -48,7 +48,7 @@ public static partial class OrvoC
     public const int CUTSCENE_TXTBG_OURSIDE = 0;
     public const int CUTSCENE_TXTBG_ENEMY = 1;
 
-    // Signs under which the player's preferences keep notices and the answer to a request for a rating
+    // The keys under which the player's preferences keep notices and the answer to a request for a rating
     public const string gameNoticeRecordSign = "/OmbrelOrvoGameNotice/";
     public const string eventNoticeRecordedSign = "/OmbrelOrvoEventNotice/";
     public const string promotionNoticeRecordedSign = "/OmbrelOrvopromotionNotice/";
@@ -56,16 +56,16 @@ public static partial class OrvoC
     public const string everPlayed = "EverPlayed";
     public const string reviewed = "Reviewed";
 
-    /// <summary>How many sounds there are of each kind of collecting, with 1, 2, 3 after the name.</summary>
+    /// <summary>The number of sounds for each resource that is collected, which are named with 1, 2 and 3 at the end.</summary>
     public const int audio_collect_count = 3;
     public const string audio_collect_xp = "collect_xp";
     public const string audio_reach_xp = "ding_xp";
 
-    /// <summary>By <see cref="RESOURCE_TYPE"/>.</summary>
+    /// <summary>The sounds of collecting, by <see cref="RESOURCE_TYPE"/>.</summary>
     public static readonly ImmutableArray<string> audio_collect_res =
         ["collect_gold", "collect_wood", "collect_stone", "collect_gas", "collect_cash"];
 
-    /// <summary>By <see cref="RESOURCE_TYPE"/>.</summary>
+    /// <summary>The sounds of icons that reach their counter, by <see cref="RESOURCE_TYPE"/>.</summary>
     public static readonly ImmutableArray<string> audio_reach_res =
         ["ding_gold", "ding_wood", "ding_stone", "ding_gas", "ding_cash"];
 
@@ -82,7 +82,7 @@ public static partial class OrvoC
 
     public enum Scenes { Invalid, Title, Town, World, Battle, Replay, TutorialDefense, StageEditor, WarEditor }
 
-    /// <summary>Servers name these, so their names stay.</summary>
+    /// <summary>The kinds of battle. Servers use these names, so they must not change.</summary>
     public enum BattleType { Unknown, Single, Plunder, Revenge, Ranked, ClanWar, MapTest, Friendly }
 
     public enum BattleEndType { Normal, TimeOver, GiveUp }

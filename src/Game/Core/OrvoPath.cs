@@ -37,7 +37,7 @@ public static class OrvoPath
         ASSET_SOUND_LIST = "SoundList",
         ASSET_ICON_TABLE = "IconTable";
 
-    // Things of scenes and maps.
+    // Objects of scenes and maps.
     public const string
         ASSET_ENVIRONMENT = "Environment",
         ASSET_SKYPLANE = "SkyPlane",
@@ -60,7 +60,7 @@ public static class OrvoPath
         ASSET_NEW_WORLDMAP = "WorldMap",
         devASSET_LOGIN = "ui_login_dev";
 
-    // What flies to counters, and what fire leaves behind.
+    // Icons that fly to counters, and fires.
     public const string
         ASSET_EXPOBJ = "Exp",
         ASSET_TIMEOBJ = "Time",
@@ -101,13 +101,15 @@ public static class OrvoPath
         NAME_MAPSAVE = "mapSave",
         TEMP_SLOT = "/slot.png";
 
-    /// <summary>What flies to the counters, by resource.</summary>
+    /// <summary>The icons that fly to the counters, by resource.</summary>
     public static readonly System.Collections.Immutable.ImmutableArray<string> ASSET_RESOBJ =
         ["Gold", "Wood", "Stone", "Gas", "Cash"];
 
     public static string GetReplayPath() => Folder(NAME_REPLAY);
 
-    /// <summary>The file of a battle's replay. Keys come from outside: one that could lead out of the folder has none.</summary>
+    /// <summary>
+    /// The file of a battle's replay. Keys come from outside, so there is no file for a key that could lead out of the folder.
+    /// </summary>
     public static string? GetReplayFile(string? battleSessionKey) =>
         battleSessionKey is { Length: > 0 and <= 200 } key
             && key.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Cancels stale callbacks in a chain that can start over: those of an earlier pass are dropped.</summary>
+/// <summary>Cancels stale callbacks in a chain that can start over: callbacks of an earlier pass are dropped.</summary>
 public sealed class Passes
 {
     int current;

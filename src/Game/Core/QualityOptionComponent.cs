@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Shows one set of objects in the high quality and another in the low one. It reads the option when it is enabled.
+/// Shows one set of objects in high quality and another in low quality. The option is read when the component is enabled.
 /// </summary>
 public sealed class QualityOptionComponent : Component
 {

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>Takes the back key while it is the topmost receiver.</summary>
+/// <summary>Something that receives the back key while it is on top.</summary>
 public interface IBackButton
 {
     void OnClickBackButton();
 }
 
-/// <summary>What is handed to a scene with a change to it; scenes that take something have their own kind.</summary>
+/// <summary>The parameters that are passed to a scene. Each scene that takes some has its own subclass.</summary>
 public abstract class SceneParam;
 
 /// <summary>The visual cover of a scene change.</summary>
@@ -23,13 +23,13 @@ public interface ISceneChanger
 /// <summary>One scene of the game. The <see cref="Director"/> calls its hooks; it never listens to input itself.</summary>
 public abstract class SceneBase : IBackButton
 {
-    /// <summary>Whether a change to it runs <see cref="Loading"/>.</summary>
+    /// <summary>Whether a change to this scene runs <see cref="Loading"/>.</summary>
     public virtual bool IsNeedLoad => false;
 
-    /// <summary>Asked after loading; a scene that failed is replaced by the one before.</summary>
+    /// <summary>Whether loading has succeeded. If not, the previous scene takes over.</summary>
     public virtual bool IsLoadSucceeded => true;
 
-    /// <summary>Whether idling here leads back to the title.</summary>
+    /// <summary>Whether the game returns to the title after a while without input in this scene.</summary>
     public virtual bool IsCheckKickOut => true;
 
     public virtual void InitParam(SceneParam? param) { }
@@ -49,7 +49,7 @@ public abstract class SceneBase : IBackButton
 
     public virtual void OnEnd() => Director.ui.ClearBackButtons();
 
-    /// <summary>Releases all that the scene has loaded. It may be called again when nothing is left.</summary>
+    /// <summary>Releases everything that the scene has loaded. It may be called again when nothing is left.</summary>
     public virtual void OnRelease() { }
 
     public virtual void OnUpdate(float deltaTime) { }

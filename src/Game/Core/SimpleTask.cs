@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Runs tasks strictly one after the other, a step a frame. A task that yields another one goes on after that has ended.
-/// One that fails is logged and dropped with all that wait for it, and the next one follows.
+/// Runs tasks strictly one after the other, a step a frame. A task that yields another one goes on after that has ended. A task
+/// that fails is logged and dropped, together with the tasks that wait for its end, and the next one follows.
 /// </summary>
 public sealed class SimpleTask : Component
 {
@@ -13,13 +13,13 @@ public sealed class SimpleTask : Component
     readonly Stack<IEnumerator> running = [];
     SceneTask? loop;
 
-    /// <summary>Whether it takes further tasks.</summary>
+    /// <summary>Whether the queue accepts further tasks.</summary>
     public bool isPlaying { get; private set; }
 
-    /// <summary>Whether tasks wait. The one that runs does not count.</summary>
+    /// <summary>Whether tasks are waiting. The running task does not count.</summary>
     public bool isProgress => waiting.Count > 0;
 
-    /// <summary>Puts a task behind all others. It never begins within this call.</summary>
+    /// <summary>Adds a task to the end of the queue. It never begins within this call.</summary>
     public void AddTask(IEnumerator task) => waiting.Enqueue(task);
 
     public void Play()
@@ -29,7 +29,7 @@ public sealed class SimpleTask : Component
             loop = StartTask(Run());
     }
 
-    /// <summary>Drops all that wait. The running task still comes to its end.</summary>
+    /// <summary>Drops all waiting tasks. The running task still comes to its end.</summary>
     public void Stop()
     {
         waiting.Clear();
@@ -65,7 +65,7 @@ public sealed class SimpleTask : Component
         }
     }
 
-    /// <summary>Takes one step of the innermost task. Gives what the engine must wait for, if anything.</summary>
+    /// <summary>Takes one step of the innermost task. Returns what the engine must wait for, if anything.</summary>
     object? TakeStep()
     {
         var task = running.Peek();
@@ -96,7 +96,7 @@ public sealed class SimpleTask : Component
         return null;
     }
 
-    /// <summary>Ends the running task with all that wait for it, the innermost first.</summary>
+    /// <summary>Ends the running task and its inner tasks, the innermost first.</summary>
     void DropRunning()
     {
         while (running.TryPop(out var task))

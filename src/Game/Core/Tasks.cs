@@ -5,7 +5,7 @@ namespace Orvo.Game;
 /// <summary>Helpers that make tasks out of callbacks and other tasks.</summary>
 public static class Tasks
 {
-    /// <summary>Starts something that calls back, and waits for that.</summary>
+    /// <summary>Starts an operation that takes a callback, and waits until the callback is called.</summary>
     public static IEnumerator Await(Action<Action> start)
     {
         bool isOver = false;

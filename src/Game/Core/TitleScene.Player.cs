@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
-// The second half of the start: from the server's word about the player to the town.
+// The second half of the start: from the server's answer about the player to the town.
 public sealed partial class TitleScene
 {
-    /// <summary>What the game needs beside the packages of its actors.</summary>
+    /// <summary>The packages that the game needs beside those of its actors.</summary>
     public static readonly System.Collections.Immutable.ImmutableArray<string> packages =
     [
         OrvoPath.BUNDLE_PATH_UI, OrvoPath.BUNDLE_PATH_SOUND, OrvoPath.BUNDLE_PATH_ENVIRONMENTS, OrvoPath.BUNDLE_PATH_FX,
@@ -41,7 +41,7 @@ public sealed partial class TitleScene
         HelpShiftManager.instance?.Initialize();
     }
 
-    /// <summary>Whether an account may play. The player hears why not.</summary>
+    /// <summary>Whether an account may play. If not, the player is told why.</summary>
     static bool AccountStatuCheck(STATUS status)
     {
         switch (status)
@@ -94,12 +94,15 @@ public sealed partial class TitleScene
 
     /// <summary>
     /// Whether the account is the one that played last on this device. Every world counts its accounts from the same number, so
-    /// the day on which it was made has to agree too.
+    /// the date of creation has to agree too.
     /// </summary>
     static bool IsLastUser(Packet.Account.AnsUserInfo ans) =>
         Options.UserUID == ans.account.uid && (Options.UserSince == ans.reg || Options.UserSince == 0);
 
-    /// <summary>The packages do not depend on who signs in: they are opened meanwhile, and told of once somebody waits.</summary>
+    /// <summary>
+    /// Opens the packages while the player signs in, since they do not depend on the account. Progress is reported only once the
+    /// title waits for them.
+    /// </summary>
     void OpenPackages()
     {
         mAwaitsPackages = false;
@@ -116,7 +119,7 @@ public sealed partial class TitleScene
             mTitleUI.OnLoadProgress(count, max, package, start);
     }
 
-    /// <summary>A pass with nothing of its own, which ends when those before it have.</summary>
+    /// <summary>Waits until all packages are loaded, by means of an empty loading pass that runs after the others.</summary>
     void LoadAssetBundles()
     {
         mAwaitsPackages = true;
@@ -141,7 +144,9 @@ public sealed partial class TitleScene
         FirebaseManager.Intro.LoadingEnd();
     }
 
-    /// <summary>It was fetched, and yet it did not load. One that the servers never had is not missed.</summary>
+    /// <summary>
+    /// Whether a package was downloaded and yet could not be loaded. A package that the servers never had does not count.
+    /// </summary>
     static bool IsDamaged(string package) =>
         Kernel.pack.FindAssetBundle(package) is null && Kernel.patch.HasFetched(package.ToLowerInvariant());
 

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The title, from which everything is loaded. Each step of the start begins the next one when it is done; what was loaded once
-/// stays, so that a way back here is a short one.
+/// The title, from which everything is loaded. Each step of the start begins the next one when it is done. What was loaded once
+/// stays loaded, so a later return to the title is short.
 /// </summary>
 public sealed partial class TitleScene : SceneBase
 {
@@ -44,7 +44,7 @@ public sealed partial class TitleScene : SceneBase
         });
     }
 
-    /// <summary>The very first start has a tune of its own.</summary>
+    /// <summary>Plays the title's music. The very first start has a tune of its own.</summary>
     void PlayMusic()
     {
         var played = Director.playerPrefs.GetRecorder<PlayerPrefsManager.TitleBgm>(PlayerPrefsManager.titleBgm);
@@ -110,7 +110,7 @@ public sealed partial class TitleScene : SceneBase
         mTitleUI.RefreshVersion();
         if (Kernel.patch.needsRestart)
         {
-            // The server may book by the new tables already, and would refuse what follows the old ones.
+            // The server may already use the new tables, and would refuse requests that follow the old ones.
             SystemUI.Tell(
                 "SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", Kernel.QuitApplication, "SYSTEMPOPUP_SHUTDOWN_BT");
             return;
@@ -151,7 +151,7 @@ public sealed partial class TitleScene : SceneBase
 
     void SetState(string key) => mTitleUI.SetState(LocalHelper.GetText(key));
 
-    /// <summary>Drops the callbacks that this pass still waits for, or the next pass would sign in twice.</summary>
+    /// <summary>Drops the callbacks that this pass still waits for. Otherwise the next pass would sign in twice.</summary>
     public override void OnStartChange()
     {
         mPasses.StartOver();
@@ -159,7 +159,10 @@ public sealed partial class TitleScene : SceneBase
         ClearForCurtain();
     }
 
-    /// <summary>The title lies above the curtain, which has a logo and a tip of its own.</summary>
+    /// <summary>
+    /// Hides the title's logo and status for the scene change: the title lies above the loading screen, which has a logo and a
+    /// tip of its own.
+    /// </summary>
     void ClearForCurtain()
     {
         if (Director.currSceneChanger is null)

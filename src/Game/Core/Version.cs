@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Orvo.Game;
 
-/// <summary>Version of the program and of its content.</summary>
+/// <summary>The version of the program and of its content.</summary>
 public class Version : IJsonSerializable
 {
-    /// <summary>Branches of the content server.</summary>
+    /// <summary>The branches of the content server.</summary>
     public enum Type { Live, DEV }
 
     public const int TYPE_LIVE = 0, TYPE_DEV = 1, MAX_TYPE = 2;
@@ -23,13 +23,14 @@ public class Version : IJsonSerializable
     public int fix { get; set => Change(ref field, value); }
     public int buildNumber { get; set; } = 1;
 
-    /// <summary>Version of the content.</summary>
+    /// <summary>The version of the content.</summary>
     public int resource { get; set => Change(ref field, value); } = 1;
 
     public int revision { get; set; } = 1;
 
     /// <summary>
-    /// Two programs can play each other's recorded battles when this is the same: the digits of four parts in a row.
+    /// The version of the replay format: the digits of the first four parts in a row. Two programs can play each other's replays
+    /// if it is the same.
     /// </summary>
     public int replayVersion
     {
@@ -51,7 +52,7 @@ public class Version : IJsonSerializable
         (src.major, src.minor, src.fix, src.buildNumber, src.resource, src.revision);
 
     /// <summary>
-    /// Takes "1.2.3", "1.2.3.45" or "1.2.3.45.r6", with blanks or points between the parts. Anything else is all zeros.
+    /// Parses "1.2.3", "1.2.3.45" or "1.2.3.45.r6", with blanks or points between the parts. Any other text results in zeros.
     /// </summary>
     public void Set(string? text)
     {
@@ -81,7 +82,7 @@ public class Version : IJsonSerializable
 
     public string ToFullString() => Format("{0} rev{1}", ToMarkString(), revision);
 
-    /// <summary>The folder of a version on the content server.</summary>
+    /// <summary>The name of a version's folder on the content server.</summary>
     public string ToFolderString() =>
         Format("{0:000}.{1:000}.{2:000}.{3:0000000}.r{4:0000000}", major, minor, fix, buildNumber, resource);
 

@@ -3,13 +3,13 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A loaded package: its file, and a cache of the assets that were read from it. They stay when the file is closed.
+/// A loaded package: its file, and a cache of the assets that were read from it. The assets stay when the file is closed.
 /// </summary>
 public sealed class Package(AssetPackage? bundle)
 {
     readonly Dictionary<string, Thing> mAssets = [];
 
-    /// <summary>The opened file; null once it was closed.</summary>
+    /// <summary>The opened file; null once it is closed.</summary>
     public AssetPackage? assetBundle
     {
         get => bundle.Exists() ? bundle : null;
@@ -18,13 +18,13 @@ public sealed class Package(AssetPackage? bundle)
 
     public int referencedCount => mAssets.Count;
 
-    /// <summary>What was taken under this name, whatever its letter case, folder and extension are.</summary>
+    /// <summary>The cached asset of a name, regardless of letter case, folder and extension.</summary>
     public Thing? FindAsset(string assetName) =>
         mAssets.TryGetValue(AssetPackage.KeyOf(assetName), out var found) && found.Exists() ? found : null;
 
     public T? GetObject<T>(string assetName) where T : Thing => FindAsset(assetName) as T;
 
-    /// <summary>Caches an asset and returns the cached one: the first of a name stays.</summary>
+    /// <summary>Caches an asset and returns the cached one: the first asset of a name stays.</summary>
     public Thing AddAsset(string assetName, Thing asset)
     {
         if (FindAsset(assetName) is { } known)
@@ -37,6 +37,6 @@ public sealed class Package(AssetPackage? bundle)
     public IEnumerable<string> GetAssetNames() => assetBundle?.Names ?? mAssets.Keys;
 
     /// <summary>Closes the file.</summary>
-    /// <param name="unloadAll">Whether what was taken from it goes as well.</param>
+    /// <param name="unloadAll">Whether to unload the assets that were read from it as well.</param>
     public void Unload(bool unloadAll) => assetBundle?.Unload(unloadAll);
 }

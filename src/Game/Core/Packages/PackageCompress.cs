@@ -8,13 +8,13 @@ namespace Orvo.Game;
 /// <summary>Compresses package files for download, and decompresses them. Compressed files end with "qzz".</summary>
 public static class PackageCompress
 {
-    /// <summary>No package is larger, packed or unpacked, whatever a server says.</summary>
+    /// <summary>The largest size of a package, compressed or not, whatever a server says.</summary>
     public const int LargestPackage = 1 << 30;
 
     const int Chunk = 2048;
     const int TrailerSize = 8; // checksum and length of the content
 
-    /// <summary>Packs a file beside itself and deletes it. Gives its length.</summary>
+    /// <summary>Compresses a file into a new one beside it and deletes the original. Returns the new length.</summary>
     public static long CompressGZip(string filepath)
     {
         byte[] content = File.ReadAllBytes(filepath);
@@ -25,12 +25,11 @@ public static class PackageCompress
     }
 
     /// <summary>
-    /// Writes what a packed stream holds to a file, in place of any there. False when that could not be done completely;
-    /// then there is no file.
+    /// Decompresses a stream into a file, which replaces an existing one. If that fails, returns false and leaves no file.
     /// </summary>
     public static bool UncompressGZip(byte[] bytes, string path) => UncompressGZip(bytes, path, out _);
 
-    /// <summary>The same, and whether it was the disk's fault for being full.</summary>
+    /// <summary>Decompresses a stream into a file, and tells whether a failure was due to a full disk.</summary>
     public static bool UncompressGZip(byte[] bytes, string path, out bool isDiskFull)
     {
         isDiskFull = false;
@@ -50,7 +49,9 @@ public static class PackageCompress
         return false;
     }
 
-    /// <summary>The stream's reader says nothing when it is cut off or empty, so its trailer is compared here.</summary>
+    /// <summary>
+    /// Decompresses a stream and checks its trailer, because the stream's reader does not report a truncated or empty one.
+    /// </summary>
     static bool Unpack(byte[] bytes, string path)
     {
         if (bytes.Length <= TrailerSize)
@@ -83,12 +84,13 @@ public static class PackageCompress
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // What could not be written cannot always be deleted; the caller knows that it failed.
+            // A file that could not be written cannot always be deleted; the caller knows that it failed.
         }
     }
 
     /// <summary>
-    /// Packs a file as the only entry of an archive beside it and deletes it. Gives what the archive takes up then.
+    /// Packs a file as the only entry of an archive beside it and deletes the original. Returns the archive's length up to the
+    /// end of the entry.
     /// </summary>
     public static long CompressFile(string filepath)
     {
@@ -108,8 +110,8 @@ public static class PackageCompress
     public static long CompressFile(string path, string fileName) => CompressFile(path + "/" + fileName);
 
     /// <summary>
-    /// Unpacks an archive into its own folder. Files that are there already stay as they are. False when there is no archive,
-    /// when it is damaged, or when it wants to write anywhere else.
+    /// Unpacks an archive into its own folder. Existing files stay as they are. Returns false if the archive is missing or
+    /// damaged, or has an entry outside that folder.
     /// </summary>
     public static bool UncompressFile(string path, bool deleteZipFile)
     {

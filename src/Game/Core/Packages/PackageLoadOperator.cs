@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>The ways to load a package into the manager's table. Each is a task; a missing or broken file adds nothing.</summary>
 public sealed class PackageLoadOperator(PackageManager mAssetManager)
 {
-    /// <summary>Opens the file at once.</summary>
+    /// <summary>Opens the file without a background thread.</summary>
     public IEnumerator LoadFromFileUncompressed(string name)
     {
         string path = mAssetManager.GetPath(name);
@@ -15,7 +15,7 @@ public sealed class PackageLoadOperator(PackageManager mAssetManager)
         yield break;
     }
 
-    /// <summary>Fetches the file through the loader for addresses.</summary>
+    /// <summary>Fetches the file as a web request.</summary>
     public IEnumerator LoadFromWWW(string name)
     {
         if (IsLoaded(name))
@@ -45,7 +45,7 @@ public sealed class PackageLoadOperator(PackageManager mAssetManager)
         yield break;
     }
 
-    /// <summary>Loading from a raw file, which no package uses.</summary>
+    /// <summary>Does nothing, since no package is a raw file.</summary>
     public IEnumerator LoadFromRawFile(string name)
     {
         yield return null;
@@ -60,14 +60,14 @@ public sealed class PackageLoadOperator(PackageManager mAssetManager)
         yield break;
     }
 
-    /// <summary>The same, a frame later: so that many of them do not fall into one frame.</summary>
+    /// <summary>Preloads one asset a frame later, so that many of them do not fall into one frame.</summary>
     public IEnumerator LoadAssetsAsync(string bundleName, string assetName, bool loadBundle)
     {
         yield return null;
         yield return LoadAsset(bundleName, assetName);
     }
 
-    /// <summary>While developing, a folder serves as well as a file.</summary>
+    /// <summary>Whether a package exists. During development a folder serves as well as a file.</summary>
     public bool checkFileExists(string path) => File.Exists(path) || Directory.Exists(path);
 
     public bool checkBundle(AssetPackage? bundle) => bundle.Exists();

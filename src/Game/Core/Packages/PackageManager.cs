@@ -4,18 +4,18 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Knows all packages and hands out their assets. Names are first registered, then loaded one after the other.
-/// Letter case means nothing in any name; files have lower-case ones.
+/// Manages all packages and their assets. Names are first registered, then loaded one after the other. Letter case is ignored in
+/// all names; files have lower-case ones.
 /// </summary>
 public sealed class PackageManager
 {
     /// <summary>A package that waits for the next loading pass.</summary>
     public sealed record PKGEntry(string packageName, Func<IEnumerator> loader);
 
-    /// <param name="loadedCount">Packages that are done.</param>
-    /// <param name="loadCount">Packages of this pass.</param>
-    /// <param name="packageName">The one that begins or has ended.</param>
-    /// <param name="starting">Whether it begins.</param>
+    /// <param name="loadedCount">The number of packages that are done.</param>
+    /// <param name="loadCount">The number of packages in this pass.</param>
+    /// <param name="packageName">The package that begins or has ended.</param>
+    /// <param name="starting">Whether that package begins.</param>
     public delegate void Progress(int loadedCount, int loadCount, string packageName, bool starting);
 
     readonly PlatformBase? mPlatform;
@@ -34,7 +34,7 @@ public sealed class PackageManager
     /// <summary>Whether a loading pass runs.</summary>
     public bool nowLoading { get; private set; }
 
-    /// <summary>Has a package loaded by the next pass, in the way that suits the device.</summary>
+    /// <summary>Registers a package for the next loading pass, which loads it in the way that suits the device.</summary>
     public void RegisterPackage(string packageName)
     {
         string name = packageName.ToLowerInvariant();
@@ -56,7 +56,7 @@ public sealed class PackageManager
         mLoadPKGEntries.Add(new PKGEntry(name, () => load(name)));
     }
 
-    /// <summary>Loads all that is registered when its turn comes.</summary>
+    /// <summary>Loads all packages that are registered by the time this pass begins.</summary>
     public void LoadRegisteredPackages(Progress? progress, Action? completed) =>
         mTask.AddTask(LoadingProcess(progress, completed));
 
@@ -75,7 +75,7 @@ public sealed class PackageManager
         completed?.Invoke();
     }
 
-    /// <summary>The file of a package.</summary>
+    /// <summary>The path of a package's file.</summary>
     internal string GetPath(string packageName) =>
         $"{mPlatform?.GetRelativePath()}/{Path.ChangeExtension(packageName.ToLowerInvariant(), ".qzp")}";
 
@@ -96,7 +96,7 @@ public sealed class PackageManager
     public Thing? FindAsset(string packageName, string assetName) => FindAsset<Thing>(packageName, assetName);
 
     /// <summary>
-    /// The asset of a name and type. It is kept under its name, unless something of another type is there already.
+    /// The asset of a name and type. It is cached under its name, unless that is taken by an asset of another type.
     /// </summary>
     public T? FindAsset<T>(string packageName, string assetName) where T : Thing
     {
@@ -112,14 +112,14 @@ public sealed class PackageManager
 
     public Thing? GetObject(string packageName, string assetName) => FindAsset(packageName, assetName);
 
-    /// <summary>How the game gets an asset, such as ("packages/ui.qzp", "ui_review.prefab"); null where there is none.</summary>
+    /// <summary>The asset of a name and type, such as ("packages/ui.qzp", "ui_review.prefab"); null if there is none.</summary>
     public T? GetObject<T>(string packageName, string assetName) where T : Thing => FindAsset<T>(packageName, assetName);
 
-    /// <summary>A sprite; rows without an icon ask for ".png", which is none.</summary>
+    /// <summary>A sprite of a package. Rows without an icon ask for ".png", for which the result is null.</summary>
     public Sprite? GetSprite(string packageName, string assetName) =>
         assetName == ".png" ? null : GetObject<Sprite>(packageName, assetName);
 
-    /// <summary>Closes a package's file. What was taken from it stays unless all of it shall go.</summary>
+    /// <summary>Closes a package's file. Assets that were read from it stay unless <paramref name="unloadAll"/> is set.</summary>
     public bool UnloadPackage(string packageName, bool unloadAll)
     {
         if (FindPackage(packageName) is not { } package)

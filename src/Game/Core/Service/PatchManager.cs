@@ -5,12 +5,12 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Keeps the packages of this device in step with those of the content server. Both sides have a list of all packages; what
-/// differs is fetched, and after each package the device's list tells what it really has.
+/// Keeps the packages of this device in step with those of the content server. Both sides have a list of all packages. Packages
+/// that differ are downloaded, and the device's list is updated after each one.
 /// </summary>
 public sealed class PatchManager
 {
-    /// <summary>The longest list that is read, and how far a package may be from the size that the list tells.</summary>
+    /// <summary>The maximum size of a list, and how far a package's size may differ from the listed one, in bytes.</summary>
     const long SizeTolerance = 16 << 20;
 
     /// <summary>Bytes a second below which a download is not waited for.</summary>
@@ -22,10 +22,10 @@ public sealed class PatchManager
     FILE.Resource? mServerResource;
     FILE.Resource? mAppInResource;
 
-    /// <summary>Off: a check succeeds at once, and there is nothing to download.</summary>
+    /// <summary>Whether to use the content server. If not, a check succeeds at once, and there is nothing to download.</summary>
     public bool mUsePatch = true;
 
-    /// <summary>Unpacks what was shipped with the program before each check.</summary>
+    /// <summary>Whether to unpack the packages that were shipped with the program before each check.</summary>
     public bool mUsePatchInAssetsBundles;
 
     public PatchManager(SceneObject parent, ServiceManager serviceMgr) => mServiceMgr = serviceMgr;
@@ -34,13 +34,13 @@ public sealed class PatchManager
     public int patchCount => mDownloadFiles.Count;
     public long totalPatchSize { get; private set; }
 
-    /// <summary>Whether a download runs.</summary>
+    /// <summary>Whether a download is running.</summary>
     public bool nowPatching { get; private set; }
 
-    /// <summary>Whether the last download ended for want of room.</summary>
+    /// <summary>Whether the last download ended because the disk was full.</summary>
     public bool isDiskFull { get; private set; }
 
-    /// <summary>Whether a package that this run has loaded was replaced. Only the next start takes the new one.</summary>
+    /// <summary>Whether a package that is loaded in this run was replaced. The new one is used from the next start on.</summary>
     public bool needsRestart { get; private set; }
 
     static string StreamingFolder => GameContext.Of<DeviceSettings>().StreamingFolder;
@@ -49,7 +49,7 @@ public sealed class PatchManager
 
     static string PackedName(FILE.PackageInfo info) => Path.ChangeExtension(info.File, "qzz")!;
 
-    /// <summary>Compares the server's list with the device's, and notes what there is to download.</summary>
+    /// <summary>Compares the server's list with the device's, and notes the packages to download.</summary>
     public IEnumerator CheckResourcesTask(Action<bool>? result)
     {
         if (!mUsePatch)
@@ -73,7 +73,7 @@ public sealed class PatchManager
         result?.Invoke(isChecked);
     }
 
-    /// <summary>Fills a list from its deciphered text. One that names a file outside the data folder is no list.</summary>
+    /// <summary>Parses a deciphered list. A list that names a file outside the data folder is rejected.</summary>
     public bool TryToParseServerResourceFile(FILE.Resource serverRes, byte[] bytes) =>
         serverRes.FromJson(Encoding.UTF8.GetString(bytes)) && serverRes.Packages!.TrueForAll(IsOurs);
 
@@ -86,7 +86,7 @@ public sealed class PatchManager
         return text;
     }
 
-    /// <summary>Without a list all is downloaded anew, and so it is after one that cannot be read.</summary>
+    /// <summary>Reads the device's list. If it is missing or unreadable, everything is downloaded again.</summary>
     void TakeClientList(byte[]? bytes)
     {
         if (bytes is not { Length: > 0 })
@@ -115,7 +115,9 @@ public sealed class PatchManager
         return true;
     }
 
-    /// <summary>Whether the device lacks a package or has another one of that name. Its file itself is not looked at.</summary>
+    /// <summary>
+    /// Whether the device's list lacks a package or has another version of it. The package's file itself is not checked.
+    /// </summary>
     public bool IsDownloadFile(string? fileKey)
     {
         if (mClientResource?.FindPackage(fileKey) is not { } own)
@@ -128,17 +130,18 @@ public sealed class PatchManager
     /// <summary>Whether the device's own list names a package.</summary>
     public bool HasFetched(string fileKey) => mClientResource?.FindPackage(fileKey) is not null;
 
-    /// <summary>Makes the next check download everything again; a damaged package would otherwise stay for ever.</summary>
+    /// <summary>Makes the next check download everything again. Otherwise a damaged package would stay for ever.</summary>
     public void ForgetPackages()
     {
         mClientResource = null;
         FileHelper.DeleteFile(mServiceMgr.pathResourcesFile);
     }
 
-    /// <summary>Fetches all that the last check has noted, one after the other; the first failure ends it.</summary>
-    /// <param name="progress">Files that are done, all files, the one that begins or has ended, whether it begins.</param>
-    /// <param name="subProgress">How much of the current file has come, 0 to 1.</param>
-    /// <param name="completed">Whether everything is there.</param>
+    /// <summary>Downloads all packages that the last check has noted, one after the other; the first failure ends it.</summary>
+    /// <param name="progress">Receives the number of finished files, the number of all files, the file that begins or has ended,
+    /// and whether it begins.</param>
+    /// <param name="subProgress">Receives the progress of the current file, from 0 to 1.</param>
+    /// <param name="completed">Receives whether all files were downloaded.</param>
     public IEnumerator DownloadProcessor(
         Action<int, int, string, bool>? progress, Action<float>? subProgress, Action<bool>? completed)
     {
@@ -212,7 +215,7 @@ public sealed class PatchManager
 
     IEnumerator WriteList(FILE.Resource list) => FileHelper.WriteFileAsync(mServiceMgr.pathResourcesFile, list.ToJsonBuffer());
 
-    /// <summary>Unpacks what came with the program, where nothing newer is there.</summary>
+    /// <summary>Unpacks the packages that were shipped with the program, unless the device has newer ones.</summary>
     public IEnumerator CheckInAppResourcesTask()
     {
         using var request = Fetch(StreamingFolder + "/resources.json");
@@ -241,7 +244,7 @@ public sealed class PatchManager
         FirebaseManager.Intro.InAppAssetgEnd();
     }
 
-    /// <summary>Unpacks a package on a background thread, and replaces the old one only when the new one is whole.</summary>
+    /// <summary>Unpacks a package on a background thread, and replaces the old one only when the new one is complete.</summary>
     sealed class Unpacking : IOperation
     {
         public bool IsDiskFull;

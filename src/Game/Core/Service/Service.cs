@@ -5,27 +5,30 @@ public static class Service
 {
     public enum ServiceCode { ERROR = -2, RUN = 0, MAINTENANCE = 1, APP_UPDATE = 2 }
 
-    /// <summary>What the service thinks of the version that asks.</summary>
+    /// <summary>The service's verdict on the version of the program that asks.</summary>
     public enum ServiceVersionCode
     {
-        /// <summary>The answer did not say.</summary>
+        /// <summary>The answer contained no verdict.</summary>
         ERROR_CODE = int.MinValue,
         END = 0,
         DEV,
         TEST,
         LIVE,
 
-        /// <summary>There is a newer one, but this one may still be played.</summary>
+        /// <summary>There is a newer version, but this one may still be played.</summary>
         KEEPLIVE,
 
-        /// <summary>The store is looking at it.</summary>
+        /// <summary>The store is reviewing this version.</summary>
         REVIEW,
     }
 
     /// <summary>The texts for the player that may come with an answer.</summary>
     public sealed record GlobalMsg(GlobalMsg.Maintenance? maintenance, GlobalMsg.MarketUpdate? marketUpdate)
     {
-        /// <summary>Its texts are formats: {0} the minutes until the end, {1} the end in the player's time.</summary>
+        /// <summary>
+        /// The message for a maintenance. Its texts are formats: {0} stands for the minutes until the end, {1} for the end in the
+        /// player's time.
+        /// </summary>
         public sealed record Maintenance(string? utcStartTime, string? utcEndTime, Messages? messages);
 
         public sealed record MarketUpdate(Messages? messages);
@@ -48,7 +51,7 @@ public static class Service
         public const string OUT_messages = "messages", OUT_en = "en", OUT_ko = "ko";
     }
 
-    /// <summary>The pages that the game opens, and the built-in content server.</summary>
+    /// <summary>The web pages that the game opens, and the default content server.</summary>
     public static class URL
     {
         static ServiceSettings Settings => GameContext.Of<ServiceSettings>();
@@ -57,7 +60,7 @@ public static class Service
         public static string TERMS_OF_SERVICE => Page(IsKorea ? "terms/ko" : "terms/en");
         public static string PRIVACY => Page(IsKorea ? "privacy/ko" : "privacy/en");
 
-        /// <summary>The editions for all of the publisher's games, which are agreed to outside Korea.</summary>
+        /// <summary>The terms for all of the publisher's games, which apply outside Korea.</summary>
         public static string COMMON_TERMS => Page("common/terms");
         public static string COMMON_PRIVACY => Page("common/privacy");
 

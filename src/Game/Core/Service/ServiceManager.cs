@@ -6,14 +6,14 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The client of the publisher's service information: whether the game is open, and where its servers are. It shows nothing;
-/// that is up to the <see cref="ServiceSupervisor"/>.
+/// The client of the publisher's service information: whether the game is open, and where its servers are. It shows nothing; that
+/// is up to the <see cref="ServiceSupervisor"/>.
 /// </summary>
 public sealed partial class ServiceManager
 {
     const Version.Type mVersionType = Version.Type.Live;
 
-    /// <summary>The longest answer that is read.</summary>
+    /// <summary>The maximum size of an answer in bytes.</summary>
     const long AnswerLimit = 1 << 20;
 
     readonly PlatformBase mPlatform;
@@ -36,17 +36,17 @@ public sealed partial class ServiceManager
 
     static ServiceSettings Settings => GameContext.Of<ServiceSettings>();
 
-    /// <summary>What the last check found.</summary>
+    /// <summary>The result of the last check.</summary>
     public Service.ServiceCode serviceCode { get; private set; }
 
     public Service.ServiceVersionCode serviceVersionCode { get; private set; }
 
-    /// <summary>A newer version exists, but this one may still be played.</summary>
+    /// <summary>Whether a newer version exists while this one may still be played.</summary>
     public bool isKeepLive => serviceVersionCode == Service.ServiceVersionCode.KEEPLIVE;
 
     public string? serviceMessage { get; private set; }
 
-    /// <summary>What the player is told when the game is closed or too old.</summary>
+    /// <summary>The message for the player if the game is closed or too old.</summary>
     public string globalMessage { get; private set; } = "";
 
     /// <summary>The game server's address with a slash at its end; empty until the service information has come.</summary>
@@ -54,13 +54,13 @@ public sealed partial class ServiceManager
 
     public string urlCDN { get; private set; } = "";
 
-    /// <summary>Where a newer program is to be had.</summary>
+    /// <summary>The address in the store where a newer program is available.</summary>
     public string urlMarket { get; private set; } = "";
 
     public string urlResourcesFile { get; private set; } = "";
     public string urlResourcesFolder { get; private set; } = "";
 
-    /// <summary>The version of the program that runs, with that of its content.</summary>
+    /// <summary>The version of the running program and its content.</summary>
     public Version version { get; }
 
     /// <summary>The version whose content is to be used.</summary>
@@ -69,10 +69,12 @@ public sealed partial class ServiceManager
     public string pathMainFolder { get; }
     public string pathResourcesFile { get; }
 
-    /// <summary>When the notice board last changed.</summary>
+    /// <summary>When the notice board was last changed.</summary>
     public string lastestStamp { get; private set; } = "";
 
-    /// <summary>The program's own version record; without one it takes itself for a new <see cref="Version"/>.</summary>
+    /// <summary>
+    /// Reads the program's own version record; without one, the version is that of a new <see cref="Version"/>.
+    /// </summary>
     static Version ReadVersion()
     {
         var version = new Version();
@@ -80,7 +82,7 @@ public sealed partial class ServiceManager
         return version;
     }
 
-    /// <summary>Asks both services, even when the first one fails, then works out where the content lies.</summary>
+    /// <summary>Asks both services, even if the first one fails, then works out the address of the content.</summary>
     public IEnumerator CheckGameService()
     {
         yield return CheckVKXService();
@@ -91,10 +93,10 @@ public sealed partial class ServiceManager
 
     public IEnumerator CheckVKXService() => Ask(mServiceRequestAPI, VKXServiceResultParse);
 
-    /// <summary>Asks the notice board. Nothing reads its answer, but the game does not start without one.</summary>
+    /// <summary>Asks the notice board. Nothing uses its answer, but the game does not start without one.</summary>
     public IEnumerator CheckNoticeBoard() => Ask(GetNoticeBoardApi(), NoticeBoardResultParse);
 
-    /// <summary>Also an error page is an answer; it is read like any other.</summary>
+    /// <summary>Sends a request and parses its answer. An error page counts as an answer too.</summary>
     IEnumerator Ask(string address, Action<string> parse)
     {
         using var request = new WebCall(address) { Silence = Settings.Silence, Limit = AnswerLimit }.Start();
@@ -123,7 +125,7 @@ public sealed partial class ServiceManager
         urlCDN = Service.URL.CDN;
         if (answer[Service.KEY.OUT_ext].Text.Split(',') is { Length: 2 or 3 } ext)
             TakeAddresses(ext);
-        // Else the game would read this machine's files for a server.
+        // Otherwise the game would take files of this machine for a server.
         if (!IsWebOrNone(urlServer) || urlCDN != Service.URL.CDN && !IsWebOrNone(urlCDN))
         {
             (urlServer, urlCDN) = ("", Service.URL.CDN);
@@ -140,7 +142,9 @@ public sealed partial class ServiceManager
 
     static bool IsWebOrNone(string address) => address.Length == 0 || WebCall.IsWeb(address);
 
-    /// <summary>Content server, version and store. What is empty stays as it was.</summary>
+    /// <summary>
+    /// Takes over the addresses of the content server, the version and the store. Empty ones stay as they were.
+    /// </summary>
     void TakeAddresses(string[] ext)
     {
         if (ext[0].Length > 0)
@@ -167,7 +171,7 @@ public sealed partial class ServiceManager
             : null;
     }
 
-    /// <summary>Prepares the text for the player's eyes, in the player's language.</summary>
+    /// <summary>Prepares the service's message in the player's language.</summary>
     public void VKXServiceMessageParse(Service.ServiceCode code, Service.GlobalMsg? message) => globalMessage = code switch
     {
         Service.ServiceCode.APP_UPDATE =>
@@ -180,7 +184,7 @@ public sealed partial class ServiceManager
     string? InLanguage(Service.GlobalMsg.Messages? messages) => GetLanguageCode() == "ko" ? messages?.ko : messages?.en;
 
     /// <summary>
-    /// Fills in the minutes that are left, and the end. A text or date that does not fit leaves the text as it is.
+    /// Fills in the remaining minutes and the end of a maintenance. If a text or date is malformed, the text stays as it is.
     /// </summary>
     static string WithTimes(string format, string? utcEndTime)
     {
@@ -201,7 +205,9 @@ public sealed partial class ServiceManager
         }
     }
 
-    /// <summary>The minutes or the end, with a short form of writing them; a server's own width could be millions.</summary>
+    /// <summary>
+    /// Matches the placeholders of the minutes and the end, with a short format at most: a server's own width could be millions.
+    /// </summary>
     [GeneratedRegex(@"\{\{|\}\}|\{0(:([DN]\d?|[0#,]{1,8}))?\}|\{1(:[^{}]{1,40})?\}")]
     private static partial Regex Placeholder();
 
@@ -252,7 +258,7 @@ public sealed partial class ServiceManager
     public string GetURL_CDN_ResourcesListFile(Platform.Type platform, Version.Type type, Version of) =>
         GetURL_CDN_Resources(platform, type, of) + "/resources.json";
 
-    /// <summary>The address of a service that a setting names with or without its scheme.</summary>
+    /// <summary>Builds the address of a service from a setting, which may lack the scheme.</summary>
     internal static string Address(string endpoint, string path) =>
         (endpoint.Contains("://", StringComparison.Ordinal) ? "" : Service.KEY.HTTP) + endpoint + path;
 

@@ -5,18 +5,21 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game;
 
-// The pages outside the game, and what their addresses tell of the player. They are made anew each time: the account may change.
+// The web pages that the game opens, and what their addresses tell of the player. The addresses are built anew each time, as the
+// account may change.
 public sealed partial class ServiceSupervisor
 {
     const string World = "1";
 
-    /// <summary>In Korea the terms must be agreed to, and again when their address changes.</summary>
+    /// <summary>
+    /// Whether the player must agree to the terms. That applies in Korea, and again when the terms' address changes.
+    /// </summary>
     public bool NeedTerms() => PluginDevice.countryCode == "KR"
         && !Director.playerPrefs.GetRecorder<PlayerPrefsManager.TermsRecorder>("terms").IsContained(termsRecord);
 
     /// <summary>
-    /// How an agreement to the terms is recorded: by their address, but without the port of this machine, which is another one at
-    /// every start.
+    /// The record of an agreement to the terms: their address, but without the port of this machine, which changes at every
+    /// start.
     /// </summary>
     public string termsRecord
     {
@@ -27,7 +30,7 @@ public sealed partial class ServiceSupervisor
         }
     }
 
-    /// <summary>The terms for 0, the privacy policy for all else.</summary>
+    /// <summary>The address of the terms for 0, and of the privacy policy for any other index.</summary>
     public string GetTermsURL(int index) => (PluginDevice.countryCode == "KR", index == 0) switch
     {
         (true, true) => Service.URL.TERMS_OF_SERVICE,
@@ -42,7 +45,7 @@ public sealed partial class ServiceSupervisor
 
     public void OpenForum() => AddressOpener.OpenURL(Options.language == "Korean" ? Service.URL.FORUM_KOREAN : Service.URL.FORUM);
 
-    /// <summary>The game's page in the store, where players say what they think of it.</summary>
+    /// <summary>Opens the game's page in the store, where players can rate it.</summary>
     public void OpenReview() => AddressOpener.OpenURL(Service.URL.ReviewURL);
 
     public void OpenCustomerService()
@@ -57,7 +60,7 @@ public sealed partial class ServiceSupervisor
             + "&platform=" + Kernel.service.GetMarketCode());
     }
 
-    /// <summary>Whether notices are shown: not while the store is reviewing the game.</summary>
+    /// <summary>Whether notices are shown. They are hidden while the store is reviewing the game.</summary>
     public bool IsEnableNotice() => Kernel.service.serviceVersionCode != Service.ServiceVersionCode.REVIEW;
 
     public string GetNoticeURL() => Service.URL.NoticeUrl
@@ -77,14 +80,14 @@ public sealed partial class ServiceSupervisor
 
     string GetCountryCode() => Kernel.service.GetCountryCode();
 
-    /// <summary>The account that plays.</summary>
+    /// <summary>The uid of the current account.</summary>
     string GetGusn() => Options.UserUID.ToString(CultureInfo.InvariantCulture);
 
     string Get_Nickname() => Director.my?.nickName ?? "";
 
     string GetPymPtype() => ((int)Director.accountPlatform.currentPlatformType).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Who the player is to the service that they signed in with.</summary>
+    /// <summary>The player's id at the service with which they signed in.</summary>
     string GetPymPusn()
     {
         var services = GameContext.Of<SignInServices>();
@@ -102,7 +105,7 @@ public sealed partial class ServiceSupervisor
 
     string GetPymDeviceId() => GameContext.Of<DeviceSettings>().AdvertisingId;
 
-    /// <summary>Shows the notice board that nobody has changed the address.</summary>
+    /// <summary>A checksum by which the notice board sees that nobody has changed the address.</summary>
     string GetPymFp() => GetMd5Hash(
         Kernel.service.GetSSN() + GetPymPtype() + GetPymPusn() + GetPymWorld() + GetGusn() + GetPymDeviceId());
 

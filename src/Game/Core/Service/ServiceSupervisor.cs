@@ -8,7 +8,9 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class ServiceSupervisor
 {
-    /// <summary>The player stays with a version that is still allowed; nobody asks again in this run.</summary>
+    /// <summary>
+    /// Whether the player has chosen to keep a version that is still allowed. The question is then not asked again in this run.
+    /// </summary>
     bool mKeepLive;
 
     Action? mOnCompleteCheckServer;
@@ -16,8 +18,8 @@ public sealed partial class ServiceSupervisor
     /// <summary>Whether the device can run the game.</summary>
     public bool CheckService() => Director.accountPlatform.IsGoglePlayServicesCheck();
 
-    /// <summary>Asks the service, and goes on only when it is open.</summary>
-    /// <param name="onComplete">What comes then. A check without it leaves that of a check under way alone.</param>
+    /// <summary>Asks the service whether the game is open, and continues only if it is.</summary>
+    /// <param name="onComplete">The next step. A check without one keeps the step of a check that is already running.</param>
     public void CheckServer(Action? onComplete)
     {
         if (onComplete is not null)
@@ -60,14 +62,14 @@ public sealed partial class ServiceSupervisor
         _ => "SYSTEM_UPDATE_TITLE_UPDATE",
     };
 
-    /// <summary>The player keeps the version that there is.</summary>
+    /// <summary>Continues with the current version, as the player has chosen.</summary>
     void Stay(Action? next)
     {
         mKeepLive = true;
         next?.Invoke();
     }
 
-    /// <summary>Runs what waits for the check, once.</summary>
+    /// <summary>Runs the step that waits for the check, once.</summary>
     public void OnCompleteCheckServer()
     {
         var next = mOnCompleteCheckServer;
@@ -75,7 +77,7 @@ public sealed partial class ServiceSupervisor
         next?.Invoke();
     }
 
-    /// <summary>Finds out what there is to download, once the game may write it to the device.</summary>
+    /// <summary>Finds out which packages to download, once the game may write to the device.</summary>
     public void CheckResources(Action? complete)
     {
         if (Kernel.IsPermitted(WRITE_EXTERNAL_STORAGE))
@@ -104,7 +106,7 @@ public sealed partial class ServiceSupervisor
 
     public bool NeedResourcesPatch() => Kernel.patch.needPatch;
 
-    /// <summary>How many files there are to fetch, and how many mebibytes they have.</summary>
+    /// <summary>The message with the number of files to download and their size in mebibytes.</summary>
     public string GetRequestPatchMessage()
     {
         const float mebi = 1 / 1024f;
@@ -131,7 +133,8 @@ public sealed partial class ServiceSupervisor
     };
 
     /// <summary>
-    /// Starts anew from the title. It is the same action as in other messages, which are left out while one leads there already.
+    /// Restarts the game from the title. It is the same action as in other messages, which are left out while one already leads
+    /// there.
     /// </summary>
     public static Action RestartApplication => SystemUI.GoToTitleScene;
 
