@@ -13,16 +13,21 @@ public sealed class FogBank : Component
     /// <summary>Tiles between large clouds. Where the processor draws, their overlap is most of what a frame costs.</summary>
     const int Spacing = 4, RowSpacing = 3;
 
-    /// <summary>How far a cloud may pass the middle of the nearest woods' tile, and stays off that of an uncovered one.</summary>
+    /// <summary>
+    /// How far a cloud may reach beyond the middle of the nearest woods' tile, and how far it stays away from that of an
+    /// uncovered one.
+    /// </summary>
     const float OverWoods = 1.3f, OffClearing = 0.1f;
 
     /// <summary>Distances to the fog's edge are measured up to this; no cloud is larger.</summary>
     const float Far = 4;
 
-    /// <summary>This near to an edge small clouds lie on every other tile; right beside it, on every tile.</summary>
+    /// <summary>
+    /// The distance from an edge within which small clouds lie on every other tile; right beside it, they lie on every tile.
+    /// </summary>
     const float Fringe = 2;
 
-    /// <summary>In radii a second.</summary>
+    /// <summary>The speed at which a cloud shrinks, in its own radii a second.</summary>
     const float ShrinkSpeed = 1.8f;
 
     /// <summary>How far a cloud sways, and how much it swells, as shares of its radius.</summary>
@@ -40,10 +45,10 @@ public sealed class FogBank : Component
         public Vector3 Home;
         public bool IsSmall;
 
-        /// <summary>Radii: with room all around, as the fog allows it now, and as it is shown.</summary>
+        /// <summary>The cloud's radius: with room all around, as the fog allows it now, and as it is shown.</summary>
         public float Full, Wanted, Radius;
 
-        /// <summary>0 in a valley between the banks, 1 on top of one.</summary>
+        /// <summary>The cloud's brightness: 0 in a valley between the banks, 1 on top of one.</summary>
         public float Light;
 
         public float Phase;
@@ -58,7 +63,9 @@ public sealed class FogBank : Component
     /// <summary>The clouds as they are drawn, in the map's space.</summary>
     public ReadOnlySpan<Billboard> shown => mRenderer.Items;
 
-    /// <summary>For the island's owner, whose buildings are shown in the fog too: they stand on the clouds.</summary>
+    /// <summary>
+    /// Whether the clouds lie flat below the buildings. That is for the island's owner, whose buildings are shown in the fog too.
+    /// </summary>
     public bool isLow { get => mRenderer.LiesFlat; set => mRenderer.LiesFlat = value; }
 
     public void Build(Map map)
@@ -105,7 +112,7 @@ public sealed class FogBank : Component
         }
     }
 
-    /// <summary>Takes over which tiles are covered now.</summary>
+    /// <summary>Updates the clouds to the tiles that are covered now.</summary>
     /// <param name="atOnce">Whether the clouds jump to their new sizes; otherwise they dissolve.</param>
     public void Refresh(bool atOnce)
     {
@@ -163,7 +170,9 @@ public sealed class FogBank : Component
         billboard.Bottom = Colour.Lerp(mood.CloudShade, mood.Cloud, 0.45f * cloud.Light).WithAlpha(left);
     }
 
-    /// <summary>Writes for each tile how far the nearest one of a kind is, in one sweep forwards and one backwards.</summary>
+    /// <summary>
+    /// Computes for each tile the distance to the nearest tile of a kind, in one sweep forwards and one backwards.
+    /// </summary>
     void Measure(float[,] distance, Func<TileB, bool> isOfKind)
     {
         const float Diagonal = 1.4f;
@@ -183,7 +192,7 @@ public sealed class FogBank : Component
             MathF.Min(known, 1 + MathF.Min(At(x + side, y), At(x, y + side))),
             Diagonal + MathF.Min(At(x + side, y - 1), At(x + side, y + 1)));
 
-        // Beyond the map are woods.
+        // The area beyond the map counts as woods.
         float At(int x, int y) => (uint)x < width && (uint)y < height ? distance[x, y] : distance == mToWoods ? 0 : Far;
     }
 }

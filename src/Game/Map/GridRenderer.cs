@@ -11,13 +11,15 @@ namespace Orvo.Game;
 [OnlyShows]
 public sealed class GridRenderer : Component
 {
-    /// <summary>The fog stays so far within its cells, or its soft edges would catch the next cell's.</summary>
+    /// <summary>The inset of the fog within its texture cells. Without it, the soft edges would sample the next cell.</summary>
     public const float TEXTURE_MAGIC_DELTA = 0.02f;
 
     const int Corners = 4;
     const float Cell = 0.25f;
 
-    /// <summary>The fog lies above the grass, but where the buildings show it sinks, so as not to hide their plinths.</summary>
+    /// <summary>
+    /// The fog's height above the grass, and how far it sinks where buildings show, so as not to hide their plinths.
+    /// </summary>
     public const float FogHeight = 0.42f, Sinking = 0.26f;
 
     const float TileHeight = 0.05f;
@@ -93,10 +95,10 @@ public sealed class GridRenderer : Component
         mRenderer.Mesh = mMesh;
     }
 
-    /// <summary>Has every corner written anew at the end of the frame.</summary>
+    /// <summary>Has all corners of the grid updated at the end of the frame.</summary>
     public void ApplyGrids() => mApplyAll = true;
 
-    /// <summary>The same for the corners of a tile.</summary>
+    /// <summary>Has the corners of a tile updated at the end of the frame.</summary>
     public void ApplyGrids(Point2 point)
     {
         for (int x = int.Max(point.x, 0); x <= int.Min(point.x + 1, mXSize); x++)
@@ -180,7 +182,10 @@ public sealed class GridRenderer : Component
 
     public static void CalcBattle_UV(int index, int vertex, out Vector2 uv) => uv = CalcUV(index, vertex, TEXTURE_MAGIC_DELTA);
 
-    /// <summary>From the lower left. The last column is reached from the left of the first: the texture repeats.</summary>
+    /// <summary>
+    /// The texture coordinates of a cell's corner, counted from the lower left. The last column is reached from the left of the
+    /// first, since the texture repeats.
+    /// </summary>
     static Vector2 CalcUV(int index, int vertex, float inset)
     {
         float left = (index % 4 - 1) * Cell, top = (4 - (index - 1) / 4) * Cell;
@@ -193,7 +198,7 @@ public sealed class GridRenderer : Component
 
     static bool IsTop(int vertex) => vertex % Corners is 0 or 2;
 
-    /// <summary>The fog gives way around a place of the world, until it is gone.</summary>
+    /// <summary>Starts to open the fog around a point of the world, until all of it is gone.</summary>
     public void StartDisappearFx(Vector3 center)
     {
         (mDisappearFxPlaying, mDisappearRadius) = (true, 0);
@@ -213,11 +218,11 @@ public sealed class GridRenderer : Component
         clouds?.Clear(mRenderer.Material.GetVector(Material.CenterProperty).AsVector3(), mDisappearRadius);
     }
 
-    /// <summary>Wisps where the fog has torn.</summary>
+    /// <summary>Emits wisps where the fog has opened.</summary>
     public void BreakFx(Vector3 position) => breakFx?.Emit(new ParticleBirth(position, AppliesShape: true), breakFxParticleCount);
 }
 
-/// <summary>The tiles below a building that is being placed. Their colour tells whether it may stand there.</summary>
+/// <summary>The tiles below a building that is being placed. Their colour tells whether the building may stand there.</summary>
 public sealed class BuildableArea : Component
 {
     [Setting] Colour possible, impossible;

@@ -7,7 +7,7 @@ namespace Orvo.Game;
 /// <summary>Builds an island from its layout and its theme, spread over several frames, and releases it.</summary>
 public sealed partial class Map
 {
-    /// <summary>A layout that asks for more tiles each way is damaged.</summary>
+    /// <summary>The largest number of tiles along a side. A layout that asks for more is damaged.</summary>
     public const int LargestSize = 200;
 
     StageAsset mStage = new();
@@ -22,7 +22,7 @@ public sealed partial class Map
     public DecoSet? decoSet { get; private set; }
     public IslandModel? islandModel { get; private set; }
 
-    /// <summary>The island in the world, and where the cameras of town and battle may look.</summary>
+    /// <summary>The island's area in the world, and the areas in which the cameras of town and battle may look.</summary>
     public Box bounds { get; private set; }
     public Box townBounds { get; private set; }
     public Box battleBounds { get; private set; }
@@ -31,11 +31,12 @@ public sealed partial class Map
     public SceneObject decoTM => field ??= new SceneObject("Decos", Object);
     public SceneObject navTM => field ??= new SceneObject("Nav", Object);
 
-    /// <summary>The free tiles of a town, the fog of a battle.</summary>
+    /// <summary>Whether the grid is shown: the free tiles of a town, or the fog of a battle.</summary>
     public bool isGridVisible { get => mGridObject is { visible: true }; set => mGridObject?.visible = value; }
 
     /// <summary>
-    /// The map can be used when this has run to its end. The open obstacles stay the caller's, and the map changes them.
+    /// Builds the island. The map can be used when this has run to its end. The collection of open obstacles stays the caller's,
+    /// and the map changes it.
     /// </summary>
     public IEnumerator Build(
         OrvoC.MapType mapType, int index, OrvoC.Team team, StageAsset? stage, uint themeID, ICollection<uint>? openObstacleIDs)
@@ -98,7 +99,7 @@ public sealed partial class Map
     static T? LoadThemed<T>(string? name) where T : Thing =>
         string.IsNullOrEmpty(name) ? null : MapPool.LoadAsset<T>(OrvoPath.BUNDLE_NAME_ENVIRONMENTS, name);
 
-    /// <summary>Creates one of the theme's lights at random, and the sky that goes with it.</summary>
+    /// <summary>Creates a random one of the theme's lights, with its sky.</summary>
     [OnlyShows]
     public void CreateEnvironment(ThemeData? theme)
     {
@@ -113,7 +114,9 @@ public sealed partial class Map
         mSkyPlane?.Add<CameraFollower>();
     }
 
-    /// <summary>Land and sea, with what lies around the grid. The colours of the ground are those of the environment.</summary>
+    /// <summary>
+    /// Creates land and sea, with the surroundings of the grid. The colours of the ground are those of the environment.
+    /// </summary>
     [OnlyShows]
     public void CreateMapModel(ThemeData? theme)
     {
@@ -136,7 +139,7 @@ public sealed partial class Map
         Box Moved(Box box) => box with { Center = box.Center + position };
     }
 
-    /// <summary>Paints now what the ground would show at the end of the frame.</summary>
+    /// <summary>Redraws the ground now, instead of at the end of the frame.</summary>
     public void SettleScenery() => mScenery?.Settle();
 
     public void CreateObstacles()
@@ -147,7 +150,7 @@ public sealed partial class Map
 
     public void ApplyDecoInfos() => Array.ForEach(mStage.decos, ApplyDecoInfo);
 
-    /// <summary>One outside the sections is dropped.</summary>
+    /// <summary>Adds a decoration to its section. Decorations outside all sections are dropped.</summary>
     public void ApplyDecoInfo(StageAsset.Deco deco) => GetMapSection(BuildPoint_To_SectionPoint(deco.pos))?.AddDecoInfo(deco);
 
     public void CreateGridSystem()

@@ -9,10 +9,10 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class Map
 {
-    /// <summary>After every change of the fog.</summary>
+    /// <summary>Raised after every change of the fog.</summary>
     public event Action? onUncovered;
 
-    /// <summary>Forgets all listeners, and begins with a mask; without one all is covered.</summary>
+    /// <summary>Removes all listeners and sets the fog from a mask; without one, all tiles are covered.</summary>
     public void InitCover(byte[]? coverInfo)
     {
         onUncovered = null;
@@ -22,7 +22,7 @@ public sealed partial class Map
             ImportCoverData(coverInfo);
     }
 
-    /// <summary>Keeps the clouds below the buildings, for a viewer who owns them.</summary>
+    /// <summary>Lowers the clouds below the buildings, for a viewer who owns them.</summary>
     public void LowerClouds()
     {
         if (mGridObject is not { } fog)
@@ -31,7 +31,7 @@ public sealed partial class Map
         fog.Object.GetInChildren<FogBank>()?.isLow = true;
     }
 
-    /// <summary>Tiles for which the mask is too short stay as they are.</summary>
+    /// <summary>Sets the fog from a mask. Tiles for which the mask is too short stay as they are.</summary>
     public void ImportCoverData(byte[] data)
     {
         for (int k = 0; k < BitsOf(data, buildTiles.Length); k++)
@@ -52,7 +52,7 @@ public sealed partial class Map
         return data;
     }
 
-    /// <summary>Which tiles of a grid a mask covers.</summary>
+    /// <summary>Converts a mask to a grid that tells which tiles are covered.</summary>
     public static bool[,] ConvertCoverData(int cx, int cy, byte[] data)
     {
         bool[,] covered = new bool[cx, cy];
@@ -91,7 +91,7 @@ public sealed partial class Map
         OnCoverChanged();
     }
 
-    /// <returns>How many tiles were still covered.</returns>
+    /// <returns>The number of these tiles that were still covered.</returns>
     public int Uncover(ReadOnlySpan<Point2> points)
     {
         int count = 0;

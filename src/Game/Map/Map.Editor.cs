@@ -1,6 +1,9 @@
 namespace Orvo.Game;
 
-/// <summary>For the editor of layouts: all at once, and without overlay, decorations, ways or anything to click.</summary>
+/// <summary>
+/// The methods for the layout editor of the developers. They build an island at once, without overlay, decorations, paths or
+/// anything to click.
+/// </summary>
 public sealed partial class Map
 {
     public void UE_Build(StageAsset stage, uint themeID)
@@ -11,7 +14,7 @@ public sealed partial class Map
         Dress();
     }
 
-    /// <summary>A theme that does not exist changes nothing.</summary>
+    /// <summary>Changes the island's theme. A theme that does not exist is ignored.</summary>
     public void UE_ChangeTheme(uint themeID)
     {
         if (DataHelper.GetTheme(themeID) is null)
@@ -45,7 +48,7 @@ public sealed partial class Map
         UE_RefreshObstacles();
     }
 
-    /// <summary>An island keeps its size.</summary>
+    /// <summary>Does nothing: an island keeps its size.</summary>
     public void UE_Resize(Point2 size)
     {
     }

@@ -3,14 +3,16 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Footprints of buildings: where they lie, what they block, and where there is room for one.</summary>
+/// <summary>The footprints of buildings: which tiles they cover, what they block, and where there is room for one.</summary>
 public sealed partial class Map
 {
     const int SearchRings = 49;
 
     BuildableArea? mBuildableArea;
 
-    /// <summary>Row by row. The centre of an even footprint is the lower left of its four middle tiles.</summary>
+    /// <summary>
+    /// The tiles of a footprint, row by row. The centre of an even footprint is the lower left of its four middle tiles.
+    /// </summary>
     public Point2[] GetBuildPoints(Point2 center, int gridSize, out RectInt rect)
     {
         var corner = CornerOf(center, gridSize);
@@ -43,7 +45,7 @@ public sealed partial class Map
         return new RectInt(low.x, low.y, high.x - low.x, high.y - low.y);
     }
 
-    /// <summary>Takes or frees a footprint on both grids, whatever building it is.</summary>
+    /// <summary>Marks a footprint as taken or free on both grids, whatever the building is.</summary>
     public bool BuildMark(Point2[] points, BuildingData? data, bool mark)
     {
         foreach (var point in points)
@@ -53,7 +55,9 @@ public sealed partial class Map
         return true;
     }
 
-    /// <summary>The outermost move tiles of a footprint stay free, so that there is a way between all buildings.</summary>
+    /// <summary>
+    /// Blocks or frees the move tiles of a footprint, except the outermost ones, so that there is a way between all buildings.
+    /// </summary>
     public void SetBlockMoveTileFromBuildPoints(Point2[] points, bool block)
     {
         var around = RectAround(points);
@@ -72,7 +76,7 @@ public sealed partial class Map
     public bool IsMarkable(BuildingData data) =>
         data is not { buildingType: BUILDING_TYPE.DEFENSE, defenseType: DEFENSE_TYPE.MINE };
 
-    /// <summary>Enters a building in the sections that it stands in, and gives it its yard and its path.</summary>
+    /// <summary>Adds a building to the sections in which it stands, and creates its yard and its path.</summary>
     public void AddBuildingSection(BuildingActor building, Point2[] points)
     {
         foreach (var section in SectionsOf(points))
@@ -101,7 +105,10 @@ public sealed partial class Map
 
     public bool IsBuildable(Point2[] points) => IsBuildable(points, null);
 
-    /// <summary>The same, where some tiles count as free: those that the building itself stands on.</summary>
+    /// <summary>
+    /// Whether a building can stand on some tiles. Those in <paramref name="except"/>, on which the building itself stands, count
+    /// as free.
+    /// </summary>
     public bool IsBuildable(Point2[] points, Point2[]? except)
     {
         foreach (var point in points)
@@ -145,7 +152,7 @@ public sealed partial class Map
         return false;
     }
 
-    /// <summary>Makes the tiles that show below a building while it is placed.</summary>
+    /// <summary>Creates the tiles that show below a building while it is placed.</summary>
     public void CreateBuildingArea(BuildableArea template)
     {
         ObjectHelper.Destroy(mBuildableArea?.Object);

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Tiles around a place, in an order that is the same on every machine.</summary>
+/// <summary>Searches for tiles around a place. Their order is the same on every machine.</summary>
 public sealed partial class Map
 {
     readonly List<Point2> cache_PointList = new(256), cache_GetCirclePoints = new(256);
@@ -47,7 +47,7 @@ public sealed partial class Map
         return found;
     }
 
-    /// <summary>The move points on the line of a circle, each once. The map's own list: the next call writes over it.</summary>
+    /// <summary>The move points on the line of a circle, each once, in a list that the next call overwrites.</summary>
     public List<Point2> GetCirclePoints(Point2 center, float radius)
     {
         var points = cache_GetCirclePoints;
@@ -71,7 +71,7 @@ public sealed partial class Map
     public TileM? GetApproachingMoveTile(Vector3 position, Vector3 target, float radius, bool movableOnly) =>
         GetApproachingMoveTile(position, target, radius, Filter(movableOnly));
 
-    /// <summary>Of the tiles around a target the one that is nearest to a position; of equal ones the first.</summary>
+    /// <summary>The tile around a target that is nearest to a position; the first one wins a tie.</summary>
     public TileM? GetApproachingMoveTile(Vector3 position, Vector3 target, float radius, Predicate<TileM> filter)
     {
         TileM? best = null;
@@ -102,12 +102,13 @@ public sealed partial class Map
         GetInnerRectMoveTile(target, size, Filter(movableOnly));
 
     /// <summary>
-    /// The tiles of a square that is so many build tiles wide. At the lower edges of the grid it is pushed inwards.
+    /// The tiles of a square that is <paramref name="size"/> build tiles wide. At the lower edges of the grid, the square is
+    /// pushed inwards.
     /// </summary>
     public TileM[] GetInnerRectMoveTile(Vector3 target, int size, Predicate<TileM> filter) =>
         [.. FindInnerRect(target, size, filter)];
 
-    /// <summary>Any free tile of that square; null where there is none.</summary>
+    /// <summary>A random free tile of the same square as in <see cref="GetInnerRectMoveTile"/>; null if there is none.</summary>
     public TileM? PickInnerRectMoveTile(Vector3 target, int size, RandomSource chance) =>
         FindInnerRect(target, size, Filter(movableOnly: true)) is { Count: > 0 } free ? free[chance.Range(0, free.Count)] : null;
 
@@ -128,7 +129,10 @@ public sealed partial class Map
         return cache_InnerRect;
     }
 
-    /// <summary>Lower left, lower right, upper left, upper right; null where one lies outside the grid.</summary>
+    /// <summary>
+    /// The move tiles at the corners of a footprint: lower left, lower right, upper left, upper right. A corner outside the grid
+    /// is null.
+    /// </summary>
     public TileM?[] GetCornerMoveTileFromBuildRect(RectInt rect)
     {
         int left = rect.xMin * MoveScale, right = rect.xMax * MoveScale + 1;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What can be clicked of a town's obstacles, and which of the cleared ones may come back.</summary>
+/// <summary>The clickable objects of a town's obstacles, and the rule by which cleared ones may be restored.</summary>
 public sealed partial class Map
 {
     readonly List<Point2> mSkipList = [];
@@ -10,10 +10,10 @@ public sealed partial class Map
     int _CheckPtCnt, _BasePt;
     SceneObject? mMapSectionObjParent;
 
-    /// <summary>By the id of their obstacle, in the order of its table.</summary>
+    /// <summary>The clickable objects by the id of their obstacle, in the order of its table.</summary>
     public OrderedDictionary<uint, MapSectionObject> sectionObjects { get; } = [];
 
-    /// <summary>How many there are, and how many of them were closed when they were made.</summary>
+    /// <summary>The number of obstacles, and how many of them were closed when the objects were created.</summary>
     public int totalObstacleCount { get; private set; }
     public int curObstacleCount { get; private set; }
 
@@ -26,7 +26,7 @@ public sealed partial class Map
             CreateMapSectionObject(id, mOpenObstacleIDs.Contains(id));
     }
 
-    /// <summary>Null for an obstacle that this island does not have.</summary>
+    /// <summary>Creates the clickable object of an obstacle; null if the island does not have that obstacle.</summary>
     public MapSectionObject? CreateMapSectionObject(uint obstacleID, bool open)
     {
         if (sectionObjects.TryGetValue(obstacleID, out var known) || FindSectionFromObstacle(obstacleID) is not { } section)
@@ -69,7 +69,10 @@ public sealed partial class Map
         }
     }
 
-    /// <summary>Whether one can still walk from each of the open sections around a closed one to all the others.</summary>
+    /// <summary>
+    /// Whether the town stays connected if a section is closed: all open sections around it must still be reachable from one
+    /// another.
+    /// </summary>
     public bool StartMapSectionObjectRestore(MapSection center)
     {
         _CheckPtCnt = 0;

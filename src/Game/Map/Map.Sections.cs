@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>The sections of 5 x 5 tiles, open or closed by an obstacle, within a ring of closed ones.</summary>
+/// <summary>The sections of 5 x 5 tiles, each open or closed by an obstacle, within a ring of closed ones.</summary>
 public sealed partial class Map
 {
     /// <summary>
@@ -10,13 +10,13 @@ public sealed partial class Map
     /// </summary>
     ICollection<uint> mOpenObstacleIDs = [];
 
-    /// <summary>How many there are each way, without the ring.</summary>
+    /// <summary>The number of sections along each side, without the ring.</summary>
     public Point2 sectionSize { get; private set; }
 
-    /// <summary>With the ring: the cell [i, j] is the section (i - 1, j - 1).</summary>
+    /// <summary>All sections with the ring: the cell [i, j] is the section (i - 1, j - 1).</summary>
     public MapSection[,] sections { get; private set; } = new MapSection[0, 0];
 
-    /// <summary>Without the ring, column by column.</summary>
+    /// <summary>The sections without the ring, column by column.</summary>
     MapSection[] mInnerSections = [];
 
     /// <inheritdoc cref="mInnerSections"/>
@@ -33,19 +33,19 @@ public sealed partial class Map
         return made;
     }
 
-    /// <summary>Null for the ring and beyond.</summary>
+    /// <summary>The section at a position; null for the ring and beyond.</summary>
     public MapSection? GetMapSection(int x, int y) =>
         (uint)x < (uint)sectionSize.x && (uint)y < (uint)sectionSize.y ? sections[x + 1, y + 1] : null;
 
     MapSection? GetMapSection(Point2 point) => GetMapSection(point.x, point.y);
 
-    /// <summary>By the cell of <see cref="sections"/>.</summary>
+    /// <summary>Whether a section is open, by its cell in <see cref="sections"/>.</summary>
     public bool GetSectionOpen(int i, int j) => GetMapSection(i - 1, j - 1) is { isOpened: true };
 
     public MapSection? FindSectionFromObstacle(uint obstacleID) =>
         obstacleID == OrvoC.INVALID_ID ? null : Array.Find(mInnerSections, section => section.obstacleDID == obstacleID);
 
-    /// <summary>Closes what the layout closes, and opens again what the owner has cleared.</summary>
+    /// <summary>Closes the sections that the layout closes, and opens those that the owner has cleared.</summary>
     public void ApplyObstacleInfoToSection()
     {
         foreach (var closed in mStage.sections)
@@ -64,7 +64,7 @@ public sealed partial class Map
         }
     }
 
-    /// <summary>Its four move tiles follow.</summary>
+    /// <summary>Sets whether a tile is blocked by an obstacle, with its four move tiles.</summary>
     public void SetTileObstacle(int x, int y, bool obstacle)
     {
         if (GetBuildTile(x, y) is not { } tile)
@@ -131,7 +131,7 @@ public sealed partial class Map
         isGridVisible = false;
     }
 
-    /// <summary>Chooses the pieces of all closed sections, so that their edges join.</summary>
+    /// <summary>Chooses the obstacle pieces of all closed sections, so that their edges join.</summary>
     public void CalcSectionObstacleType()
     {
         Func<Point2, bool> isOpen = point => GetMapSection(point) is { isOpened: true };
@@ -142,7 +142,7 @@ public sealed partial class Map
         }
     }
 
-    /// <summary>Builds anew the pieces whose kind has changed, and no others.</summary>
+    /// <summary>Rebuilds only the obstacle pieces whose kind has changed.</summary>
     public void RefreshObstacles() => RefreshPieces(CreateObstacleObj);
 
     void RefreshPieces(Func<MapSection, bool> create)
@@ -160,11 +160,11 @@ public sealed partial class Map
         return section is not null;
     }
 
-    /// <summary>Counts where troops have landed and missiles have struck, by section.</summary>
+    /// <summary>Adds landings or missile impacts to the count of the section in which they happened.</summary>
     public void AddPointOfImpact(Vector3 pos, OrvoC.PointOfImpactType type, int value) =>
         GetMapSection(Position_To_SectionPoint(pos, GridSpace.World))?.AddPointOfImpact(type, value);
 
-    /// <summary>The sections that were hit, most often first.</summary>
+    /// <summary>The sections with landings or impacts, those with the most first.</summary>
     public List<MapSection> GetPointOfImpactRank(OrvoC.PointOfImpactType type) =>
     [
         .. mInnerSections.Where(section => section.HasPointOfImpact(type))

@@ -15,31 +15,31 @@ public sealed partial class Map : Component
 
     const float OpenHeight = 0.05f, ClosedHeight = 0.8f;
 
-    /// <summary>The lower corner of the grid, and the middle of its first tile, in the map's own space.</summary>
+    /// <summary>The lower corner of the grid and the middle of its first tile, in the map's own space.</summary>
     Vector3 mLocalOrigin, mLocalFirst;
 
     public SceneObject TM => Object;
     public Vector3 position { get => Object.Position; set => Object.Position = origin = value; }
     public Vector3 frontDir => Object.Forward;
 
-    /// <summary>Where it was last put.</summary>
+    /// <summary>The island's position in the world when it was last placed.</summary>
     public Vector3 origin { get; private set; }
 
-    /// <summary>The grid in the world, with z as its height.</summary>
+    /// <summary>The grid's area in the world. The rectangle's height runs along z.</summary>
     public Rect rect { get; private set; }
 
-    /// <summary>The player whom it belongs to; 0 in the town.</summary>
+    /// <summary>The index of the player to whom the island belongs; 0 in the town.</summary>
     public int mapIndex { get; private set; } = -1;
 
     public OrvoC.Team team { get; set; }
     public Point2 size { get; private set; }
     public TileB[,] buildTiles { get; private set; } = new TileB[0, 0];
 
-    /// <summary>The middle of each tile that is no woods.</summary>
+    /// <summary>The middles of all tiles that are not woods.</summary>
     public IEnumerable<Vector3> openGround =>
         buildTiles.Cast<TileB>().Where(static tile => tile.isEnable).Select(static tile => tile.position);
 
-    /// <summary>The middle of all that; null where there are only woods.</summary>
+    /// <summary>The middle of all open ground; null if there are only woods.</summary>
     [OnlyShows]
     public Vector3? middleOfOpenGround =>
         openGround.ToList() is { Count: > 0 } open ? open.Aggregate(Vector3.Add) / open.Count : null;
@@ -85,7 +85,7 @@ public sealed partial class Map : Component
 
     public Vector3 BuildPoint_To_Position(Point2 point, GridSpace space) => BuildPoint_To_Position(point.x, point.y, space);
 
-    /// <summary>The middle of a footprint: of an even one, half a tile beyond that of its centre point each way.</summary>
+    /// <summary>The middle of a footprint. For an even one, it is half a tile beyond the centre point each way.</summary>
     public Vector3 BuildPoint_To_Position(int x, int y, int gridCount, GridSpace space)
     {
         float beyond = Math.IsEven(gridCount) ? BUILDSIZE_HALF_ROUNDVALUE : 0;
@@ -108,7 +108,9 @@ public sealed partial class Map : Component
     public Vector3 MovePoint_To_Position(Point2 movePoint) => Object.ToWorld(
         mLocalOrigin + new Vector3(movePoint.x * Move2Pos + MoveHalfSize, 0, movePoint.y * Move2Pos + MoveHalfSize));
 
-    /// <summary>Rounds towards zero: the four tiles before the grid count to its first section.</summary>
+    /// <summary>
+    /// The section of a build point. Rounds towards zero, so the four tiles before the grid count to its first section.
+    /// </summary>
     public Point2 BuildPoint_To_SectionPoint(Point2 buildPoint) => buildPoint / MapSection.TILE_EDGE;
 
     public Point2 Position_To_SectionPoint(Vector3 pos, GridSpace space) =>
@@ -136,7 +138,7 @@ public sealed partial class Map : Component
 
     public bool IsIn_MoveArea(Point2 point) => IsIn_MoveArea(point.x, point.y);
 
-    /// <summary>Null outside the grid.</summary>
+    /// <summary>The build tile at a point; null outside the grid.</summary>
     public TileB? GetBuildTile(int x, int y) => InBuildTileArea(x, y) ? buildTiles[x, y] : null;
 
     public bool IsBuildTileEnable(int x, int y) => GetBuildTile(x, y) is { isEnable: true };
@@ -153,7 +155,7 @@ public sealed partial class Map : Component
 
     public bool IsObstacleArea(int x, int y) => GetBuildTile(x, y) is { obstacle: true };
 
-    /// <summary>Only for points of the grid.</summary>
+    /// <summary>The middle of a build tile. The point must be on the grid.</summary>
     public Vector3 GetBuildTilePosition(int x, int y) => buildTiles[x, y].position;
 
     public void SetBuildTilePosition(int x, int y, Vector3 pos) => GetBuildTile(x, y)?.position = pos;
@@ -166,7 +168,7 @@ public sealed partial class Map : Component
 
     public TileM? GetMoveTile(Point2 point) => IsIn_MoveArea(point) ? moveTiles[point.x, point.y] : null;
 
-    /// <summary>Only for points of the grid.</summary>
+    /// <summary>The move tile at a point, which must be on the grid.</summary>
     public TileM GetMoveTile(int x, int y) => moveTiles[x, y];
 
     public TileM? GetMoveTile(Vector3 worldPos) => GetMoveTile(Position_To_MovePoint(worldPos));
@@ -187,7 +189,7 @@ public sealed partial class Map : Component
             GetMoveTile(point)?.enable = !block;
     }
 
-    /// <summary>How high the ground is; false over the sea.</summary>
+    /// <summary>The height of the ground at a position. Returns false over the sea.</summary>
     public bool GetHeight(Vector3 worldPos, out float height)
     {
         var point = Position_To_BuildPoint(worldPos, GridSpace.World);

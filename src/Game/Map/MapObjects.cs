@@ -4,23 +4,23 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What lies around the grid of an island. Its boxes are in its own space.</summary>
+/// <summary>The surroundings of an island's grid. The boxes are in the model's own space.</summary>
 public sealed class IslandModel : Component
 {
     [field: Setting("bounds")] public Box bounds { get; private set; }
 
-    /// <summary>Cameras look at the inner half of these.</summary>
+    /// <summary>The areas of the town and of a battle. Cameras look only at their inner half.</summary>
     [field: Setting("townBounds")] public Box townBounds { get; private set; }
     [field: Setting("battleBounds")] public Box battleBounds { get; private set; }
 
-    /// <summary>Where the sawmill's drone finds its logs.</summary>
+    /// <summary>The places where the sawmill's drone finds its logs.</summary>
     [field: Setting("anchorPoints")] public List<SceneObject> anchorPoints { get; private set; } = [];
 
-    /// <summary>Where its shore runs.</summary>
+    /// <summary>The island's shore and high ground.</summary>
     [field: Setting("shape")] public IslandShape? shape { get; private set; }
 }
 
-/// <summary>What the layouts of a theme can put into the woods, by category and number.</summary>
+/// <summary>The decorations that the layouts of a theme can put into the woods, by category and number.</summary>
 public sealed class DecoSet : Asset
 {
     public sealed class Group
@@ -34,7 +34,7 @@ public sealed class DecoSet : Asset
     public SceneObject? Get(int category, int index) => decoGroup.ElementAtOrDefault(category)?.group.ElementAtOrDefault(index);
 }
 
-/// <summary>Something that stands on a closed section. It blinks and swells when that is selected.</summary>
+/// <summary>An object that stands on a closed section. It blinks and swells when that section is selected.</summary>
 [OnlyShows]
 public class DecoObject : Component
 {
@@ -70,7 +70,7 @@ public class DecoObject : Component
                 SV.SelectedBuildingScaleTime));
     }
 
-    /// <summary>Swells and shrinks once in so many seconds, for as long as a selection does that.</summary>
+    /// <summary>Lets an object swell and shrink once per period, for as long as a selection does that.</summary>
     internal static IEnumerator Pulse(SceneObject target, Vector3 rest, Vector3 swollen, float period)
     {
         for (float time = 0; time < SV.SelectedBuildingScaleTime; time += target.Stage.Clock.Delta)
@@ -90,14 +90,14 @@ public sealed class ConstructObject : Component
 {
     public SceneObject TM => Object;
 
-    /// <summary>What it stands on, and the building that it is for.</summary>
+    /// <summary>The model that carries the scaffold, and the building under construction.</summary>
     public ModelBase? modelBase { get; set; }
     public BuildingActor? buildingActor { get; set; }
 
     SceneObject?[] mObjects => field ??=
         [.. Enumerable.Range(1, OrvoC.MAX_BUILDING_SIZE).Select(size => Object.Find($"{size}x{size}"))];
 
-    /// <summary>Shows the one for a footprint of this size.</summary>
+    /// <summary>Shows the scaffold for a footprint of this size.</summary>
     public void View(int size)
     {
         for (int i = 0; i < mObjects.Length; i++)

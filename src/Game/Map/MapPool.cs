@@ -3,7 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The pools of what islands are made of. They last for the whole run; those of a theme until another one is used.
+/// The pools of the objects from which islands are built. They last until the program ends; those of a theme last until another
+/// theme is used.
 /// </summary>
 public static class MapPool
 {
@@ -57,7 +58,7 @@ public static class MapPool
 
     static State Pools => GameContext.Of<State>();
 
-    /// <summary>What scaffolds and signs of upgrades are spawned from; null until they were prepared.</summary>
+    /// <summary>The template of the scaffolds; null until it was prepared, like that of the upgrade signs below.</summary>
     public static ConstructObject? constructObjectPrefab =>
         Pools.Named.GetValueOrDefault(OrvoPath.ASSET_CONSTRUCT)?.Get<ConstructObject>();
     public static SceneObject? upgradeSignPrefab => Pools.Named.GetValueOrDefault(OrvoPath.ASSET_LEVELUP);
@@ -104,11 +105,11 @@ public static class MapPool
 
     public static void CreateUpgradeSignPrefab() => Special(OrvoPath.ASSET_LEVELUP);
 
-    /// <summary>A new sign for gold, wood or titanium; null for all else.</summary>
+    /// <summary>Creates a sign for gold, wood or titanium; null for any other resource.</summary>
     public static SceneObject? GetEconomyObject(RESOURCE_TYPE type) =>
         mEconomyIndicateNames.ElementAtOrDefault((int)type) is { } name ? LoadSpecial(name)?.Clone() : null;
 
-    /// <summary>A new copy of what an event shows.</summary>
+    /// <summary>Creates a copy of an event's object.</summary>
     public static SceneObject? GetEventObject(string name) => Required(name)?.Clone();
 
     static SceneObject? Required(string name)
@@ -134,7 +135,7 @@ public static class MapPool
         return template.Spawn(parent).Get<T>()!;
     }
 
-    /// <summary>Pools a copy, so that the package keeps its template as it is.</summary>
+    /// <summary>Makes a pool of a template's copy, so that the package keeps its template as it is.</summary>
     static SceneObject MakePool(SceneObject template, Action<SceneObject>? prepare)
     {
         var copy = template.Clone(ObjectPoolManager.shared.originalTM);

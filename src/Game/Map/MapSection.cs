@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>5 x 5 tiles of an island: open ground with what stands on it, or four pieces of an obstacle.</summary>
+/// <summary>A section of 5 x 5 tiles: open ground with its buildings, or four pieces of an obstacle.</summary>
 public sealed class MapSection
 {
     public const int TILE_EDGE = 5, OBSTACLE_PIECE_EDGE = 2, OBSTACLE_PIECE_COUNT = 4, OBSTACLE_PIECE_TILE = 3;
@@ -12,7 +12,7 @@ public sealed class MapSection
     public const string DECO_GROUND_TILE_INDEX = "Deco Ground Tile Index";
 
     /// <summary>
-    /// The size of its obstacle for path finding. With the clearance that walkers keep, it covers exactly the section.
+    /// The size of the section's obstacle for path finding. With the clearance that walkers keep, it covers exactly the section.
     /// </summary>
     static readonly Vector3 navSize = new(4.8f, 5, 4.8f);
 
@@ -30,25 +30,25 @@ public sealed class MapSection
     public Point2 sectPos { get; }
     public Point2 minBuildPos => sectPos * TILE_EDGE;
 
-    /// <summary>One beyond its last tile.</summary>
+    /// <summary>The corner one tile beyond the section's last tile.</summary>
     public Point2 maxBuildPos => minBuildPos + new Point2(TILE_EDGE, TILE_EDGE);
 
-    /// <summary>Its middle in the world.</summary>
+    /// <summary>The middle of the section in the world.</summary>
     public Vector3 position { get; }
 
-    /// <summary>0 where there never is an obstacle.</summary>
+    /// <summary>The id of the section's obstacle; 0 if there never is one.</summary>
     public uint obstacleDID { get; set; }
 
     public bool open { get; set; }
     public bool isOpened => open;
     public bool isClosed => !open;
 
-    /// <summary>It is open, and the layout editor may close it again.</summary>
+    /// <summary>Whether the section is open and the layout editor may close it again.</summary>
     public bool isRestorable { get; set; }
 
     public MapSectionObject? sectionObj { get; private set; }
 
-    /// <summary>All that have a tile in it.</summary>
+    /// <summary>All buildings that have a tile in the section.</summary>
     public List<BuildingActor> buildings { get; } = [];
 
     public bool isOccupied => buildings.Count > 0;
@@ -118,7 +118,7 @@ public sealed class MapSection
         }
     }
 
-    /// <summary>Decorations stand only where the obstacle has no edge.</summary>
+    /// <summary>Whether a decoration can stand on a tile: only where the obstacle has no edge.</summary>
     public bool CanBuildDeco(Point2 buildPos)
     {
         var quarter = (buildPos - minBuildPos) / OBSTACLE_PIECE_TILE;
@@ -134,7 +134,9 @@ public sealed class MapSection
             mDecoInfos.Add(deco);
     }
 
-    /// <summary>Only a closed section that borders on open ground is in anybody's way.</summary>
+    /// <summary>
+    /// Creates the section's obstacle for path finding. Only a closed section that borders on open ground needs one.
+    /// </summary>
     public void BuildNavObs(SceneObject navParent)
     {
         ReleaseNavObs();
@@ -150,7 +152,7 @@ public sealed class MapSection
         mNavObs = null;
     }
 
-    /// <summary>Gives back all that it shows; the next refresh builds it again.</summary>
+    /// <summary>Returns all objects of the section to their pools; the next refresh builds them again.</summary>
     public void ReleaseObstacles()
     {
         foreach (var piece in obstaclePieces)
@@ -211,6 +213,6 @@ public sealed class MapSection
 
     public bool HasPointOfImpact(OrvoC.PointOfImpactType type) => mPointOfImpact.ContainsKey(type);
 
-    /// <summary>-1 where nothing of the kind has happened.</summary>
+    /// <summary>The number of landings or impacts in the section; -1 if there were none.</summary>
     public int GetPointOfImpact(OrvoC.PointOfImpactType type) => mPointOfImpact.GetValueOrDefault(type, -1);
 }

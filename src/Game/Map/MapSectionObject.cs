@@ -17,14 +17,14 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     Map mMap = null!;
     SceneObject? mMarkObj;
 
-    /// <summary>The corners around it while it is selected.</summary>
+    /// <summary>The corner marks around the section while it is selected.</summary>
     SceneObject? mChosenObj;
 
     public uint obstacleID { get; private set; }
     public MapSection? section { get; set; }
     public ObstacleData? data { get; private set; }
 
-    /// <summary>Which mark it has shown last.</summary>
+    /// <summary>The mark that the object shows, or has shown last.</summary>
     public Type type { get; private set; }
 
     public SceneObject TM => Object;
@@ -87,7 +87,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     /// <summary>Whether the player has not cleared anything yet.</summary>
     public bool CheckObstacleRemovedAll() => Director.my?.openObstacleIDs.Count == 0;
 
-    /// <summary>Whether the player's level allows to clear one more.</summary>
+    /// <summary>Whether the player's level allows clearing one more section.</summary>
     public bool CheckObstacleRemoveCount() => Director.my?.GetRemovableObstacleCount() > 0;
 
     public bool CheckNeighborOpened() => section?.CheckNeighborOpened() ?? false;
@@ -138,7 +138,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
 
     public void OnPointerDown(PointerEvent e) => e.Selected = Object;
 
-    // It handles drags only so that a drag which begins on it does not count as a click.
+    // Drags are handled only so that a drag which begins on this object does not count as a click.
     public void OnBeginDrag(PointerEvent e) { }
 
     public void OnDrag(PointerEvent e) { }

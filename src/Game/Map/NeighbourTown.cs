@@ -3,19 +3,19 @@ namespace Orvo.Game;
 /// <summary>A computer-owned town that a server can offer for a raid: its layout on the default island, and its owner.</summary>
 public sealed class NeighbourTown : StageAsset
 {
-    /// <summary>Where they lie in the package of layouts.</summary>
+    /// <summary>The folder of these towns in the package of layouts.</summary>
     public const string Folder = "neighbours/";
 
-    /// <summary>Higher uids belong to other captains and to players.</summary>
+    /// <summary>The highest uid of a neighbour. Higher ones belong to other captains and to players.</summary>
     public const int LastUid = 99;
 
-    /// <summary>The captain's uid. Accounts keep it.</summary>
+    /// <summary>The uid of the captain who owns the town. Accounts store it.</summary>
     public int Uid { get; set; }
 
     public string Captain { get; set; } = "";
     public int PlayerLevel { get; set; }
 
-    /// <summary>What its stores hold, by resource.</summary>
+    /// <summary>The resources in the town's stores, by resource.</summary>
     public int[] Stock { get; set; } = new int[5];
 
     /// <summary>The obstacles of the default stage that its captain has cleared.</summary>

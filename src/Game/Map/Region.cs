@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Holds an island's map, and the buildings that come out of the fog with its tiles.</summary>
+/// <summary>Holds an island's map, and the buildings that appear when the fog is lifted from their tiles.</summary>
 public sealed class Region : Component
 {
     readonly Dictionary<OrvoC.Team, List<BuildingActor>> mCoverManagedActor = [];
@@ -35,7 +35,7 @@ public sealed class Region : Component
         BuildingsOf(team).Add(building);
     }
 
-    /// <summary>Begins with the fog that an earlier attack has left; null is an island that nobody has seen.</summary>
+    /// <summary>Sets the fog that an earlier attack has left; null is an island that nobody has seen.</summary>
     public void InitCover(byte[]? coverInfo)
     {
         if (mMap is null)
@@ -58,7 +58,7 @@ public sealed class Region : Component
 
     public void UncoverInRange(OrvoC.Team team, Vector3 center, float radius) => Uncover(mMap, center, radius);
 
-    /// <summary>Uncovers a disc, and all of each building that has a tile in it.</summary>
+    /// <summary>Lifts the fog from a disc, and from all of each building that has a tile in it.</summary>
     public void Uncover(Map? map, Vector3 center, float radius)
     {
         if (map is null)

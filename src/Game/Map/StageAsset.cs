@@ -26,7 +26,7 @@ public class StageAsset : FILE.Header
         }
     }
 
-    /// <summary>One of the theme's <c>DecoSet</c>, at a build point.</summary>
+    /// <summary>A decoration at a build point: its category and index in the theme's <c>DecoSet</c>.</summary>
     public record struct Deco(int category, int index, Point2 pos) : IJsonSerializable
     {
         public readonly JSONNode Serialize()
@@ -47,7 +47,7 @@ public class StageAsset : FILE.Header
         }
     }
 
-    /// <summary>A row of the building table, with its centre on a build point.</summary>
+    /// <summary>A building at a build point: its id and level in the building table.</summary>
     public record struct Building(uint dataID, int level, Point2 center) : IJsonSerializable
     {
         public readonly JSONNode Serialize()
@@ -68,13 +68,15 @@ public class StageAsset : FILE.Header
         }
     }
 
-    /// <summary>In build tiles.</summary>
+    /// <summary>The size of the island in build tiles.</summary>
     public Point2 mapSize = new(50, 50);
 
-    /// <summary>Where a battle looks first: 0 is the middle of the island, 1 is <see cref="cameraPos"/>.</summary>
+    /// <summary>
+    /// Where the camera looks at the beginning of a battle: 0 is the middle of the island, 1 is <see cref="cameraPos"/>.
+    /// </summary>
     public int cameraType;
 
-    /// <summary>In the map's own space.</summary>
+    /// <summary>The camera's first target, in the map's own space.</summary>
     public Vector3 cameraPos;
 
     public Section[] sections = [];

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Hands the game the layouts of its islands.</summary>
+/// <summary>Loads the layouts of islands.</summary>
 public static class StageHelper
 {
     sealed class State
@@ -11,7 +11,7 @@ public static class StageHelper
     }
 
     /// <summary>
-    /// The layout of a name; null where there is none. One that cannot be read is an empty island. The default stage is read
+    /// Loads a layout by its name; null if there is none. An unreadable layout becomes an empty island. The default stage is read
     /// once and shared.
     /// </summary>
     public static StageAsset? Load(string? assetName)

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The package of layouts as plain data, for those who have no stage and no package manager: servers, tools, tests. It needs a
-/// <see cref="GameContext"/> for the key, and nothing else.
+/// The package of layouts as plain data, for code without a stage and a package manager: servers, tools, tests. It needs a <see
+/// cref="GameContext"/> for the key, and nothing else.
 /// </summary>
 public sealed class StageLibrary
 {
@@ -32,11 +32,14 @@ public sealed class StageLibrary
     public StageAsset StartingTown =>
         Find(Constants.DEFAULT_STAGE_FILENAME) ?? throw new InvalidDataException("The package of layouts has no default stage.");
 
-    /// <summary>The weakest first.</summary>
+    /// <summary>The computer-owned towns, the weakest first.</summary>
     public IReadOnlyList<NeighbourTown> Neighbours => field ??=
         [.. files.Keys.Where(IsNeighbour).Select(name => (NeighbourTown)Find(name)!).OrderBy(town => town.PlayerLevel)];
 
-    /// <summary>The layout of a name, such as a stage's <c>mapName</c>; null where there is none. All who ask share it.</summary>
+    /// <summary>
+    /// The layout of a name, such as a stage's <c>mapName</c>; null if there is none. The instance is shared and must not be
+    /// changed.
+    /// </summary>
     public StageAsset? Find(string? name)
     {
         string key = AssetPackage.KeyOf(name ?? "");

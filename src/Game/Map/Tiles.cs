@@ -2,54 +2,54 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>Whether a position is the world's or the map's own.</summary>
+/// <summary>Whether a position is in the world's space or in the map's own.</summary>
 public enum GridSpace { World, Self }
 
-/// <summary>The tiles of a footprint. Its far corner is its last tile, so one of a single tile has no width.</summary>
+/// <summary>The rectangle of a footprint. Its far corner is its last tile, so the width of a single tile is 0.</summary>
 public readonly record struct RectInt(int xMin, int yMin, int width, int height)
 {
     public int xMax => xMin + width;
     public int yMax => yMin + height;
 }
 
-/// <summary>A tile that buildings stand on.</summary>
+/// <summary>A build tile, on which buildings stand.</summary>
 public sealed class TileB(int x, int y)
 {
     public Point2 point { get; } = new(x, y);
 
-    /// <summary>Its middle in the world.</summary>
+    /// <summary>The middle of the tile in the world.</summary>
     public Vector3 position { get; set; }
 
-    /// <summary>It belongs to the island.</summary>
+    /// <summary>Whether the tile belongs to the island.</summary>
     public bool enable { get; set; } = true;
 
-    /// <summary>It lies in a closed section.</summary>
+    /// <summary>Whether the tile lies in a closed section.</summary>
     public bool obstacle { get; set; }
 
-    /// <summary>A building stands on it.</summary>
+    /// <summary>Whether a building stands on the tile.</summary>
     public bool occupied { get; set; }
 
-    /// <summary>The fog has lifted.</summary>
+    /// <summary>Whether the fog has been lifted from the tile.</summary>
     public bool uncovered { get; set; }
 
     public bool covered { get => !uncovered; set => uncovered = !value; }
     public bool isEnable => enable && !obstacle;
 
-    /// <summary>Open ground below the fog.</summary>
+    /// <summary>Whether the tile is open ground that the fog still covers.</summary>
     public bool isCorved => isEnable && !uncovered;
 
     public bool isBuildable => isEnable && !occupied;
 }
 
-/// <summary>A quarter of a build tile: where somebody can stand.</summary>
+/// <summary>A move tile, on which an actor can stand. It is a quarter of a build tile.</summary>
 public sealed class TileM(Point2 at, Vector3 middle)
 {
-    /// <summary>Nobody ever stands on most tiles.</summary>
+    /// <summary>The actors on the tile. Null until there is one, as nobody ever stands on most tiles.</summary>
     List<ActorRef>? mActorRefs;
 
     public Point2 point => at;
 
-    /// <summary>Its middle in the world.</summary>
+    /// <summary>The middle of the tile in the world.</summary>
     public Vector3 position => middle;
 
     public bool enable { get; set; } = true;
@@ -57,7 +57,7 @@ public sealed class TileM(Point2 at, Vector3 middle)
     public bool isMovable => enable && actorCount == 0;
     public int markPoint => enable ? actorCount : -1;
 
-    /// <summary>False when it stands here already.</summary>
+    /// <summary>Adds an actor to the tile. Returns false if it is already there.</summary>
     public bool AddActor(ActorRef actor)
     {
         if ((mActorRefs ??= []).Contains(actor))
@@ -71,7 +71,9 @@ public sealed class TileM(Point2 at, Vector3 middle)
     public void ClearActors() => mActorRefs?.Clear();
 }
 
-/// <summary>Which of the four tiles around a corner of the grid are set: each is named by where that corner lies on it.</summary>
+/// <summary>
+/// The tiles around a corner of the grid that are set, as flags. Each flag says where the corner lies on its tile.
+/// </summary>
 public static class TILE
 {
     public const int MI_NONE = 0, MI_LT = 1, MI_RT = 2, MI_LB = 4, MI_RB = 8, MI_ALL = 15;

@@ -3,22 +3,22 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a chest promises, and the drawing of its cards. Drawing needs the table <see cref="RandomboxItemData"/>, which only
+/// The contents of chests, and the drawing of their cards. Drawing needs the table <see cref="RandomboxItemData"/>, which only
 /// servers load.
 /// </summary>
 public static class ChestRules
 {
-    /// <summary>The text of the letters with what was in a chest and found no room in the answer.</summary>
+    /// <summary>The text of the letter that brings those contents of a chest for which the answer had no room.</summary>
     public const string Letter = "POST_CHEST";
 
-    /// <summary>One card: a row of the chest's table, and how many of its thing.</summary>
+    /// <summary>One card of a chest: a row of the chest's table, and the number of items.</summary>
     public readonly record struct Card(RandomboxItemData Thing, int Count);
 
-    /// <summary>Its cards by the index of their grade, from normal to legend.</summary>
+    /// <summary>The number of a chest's cards by grade, from normal to legend.</summary>
     public static int[] CardCounts(RandomboxData chest) =>
         [chest.normalCount, chest.rareCount, chest.epicCount, chest.uniqueCount, chest.legendCount];
 
-    /// <summary>All cards of one chest, the best last. Each is one of the things of its grade, drawn by their weights.</summary>
+    /// <summary>Draws all cards of one chest, the best last. Each is an item of its grade, drawn by weight.</summary>
     public static List<Card> Draw(RandomboxData chest, RandomSource chance) =>
     [
         .. CardCounts(chest).SelectMany((count, grade) => Enumerable.Repeat(DROP_GRADE_TYPE.NORMAL + grade, count))
@@ -29,7 +29,7 @@ public static class ChestRules
     public static IEnumerable<RandomboxItemData> ThingsOf(RandomboxData chest) =>
         RandomboxItemDataCollection.inst.FirstRows().Where(thing => thing.randomboxId == chest.id);
 
-    /// <summary>One of some things by their weights; null where none has any.</summary>
+    /// <summary>Draws one of some items by weight; null if none has any weight.</summary>
     public static Card? DrawOne(IEnumerable<RandomboxItemData> things, RandomSource chance)
     {
         RandomboxItemData[] all = [.. things];

@@ -1,9 +1,11 @@
 namespace Orvo.Game;
 
-/// <summary>What the laboratory asks for its materials.</summary>
+/// <summary>The prices of the laboratory's materials.</summary>
 public static class CraftRules
 {
-    /// <summary>The cost of a batch: the pieces that the stock covers are paid from it, each of the others with gems.</summary>
+    /// <summary>
+    /// The cost of a batch of materials. The stock of resources pays for as many pieces as it covers, and gems for the others.
+    /// </summary>
     public static int[] Cost(MaterialData material, int count, ReadOnlySpan<int> stock)
     {
         int each = material.requiredResourceCost;

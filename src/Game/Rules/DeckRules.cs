@@ -1,9 +1,11 @@
 namespace Orvo.Game;
 
-/// <summary>Which decks a player has, and what fits into one.</summary>
+/// <summary>The rules for decks: which ones a player has, and how many cards fit into one.</summary>
 public static class DeckRules
 {
-    /// <summary>The first deck is everybody's; the armory opens the second, the season pass the third.</summary>
+    /// <summary>
+    /// Whether a player has a deck. The first one is everybody's; the armory opens the second, the season pass the third.
+    /// </summary>
     public static bool IsOpen(int index, int? armoryLevel, bool hasSeasonPass) => index switch
     {
         0 => true,
@@ -12,7 +14,7 @@ public static class DeckRules
         _ => false,
     };
 
-    /// <summary>Gives a deck's list one id for each slot: what is too much is left out, an empty slot is 0.</summary>
+    /// <summary>Fills a deck's list with one id for each slot. Surplus ids are left out, and an empty slot is 0.</summary>
     public static void Fill(List<uint> list, ReadOnlySpan<uint> ids, int slots)
     {
         list.Clear();

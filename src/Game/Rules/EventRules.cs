@@ -1,12 +1,12 @@
 namespace Orvo.Game;
 
-/// <summary>Where an event stands at a second of the server's clock, and what it pays.</summary>
+/// <summary>The rules of events: their state at a second of the server's clock, and their rewards.</summary>
 public static class EventRules
 {
-    /// <summary>The rewards of an event's box that brought no points.</summary>
+    /// <summary>The id of the rewards for an event's box that brought no points.</summary>
     public const uint ConsolationRewards = 3000;
 
-    /// <summary>It is listed: from its announcement until it closes.</summary>
+    /// <summary>Whether an event is listed: from its announcement until it closes.</summary>
     public static bool IsCurrent(EventData row, long now) => IsBetween(row.promoteDate, row.closeDate, now);
 
     public static List<EventData> Current(long now) => EventDataCollection.inst.FirstRows().FindAll(row => IsCurrent(row, now));
@@ -27,28 +27,30 @@ public static class EventRules
 
     public static IEnumerable<EventSectionData> SectionsOf(EventData row) => GroupsOf(row).SelectMany(SectionsOf);
 
-    /// <summary>The points of all its sections.</summary>
+    /// <summary>The points that all sections of a group require together.</summary>
     public static int TargetOf(EventSectionGroupData group) =>
         SectionsOf(group).Sum(section => section.requiredSectionPointValue);
 
-    /// <summary>A group counts for the event's reward until its time is over with too few points.</summary>
+    /// <summary>Whether a group counts for the event's reward. It does until its time is over with too few points.</summary>
     public static bool IsValid(EventSectionGroupData group, int points, long now) =>
         now < NetTimer.ToSec(group.endDate) || points >= TargetOf(group);
 
-    /// <summary>How many buildings besides the lighthouse are marked in a raid, or in a stage of a level of the chart.</summary>
+    /// <summary>
+    /// The number of buildings besides the headquarters that an event marks, in a raid or in a stage of a level of the chart.
+    /// </summary>
     public static int MarkedBuildings(EventData row, int? chartLevel) =>
         chartLevel is { } level ? row.eventBuildingCountByPVE.ElementAtOrDefault(level) : row.eventBuildingCount;
 
     public static int BoxesFor(EventData row, int points) => points / row.requiredPointForBox;
 
-    /// <summary>What so many valid groups earn; nothing where the event names no reward for that number.</summary>
+    /// <summary>The rewards for a number of valid groups; none if the event names no reward for that number.</summary>
     public static List<EventRewardData> TotalRewards(EventData row, int validGroups) =>
         Array.IndexOf(row.requiredGroupValue, validGroups) is >= 0 and var place ? Rewards(row.eventRewardId[place]) : [];
 
     public static List<EventRewardData> Rewards(uint eventRewardId) =>
         EventRewardDataCollection.inst.FirstRows().FindAll(reward => reward.eventRewardId == eventRewardId);
 
-    /// <summary>What a reward gives, unless it is a chest. An item is always the hammer, whatever the id says.</summary>
+    /// <summary>The goods of a reward, unless it is a chest. An item is always the hammer, whatever the id says.</summary>
     public static RewardInfo? GoodsOf(EventRewardData reward) => reward.rewardType switch
     {
         >= REWARD_TYPE.GOLD and <= REWARD_TYPE.CASH =>

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The missions of a day and the way through a tier.</summary>
+/// <summary>The rules for daily missions, and the progress within a tier.</summary>
 public static class GoalRules
 {
     public static List<DailyMissionData> DailyMissions(int hqLevel) =>
@@ -10,7 +10,7 @@ public static class GoalRules
     public static bool CountsMissions(DailyMissionData mission) =>
         mission.dailyMissionType == DAILYMISSION_TYPE.DISPLAYMISSIONCLEAR;
 
-    /// <summary>What a mission pays; null for a kind of reward that the game does not know.</summary>
+    /// <summary>The reward of a mission; null for a kind of reward that the game does not know.</summary>
     public static RewardInfo? RewardOf(DailyMissionData mission) => mission.rewardType switch
     {
         >= REWARD_ITEM_TYPE.GOLD and <= REWARD_ITEM_TYPE.CASH =>
@@ -20,7 +20,7 @@ public static class GoalRules
         _ => null,
     };
 
-    /// <summary>How far so many points have come in their tier, from 0 to 1.</summary>
+    /// <summary>The progress of a number of points within its tier, from 0 to 1.</summary>
     public static float TierProgress(float tierPoint)
     {
         int whole = Math.RoundToInt(tierPoint);

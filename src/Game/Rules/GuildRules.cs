@@ -1,29 +1,29 @@
 namespace Orvo.Game;
 
-/// <summary>What a member can do to another one.</summary>
+/// <summary>The actions that a guild member can take on another one.</summary>
 [Flags]
 public enum MemberActions { None = 0, Exclude = 1, Demote = 2, Promote = 4, HandOver = 8 }
 
-/// <summary>A guild's emblems, what a new guild begins with, and the power of its grades.</summary>
+/// <summary>The rules of guilds: their emblems and names, the conditions for joining, and the rights of the grades.</summary>
 public static class GuildRules
 {
-    /// <summary>The seconds of a period of the weekly mission.</summary>
+    /// <summary>The length of the weekly mission's period in seconds.</summary>
     public const long Week = 7 * TimeSpan.SecondsPerDay;
 
     const uint Normal = 0, ViceMaster = 2, Master = 3;
 
-    /// <summary>The region of a new guild. As a filter it finds those of every region.</summary>
+    /// <summary>The region of a new guild. As a filter it matches every region.</summary>
     public static uint AnyRegion => LocationDataCollection.inst.collection.GetAt(0).Key;
 
     public static uint LowestTier => InvadePVPClassDataCollection.inst.collection.GetAt(0).Key;
 
     public static int[] FoundingCost => ResHelper.GetResArray(RESOURCE_TYPE.GOLD, Constants.GUILD_CREATE_COST);
 
-    /// <summary>Founding and joining need a finished guild hall.</summary>
+    /// <summary>Whether a town has a finished guild hall, which founding and joining need.</summary>
     public static bool HasHall(IEnumerable<OwnBuildingInfo> town) =>
         town.Any(building => building is { level: > 0, data.buildingType: BUILDING_TYPE.ALLIANCE });
 
-    /// <summary>A name without blanks at its ends, and with single ones between its words.</summary>
+    /// <summary>Removes blanks at the ends of a name, and all but one between its words.</summary>
     public static string TidyName(string name) => string.Join(' ', name.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>The key of a text that says what is wrong with a guild's name; null for a good one.</summary>
@@ -35,14 +35,16 @@ public static class GuildRules
             ? "GUILD_POPUP_DESC_ERROR_GUILD_NAME_WRONG"
         : null;
 
-    /// <summary>How many of the week's chests so many points fill.</summary>
+    /// <summary>The number of the week's chests that a number of points fills.</summary>
     public static int WeeklyChestsReached(int points) =>
         WeeklyMissionDataCollection.inst.FirstRows().Count(chest => chest.value <= points);
 
     /// <summary>The emblems to choose from. A new guild has the first of them.</summary>
     public static List<MarkData> OfferedMarks() => MarkDataCollection.inst.FirstRows()[1..];
 
-    /// <summary>The grades' numbers decide this, not the flags of their table.</summary>
+    /// <summary>
+    /// The actions that a member can take on another one. The grades' numbers decide this, not the flags of their table.
+    /// </summary>
     public static MemberActions ActionsOn(uint targetGrade, uint ownGrade)
     {
         if (ownGrade < ViceMaster || targetGrade >= ownGrade || DataHelper.GetGuildMemberPowerData(ownGrade) is null

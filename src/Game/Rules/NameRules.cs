@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// Which names players may give themselves and their guilds. Two names that look alike must be the same text, so there is a list
-/// of what is allowed: finished letters in their one normal form, and a few signs. That leaves out combining marks, invisible,
-/// filling and direction characters, decorated alphabets, and the brackets that mark the computer's names.
+/// The names that players may give themselves and their guilds. Two names that look alike must be the same text, so there is a
+/// list of what is allowed: finished letters in their one normal form, and a few signs. That leaves out combining marks,
+/// invisible, filling and direction characters, decorated alphabets, and the brackets that mark the computer's names.
 /// </summary>
 public static class NameRules
 {
@@ -14,7 +14,7 @@ public static class NameRules
         name.Length >= shortest && name.Length <= longest && name == name.Trim() && !name.Contains("  ")
         && name != PK.null_str && !HasUnfitSigns(name) && !ProhibitedWordFilter.CheckingNickProhibitedWord(name, out _);
 
-    /// <summary>Whether it has a character that is not on the list, or mixes alphabets that look alike.</summary>
+    /// <summary>Whether a name has a character that is not on the list, or mixes alphabets that look alike.</summary>
     public static bool HasUnfitSigns(string name)
     {
         var scripts = name.Select(ScriptOf).ToHashSet();

@@ -11,12 +11,12 @@ public sealed class OwnBuildingInfo()
         (buildStartTime, harvestTime, temporaryRes) = (building.upgrade, building.harvest, building.temp_res);
     }
 
-    /// <summary>0 until the server has confirmed the building.</summary>
+    /// <summary>The building's uid; 0 until the server has confirmed the building.</summary>
     public long uid { get; set; }
 
     public uint dataID { get; set => (field, mData) = (value, null); }
 
-    /// <summary>0 while it is built for the first time.</summary>
+    /// <summary>The building's level; 0 while it is built for the first time.</summary>
     public int level { get; set => (field, mData) = (value, null); }
 
     public Point2 centerPosition { get; set; }
@@ -24,19 +24,19 @@ public sealed class OwnBuildingInfo()
     /// <summary>When the running construction began; 0 while there is none.</summary>
     public long buildStartTime { get; set; }
 
-    /// <summary>From when production is counted.</summary>
+    /// <summary>The time from which production is counted.</summary>
     public long harvestTime { get; set; }
 
-    /// <summary>What did not fit into the stores at the last harvest.</summary>
+    /// <summary>The part of the last harvest that did not fit into the stores.</summary>
     public int temporaryRes { get; set; }
 
     /// <summary>Hit points lost in the last defence.</summary>
     public int damagedHP { get; set; }
 
-    /// <summary>The gold, wood and titanium that an attacker finds in it.</summary>
+    /// <summary>The gold, wood and titanium that an attacker finds in the building.</summary>
     public int[] pillagableRes { get; set; } = new int[ResHelper.MAX_PILLAGE_RES];
 
-    /// <summary>The row of its level; that of level 1 while it is first built.</summary>
+    /// <summary>The building's row at its level; that of level 1 while it is first built.</summary>
     public BuildingData data
     {
         get

@@ -1,7 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// When a product is on sale, how often, and what it costs and brings. Times are seconds of the server's clock.
+/// The rules of the shop's products: when they are on sale, how often, and what they cost and bring. Times are seconds of the
+/// server's clock.
 /// </summary>
 public static class ProductRules
 {
@@ -11,11 +12,11 @@ public static class ProductRules
     public static bool IsOpenTo(ProductData product, int hqLevel) =>
         product.limitType != LIMIT_TYPE.HQ_LEVEL || hqLevel >= product.limitValue;
 
-    /// <summary>The purchases that count against the limit: of a daily one only today's.</summary>
+    /// <summary>The number of purchases that count against the limit. For a daily limit, only today's count.</summary>
     public static int CountedPurchases(ProductData product, int count, long lastPurchase, long now) =>
         product.purchaseLimitType == PURCHASE_LIMIT_TYPE.DAY && !IsSameDay(lastPurchase, now) ? 0 : count;
 
-    /// <summary>Whether somebody who has bought it before, so often and last at that time, may buy it again.</summary>
+    /// <summary>Whether a player may buy a product again, after this number of purchases, the last one at that time.</summary>
     public static bool IsBelowLimit(ProductData product, int count, long last, long now) => product.purchaseLimitType switch
     {
         PURCHASE_LIMIT_TYPE.DAY => !IsSameDay(last, now) || count < product.purchaseLimitValue,
@@ -27,21 +28,21 @@ public static class ProductRules
     public static long BarrierWait(ProductData product, long lastPurchase, long now) =>
         (long)MathF.Ceiling(product.rebuyCoolTime) + lastPurchase - now;
 
-    /// <summary>What it costs in gems, unless it is a resource: their price hangs on the amount.</summary>
+    /// <summary>A product's price in gems. It does not apply to resources, whose price depends on the amount.</summary>
     public static int GemPrice(ProductData product) =>
         product.cashPrice != 0 ? product.cashPrice : product.productPrice[(int)RESOURCE_TYPE.CASH];
 
-    /// <summary>The gems that are shown struck through beside the price, if any.</summary>
+    /// <summary>The former price in gems that is shown struck through beside the price, if there is one.</summary>
     public static int? FullGemPrice(ProductData product) =>
         product.efficiencyType == EFFICIENCY_TYPE.UNKNOWN || product.efficiencyOriginalID == 0
             ? null
             : GemPrice(DataHelper.GetProductData(product.efficiencyOriginalID) ?? product);
 
-    /// <summary>What a product of the kind RESOURCE sells.</summary>
+    /// <summary>The resource that a product of the kind RESOURCE sells.</summary>
     public static RESOURCE_TYPE ResourceOf(ProductData product) =>
         (RESOURCE_TYPE)int.Max(0, Array.FindIndex(product.itemCountValue, amount => amount > 0));
 
-    /// <summary>How much of its resource it brings to somebody whose stores take and hold so much.</summary>
+    /// <summary>The amount of its resource that a product brings to a player whose stores have this cap and this stock.</summary>
     public static int ResourceAmount(ProductData product, int cap, int held)
     {
         var resource = ResourceOf(product);
@@ -53,7 +54,7 @@ public static class ProductRules
             : (int)MathF.Ceiling((long)cap * value * 0.01f));
     }
 
-    /// <summary>Whether the stores have room for an amount that costs so many gems.</summary>
+    /// <summary>Whether the stores have room for an amount with this price in gems.</summary>
     public static bool HasRoom(ProductData product, int amount, int price, int cap, int held) => product.itemCountType switch
     {
         ITEM_COUNT_TYPE.ADD_VALUE => true,
@@ -63,7 +64,10 @@ public static class ProductRules
 
     public static bool IsOfTheDay(ProductData product) => product.todayType != SHOP_TODAY_TYPE.NONE && product.todayGroupID != 0;
 
-    /// <summary>Of the products of one tab, those whose group offers another one today. They take turns by their ids.</summary>
+    /// <summary>
+    /// The products of a tab that are not offered today, because another one of their group is. The products of a group take
+    /// turns by their ids.
+    /// </summary>
     public static HashSet<uint> RestingToday(IEnumerable<ProductData> tab, long now)
     {
         var today = NetTimer.ToDate(now);
@@ -75,7 +79,7 @@ public static class ProductRules
         ];
     }
 
-    /// <summary>Of packs that follow the headquarters' level, those whose group has one for a higher level.</summary>
+    /// <summary>The packs of a tab that have been replaced by one for a higher level of the headquarters.</summary>
     public static HashSet<uint> Outgrown(IEnumerable<ProductData> tab) =>
     [
         .. tab.Where(product => product.salesMethodType is SALES_METHOD.HQ_MAX_LEVEL or SALES_METHOD.ARMS_MAX_LEVEL

@@ -1,12 +1,14 @@
 namespace Orvo.Game;
 
-/// <summary>At least so many buildings of an id, and all of them at this level. With the id 0 it asks for nothing.</summary>
+/// <summary>
+/// A requirement: at least this number of buildings of an id, all of them at this level. With the id 0 it requires nothing.
+/// </summary>
 public readonly record struct RequiredBuildingInfo(uint id, int lv, int count);
 
-/// <summary>What a requirement lacks. Disable: it was not looked at.</summary>
+/// <summary>The part of a requirement that is not met. Disable means that it was not checked.</summary>
 public enum RequiredBuildingState { Nothing, Level, Count, Disable }
 
-/// <summary>Whether a town has the buildings that a level of a building or an arm asks for.</summary>
+/// <summary>Checks whether a town has the buildings that a level of a building or an arm requires.</summary>
 public static class RequiredHelper
 {
     public static RequiredBuildingInfo[] GetRequiredInfos(ActorData data)
@@ -22,7 +24,7 @@ public static class RequiredHelper
         ResHelper.GetArrayValueSafe(data.requiredBuildingLv, i),
         ResHelper.GetArrayValueSafe(data.requiredBuildingCount, i));
 
-    /// <summary>The first requirement that is not met decides.</summary>
+    /// <summary>The state of the first requirement that is not met.</summary>
     public static RequiredBuildingState CheckState(ReadOnlySpan<RequiredBuildingInfo> infos, Player owner)
     {
         foreach (var info in infos)
@@ -33,7 +35,7 @@ public static class RequiredHelper
         return RequiredBuildingState.Nothing;
     }
 
-    /// <summary>The same for all that a row asks for.</summary>
+    /// <summary>Checks all requirements of a row; the first one that is not met decides.</summary>
     public static RequiredBuildingState CheckState(ActorData data, IReadOnlyList<OwnBuildingInfo> buildings)
     {
         for (int i = 0; i < data.requiredBuildingId?.Length; i++)
@@ -44,7 +46,7 @@ public static class RequiredHelper
         return RequiredBuildingState.Nothing;
     }
 
-    /// <summary>The state of each requirement. In the result, too few buildings weigh more than too low ones.</summary>
+    /// <summary>Checks each requirement. In the overall result, too few buildings take precedence over too low ones.</summary>
     public static RequiredBuildingState[] CheckStates(
         ReadOnlySpan<RequiredBuildingInfo> infos, Player owner, out RequiredBuildingState result)
     {

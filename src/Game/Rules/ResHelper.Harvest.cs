@@ -2,11 +2,11 @@ namespace Orvo.Game;
 
 public static partial class ResHelper
 {
-    /// <summary>What a producer holds ready.</summary>
+    /// <summary>The amount that a producer has ready.</summary>
     public static int CalcHarvestableRes(OwnBuildingInfo building, long now) =>
         CalcHarvestableRes(building.data, now - building.harvestTime, building.temporaryRes);
 
-    /// <summary>What a producer holds some seconds after a harvest that left something in it.</summary>
+    /// <summary>The amount that a producer has ready some seconds after a harvest that left something in it.</summary>
     public static int CalcHarvestableRes(BuildingData data, long seconds, int leftOver)
     {
         if (data.producePerHour <= 0 || seconds <= 0)
@@ -17,11 +17,11 @@ public static partial class ResHelper
         return int.Min(produced + leftOver, data.produceMax);
     }
 
-    /// <summary>The items that a workshop holds ready.</summary>
+    /// <summary>The number of items that a workshop has ready.</summary>
     public static int CalcHarvestableEquip(OwnBuildingInfo building, long now) =>
         CalcHarvestableEquip(building.data, now - building.harvestTime);
 
-    /// <summary>The items that a workshop holds some seconds after a harvest.</summary>
+    /// <summary>The number of items that a workshop has ready some seconds after a harvest.</summary>
     public static int CalcHarvestableEquip(BuildingData data, long seconds)
     {
         if (data.produceHourPerEquip <= 0 || seconds <= 0)
@@ -30,7 +30,7 @@ public static partial class ResHelper
         return int.Min(data.equipProduceMax, (int)MathF.Floor(window / data.produceHourPerEquip));
     }
 
-    /// <summary>Whether a producer is at work on something that can be plundered.</summary>
+    /// <summary>Whether a producer is producing a resource that can be plundered.</summary>
     public static bool IsProduceableBuilding(OwnBuildingInfo building) =>
         building.data.produceResource <= RESOURCE_TYPE.TITANIUM && building.buildStartTime < 1;
 }

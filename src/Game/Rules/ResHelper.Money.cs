@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// On the wire a vector of resources is a record.
+// Conversions between a vector of resources and the record in which the network transfers it.
 public static partial class ResHelper
 {
     public static int[] Money2Res(Money money) => [money.gold, money.wood, money.titanium, money.fuel, money.cash];

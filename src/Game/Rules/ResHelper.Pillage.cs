@@ -2,7 +2,7 @@ namespace Orvo.Game;
 
 public static partial class ResHelper
 {
-    /// <summary>The share of the loot that is left to an attacker whose headquarters is ahead.</summary>
+    /// <summary>The share of the loot that an attacker with a higher headquarters than the defender's still gets.</summary>
     public static float GetPillagePenaltyRate(int atkHQLv, int defHQLv)
     {
         if (atkHQLv < Constants.PILLAGE_PENALTY_HQ)
@@ -12,7 +12,7 @@ public static partial class ResHelper
         return gap == 0 ? 1 : rates[gap - 1];
     }
 
-    /// <summary>Works out a defender's caps, and the loot in all and in each building.</summary>
+    /// <summary>Computes a defender's caps, and the loot in total and in each building.</summary>
     public static void FillPillagableRes(Player attacker, Player defender)
     {
         float rate = GetPillagePenaltyRate(attacker.hqLevel, defender.hqLevel);
@@ -20,7 +20,7 @@ public static partial class ResHelper
         defender.pillagableRes = FillPillagableRes(defender.buildings, defender.resources, rate, NetTimer.Now);
     }
 
-    /// <summary>Lays the loot into the buildings of a town, and gives its sum.</summary>
+    /// <summary>Distributes the loot over the buildings of a town, and returns its total.</summary>
     public static int[] FillPillagableRes(IReadOnlyList<OwnBuildingInfo> buildings, int[] stock, float rate, long now)
     {
         var vault = buildings
@@ -37,7 +37,7 @@ public static partial class ResHelper
             }
             for (int i = 0; i < MAX_PILLAGE_RES; i++)
             {
-                // The stock lies in the stores by their size.
+                // The stock is divided among the stores by their size.
                 if (HoldsLoot(building) && data.storageResource[i] >= 1)
                 {
                     int exposed = (int)(Exposed(vault?.resourceProtectionPercent[i] ?? 0) * stock[i]);

@@ -2,10 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// Client and server must agree to the last gem: single precision, the same bits on every machine, rounded up.
+// Prices in gems. Client and server must agree to the last gem: single precision, the same bits on every machine, rounded up.
 public static partial class ResHelper
 {
-    /// <summary>Gems for missing amounts; their signs do not matter.</summary>
+    /// <summary>The price in gems of all missing resources; the amounts' signs do not matter.</summary>
     public static int GetRequiredGem(ReadOnlySpan<int> resources)
     {
         int gems = 0;
@@ -17,7 +17,9 @@ public static partial class ResHelper
         return gems;
     }
 
-    /// <summary>Gems for an amount of one resource. But for fuel, a unit gets cheaper the more are bought.</summary>
+    /// <summary>
+    /// The price in gems of an amount of one resource. Except for fuel, a unit gets cheaper the more are bought.
+    /// </summary>
     public static int GetRequiredGem(float purchaseQuantity, RESOURCE_TYPE resourceType)
     {
         if (resourceType == RESOURCE_TYPE.FUEL)
@@ -28,7 +30,7 @@ public static partial class ResHelper
         return (int)MathF.Ceiling(unit * purchaseQuantity * GetAbsoluteValue(resourceType));
     }
 
-    /// <summary>Gems for remaining seconds.</summary>
+    /// <summary>The price in gems of remaining seconds.</summary>
     public static int GetRequiredGem(long sec)
     {
         if (sec < 1)
@@ -51,7 +53,7 @@ public static partial class ResHelper
         _ => 1,
     };
 
-    /// <summary>What is paid when gems buy the part of a cost that lacks. They take the place of the cost's own gems.</summary>
+    /// <summary>The payment when gems buy the part of a cost that is lacking. They replace the cost's own gems.</summary>
     public static int[] GetDeductRes(ReadOnlySpan<int> required, ReadOnlySpan<int> lacked)
     {
         int[] paid = SubtractSafe(required, lacked);
@@ -60,7 +62,7 @@ public static partial class ResHelper
         return paid;
     }
 
-    /// <summary>What a cancelled construction gives back.</summary>
+    /// <summary>The refund for a cancelled construction.</summary>
     public static int[] GetRefund(ReadOnlySpan<int> buildCost)
     {
         int[] refund = new int[MAX];

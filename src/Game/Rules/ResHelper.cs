@@ -8,7 +8,7 @@ public static partial class ResHelper
 {
     public const int GOLD = 0, WOOD = 1, TITANIUM = 2, FUEL = 3, CASH = 4;
 
-    /// <summary>The second premium coin among these codes. It has no slot.</summary>
+    /// <summary>The code of the second premium coin. It has no slot in the vectors.</summary>
     public const int ZEPH_COIN = 100;
 
     public const int MAX = 5, MAX_RES = 4, MAX_REWARD_RES = 3, MAX_PILLAGE_RES = 3;
@@ -30,7 +30,7 @@ public static partial class ResHelper
         return sum;
     }
 
-    /// <summary>A vector of one resource.</summary>
+    /// <summary>Makes a vector with an amount of one resource.</summary>
     public static int[] GetResArray(RESOURCE_TYPE type, int value)
     {
         int[] vector = new int[MAX];
@@ -47,25 +47,25 @@ public static partial class ResHelper
         return sum;
     }
 
-    /// <summary>Slots that are not 0, negative ones too.</summary>
+    /// <summary>The number of slots that are not 0, negative ones included.</summary>
     public static int GetValidResourceCount(ReadOnlySpan<int> values) => values.Length - values.Count(0);
 
     public static bool IsValidResource(RESOURCE_TYPE type, ReadOnlySpan<int> values) => GetArrayValueSafe(values, (int)type) > 0;
 
-    /// <summary>The first slot above 0; gold where there is none.</summary>
+    /// <summary>The index of the first slot above 0; gold if there is none.</summary>
     public static int GetValidResourceTypeIndex(ReadOnlySpan<int> values) =>
         int.Max(values.IndexOfAnyInRange(1, int.MaxValue), GOLD);
 
     /// <inheritdoc cref="GetValidResourceTypeIndex"/>
     public static RESOURCE_TYPE GetResourceType(ReadOnlySpan<int> values) => (RESOURCE_TYPE)GetValidResourceTypeIndex(values);
 
-    /// <summary>All slots above 0.</summary>
+    /// <summary>The indexes of all slots above 0.</summary>
     public static List<int> GetValidResourceTypeIndexes(int[] values) =>
         [.. Enumerable.Range(0, values.Length).Where(i => values[i] > 0)];
 
     public static string GetResString(int[] values) => $"({string.Join(',', values)})";
 
-    /// <summary>What a stock lacks of a cost, in as many slots as the cost has.</summary>
+    /// <summary>The part of a cost that a stock lacks, in as many slots as the cost has.</summary>
     public static int[] GetLack(ReadOnlySpan<int> cost, ReadOnlySpan<int> stock)
     {
         int[] lack = new int[cost.Length];
@@ -73,7 +73,7 @@ public static partial class ResHelper
         return lack;
     }
 
-    /// <summary>The same into a vector of the caller's. Tells whether anything lacks.</summary>
+    /// <summary>Writes what a stock lacks of a cost into the caller's vector. Returns whether anything is lacking.</summary>
     public static bool FillLack(ReadOnlySpan<int> cost, ReadOnlySpan<int> stock, Span<int> lack)
     {
         for (int i = 0; i < lack.Length; i++)
@@ -87,7 +87,7 @@ public static partial class ResHelper
     public static int AddCapped(RESOURCE_TYPE type, int stock, int gain, int cap) =>
         (int)long.Max(stock, long.Min((long)stock + gain, type == RESOURCE_TYPE.CASH ? int.MaxValue : cap));
 
-    /// <summary>What a town can store. Every building counts, unless it is being built for the first time.</summary>
+    /// <summary>The storage caps of a town. Every building counts, unless it is being built for the first time.</summary>
     public static int[] GetStorageCaps(IEnumerable<OwnBuildingInfo> buildings)
     {
         int[] caps = new int[MAX];
@@ -101,7 +101,7 @@ public static partial class ResHelper
 
     public static bool IsResType(POST_ITEM_TYPE type) => type is >= POST_ITEM_TYPE.GOLD and <= POST_ITEM_TYPE.CASH_NORMAL;
 
-    /// <summary>Gold for what is no resource.</summary>
+    /// <summary>The resource of a letter's item; gold if the item is not a resource.</summary>
     public static RESOURCE_TYPE PostTypeToResType(POST_ITEM_TYPE type) =>
         IsResType(type) ? (RESOURCE_TYPE)int.Min((int)type - 1, CASH) : RESOURCE_TYPE.GOLD;
 }

@@ -1,12 +1,12 @@
 namespace Orvo.Game;
 
-/// <summary>The scale of the season pass: its pages, and the rewards along its two tracks.</summary>
+/// <summary>The rules of the season pass: its pages, and the rewards along its two tracks.</summary>
 public static class SeasonPassRules
 {
-    /// <summary>What waits at so many points, for all and for those with the pass.</summary>
+    /// <summary>The rewards at a number of points: one for all players, and one for those with the pass.</summary>
     public readonly record struct Line(int Score, BattleMissionRewardData? Free, BattleMissionRewardData? Premium);
 
-    /// <summary>The page of so many points, from 0; the last one where no other holds them.</summary>
+    /// <summary>The index of the page on which a number of points lies; the last page if no other holds them.</summary>
     public static int PageOf(int points)
     {
         var pages = DataHelper.GetBattleMissionPageList();
@@ -16,14 +16,16 @@ public static class SeasonPassRules
 
     public static bool IsComplete(int points) => points > DataHelper.GetBattleMissionPageList()[^1].maxScore;
 
-    /// <summary>The pass is sold to those who may fight in the season, have none yet, and have the time to use it.</summary>
+    /// <summary>
+    /// Whether the pass is on sale to a player: one who may fight in the season, has no pass yet, and has the time to use it.
+    /// </summary>
     public static bool IsOnSale(bool hasPass, int level, long secondsOfSeason) =>
         !hasPass && level >= Constants.REQUIRED_PVP_USER_LEVEL && secondsOfSeason > Constants.SEASON_PASS_END_CRITERION;
 
-    /// <summary>Whether the rest of a page, from 0, can be bought.</summary>
+    /// <summary>Whether the player can buy the rest of a page, by its index.</summary>
     public static bool CanJump(int page, int points, bool hasPass) => hasPass && page == PageOf(points) && !IsComplete(points);
 
-    /// <summary>The lines of a page, from 0. A row without a reward still makes its line.</summary>
+    /// <summary>The lines of a page, by its index. A row without a reward still makes its line.</summary>
     public static List<Line> LinesOf(int page) =>
     [
         .. DataHelper.GetBattleMissionRewardDataList().Where(reward => reward.step == page + 1)
@@ -34,7 +36,7 @@ public static class SeasonPassRules
                 line.LastOrDefault(reward => IsSomething(reward) && reward.isPremium))),
     ];
 
-    /// <summary>The rewards that are reached and not yet taken.</summary>
+    /// <summary>The rewards that the player has reached and not yet taken.</summary>
     public static List<BattleMissionRewardData> Receivable(int points, bool hasPass, ICollection<uint> received) =>
         DataHelper.GetBattleMissionRewardDataList().FindAll(reward =>
             IsSomething(reward) && points >= reward.requiredScore

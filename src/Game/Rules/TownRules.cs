@@ -1,18 +1,22 @@
 namespace Orvo.Game;
 
-/// <summary>Which buildings a town may have, where they can stand, and what finishing them at once costs.</summary>
+/// <summary>
+/// The rules of towns: which buildings they may have, where those can stand, and what finishing them at once costs.
+/// </summary>
 public static class TownRules
 {
     /// <summary>Tiles along the side of a section.</summary>
     public const int SectionSize = MapSection.TILE_EDGE;
 
-    /// <summary>All that a headquarters has unlocked up to its level: buildings with how many more of them, and arms.</summary>
+    /// <summary>
+    /// Everything that a headquarters has unlocked up to its level: arms, and buildings with the additional number of each.
+    /// </summary>
     public static IEnumerable<(uint Id, int Count)> Unlocks(OwnBuildingInfo hq) =>
         DataHelper.GetActorDataList<BuildingData>(hq.dataID)
             .Where(row => row.lv <= hq.level && row.unlockedId is not null)
             .SelectMany(row => row.unlockedId!.Zip(row.unlockedCount!));
 
-    /// <summary>Whether the building shop has a card for it.</summary>
+    /// <summary>Whether the building shop sells a building.</summary>
     public static bool IsOnSale(BuildingData row) => row is
     {
         objectType: OBJECT_TYPE.BUILDING, lv: 1,
@@ -23,21 +27,21 @@ public static class TownRules
     public static int MaxCount(OwnBuildingInfo hq, uint dataID) =>
         Unlocks(hq).Where(unlock => unlock.Id == dataID).Sum(unlock => unlock.Count);
 
-    /// <summary>The row that the next or running construction reaches; null at the highest level.</summary>
+    /// <summary>The row that the next or current construction leads to; null at the highest level.</summary>
     public static BuildingData? NextData(OwnBuildingInfo building) =>
         building.level == 0 ? building.data : DataHelper.GetNextLevelActorData(building.data);
 
-    /// <summary>Seconds that a running construction still takes; 0 or less when it is over.</summary>
+    /// <summary>The remaining seconds of a construction; 0 or less when it is over.</summary>
     public static long RemainingTime(OwnBuildingInfo building, long now) =>
         building.buildStartTime + (long)(NextData(building)?.buildTime ?? 0) - now;
 
     public static bool IsFreeToFinish(long remainingTime) => Constants.BUILDING_INSTANT_FREETIME >= remainingTime;
 
-    /// <summary>Gems for a level at once, with no resources and no engineer.</summary>
+    /// <summary>The price in gems of building a level at once, without resources or an engineer.</summary>
     public static int InstantPrice(BuildingData next) =>
         ResHelper.GetRequiredGem((long)next.buildTime) + ResHelper.GetRequiredGem(next.buildCost);
 
-    /// <summary>Whether buildings can stand so: all on open ground of the land, none on another.</summary>
+    /// <summary>Whether buildings can stand at these places: all on open ground, and none overlapping another.</summary>
     public static bool Fits(IEnumerable<(Point2 Center, int GridSize)> buildings, StageAsset land, IReadOnlySet<uint> cleared)
     {
         bool[,] isTaken = new bool[land.mapSize.x, land.mapSize.y];
@@ -61,7 +65,7 @@ public static class TownRules
         }
     }
 
-    /// <summary>The first obstacle may be any; later ones lie beside open ground.</summary>
+    /// <summary>Whether an obstacle can be cleared. The first one may be any; later ones must lie beside open ground.</summary>
     public static bool CanClear(uint obstacle, StageAsset land, IReadOnlySet<uint> cleared)
     {
         var closed = land.sections.Where(section => !cleared.Contains(section.dataID)).ToList();

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The levels of players, and the experience that they take.</summary>
+/// <summary>The levels of players, and the experience that they require.</summary>
 public static class UserLevelHelper
 {
     public static List<LevelData> GetList() => DataHelper.ListOf(LevelDataCollection.inst);
@@ -20,7 +20,7 @@ public static class UserLevelHelper
         return level;
     }
 
-    /// <summary>How far a level has come, from 0 to 1; the highest one is always full.</summary>
+    /// <summary>The progress towards the next level, from 0 to 1; the highest level is always full.</summary>
     public static float GetExpFactor(int lv, int exp) =>
         GetLevelData(lv + 1) is { } next ? 1 - (float)(next.totalExp - exp) / next.exp : 1;
 
@@ -28,10 +28,10 @@ public static class UserLevelHelper
     public static float GetExpFactor(int lv, float exp) =>
         GetLevelData(lv + 1) is { } next ? 1 - (next.totalExp - exp) / next.exp : 1;
 
-    /// <summary>Where a level begins; -1 if there is none such.</summary>
+    /// <summary>The total experience at which a level begins; -1 if there is no such level.</summary>
     public static int GetMinTotExp(int lv) => GetLevelData(lv)?.totalExp ?? -1;
 
-    /// <summary>Where the next one begins; -1 if there is none.</summary>
+    /// <summary>The total experience at which the next level begins; -1 if there is none.</summary>
     public static int GetMaxTotExp(int lv) => GetMinTotExp(lv + 1);
 
     public static int GetVictoryBonusGemReward(int lv) => GetLevelData(lv)?.victoryBonusGemReward ?? -1;

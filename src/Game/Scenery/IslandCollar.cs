@@ -53,7 +53,7 @@ sealed class IslandCollar
         static Vector3 Parts(Colour colour) => new(colour.R, colour.G, colour.B);
     }
 
-    /// <summary>Trees on the strip, where it is wide enough.</summary>
+    /// <summary>Plants trees on the strip, where it is wide enough.</summary>
     public void Plant(Action<Sapling> put)
     {
         for (int i = 0; i < Steps; i++)

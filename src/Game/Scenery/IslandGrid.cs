@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>What a building leaves on the ground: its lower left tile, its width, and its door as seen from its middle.</summary>
+/// <summary>
+/// A building's footprint in the scenery: its lower left tile, its width, and its door as seen from its middle.
+/// </summary>
 public readonly record struct IslandFoot(Point2 Corner, int Size, Vector2? Door)
 {
     public Vector2 Middle => new Vector2(Corner.x, Corner.y) + new Vector2(Size / 2f);
@@ -10,10 +12,10 @@ public readonly record struct IslandFoot(Point2 Corner, int Size, Vector2? Door)
     public Point2 this[int tile] => Corner + new Point2(tile % Size, tile / Size);
 }
 
-/// <summary>The tiles of an island as its scenery knows them: which sections are open, and where something stands.</summary>
+/// <summary>The tiles of an island as the scenery needs them: which sections are open, and which tiles are taken.</summary>
 public sealed class IslandGrid
 {
-    /// <summary>Tiles each way, tiles of a section, sections each way.</summary>
+    /// <summary>The tiles along a side of the grid, the tiles along a side of a section, and the sections along a side.</summary>
     public const int Size = 50, Section = MapSection.TILE_EDGE, Sections = Size / Section;
 
     readonly bool[,] open = new bool[Sections, Sections];
@@ -21,7 +23,7 @@ public sealed class IslandGrid
 
     public static bool Contains(Point2 tile) => tile is { x: >= 0 and < Size, y: >= 0 and < Size };
 
-    /// <summary>False when that changes nothing.</summary>
+    /// <summary>Opens or closes a section. Returns false if that changes nothing.</summary>
     public bool SetOpen(Point2 section, bool isOpen)
     {
         if (!Contains(section * Section) || IsOpen(section) == isOpen)
@@ -30,7 +32,7 @@ public sealed class IslandGrid
         return true;
     }
 
-    /// <summary>Whether a section is open; those around the grid are not.</summary>
+    /// <summary>Whether a section is open; sections outside the grid are not.</summary>
     public bool IsOpen(Point2 section) => Contains(section * Section) && open[section.x, section.y];
 
     /// <summary>Whether a tile lies in an open section.</summary>
@@ -39,7 +41,7 @@ public sealed class IslandGrid
     /// <summary>Whether a tile can be walked on and built on.</summary>
     public bool IsFree(Point2 tile) => IsGround(tile) && !taken[tile.x, tile.y];
 
-    /// <summary>Replaces the footprints that stand on the grid.</summary>
+    /// <summary>Replaces all footprints on the grid.</summary>
     public void Take(IEnumerable<IslandFoot> feet)
     {
         Array.Clear(taken);
@@ -53,7 +55,7 @@ public sealed class IslandGrid
         }
     }
 
-    /// <summary>Whether a tile lies at the foot of high ground, or on its brink.</summary>
+    /// <summary>Whether a tile lies at the foot of high ground, or on its edge.</summary>
     public bool IsAtCliff(Point2 tile)
     {
         bool isGround = IsGround(tile);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// The worn paths of a town. They grow by themselves: every door looks for the cheapest way to those that are there already,
-/// which likes to go straight and to keep off the high ground.
+/// The worn paths of a town. They form by themselves: every door is joined to the existing paths by the cheapest way, which
+/// prefers to go straight and to keep away from the high ground.
 /// </summary>
 public sealed class IslandPaths(IslandGrid grid)
 {
@@ -30,7 +30,8 @@ public sealed class IslandPaths(IslandGrid grid)
     }
 
     /// <summary>
-    /// Joins a door to the paths: the points of its way, from the door on. One that cannot reach them keeps its doorstep.
+    /// Joins a door to the paths, and returns the points of its way, from the door on. If it cannot reach them, only the doorstep
+    /// remains.
     /// </summary>
     public List<Vector2> Join(Vector2 door)
     {

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An island that is only looked at, and what stands on it: the title's town.</summary>
+/// <summary>The plan of an island that is only scenery, such as the title's town.</summary>
 public sealed class IslandPlan : Asset
 {
     /// <summary>
@@ -24,21 +24,24 @@ public sealed class IslandPlan : Asset
         public Point2 Tile => new((int)X, (int)Z);
     }
 
-    /// <summary>How a thing moves around its place.</summary>
+    /// <summary>The ways in which an object moves around its place.</summary>
     public enum Motion { None, Float, Circle, Clear }
 
     [field: Setting("shape")] public IslandShape Shape { get; set; } = new();
     [field: Setting("woods")] public ObstacleTileSet Woods { get; set; } = new();
 
-    /// <summary>Ten rows of ten sections from the north down, with blanks between the rows; a dot is open ground.</summary>
+    /// <summary>
+    /// The map of open and closed sections: ten rows of ten from the north down, with blanks between the rows; a dot is open
+    /// ground.
+    /// </summary>
     [field: Setting("sections")] public string Sections { get; set; } = "";
 
     [field: Setting("building")] public List<Placed> Buildings { get; set; } = [];
 
-    /// <summary>What deep woods carry in place of trees.</summary>
+    /// <summary>The objects that stand in deep woods in place of trees.</summary>
     [field: Setting("landmark")] public List<Placed> Landmarks { get; set; } = [];
 
-    /// <summary>Everything else: boats, piers, planes, clouds.</summary>
+    /// <summary>All other objects: boats, piers, planes, clouds.</summary>
     [field: Setting("thing")] public List<Placed> Things { get; set; } = [];
 
     [field: Setting("people")] public int People { get; set; }

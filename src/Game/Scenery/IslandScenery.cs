@@ -4,18 +4,18 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The ground of an island, for the title and for every <see cref="Map"/>: sea, beach and cliffs, and for whichever sections are
-/// open and whatever stands on them the grass, yards, paths, shade and light. Its object stands on the lower corner of the grid.
-/// It is told what has changed, and at the end of the frame paints anew the sections in which that shows.
+/// The ground of an island, for the title and for every <see cref="Map"/>: sea, beach and cliffs, and on the open sections grass,
+/// yards, paths, shade and light. Its object stands on the lower corner of the grid. At the end of a frame with changes, only the
+/// sections that look different are painted again.
 /// </summary>
 [OnlyShows]
 public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Component
 {
-    /// <summary>How far beyond the grid grass grows, and how far shade and light reach beyond what throws them.</summary>
+    /// <summary>How far beyond the grid grass grows, and how far shade and light reach beyond their source.</summary>
     const int Margin = 3;
     const float Reach = 1.5f;
 
-    /// <summary>One thing that is painted on the land: between two points, or so far around one.</summary>
+    /// <summary>One brush stroke on the land: between two points, or around one.</summary>
     readonly record struct Stroke(Brush Brush, Vector2 From, Vector2 To, float Half);
 
     enum Brush { Path, Yard, Shade, Cliff, Window, Lamp, Plant }
@@ -33,16 +33,17 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
     public IslandPaths Paths => field ??= new IslandPaths(Grid);
 
     /// <summary>
-    /// Whether a tile is out of the fog: the ground tells nothing of buildings within it. Null where there is no fog.
+    /// Tells whether the fog has been lifted from a tile, because the ground must not reveal buildings within the fog. Null if
+    /// there is no fog.
     /// </summary>
     public Func<Point2, bool>? IsSeen { get; set; }
 
-    /// <summary>In how many sections something was painted the last time.</summary>
+    /// <summary>The number of sections that were painted the last time.</summary>
     public int Repainted { get; private set; }
 
     protected override void OnWake() => Object.Add(new Landscape { Map = Land });
 
-    /// <summary>The high ground around the grid, in the colours that the land has now.</summary>
+    /// <summary>Creates the high ground around the grid, in the colours that the land has now.</summary>
     public void MakeCollar()
     {
         new SceneObject("collar", Object)
@@ -68,7 +69,7 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
 
     public void SetOpen(Point2 section, bool isOpen) => hasMoved |= Grid.SetOpen(section, isOpen);
 
-    /// <summary>Puts down what belongs to a building, or moves it.</summary>
+    /// <summary>Adds a building's footprint to the ground, or moves it.</summary>
     public void AddFoot(object building, IslandFoot foot) => (feet[building], hasMoved) = (foot, true);
 
     public void RemoveFoot(object building) => hasMoved |= feet.Remove(building);
@@ -79,12 +80,12 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
         hasMoved = true;
     }
 
-    /// <summary>Call when the fog has changed, so that the ground below uncovered buildings is painted.</summary>
+    /// <summary>Has the ground below uncovered buildings painted. Call it when the fog has changed.</summary>
     public void LookAgain() => mayShowMore = true;
 
     protected override void OnLateFrame() => Settle();
 
-    /// <summary>Brings the ground up to date now.</summary>
+    /// <summary>Brings the ground up to date now, instead of at the end of the frame.</summary>
     public void Settle()
     {
         if (!hasMoved && !(mayShowMore && CountSeen() != seen.Count))
@@ -111,7 +112,8 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
     bool Shows(IslandFoot foot) => IsSeen?.Invoke(foot.Corner) ?? true;
 
     /// <summary>
-    /// From the largest building outwards, whatever the order in which they came: a town has the same paths every day.
+    /// Lays the paths, from the largest building outwards, whatever the order in which the buildings were added. So a town always
+    /// has the same paths.
     /// </summary>
     void FindWays()
     {
@@ -197,7 +199,9 @@ public sealed class IslandScenery(IslandShape shape, ObstacleTileSet theme) : Co
         }
     }
 
-    /// <summary>Grass grows where the ground is neither worn nor in the dark, and on high ground away from the brink.</summary>
+    /// <summary>
+    /// Lets grass grow on a tile where the ground is neither worn nor in the dark, and on high ground away from the edge.
+    /// </summary>
     void Sow(Point2 tile)
     {
         if ((uint)(tile.x + Margin) >= grass.GetLength(0) || (uint)(tile.y + Margin) >= grass.GetLength(1))

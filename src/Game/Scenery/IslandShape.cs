@@ -5,12 +5,12 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Where an island's shore and the edge of its high ground run, as distances: above 0 is within. The town's square lies in its
-/// middle, headlands join it softly, islets lie apart.
+/// The course of an island's shore and of the edge of its high ground, as distances: above 0 is within. The town's square lies in
+/// the middle, headlands join it softly, islets lie apart.
 /// </summary>
 public sealed class IslandShape : Asset
 {
-    /// <summary>A round piece of land.</summary>
+    /// <summary>A round piece of land, such as a headland or an islet.</summary>
     public sealed class Land
     {
         [field: Setting("x")] public float X { get; set; }
@@ -20,13 +20,15 @@ public sealed class IslandShape : Asset
 
     public const float Middle = IslandGrid.Size / 2f;
 
-    /// <summary>How high closed ground stands above the town.</summary>
+    /// <summary>The height of closed ground above the town.</summary>
     public const float HighGround = 0.7f;
 
     [field: Setting("headland")] public List<Land> Headlands { get; set; } = [];
     [field: Setting("islet")] public List<Land> Islets { get; set; } = [];
 
-    /// <summary>Its shores with nothing painted on them. That takes a while, once; any thread may ask.</summary>
+    /// <summary>
+    /// The island's land with nothing painted on it. Creating it takes a while, once; any thread may ask for it.
+    /// </summary>
     public LandMap BareLand => field ??= new LandMap(new Vector2(Middle), ShoreAt);
 
     internal IslandCollar Collar => field ??= new IslandCollar(this);
@@ -49,7 +51,7 @@ public sealed class IslandShape : Asset
         FromSquare(place, 29.4f, 4) + MathF.Max(-0.5f, LandNoise.At(place, 0.031f) * 5),
         ShoreAt(place) - 1.9f + LandNoise.At(place, 0.04f) * 1.5f);
 
-    /// <summary>How far within a square around the middle a place lies, with rounded corners.</summary>
+    /// <summary>How far inside a square around the middle a place lies, with rounded corners.</summary>
     public static float FromSquare(Vector2 place, float half, float round)
     {
         var beyond = Vector2.Abs(place - new Vector2(Middle)) - new Vector2(half - round);

@@ -8,7 +8,7 @@ public readonly record struct Sapling(Plant Kind, Vector2 Place, float Height, f
 {
     public Vector3 Position => new(Place.X, Height, Place.Y);
 
-    /// <summary>Makes a renderer show it, at a position below its parent.</summary>
+    /// <summary>Makes a renderer show the plant, at a position below its parent.</summary>
     public void Show(MeshRenderer renderer, ObstacleTileSet theme, Vector3 position)
     {
         renderer.Object.SetLocalPlacement(position, Angles.Rotation(0, Heading, 0), new Vector3(Size));
@@ -26,7 +26,9 @@ public static class IslandWoods
     const float Nearest = 1, Rim = -0.25f;
     const string TreeName = "tree";
 
-    /// <summary>How many trees fit on a piece, and on which spots of it before it is turned.</summary>
+    /// <summary>
+    /// The number of trees that fit on an obstacle piece, and the spots on which they can stand, before the piece is rotated.
+    /// </summary>
     static (int Count, Func<Vector2, bool> IsOnTop) RoomOn(TileSides side) => side switch
     {
         TileSides.Fill => (4, static _ => true),
@@ -36,14 +38,14 @@ public static class IslandWoods
         _ => (1, static spot => spot.X >= Rim && spot.Y >= Rim),
     };
 
-    /// <summary>Gives a piece of closed ground an object for each tree that it can carry.</summary>
+    /// <summary>Creates an object for each tree that a piece of closed ground can carry.</summary>
     public static void MakeRoom(SceneObject piece, TileSides side)
     {
         for (int i = 0; i < RoomOn(side).Count; i++)
             new SceneObject(TreeName, piece).Add<MeshRenderer>();
     }
 
-    /// <summary>Shows on a piece the trees of the place where it lies now, but none where something else stands.</summary>
+    /// <summary>Shows the trees of the place where a piece lies now, except where another object stands.</summary>
     public static void Fill(ObstacleTileSet theme, SceneObject piece, TileSides side, Vector2 middle, List<SceneObject> others)
     {
         var isOnTop = RoomOn(side).IsOnTop;
@@ -91,7 +93,9 @@ public static class IslandWoods
         return true;
     }
 
-    /// <summary>What stands on high ground: pines, round and tall trees in broad regions, palms and gaps near the sea.</summary>
+    /// <summary>
+    /// The tree at a place on high ground: pines, round and tall trees in broad regions, palms and gaps near the sea.
+    /// </summary>
     public static Sapling? Tree(Vector2 place, RandomSource chance)
     {
         bool isNearSea = IslandShape.FromSquare(place, IslandShape.Middle, 0) < 0.2f;
@@ -110,7 +114,7 @@ public static class IslandWoods
 
     static Plant Seaside(float c) => c < 0.52f ? Plant.TreePalm : c < 0.83f ? Plant.Bush : Plant.Boulder;
 
-    /// <summary>Palms and stones on the sand all around.</summary>
+    /// <summary>The palms and stones on the beach.</summary>
     public static IEnumerable<Sapling> Coast(IslandShape shape)
     {
         const float width = LandMap.Size * LandMap.Texel;
@@ -140,7 +144,7 @@ public static class IslandWoods
     static Sapling Grow(Plant kind, Vector2 place, float height, RandomSource chance, float smallest, float largest) =>
         new(kind, place, height, chance.Range(0f, 360f), chance.Range(smallest, largest), chance.Range(-0.5f, 0.5f));
 
-    /// <summary>The seed of a place. It is the same on every machine, unlike .NET's hashes.</summary>
+    /// <summary>The random numbers of a place. They are the same on every machine, unlike .NET's hashes.</summary>
     public static RandomSource ChanceOf(Vector2 place) =>
         new((uint)((int)(place.X * 4 + 4096) * 73856093 ^ (int)(place.Y * 4 + 4096) * 19349663));
 }

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Walks along the paths of an island, hopping from tile to tile, and rests now and then.</summary>
+/// <summary>A figure that walks along the paths of an island, hopping from tile to tile, and rests now and then.</summary>
 public sealed class Stroller : Component
 {
     const float Speed = 0.8f, HopHeight = 0.09f, Hops = 2.4f;
@@ -45,7 +45,7 @@ public sealed class Stroller : Component
         Object.LocalPosition = place;
     }
 
-    /// <summary>Straight on or to a side, and back only at the end of a path.</summary>
+    /// <summary>Chooses the next tile: straight on or to a side, and back only at the end of a path.</summary>
     void TakeNextTile()
     {
         along = 0;
@@ -69,7 +69,7 @@ public sealed class Stroller : Component
     }
 }
 
-/// <summary>Flies in circles around where it was put, leaning into the curve.</summary>
+/// <summary>Flies an object in circles around its place, leaning into the curve.</summary>
 public sealed class Circling : Component
 {
     [Setting] float radius = 8;
@@ -87,7 +87,7 @@ public sealed class Circling : Component
     }
 }
 
-/// <summary>Floats up and down where it was put: drones, boats.</summary>
+/// <summary>Lets an object, such as a drone or a boat, float up and down at its place.</summary>
 public sealed class Floating : Cycle
 {
     [Setting] float height = 0.15f;
@@ -103,7 +103,7 @@ public sealed class Floating : Cycle
     }
 }
 
-/// <summary>Shrinks a cloud away before it comes between the camera and the island.</summary>
+/// <summary>Shrinks a cloud before it comes between the camera and the island.</summary>
 public sealed class Clearing : Component
 {
     const float Gone = 60, Whole = 85; // from the eye
@@ -123,14 +123,14 @@ public sealed class Clearing : Component
     }
 }
 
-/// <summary>Puffs that grow, rise with the wind and shrink away, one after the other.</summary>
+/// <summary>Smoke: puffs that grow, rise with the wind and shrink away, one after the other.</summary>
 public sealed class Smoke : Component
 {
     const float Seconds = 4.5f;
 
     [Setting] float size = 0.6f;
 
-    /// <summary>How large the puffs get.</summary>
+    /// <summary>The size that the puffs reach.</summary>
     public float Size { get => size; set => size = value; }
 
     protected override void OnAnimate()

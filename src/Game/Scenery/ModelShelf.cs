@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Caches the meshes of a package's templates by level. Meshes that the content build has baked are used as they are.
+/// Caches the meshes of a package's templates by level. Meshes that the content build has already made are used as they are.
 /// </summary>
 public sealed class ModelShelf(AssetPackage package)
 {

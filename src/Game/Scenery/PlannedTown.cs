@@ -4,14 +4,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// Makes the scene of an <see cref="IslandPlan"/>: woods, buildings, lamps and people who only seem to have work.
-/// </summary>
+/// <summary>Builds the scene of an <see cref="IslandPlan"/>: woods, buildings, lamps, and people who only seem to work.</summary>
 public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject? parent = null)
 {
     const float PersonSize = 1.15f, LampSize = 1.1f;
 
-    /// <summary>How many buildings or sections of woods a frame can take while it shows something else.</summary>
+    /// <summary>The number of buildings or sections of woods that are built in a frame while something else is shown.</summary>
     const int PerFrame = 4;
 
     public SceneObject Root { get; } = new("Island", parent);
@@ -25,7 +23,7 @@ public sealed class PlannedTown(IslandPlan plan, ModelShelf models, SceneObject?
         return this;
     }
 
-    /// <summary>Piece by piece, so that the frames meanwhile stay short.</summary>
+    /// <summary>Builds the scene piece by piece, so that the frames meanwhile stay short.</summary>
     public IEnumerator MakeSlowly()
     {
         yield return Root.Stage.Parts.Get<OutsideWork>().Run(() => plan.Shape.BareLand);

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The colours of land and sea while its object is on. What a template leaves out is as on a green island.</summary>
+/// <summary>
+/// Sets the colours of land and sea while its object is active. Colours that a template leaves out are those of a green island.
+/// </summary>
 public sealed class SceneGround : Component
 {
     [Setting] Colour lawn = GroundPaint.Green.Lawn, lawnLight = GroundPaint.Green.LawnLight;

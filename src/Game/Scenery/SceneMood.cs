@@ -4,7 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The light of the scene while its object is on; then it is day again. What a template leaves out is as by day.
+/// Sets the light of the scene while its object is active; afterwards it is day again. Values that a template leaves out are
+/// those of the day.
 /// </summary>
 public sealed class SceneMood : Component
 {

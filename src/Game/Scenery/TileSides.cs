@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What a quarter of a closed section shows, by the sides on which there is open ground. At a corner only the section across is
+/// The look of a quarter of a closed section, by the sides on which there is open ground. At a corner only the section across is
 /// open, at a link all but that one.
 /// </summary>
 public enum TileSides
@@ -15,13 +15,13 @@ public enum TileSides
     BottomRightLink,
 }
 
-/// <summary>The one rule by which the edges of closed sections join. Quarters count left to right, bottom to top.</summary>
+/// <summary>The rule by which the edges of closed sections join. Quarters count left to right, bottom to top.</summary>
 public static class TileSidesEx
 {
     public static readonly ImmutableArray<string> Names = [.. Enum.GetNames<TileSides>()];
     public static readonly int Count = Names.Length;
 
-    /// <summary>What each quarter shows when which of its three neighbours are open.</summary>
+    /// <summary>The look of each quarter, by which of its three neighbours are open.</summary>
     static readonly (TileSides Across, TileSides Beside, TileSides Above, TileSides All, TileSides AllButAcross)[] quarters =
     [
         (TileSides.BottomLeftCorner, TileSides.LeftEdge, TileSides.BottomEdge, TileSides.BottomLeftEdge,
@@ -33,7 +33,7 @@ public static class TileSidesEx
     ];
 
     /// <summary>
-    /// The piece for a quarter of a section of a grid, or of the ring around it, whose outer half shows nothing.
+    /// Chooses the look for a quarter of a section in a grid, or in the ring around it, whose outer half shows nothing.
     /// </summary>
     public static TileSides Choose(Point2 section, int quarter, Point2 sections, Func<Point2, bool> isOpen)
     {
@@ -53,7 +53,7 @@ public static class TileSidesEx
 
     static Point2 Towards(int quarter) => new(quarter % 2 * 2 - 1, quarter / 2 * 2 - 1);
 
-    /// <summary>From the middle of a section to that of its quarter.</summary>
+    /// <summary>The vector from the middle of a section to that of one of its quarters.</summary>
     public static Vector2 OffsetOf(int quarter) =>
         new Vector2(Towards(quarter).x, Towards(quarter).y) * MapSection.OBSTACLE_PIECE_HALFSIZE;
 
@@ -62,7 +62,8 @@ public static class TileSidesEx
         IslandGrid.MiddleOf(section) * IslandGrid.Section + OffsetOf(quarter);
 
     /// <summary>
-    /// Pieces are drawn open to the left, or to the lower left, and turned: so four of them serve for all sides.
+    /// The rotation of a piece. Pieces are modelled open to the left, or to the lower left, and rotated, so four of them serve
+    /// for all sides.
     /// </summary>
     public static Quaternion Rotation(this TileSides side) => Angles.Rotation(0, side switch
     {
@@ -73,10 +74,10 @@ public static class TileSidesEx
     }, 0);
 }
 
-/// <summary>What grows on an island; each theme has its own look for all of them.</summary>
+/// <summary>The plants and rocks of an island; each theme has its own look for all of them.</summary>
 public enum Plant { TreeRound, TreeTall, TreePine, TreeBlossom, TreePalm, Bush, Boulder, Crag, Tuft, Flowers }
 
-/// <summary>The closed ground of a theme: a piece for each of the <see cref="TileSides"/>, and its plants.</summary>
+/// <summary>The closed ground of a theme: a piece for each of the <see cref="TileSides"/>, and the theme's plants.</summary>
 public sealed class ObstacleTileSet : Asset
 {
     [Setting] SceneObject[] plants = [];

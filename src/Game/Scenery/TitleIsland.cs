@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The living island behind the title, with a camera that goes slowly round it. Everything it needs comes with the program.
+/// The living island behind the title, with a camera that circles it slowly. All its assets are built into the program.
 /// </summary>
 public sealed class TitleIsland : Component
 {
@@ -16,18 +16,18 @@ public sealed class TitleIsland : Component
     [Setting] float secondsAround = 240;
     double start;
 
-    /// <summary>What it is seen with.</summary>
+    /// <summary>The camera that shows the island.</summary>
     public Camera Camera { get; private set; } = null!;
 
-    /// <summary>The point that the camera looks at, and from how far.</summary>
+    /// <summary>The point that the camera looks at, and its distance from that point.</summary>
     public Vector3 Target { get => target; set => target = value; }
     public float Distance { get => distance; set => distance = value; }
 
-    /// <summary>How steeply it looks down, and in which direction it looks at first, in degrees.</summary>
+    /// <summary>The angle at which the camera looks down, and the direction in which it looks at first, in degrees.</summary>
     public float Pitch { get => pitch; set => pitch = value; }
     public float Heading { get => heading; set => heading = value; }
 
-    /// <summary>How long it takes for one way round; 0 stands still.</summary>
+    /// <summary>The seconds in which the camera circles the island once; with 0 it stands still.</summary>
     public float SecondsAround { get => secondsAround; set => secondsAround = value; }
 
     /// <summary>Called when the island is ready. If set, the island is built over several frames to keep them short.</summary>

@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The island's wind, and the lights that code knows by name. Those of each kind of island are content.</summary>
+/// <summary>
+/// The island's wind, and the lights that the code refers to by name. The lights of each kind of island are content.
+/// </summary>
 public static class Weather
 {
-    /// <summary>The way in which all smoke drifts.</summary>
+    /// <summary>The direction in which all smoke drifts.</summary>
     public static readonly Vector3 Wind = new(0.55f, 0, -0.2f);
 
     static readonly Mood day = new();
