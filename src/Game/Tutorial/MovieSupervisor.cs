@@ -23,7 +23,7 @@ public sealed class MovieSupervisor
     public void Init(FilmPlayer videoPlayer, SoundSource audioSource) =>
         (this.videoPlayer, mAudioSource) = (videoPlayer, audioSource);
 
-    /// <summary>Ends when the film is prepared. After an error it ends when the film is released.</summary>
+    /// <summary>Prepares the film, and ends when that is done. After an error it ends when the film is released.</summary>
     public IEnumerator PrepareVideo()
     {
         var player = videoPlayer!;
@@ -36,7 +36,7 @@ public sealed class MovieSupervisor
         isActive = videoPlayer is not null;
     }
 
-    /// <summary>Watches the film's time for as long as it runs.</summary>
+    /// <summary>Follows the film's time while it is running, and stops it for the scenes of the story.</summary>
     public IEnumerator PlayingTime()
     {
         for (mIsPlaying = true; mIsPlaying;)
@@ -54,7 +54,7 @@ public sealed class MovieSupervisor
         Director.tutorial.PlayTutorialCutScene(mCutSceneOpenIds[mCutSceneIndexCnt++], OnCutSceneEnd);
     }
 
-    /// <summary>Goes on, with the sound. A film that has ended stays on its last picture.</summary>
+    /// <summary>Resumes the film, with its sound. A film that has ended stays on its last picture.</summary>
     public void Play()
     {
         mIsPaused = false;

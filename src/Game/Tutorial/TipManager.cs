@@ -7,9 +7,9 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class TipManager
 {
-    /// <param name="sid">The text's key.</param>
-    /// <param name="rate">Its weight and all before it.</param>
-    /// <param name="data">Its row.</param>
+    /// <param name="sid">The key of the hint's text.</param>
+    /// <param name="rate">The sum of the weights up to and including this hint.</param>
+    /// <param name="data">The hint's row.</param>
     public readonly record struct Info(string sid, float rate, TipData data);
 
     readonly List<Info> mTitleInfos = [];
@@ -40,14 +40,14 @@ public sealed class TipManager
 
     public bool isLoaded => TipDataCollection.inst.collection.Count > 0;
 
-    /// <summary>A hint for the title or for loading; empty when there is none for it.</summary>
+    /// <summary>A random hint for the title or the loading screen; empty if there is none.</summary>
     public string GetText(bool title)
     {
         var infos = title ? mTitleInfos : mLoadInfos;
         return infos.Count == 0 ? "" : LocalHelper.GetText(infos[SelectTip(infos, title ? mTitleRate : mLoadRate)].sid);
     }
 
-    /// <summary>A hint for the loading screen; null when there is none.</summary>
+    /// <summary>A random hint for the loading screen; null if there is none.</summary>
     public TipData? GetLoadTip() => mLoadInfos.Count == 0 ? null : mLoadInfos[SelectTip(mLoadInfos, mLoadRate)].data;
 
     /// <summary>

@@ -5,7 +5,7 @@ using WarInfo = Orvo.Game.WarDirectionData.WarInfo;
 
 namespace Orvo.Game;
 
-/// <summary>A script and its defender, to be played in place of the package's.</summary>
+/// <summary>The parameters of a staged raid that does not come from the package: its script and its defender.</summary>
 public sealed class StagedRaidParam(WarDirectionData script, EnemyPlayer enemy) : SceneParam
 {
     public WarDirectionData Script => script;
@@ -128,7 +128,9 @@ public sealed class TutorialDefenseScene : SceneBase
         mIsRaid = false;
     }
 
-    /// <summary>Reads the script and lends the attacker the arms of its strikes. False where it cannot be played.</summary>
+    /// <summary>
+    /// Reads the script and gives the attacker the arms of its strikes. Returns false if the script cannot be played.
+    /// </summary>
     bool InitDirection()
     {
         mWardirectionData = mParam?.Script ?? WarDirectionHelper.Load(OrvoPath.BUNDLE_NAME_WARDIRECTION);
@@ -149,7 +151,10 @@ public sealed class TutorialDefenseScene : SceneBase
         return mEnemy.stageAsset is not null;
     }
 
-    /// <summary>Holds the director's queue. The intro is a task of its own, so that leaving the scene can cut it short.</summary>
+    /// <summary>
+    /// Plays the intro and waits for its end, which holds the director's queue. The intro is a task of its own, so that leaving
+    /// the scene can cut it short.
+    /// </summary>
     IEnumerator WaitForIntro()
     {
         yield return Play(Intro());

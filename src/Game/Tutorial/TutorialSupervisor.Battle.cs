@@ -14,13 +14,14 @@ public sealed partial class TutorialSupervisor
     // The table ids of the defender's buildings that advance the lesson.
     const uint tutorialHqId = 2, GuardTowerId = 350, tutorialHouseId = 550;
 
-    // Places in the deck.
+    // Indexes of slots in the deck.
     const int RocketManSlot = 0, BattleDroneSlot = 2, ScannerSkillSlot = 0;
 
-    // The sub-steps at which the lesson waits for a card and what it brings, for the lighthouse's fall, and for the result.
+    // The sub-steps at which the lesson waits: for three cards and their effects, for the destruction of the headquarters, and
+    // for the result.
     const int AwaitsLanding = 4, AwaitsScanner = 6, AwaitsDrone = 8, FreeAttack = 9, AwaitsResult = 11;
 
-    /// <summary>How long the opening banner stays when the lesson begins.</summary>
+    /// <summary>Seconds for which the opening banner stays when the lesson begins.</summary>
     const float BannerSeconds = 0.9f;
 
     const float DroneFlightSeconds = 4;
@@ -31,10 +32,10 @@ public sealed partial class TutorialSupervisor
     BattleProcedure? mDefense;
     SceneObject? mTutorialFreeAttackAlarm;
 
-    /// <summary>The card that the player is asked to send; null once it was sent.</summary>
+    /// <summary>The card that the player is asked to use; null once it was used.</summary>
     SceneObject? mAskedCard;
 
-    /// <summary>Set by the battle's display: frees or locks the card at a place of the deck.</summary>
+    /// <summary>Set by the battle's interface: frees or locks the card in a slot of the deck.</summary>
     public Action<int, bool>? OnTutorialUseSlot, OnTutorialUseSkillSlot;
 
     /// <summary>The tile that the player is to tap.</summary>
@@ -45,17 +46,17 @@ public sealed partial class TutorialSupervisor
 
     static BattleSupervisor Battle => Director.battle;
 
-    /// <summary>Whether a tap is near enough to the tile.</summary>
+    /// <summary>Whether a tap is close enough to the tile.</summary>
     public bool IsTutorialBattleTouchCheck(Point2 touchPoint) =>
         touchPoint - TutorialBattleTouchPoint is { x: >= -5 and < 10, y: >= -5 and < 10 };
 
-    /// <summary>The display tells where its cards of arms lie, in their order.</summary>
+    /// <summary>Registers a slot for arms. The battle's interface calls it for each slot, in their order.</summary>
     public void SetTransformBattleSlot(SceneObject parent) => mTransformBattleSlots.Add(parent);
 
-    /// <summary>The same for its skills.</summary>
+    /// <summary>Registers a slot for skills. The battle's interface calls it for each slot, in their order.</summary>
     public void SetTranformBattleSkillSlot(SceneObject parent) => mTransformBattleSkillSlots.Add(parent);
 
-    /// <summary>Frees one card of arms and locks the others.</summary>
+    /// <summary>Frees one slot for arms and locks the others.</summary>
     public void SelectUseSlot(int index) => Free(mTransformBattleSlots, OnTutorialUseSlot, slot => slot == index);
 
     public void SelectUseSkillSlot(int index) => Free(mTransformBattleSkillSlots, OnTutorialUseSkillSlot, slot => slot == index);
@@ -64,7 +65,7 @@ public sealed partial class TutorialSupervisor
 
     public void AllUseskillSlot(bool interactable) => Free(mTransformBattleSkillSlots, OnTutorialUseSkillSlot, _ => interactable);
 
-    /// <summary>The player has chosen a card: the arrow goes on to its place on the island.</summary>
+    /// <summary>Called when the player has selected a card: the arrow moves to the card's target on the island.</summary>
     public void BattleSlotSelect()
     {
         if (Director.cam.camLock)
@@ -73,14 +74,14 @@ public sealed partial class TutorialSupervisor
             LookAt(TutorialBattleTouchPoint, showsArrow: true);
     }
 
-    /// <summary>The player has deselected the card: the arrow goes back to it.</summary>
+    /// <summary>Called when the player has deselected the card: the arrow returns to it.</summary>
     public void BattleSlotDeselect()
     {
         if (mAskedCard is not null)
             SetTutorialArrow2D(mAskedCard, is3D: false);
     }
 
-    /// <summary>A card was really sent. No other can follow until the lesson asks for it.</summary>
+    /// <summary>Called when a card was used. No other can follow until the lesson asks for it.</summary>
     public void BattleSlotUsed()
     {
         if (mAskedCard is null)
@@ -93,7 +94,7 @@ public sealed partial class TutorialSupervisor
             Await(BattleDroneDestinationMoveTime());
     }
 
-    /// <summary>Called when the result has been shown. Starts the last cutscene, however far the lesson had come.</summary>
+    /// <summary>Starts the last cutscene when the result has been shown, however far the lesson had come.</summary>
     public void BattleResultTold()
     {
         SkipTutorialCutScene();
@@ -189,7 +190,10 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>The battle needs it in the deck, also when the last run was cut off between the armory's two cards.</summary>
+    /// <summary>
+    /// Gives the player the scanner, because the battle needs it in the deck, even if the last run was interrupted between the
+    /// armory's two cards.
+    /// </summary>
     static void LendScanner()
     {
         My.EarnEquipment(ScannerID, 1);
@@ -243,7 +247,10 @@ public sealed partial class TutorialSupervisor
             GeneralTutorialStart();
     }
 
-    /// <summary>If the lighthouse is the last building to fall, the battle is over and its cutscene is skipped.</summary>
+    /// <summary>
+    /// Starts the cutscene for the destroyed headquarters. If that was the last building, the battle is over and the cutscene is
+    /// skipped.
+    /// </summary>
     void OnBuildingDead(Actor obj, bool bySelf)
     {
         if (obj.isDead && subStepCurr == FreeAttack)

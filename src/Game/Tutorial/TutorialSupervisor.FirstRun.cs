@@ -5,13 +5,13 @@ namespace Orvo.Game;
 
 /// <summary>
 /// The general steps that play in the town; the battle, step 6, has a file of its own. After a restart a step begins at its
-/// sub-step 0, which looks at the town and passes over what is done already.
+/// sub-step 0, which checks the town and skips what is already done.
 /// </summary>
 public sealed partial class TutorialSupervisor
 {
     const uint FirstWoods = 88, SecondWoods = 99;
 
-    /// <summary>Seconds in which the player can enjoy what he has done before somebody speaks.</summary>
+    /// <summary>Seconds for which the player can enjoy a success before a character speaks.</summary>
     const float Enjoyment = 1.5f;
 
     /// <summary>Whether the player has put back the building that was to be placed.</summary>

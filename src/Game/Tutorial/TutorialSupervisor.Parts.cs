@@ -26,7 +26,7 @@ public sealed partial class TutorialSupervisor
         (isPartTutorialState, tutorialUseStepId) = (true, step);
     }
 
-    /// <summary>Starts a part step unless the player has had it, and says whether it runs.</summary>
+    /// <summary>Starts a part step unless the player has already had it. Returns whether it is running.</summary>
     bool StartIfDue(TutorialStep step)
     {
         if (IsDone(step))
@@ -53,7 +53,7 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>The player has turned away from the office that the shop has pointed at.</summary>
+    /// <summary>Ends the lesson about the second office when the player ignores the shop's hint.</summary>
     public void DeclineOffice()
     {
         if (tutorialUseStepId == PartStep_Office && subStepCurr == 0)
@@ -128,7 +128,7 @@ public sealed partial class TutorialSupervisor
         Report(PartStep_Material);
     }
 
-    // The layout editor. The player empties the table, is shown the other buttons, and gets his town back.
+    // The layout editor. The player clears the layout, is shown the other buttons, and gets the town back.
 
     public void PartTutorialMapEditCheck()
     {
@@ -136,7 +136,7 @@ public sealed partial class TutorialSupervisor
         StartIfDue(PartStep_MapEdit);
     }
 
-    /// <summary>The editor has closed in the middle of its lesson, which begins anew at the next visit.</summary>
+    /// <summary>Resets the lesson if the editor was closed in the middle of it. It begins anew at the next visit.</summary>
     public void ResetPartStapMapEdit()
     {
         Interrupt();
@@ -219,7 +219,10 @@ public sealed partial class TutorialSupervisor
         }
     }
 
-    /// <summary>Avoids <see cref="PointAtBuilding"/>, because this may run while the selection is being cleared.</summary>
+    /// <summary>
+    /// Points at the headquarters without <see cref="PointAtBuilding"/>, because this may run while the selection is being
+    /// cleared.
+    /// </summary>
     void PointAtEditorsLighthouse()
     {
         subStepCurr = 2;
@@ -227,7 +230,7 @@ public sealed partial class TutorialSupervisor
         PointAt(lighthouse, lighthouse.anchorPos, Overview.Distance);
     }
 
-    /// <summary>Points at a locked button of the editor while a scene tells what it does.</summary>
+    /// <summary>Points at a locked button of the editor while a cutscene explains it.</summary>
     void Explain(SceneObject? button, int subStep, uint scene)
     {
         SetTutorialArrow2D(button, is3D: false);
@@ -254,7 +257,7 @@ public sealed partial class TutorialSupervisor
 
     // The second island, which ends the first run. Its popup on the sea chart starts the step when it opens.
 
-    /// <summary>Whoever has fought at the second stage needs no lesson about it.</summary>
+    /// <summary>Completes the lesson if the player has already fought at the second stage. Returns whether it did.</summary>
     public bool IsPartTutorialPveStage2ClearCheck()
     {
         if (Director.my?.FindStageInfo(SecondStage) is null)

@@ -4,18 +4,18 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The two arrows, of which at most one shows, and the camera's moves.</summary>
+/// <summary>The two arrows of the tutorial, of which at most one shows, and its camera moves.</summary>
 public sealed partial class TutorialSupervisor
 {
     const float CameraSeconds = 0.5f;
 
-    /// <summary>Tiles from the ground of the woods to above their crowns.</summary>
+    /// <summary>The height of the trees in tiles, above which the arrow floats.</summary>
     const float CrownHeight = 2;
 
-    /// <summary>The camera's distance for each tile of height that is to be seen.</summary>
+    /// <summary>The camera's distance for each tile of height that must be visible.</summary>
     const float DistancePerHeight = 3.6f;
 
-    /// <summary>The part of the screen's height that the town's counters and menus cover at either edge.</summary>
+    /// <summary>The share of the screen's height that the town's counters and menus cover at either edge.</summary>
     const float TownPages = 0.08f;
 
     /// <summary>Hides its object when the pointer is next released.</summary>
@@ -42,12 +42,14 @@ public sealed partial class TutorialSupervisor
     static float NearestDistance => View.minDistance;
     static bool IsInBattle => Director.curSceneKey == OrvoC.Scenes.Battle;
 
-    /// <summary>From where all open land is seen, as far as the camera's range allows.</summary>
+    /// <summary>The camera position that shows all open land, as far as the camera's range allows.</summary>
     static (Vector3 Ground, float Distance) Overview => IsInBattle
         ? Battle.FindOverview()
         : Director.cam.FindOverview(Town.map.openGround, Town.GetEnableCenterPos(), NearestDistance, new(TownPages, TownPages));
 
-    /// <summary>Points at what the player is to press next: on a page, or with <paramref name="is3D"/> on a sign.</summary>
+    /// <summary>
+    /// Points at the element that the player is to press next: on a page, or with <paramref name="is3D"/> on a sign.
+    /// </summary>
     public void SetTutorialArrow2D(SceneObject? parent, bool is3D)
     {
         HideArrows();
@@ -57,7 +59,7 @@ public sealed partial class TutorialSupervisor
 
     public void HideTutorialArrow2D() => Director.ui.HideArrow();
 
-    /// <summary>Stands the arrow on a place of the world, shown or not, and takes the camera to the ground below it.</summary>
+    /// <summary>Puts the arrow at a place of the world, visible or not, and moves the camera to the ground below it.</summary>
     public void SetTutorialArrow3D(SceneObject parent, Vector3 position, float distance, bool active)
     {
         HideTutorialArrow2D();
@@ -65,7 +67,7 @@ public sealed partial class TutorialSupervisor
         Director.PlayTask(CamMoveArrowr3D(distance));
     }
 
-    /// <summary>Shows the arrow without moving the camera, and perhaps only until the next click.</summary>
+    /// <summary>Shows the arrow in the world without moving the camera, and on request only until the next click.</summary>
     public void SetTutorialArrow3D(SceneObject parent, Vector3 position, bool autoDeactive)
     {
         var arrow = PlaceArrow3D(parent, position);
@@ -86,12 +88,12 @@ public sealed partial class TutorialSupervisor
     public static Vector3 GetTownMapHeightCheckPos(Vector3 position) =>
         Town.map.GetHeight(position, out float height) ? position + Vector3.UnitY * height : position;
 
-    /// <summary>Goes to the middle of the open land, at the usual distance.</summary>
+    /// <summary>Moves the camera to the middle of the open land, at the usual distance.</summary>
     public static IEnumerator CamMoveDefault() =>
         Director.cam.Translate(
             Town.GetEnableCenterPos(), float.Min(View.defaultDistance, Overview.Distance), CameraSeconds, null);
 
-    /// <summary>The same, far enough to see all of it.</summary>
+    /// <summary>Moves the camera far enough away to show all open land.</summary>
     public static IEnumerator CamMoveZoomOut()
     {
         var (ground, distance) = Overview;
@@ -101,7 +103,7 @@ public sealed partial class TutorialSupervisor
     IEnumerator CamMoveArrowr3D(float distance) =>
         Director.cam.Translate(tutorialArrow_3D!.Position with { Y = 0 }, distance, CameraSeconds, null);
 
-    /// <summary>Stands the arrow on a building. Nothing stays selected, so that a tap on the building selects it.</summary>
+    /// <summary>Puts the arrow on a building and clears the selection, so that a tap on the building selects it.</summary>
     void PointAtBuilding(TownSupervisor.BuildingController? building)
     {
         Director.selection = null;
@@ -109,7 +111,9 @@ public sealed partial class TutorialSupervisor
             PointAt(building.actor, building.actor.anchorPos, NearestDistance);
     }
 
-    /// <summary>The camera stays far enough away to show the arrow over a tall thing, below the counters.</summary>
+    /// <summary>
+    /// Points at an object, with the camera far enough away to show the arrow above a tall one, below the counters.
+    /// </summary>
     void PointAt(ISelectableObject thing, Vector3 top, float distance)
     {
         distance = float.Clamp((top.Y + ArrowColumn.ArrowHeight) * DistancePerHeight, distance, View.maxDistance);
@@ -126,7 +130,10 @@ public sealed partial class TutorialSupervisor
         return arrow;
     }
 
-    /// <summary>The arrow is drawn over the whole scene: in a battle it stands on the ground, deep in the fog.</summary>
+    /// <summary>
+    /// Creates the arrow in the world. It is drawn over the whole scene, because in a battle it stands on the ground, deep in the
+    /// fog.
+    /// </summary>
     static SceneObject CreateArrow3D()
     {
         var arrow = ObjectHelper.Instantiate(
@@ -144,12 +151,12 @@ public sealed partial class TutorialSupervisor
 }
 
 /// <summary>
-/// Passes clicks on the arrow in the world, and on the air below it, to what it points at. The ground that is seen behind the
-/// arrow lies tiles away from that.
+/// Passes clicks on the arrow in the world, and on the air below it, to the object at which it points. The ground that is visible
+/// behind the arrow is tiles away from that object.
 /// </summary>
 public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown, IPointerClick
 {
-    /// <summary>In tiles, with its floating.</summary>
+    /// <summary>The height of the arrow in tiles, including its floating.</summary>
     public const float ArrowHeight = 2.4f;
 
     const float Width = 2.5f;

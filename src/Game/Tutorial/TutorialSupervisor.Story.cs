@@ -8,14 +8,16 @@ public sealed partial class TutorialSupervisor
 {
     const string CutScenePage = "ui_tutorialCutScene", SkipPage = "ui_tutorialSkip";
 
-    /// <summary>The page with which the film is skipped.</summary>
+    /// <summary>The page with the button that skips the film.</summary>
     public UI2D_TutorialSkip? introTutorialSkip => Director.ui.GetUI<UI2D_TutorialSkip>(SkipPage);
 
-    /// <summary>The story's page while it plays a scene.</summary>
+    /// <summary>The page of cutscenes while it is playing one.</summary>
     public UI2D_CutScene? playingCutScene =>
         Director.ui.IsLoaded<UI2D_CutScene>(CutScenePage) is { isShow: true } page ? page : null;
 
-    /// <summary>Plays a scene. The action runs at its end, also where the scene has no lines or is closed from outside.</summary>
+    /// <summary>
+    /// Plays a cutscene. The action runs at its end, even if the cutscene has no lines or is closed from outside.
+    /// </summary>
     public void PlayTutorialCutScene(uint id, Action? endAction)
     {
         if (Director.ui.GetUI<UI2D_CutScene>(CutScenePage) is { } page)
@@ -26,7 +28,7 @@ public sealed partial class TutorialSupervisor
             introTutorialSkip!.Object.MoveToFront();
     }
 
-    /// <summary>A task that plays a scene after some seconds, and may stop the battle under it.</summary>
+    /// <summary>A task that plays a cutscene after some seconds, and can pause the battle meanwhile.</summary>
     public IEnumerator WaitTutorialCutScene(uint id, float deley, bool battleAllPuase, Action? endAction)
     {
         yield return Wait.Seconds(deley);
@@ -35,9 +37,9 @@ public sealed partial class TutorialSupervisor
         PlayTutorialCutScene(id, endAction);
     }
 
-    /// <summary>Ends the scene that plays, without its end action.</summary>
+    /// <summary>Ends the current cutscene, without its end action.</summary>
     public void SkipTutorialCutScene() => playingCutScene?.SkipCut();
 
-    /// <summary>Goes on with a scene that has waited for the player's name.</summary>
+    /// <summary>Continues a cutscene that has waited for the player's name.</summary>
     public void NickNameCompletion() => playingCutScene?.PlayCutNext();
 }

@@ -1,12 +1,12 @@
 namespace Orvo.Game;
 
-/// <summary>The switches with which a lesson hides or locks the town's buttons, and shows those that it needs.</summary>
+/// <summary>Hides, locks and shows the town's buttons for a lesson.</summary>
 public sealed partial class TutorialSupervisor
 {
     static UI2D_TownMain? TownMain => Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain");
     static UI2D_Resources? Resources => Director.ui.IsLoaded<UI2D_Resources>("ui_resource");
 
-    /// <summary>Shows or hides all that lies around the town, but for the counters, which are only locked.</summary>
+    /// <summary>Shows or hides the pages around the town, except for the counters, which are only locked.</summary>
     public void TownUI_Active(bool active)
     {
         Director.ui.GetUI("ui_user")?.SetView(active);

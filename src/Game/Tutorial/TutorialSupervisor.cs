@@ -22,7 +22,7 @@ public sealed partial class TutorialSupervisor
 
     int mCompletionBit;
 
-    /// <summary>The one thing that a lesson waits for: a scene that is about to begin, or the drone's flight.</summary>
+    /// <summary>The task that the lesson is waiting for: a cutscene that is about to begin, or the drone's flight.</summary>
     SceneTask? mWaiting;
 
     /// <summary>Whether the first run is under way.</summary>
@@ -31,10 +31,10 @@ public sealed partial class TutorialSupervisor
     /// <summary>Whether the lesson about a single feature is under way.</summary>
     public bool isPartTutorialState { get; private set; }
 
-    /// <summary>The step that runs. Before the first login it is the first one.</summary>
+    /// <summary>The current step. Before the first login it is the first one.</summary>
     public TutorialStep tutorialUseStepId { get; set; }
 
-    /// <summary>How far that step has come; each begins at 0.</summary>
+    /// <summary>The progress within the current step, which begins at 0.</summary>
     public int subStepCurr { get; set; }
 
     /// <summary>Whether the back key must not lead out of a lesson. The one about offices is only an offer.</summary>
@@ -43,7 +43,7 @@ public sealed partial class TutorialSupervisor
     static MyPlayer My => Director.my!;
     static TownSupervisor Town => Director.town;
 
-    /// <summary>Takes the mask of completed steps at a login. The first general step that is missing comes next.</summary>
+    /// <summary>Sets the mask of completed steps at a login. The first general step that is missing comes next.</summary>
     public void SetServerTutorialId(int tutorialId)
     {
         Interrupt();
@@ -85,7 +85,7 @@ public sealed partial class TutorialSupervisor
         Packet.Account.ReqTutorialInfo.Send(isNew ? mCompletionBit : 0, vilIdx, mIdx, ans => PCKTutorialInfo(ans, tutorialIdx));
     }
 
-    /// <summary>Goes on with the general step that runs.</summary>
+    /// <summary>Continues the current general step.</summary>
     public void GeneralTutorialStart()
     {
         Action? start = tutorialUseStepId switch
@@ -104,7 +104,7 @@ public sealed partial class TutorialSupervisor
         start?.Invoke();
     }
 
-    /// <summary>Goes on with the part step that runs.</summary>
+    /// <summary>Continues the current part step.</summary>
     public void PartTutorialStart()
     {
         Action? start = tutorialUseStepId switch
@@ -120,7 +120,7 @@ public sealed partial class TutorialSupervisor
         start?.Invoke();
     }
 
-    /// <summary>Ends the part step that runs, without reporting it.</summary>
+    /// <summary>Ends the current part step without reporting it.</summary>
     public void PartTutorialCancel() => (isPartTutorialState, tutorialUseStepId, subStepCurr) = (false, StepEnd, 0);
 
     bool IsDone(TutorialStep step) => IsTutorialCompletionIdCheck((int)step);
@@ -128,7 +128,8 @@ public sealed partial class TutorialSupervisor
     void Report(TutorialStep step) => ReqTutorialInfo((int)step, 0, 0);
 
     /// <summary>
-    /// Advances only on the answer for the current step: a late or repeated answer would complete the next step unplayed.
+    /// Handles the answer to a completed step. Only the answer for the current step counts: a late or repeated one would complete
+    /// the next step unplayed.
     /// </summary>
     void PCKTutorialInfo(Packet.Account.AnsTutorialInfo answer, int tutorialIdx)
     {

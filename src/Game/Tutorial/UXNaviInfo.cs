@@ -6,7 +6,7 @@ public enum UXNaviType
     ARMS_USE_PVE, BATTLE_PVP,
 }
 
-/// <summary>Where the player wants to be led.</summary>
+/// <summary>The destination of a route that guides the player.</summary>
 public sealed class UXNaviInfo
 {
     public UXNaviType type;
@@ -14,6 +14,6 @@ public sealed class UXNaviInfo
     public int targetValue;
     public bool showArrow = true;
 
-    /// <summary>Of several buildings of a kind, the one with the lowest level.</summary>
+    /// <summary>Whether to choose the building with the lowest level if there are several of a kind.</summary>
     public bool lowestTarget;
 }

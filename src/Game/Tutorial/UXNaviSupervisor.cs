@@ -6,19 +6,19 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 namespace Orvo.Game;
 
 /// <summary>
-/// Guides the player from a goal's "Go" button to where the goal can be reached: to the right scene, building and page, and last
-/// with the arrow to the button. One route runs at a time.
+/// Guides the player from a goal's "Go" button to the place where the goal can be reached: to the right scene, building and page,
+/// and finally with the arrow to the button. One route runs at a time.
 /// </summary>
 public sealed class UXNaviSupervisor
 {
-    /// <summary>Seconds in which a page opens before the arrow comes.</summary>
+    /// <summary>Seconds from the opening of a page to the appearance of the arrow.</summary>
     public const float Arrow_Delay = 0.5f;
 
     const float LookSeconds = 0.2f;
 
     readonly Queue<UXNaviInfo> mNaviQueue = [];
 
-    /// <summary>The route that waits for its scene.</summary>
+    /// <summary>The route that is waiting for its scene.</summary>
     UXNaviInfo? mActivated;
 
     static MyPlayer My => Director.my!;
@@ -125,9 +125,9 @@ public sealed class UXNaviSupervisor
             : null;
 
     /// <summary>
-    /// Goals are about the stages of the first level. One that is still locked leads to the next on the way there, and a goal
-    /// about an arm to the next one to win. As a task of the director's it runs after the animation that opens a stage. Until
-    /// then a click there does nothing.
+    /// Points at a stage of the sea chart. Goals are about stages of the first level. A locked stage is replaced by the next one
+    /// on the way there, and a goal about an arm leads to the next stage to win. This is a task of the director's, so it runs
+    /// after the animation that opens a stage. Until then a click there does nothing.
     /// </summary>
     static IEnumerator PointAtStage(UXNaviInfo info)
     {
@@ -201,7 +201,7 @@ public sealed class UXNaviSupervisor
         }
     }
 
-    /// <summary>Leads to the cheapest piece of the woods that lies beside open land.</summary>
+    /// <summary>Points at the cheapest section of the woods that lies beside open land.</summary>
     static IEnumerator ObstacleCount()
     {
         var cheapest = Town.map.sectionObjects.Values
@@ -215,7 +215,7 @@ public sealed class UXNaviSupervisor
 
     /// <summary>
     /// Shows the arrow after a delay, unless the player was quicker. On a closed page it would appear at the next opening, and it
-    /// would lie over a question that was opened from the page.
+    /// would cover a question that was opened from the page.
     /// </summary>
     static IEnumerator PointLater(UIBase page, Func<SceneObject?> target)
     {

@@ -3,7 +3,7 @@ using Keys = Orvo.Game.JK.WARDIRECTIONDATA;
 
 namespace Orvo.Game;
 
-/// <summary>What an action of a staged raid does. Files hold the name.</summary>
+/// <summary>The kinds of actions in a staged raid. Files contain their names.</summary>
 public enum WarDirectionActionType { Arms, CutScene, Camera }
 
 /// <summary>The script of a staged raid: the island, and the actions that are played on it one after the other.</summary>
@@ -28,7 +28,7 @@ public class WarDirectionData : FILE.Header
         /// <summary>A note for the editor.</summary>
         public string? comment;
 
-        /// <summary>How fast the battle runs from this action on.</summary>
+        /// <summary>The speed of the battle from this action on.</summary>
         public float timeScale;
 
         public readonly JSONNode Serialize()
@@ -66,7 +66,7 @@ public class WarDirectionData : FILE.Header
     /// <summary>The name of the defender's layout.</summary>
     public string? mapName;
 
-    /// <summary>Whether the island is seen as one's own, with all its buildings.</summary>
+    /// <summary>Whether the island is shown as the viewer's own, with all its buildings.</summary>
     public bool replayCover;
 
     public WarInfo[]? warInfos;
@@ -93,7 +93,9 @@ public class WarDirectionData : FILE.Header
 
 public static class WarDirectionHelper
 {
-    /// <summary>A script of the package; null where there is none. An unreadable one has no island and no actions.</summary>
+    /// <summary>
+    /// Loads a script from the package; null if there is none. An unreadable script has no island and no actions.
+    /// </summary>
     public static WarDirectionData? Load(string assetName)
     {
         if (Kernel.pack.GetObject<TextAsset>(OrvoPath.BUNDLE_PATH_WARDIRECTIONDATA, assetName) is not { Bytes.Length: > 0 } file)

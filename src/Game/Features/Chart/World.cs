@@ -10,7 +10,7 @@ public sealed class World : Component
     [Wired] SceneObject[] _levelSky = [], _levelWater = [];
     [Wired] SceneObject _homeWaters = null!;
 
-    /// <summary>In degrees. What lies at this angle is on top.</summary>
+    /// <summary>The drum's rotation in degrees. The islands at this angle are on top.</summary>
     public float WorldMapRotationX { get; private set; }
 
     public void UpdateWorldMapRotationX(float angle)
@@ -37,25 +37,27 @@ public sealed class WorldStage : Component
     public const int LineLock = 0, LineOpen = 1, LineClear = 2;
     const string TriggerTouch = "Touch";
 
-    /// <summary>A route is made of so many straight pieces, and keeps this far from the middle of its islands.</summary>
+    /// <summary>
+    /// The number of straight pieces in a route, and the distance that it keeps from the middle of its islands.
+    /// </summary>
     const int RoutePieces = 8;
     const float Shore = 4.6f;
 
-    /// <summary>The last island of a sea is this much larger than the others.</summary>
+    /// <summary>The scale of the last island of a sea, compared with the others.</summary>
     const float LastSize = 1.45f;
 
-    /// <summary>Where its label stands: on the shore that faces the eye.</summary>
+    /// <summary>The place of the island's label: on the shore that faces the camera.</summary>
     [Wired] public SceneObject tag = null!;
 
-    /// <summary>The routes from the stages that it requires, in their order.</summary>
+    /// <summary>The routes from the stages that this one requires, in their order.</summary>
     [Wired] public LineRenderer[] Lines = [];
 
     [Setting("lineMaterials")] public Material[] LineMaterials = [];
 
-    /// <summary>All of it above the sea, and the landmarks of which one stands in its middle.</summary>
+    /// <summary>Everything of the island that is above the sea, and the landmarks, one of which stands in its middle.</summary>
     [Wired] SceneObject island = null!, seats = null!;
 
-    /// <summary>Where themes share an island: its trees for each, named as the theme's woods.</summary>
+    /// <summary>For an island that several themes share: its trees for each theme, named as the theme's woods.</summary>
     [Wired] SceneObject? woods = null;
 
     Animator[]? mClickAni;
@@ -66,7 +68,7 @@ public sealed class WorldStage : Component
     public uint dataID { get; private set; }
     public float DataTableStageRotationX { get; private set; }
 
-    /// <summary>Where it lies around the drum.</summary>
+    /// <summary>The island's angle around the drum.</summary>
     public float drgee { get; private set; }
 
     public void InitWotldStageData(WorldmapData data)
@@ -78,7 +80,7 @@ public sealed class WorldStage : Component
         mClickAni ??= [.. Object.GetAllInChildren<Animator>().Where(static animator => animator.HasParameter(TriggerTouch))];
     }
 
-    /// <summary>Gives it the trees of its theme and a landmark, so that neighbours differ.</summary>
+    /// <summary>Gives the island the trees of its theme and a landmark, so that neighbours differ.</summary>
     public void Dress(WorldmapData data, bool isLast)
     {
         int last = seats.Children.Count - 1, chosen = isLast ? last : (data.level - 1) % last;
@@ -91,7 +93,7 @@ public sealed class WorldStage : Component
         tag.LocalPosition = tag.LocalPosition with { Z = Shore * size };
     }
 
-    /// <summary>Flags and roofs take the player's colour once the island is won.</summary>
+    /// <summary>Colours the island's flags and roofs once it is won.</summary>
     public void ShowTaken(bool isTaken)
     {
         if (mIsTaken == isTaken)

@@ -2,16 +2,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The labels before the islands. They lie on the canvas in the world, below an object that turns with the drum.
-/// </summary>
+/// <summary>The labels of the islands. They lie on the canvas in the world, below an object that turns with the drum.</summary>
 public sealed partial class WorldScene
 {
     readonly List<UI3D_WorldMapNew> mWorldMap3dUis = [];
     UI3D_WorldMapNew? mWorldMap3D;
     SceneObject? mWorldUiParentObj;
 
-    /// <summary>Null while the island is far away.</summary>
+    /// <summary>The label of an island; null while the island is far away.</summary>
     public UI3D_WorldMapNew? FindWorldMap3DUI(uint id) => mWorldMap3dUis.Find(label => label.id == id);
 
     public uint GetWorldMap3DUI_ID(uint id) => FindWorldMap3DUI(id)?.id ?? 0;

@@ -10,7 +10,9 @@ public sealed partial class WorldScene
 {
     const string audio_stage_open = "Obtain_Star";
 
-    /// <summary>Seconds of the turn, and of the look at what has opened before a popup may cover it.</summary>
+    /// <summary>
+    /// Seconds of the chart's turn, and seconds for which the newly opened stages show before a popup may cover them.
+    /// </summary>
     const float mWorldMapRotMoveTime = 1.5f, LookTime = 0.8f;
 
     /// <summary>Whether this visit to the chart began with the animation.</summary>
@@ -18,7 +20,7 @@ public sealed partial class WorldScene
 
     bool ProceedStage() => IsNeedOpenStage() is { } won && ProceedOpenStage(won);
 
-    /// <summary>Takes note of the stars of the last battle. Gives its record if they are the first on that stage.</summary>
+    /// <summary>Stores the stars of the last battle. Returns the stage's record if they are the first on that stage.</summary>
     static WorldStageInfo? IsNeedOpenStage()
     {
         if (Director.battle.lastPVEBattleResult is not { battleType: OrvoC.BattleType.Single } result
@@ -30,7 +32,10 @@ public sealed partial class WorldScene
         return isFirst ? record : null;
     }
 
-    /// <summary>False where nothing opens. On the harder levels stages are open as soon as the chart is built.</summary>
+    /// <summary>
+    /// Starts the animation for the stages that a victory has opened. Returns false if there are none. On the harder levels,
+    /// stages are open as soon as the chart is built.
+    /// </summary>
     bool ProceedOpenStage(WorldStageInfo won)
     {
         var stages = Chart.GetWorldStageDataList(Chart.worldMapCurLevel);

@@ -4,13 +4,13 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>What a battle's result asks of the chart.</summary>
+/// <summary>The parameters of the sea chart, which the result of a battle sets.</summary>
 public sealed class WorldSceneParam : SceneParam
 {
     /// <summary>The kind of battle that was fought.</summary>
     public BattleType rematchType;
 
-    /// <summary>Goes on to the town, which then offers fuel to a player who needs some.</summary>
+    /// <summary>Whether to go on to the town, which then offers fuel to a player who is short of it.</summary>
     public bool checkFuel;
 
     public PveNextState nextState;

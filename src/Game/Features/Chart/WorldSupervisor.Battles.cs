@@ -76,7 +76,7 @@ public sealed partial class WorldSupervisor
 
     public void ClearCachedRevenges() => mCachedRevenges.Clear();
 
-    /// <summary>A search that finds nobody, and needs no server for it.</summary>
+    /// <summary>Simulates a search that finds nobody, without the server.</summary>
     public IEnumerator ProceedMatchingTestResult(Action<InvadePVP.AnsMatch?>? onPVP)
     {
         yield return Wait.Seconds(search_delay);
@@ -94,7 +94,7 @@ public sealed partial class WorldSupervisor
             PVE.ReqStart.Send(worldData.id, ans => PCK_PVEStart(ans, onBattle));
     }
 
-    /// <summary>Also for an enemy whom a search for revenge has found.</summary>
+    /// <summary>Starts a raid on an opponent, or on an enemy whom a search for revenge has found.</summary>
     public void ReqStartPVP(int[] spentRes, Player? enemy, Action<InvadePVP.AnsStart?>? onBattle)
     {
         if (enemy is null)
@@ -140,7 +140,7 @@ public sealed partial class WorldSupervisor
             RankPVP.ReqStart.Send(enemy, ans => onBattle?.Invoke(IfGranted(ans)));
     }
 
-    /// <summary>False while another one is under way.</summary>
+    /// <summary>Begins a search and stores its cost. Returns false if another search is running.</summary>
     bool BeginSearch(int cost)
     {
         if (mSearching)
@@ -150,8 +150,8 @@ public sealed partial class WorldSupervisor
     }
 
     /// <summary>
-    /// Makes the callback for the answer of a search that starts now. Only the opponent is held back: by then the resources may
-    /// have changed again.
+    /// Makes the callback for the answer of a search that starts now. It delays only the opponent, not the resources: those may
+    /// have changed again by the end of the delay.
     /// </summary>
     Action<T> Delayed<T>(Action<T>? receiver) where T : InvadePVP.AnsMatch?
     {

@@ -2,20 +2,22 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>How the drum turns: by dragging, by inertia after the release, and back from beyond its ends.</summary>
+/// <summary>The movement of the drum: dragging, inertia after the release, and the return from beyond its ends.</summary>
 public sealed partial class WorldSupervisor
 {
     const float WorldMapRotationSpeed = 1.8f, ElapsedSpeed = 10, ElapsedRotationX_Max = 80;
 
     /// <summary>
-    /// In degrees a second: what a frame takes from the swing, and how fast the drum comes back from beyond an end.
+    /// In degrees a second: how much the swing loses in a frame, and how fast the drum returns from beyond an end.
     /// </summary>
     const float Friction = 0.5f, SwingBack = 10;
 
     /// <summary>The frame length for which the drum's size keeps a dragging finger on the same spot of the water.</summary>
     const float DragFrame = 1 / 60f;
 
-    /// <summary>A press that has turned the drum by so many degrees in one frame, or in all, is no tap.</summary>
+    /// <summary>
+    /// The degrees in one frame, and in total, by which a press must turn the drum to count as a drag and not as a tap.
+    /// </summary>
     const float FastDrag = 1, LongDrag = 2;
 
     /// <summary>
@@ -32,13 +34,13 @@ public sealed partial class WorldSupervisor
     Vector3 mMoveDelta;
     float mDragged;
 
-    /// <summary>The drum has turned.</summary>
+    /// <summary>Called when the drum has turned.</summary>
     public Action? OnUpdateWorld3dUI;
 
     /// <summary>Whether the press is a drag, which opens no island.</summary>
     public bool IsWorldMapPressed { get; set; }
 
-    /// <summary>The drum turns by itself, and not for the player.</summary>
+    /// <summary>Whether the drum is turning by itself and not by the player's input.</summary>
     public bool isWorldRotationAni { get; set; }
 
     float MaxRotationX => Stages[^1].data.rotationX;

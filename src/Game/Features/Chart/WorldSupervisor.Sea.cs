@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// What lies on the drum. Islands and quarters of sea are taken from pools as they come near, and returned once they are behind
+/// The objects on the drum. Islands and quarters of sea are taken from pools as they come near, and returned once they are behind
 /// the camera.
 /// </summary>
 public sealed partial class WorldSupervisor
@@ -14,7 +14,7 @@ public sealed partial class WorldSupervisor
 
     const float Quarter = 90;
 
-    /// <summary>The place of a quarter of sea, and what fills it on each level.</summary>
+    /// <summary>A quarter of the sea: its place on the drum, and its templates for each level.</summary>
     sealed record WorldBgData(float drgee, WorldBg[] templates)
     {
         public WorldBg? bg { get; set; }
@@ -25,7 +25,7 @@ public sealed partial class WorldSupervisor
 
     public Action<WorldStage>? OnSpawnWorldMap3DUI, OnDeSpawnWorldMap3DUI;
 
-    /// <summary>Another level is on show.</summary>
+    /// <summary>Called when the chart shows another level.</summary>
     public Action? OnResetWorldMap2DUI_LevelBtn;
 
     public World? world { get => field.Exists() ? field : null; private set; }
@@ -52,7 +52,7 @@ public sealed partial class WorldSupervisor
         (mWorldMapRotationX, mElapsedRotationX, mSearching) = (0, 0, false);
     }
 
-    /// <summary>The pools stay for the next time.</summary>
+    /// <summary>Removes the sea and its islands. The pools stay for the next time.</summary>
     public void Release()
     {
         if (world is not { } sea)
@@ -158,7 +158,9 @@ public sealed partial class WorldSupervisor
         return template.Get<T>() ?? template.Add<T>();
     }
 
-    /// <summary>Of all levels: a login may have changed the one on show.</summary>
+    /// <summary>
+    /// Returns the islands of all levels to their pools, because a login may have changed the level that the chart shows.
+    /// </summary>
     void ClearSea()
     {
         foreach (var stages in mWorldStageDataList)

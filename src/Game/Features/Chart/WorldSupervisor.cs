@@ -5,18 +5,18 @@ public sealed class WorldStageData(WorldmapData data)
 {
     public WorldmapData data { get; } = data;
 
-    /// <summary>Its island, while that is near enough to be seen.</summary>
+    /// <summary>The stage's island, while it is near enough to be seen.</summary>
     public WorldStage? stage { get; set; }
 
     public int themeIndex => (int)data.stageThemeType;
 
-    /// <summary>Where the stages that it leads to stand in the list of the level.</summary>
+    /// <summary>The indexes of the stages that this one leads to, in the list of the level.</summary>
     public List<int> linkLineStageIndexes { get; } = [];
 }
 
 /// <summary>
-/// The sea chart: its stages and how far the player has come, the drum that shows them, and the way into every battle. The levels
-/// follow one another with the same number of stages, so a stage's id tells its level and its place.
+/// The sea chart: its stages with the player's progress, the drum that shows them, and the start of every battle. The levels
+/// follow one another with the same number of stages, so a stage's id determines its level and its place.
 /// </summary>
 public sealed partial class WorldSupervisor
 {
@@ -63,14 +63,16 @@ public sealed partial class WorldSupervisor
         }
     }
 
-    /// <summary>Counts the stars of the level on show, and finds the last of its stages to which a way is open.</summary>
+    /// <summary>Counts the stars of the current level, and finds the last of its stages to which a way is open.</summary>
     public void SetLastOpenStageId()
     {
         totalStarPoint[worldMapCurLevel] = RecordsOf(worldMapCurLevel).Sum(static record => record.bestStar);
         activateStageID = FindLastOpenStage(Stages[^1].data.id);
     }
 
-    /// <summary>The last open stage of the level on show, up to a certain one: the next step towards that.</summary>
+    /// <summary>
+    /// The last open stage of the current level that is not beyond a given one: the next step on the way there.
+    /// </summary>
     public uint FindLastOpenStage(uint upTo) =>
         (Stages.FindLast(stage => stage.data.id <= upTo && IsWayOpen(stage.data)) ?? Stages[0]).data.id;
 
@@ -86,7 +88,9 @@ public sealed partial class WorldSupervisor
         My.worldStages.Sort(static (a, b) => a.dataID.CompareTo(b.dataID));
     }
 
-    /// <summary>A stage opens when the same one a level below is won, and one of those that lead to it.</summary>
+    /// <summary>
+    /// Opens a stage of a harder level if the same stage is won a level below, and one of the stages that lead to it is won too.
+    /// </summary>
     public void AddNextLevelOpenStage(
         uint nextStartId, int nextLevel, List<WorldStageInfo> nextList, List<WorldStageInfo> preLevelList, int preStageMax)
     {
@@ -100,21 +104,21 @@ public sealed partial class WorldSupervisor
         }
     }
 
-    /// <summary>Whether the same stage of the level below is won, where there is such a level.</summary>
+    /// <summary>Whether the same stage of the level below is won; true on the first level.</summary>
     public bool IsPreLevelStageClearCheck(int level, uint stageId) =>
         level < 1 || IsWon(stageId - (uint)GetWorldStageDataList(level - 1).Count);
 
-    /// <summary>How many stages of a harder level are open, and not yet won.</summary>
+    /// <summary>The number of stages of a harder level that are open and not yet won.</summary>
     public int LevelStageOpenCnt(int level) => level < 1 ? 0 : RecordsOf(level).Count(static record => record.bestStar == 0);
 
-    /// <summary>The first stage of the level on show that is still to be won, or else its last.</summary>
+    /// <summary>The first stage of the current level that is not won, or else its last stage.</summary>
     public WorldmapData FindNotBeenClearedStage() =>
         (Stages.Find(static stage => !IsShownAsWon(stage.data.id)) ?? Stages[^1]).data;
 
     /// <summary>Sets the stage whose story <see cref="PveCutSceneCheck"/> plays.</summary>
     public void PveCutSceneCheckStage(uint stageId) => mPveCutSceneCheckStage = stageId;
 
-    /// <summary>Plays what the story has for this moment, if anything, and goes on after it.</summary>
+    /// <summary>Plays the cut scene for a moment of the stage, if there is one, and then calls <paramref name="end"/>.</summary>
     public void PveCutSceneCheck(CUTSCENE_SCREEN_TYPE type, Action? end)
     {
         uint scene = worldMapCurLevel == 0 && DataHelper.GetWorldmapData(mPveCutSceneCheckStage) is { } stage
@@ -140,7 +144,7 @@ public sealed partial class WorldSupervisor
     List<WorldStageInfo> RecordsOf(int level) =>
         My.worldStages.FindAll(record => Find(GetWorldStageDataList(level), record.dataID) is not null);
 
-    /// <summary>Null for a stage of another level.</summary>
+    /// <summary>Finds a stage in a level; null if it belongs to another level.</summary>
     static WorldStageData? Find(List<WorldStageData> level, uint id) =>
         level is [var first, ..] && id - first.data.id < level.Count ? level[(int)(id - first.data.id)] : null;
 }

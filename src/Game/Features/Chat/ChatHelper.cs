@@ -8,7 +8,7 @@ public static class ChatHelper
 {
     public enum ChatKind { NONE = -1, GENERAL, GUILD }
 
-    /// <summary>ALL is only a filter of the views.</summary>
+    /// <summary>The types of messages. ALL is only a filter of the views.</summary>
     public enum MsgType { ALL, TALK, SYSTEM, MAX }
 
     public enum OwnerType { MY, OTHER }
@@ -45,7 +45,9 @@ public static class ChatHelper
 
     public static OwnerType GetOwner(long uid) => uid == Director.my?.uid ? OwnerType.MY : OwnerType.OTHER;
 
-    /// <summary>What a notice says to its reader. A missing name counts as empty, and an unknown notice says nothing.</summary>
+    /// <summary>
+    /// Translates a notice for its reader. A missing name counts as empty, and an unknown notice becomes an empty text.
+    /// </summary>
     public static string ParseMsg(string message)
     {
         string[] parts = message.Replace(SYS_TAG, "").Split('#');
@@ -67,7 +69,7 @@ public static class ChatHelper
         return text;
     }
 
-    /// <summary>Typed text as it is sent: without the tag, surplus blanks and empty lines.</summary>
+    /// <summary>Cleans typed text before it is sent: removes the notices' tag, surplus blanks and empty lines.</summary>
     public static string Tidy(string text)
     {
         var lines = WithoutSysTag(text).Replace('\t', ' ').Split('\n')
@@ -78,7 +80,7 @@ public static class ChatHelper
     /// <summary>Encodes a notice for sending.</summary>
     public static string GenMsg(string sid, params ReadOnlySpan<string> names) => $"{SYS_TAG}{sid}#{string.Join('#', names)}";
 
-    /// <summary>A line that only the player sees; it is in their language already.</summary>
+    /// <summary>Encodes a notice that only the player sees and that is already in their language.</summary>
     public static string GenMsg_General_MySystem(string msg) => GenMsg(SID.GENERAL_MSG_MY_SYSTEM, msg);
 
     public static string GenMsg_Guild_Join() => GenMsg(SID.GUILD_JOIN_MEMBER, MyName);

@@ -9,12 +9,15 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
 {
     public const int GENERAL_COUNT = 4, GUILD_COUNT = 12;
 
-    /// <summary>Our servers send no longer names; the limit keeps a foreign one from filling the window.</summary>
+    /// <summary>
+    /// The longest name and text that are accepted. Our servers send no longer ones; the limit keeps a foreign one from filling
+    /// the window.
+    /// </summary>
     const int LongestName = 40, LongestText = 400;
 
     public long idx => time;
 
-    /// <summary>The player who shares it.</summary>
+    /// <summary>The player who shares the battle.</summary>
     public long pid { get; init; }
 
     /// <summary>The replay's version; 0 without a battle.</summary>
@@ -22,7 +25,7 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
 
     public string bsk { get; init; } = "";
 
-    /// <summary>The opponent's name; <see cref="gn"/> and <see cref="em"/> are his guild's name and emblem.</summary>
+    /// <summary>The opponent's name. His guild's name and emblem are in <see cref="gn"/> and <see cref="em"/>.</summary>
     public string t_n { get; init; } = "";
 
     public int star { get; init; }
@@ -36,13 +39,16 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
     /// <summary>The arguments of a guild line's event.</summary>
     public object[] ToGuildMessage() => [uid, name, msg, pid, req_ver, bsk, t_n, star, att, gn, em, time];
 
-    /// <summary>A line of the history. Only the text may hold the separator, so in a name it is replaced.</summary>
+    /// <summary>
+    /// Converts the message to a line of the guild's history. Only the text may contain the separator, so it is replaced in
+    /// names.
+    /// </summary>
     public string ToHistoryRecord() => string.Join(
         '/', (this with { name = Unslashed(name), t_n = Unslashed(t_n), gn = Unslashed(gn) }).ToGuildMessage());
 
     static string Unslashed(string name) => name.Replace('/', '-');
 
-    /// <summary>Returns null if arguments are missing or a number cannot be parsed.</summary>
+    /// <summary>Parses a line of the general chat. Returns null if arguments are missing or a number cannot be parsed.</summary>
     public static ChattingMessage? Parse_GeneralMessage(string[] args) => args.Length < GENERAL_COUNT ? null : Parse(
         () => new ChattingMessage(ToLong(args[0]), Cut(args[1], LongestName), Cut(args[2], LongestText), ToLong(args[3])));
 
@@ -54,7 +60,9 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
             star = ToInt(args[7]), att = args[8], gn = Cut(args[9], LongestName), em = ToInt(args[10]),
         });
 
-    /// <summary>The fields are joined by "/" without escaping, so whatever is too many belongs to the text.</summary>
+    /// <summary>
+    /// Parses a line of the guild's history. The fields are joined by "/" without escaping, so surplus parts belong to the text.
+    /// </summary>
     public static ChattingMessage? Parse_HistoryRecord(string record)
     {
         const int before = 2, after = GUILD_COUNT - before - 1;
@@ -64,7 +72,7 @@ public sealed record ChattingMessage(long uid, string name, string msg, long tim
             : Parse_GuildMessage([.. parts[..before], string.Join('/', parts[before..^after]), .. parts[^after..]]);
     }
 
-    /// <summary>The first so many characters of a text; a surrogate pair is never split.</summary>
+    /// <summary>The beginning of a text, with at most the given number of characters; a surrogate pair is never split.</summary>
     public static string Cut(string text, int most) =>
         text.Length <= most ? text : text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)];
 

@@ -5,22 +5,24 @@ namespace Orvo.Game;
 /// <summary>The lines of one chat. They wait in a queue until a view takes them, and are then merged into boxes.</summary>
 public sealed class ChattingSupervisor(ChatKind kind)
 {
-    /// <summary>More lines than a view could show. While none is open, the oldest give way.</summary>
+    /// <summary>
+    /// The most lines that can wait, more than a view could show. While no view is open, the oldest are dropped.
+    /// </summary>
     const int MostQueued = 2000;
 
     readonly Queue<ChatMessage> queMessages = [];
     readonly List<ChatMessage> mMessages = [], mMergedMessages = [];
 
-    /// <summary>Of all lines that are queued or stored.</summary>
+    /// <summary>The identities of all lines that are queued or stored.</summary>
     readonly HashSet<(long, long, string, string?)> mIdentities = [];
 
     public delegate void LastMessageHandler(
         long time, string nickname, string text, ChatKind kind, MsgType msgType, OwnerType ownerType);
 
-    /// <summary>Told of every new line.</summary>
+    /// <summary>Called for every new line.</summary>
     public LastMessageHandler? OnUI_ChatLastMessage;
 
-    /// <summary>All lines were forgotten.</summary>
+    /// <summary>Raised when all lines were removed.</summary>
     public event Action? onRelease;
 
     public ChatKind kind { get; } = kind;
@@ -32,7 +34,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
     /// <summary>The boxes, in the order in which they are shown.</summary>
     public IReadOnlyList<ChatMessage> mergedMessages => mMergedMessages;
 
-    /// <summary>Takes a line from the channel, unless it has that line already.</summary>
+    /// <summary>Adds a line from the channel, unless it is already there.</summary>
     public void PushMessage(ChattingMessage received)
     {
         var battleLog = received.req_ver < 1 ? null : new ChatBattleLog(
@@ -65,7 +67,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
         line.msgType == MsgType.SYSTEM ? ParseMsg(line.message) : line.battleLog is null ? line.message : "",
         kind, line.msgType, line.ownerType);
 
-    /// <summary>Tells somebody who has not listened of the last lines that are of interest, the oldest first.</summary>
+    /// <summary>Passes the last lines that match a filter to a new listener, the oldest first.</summary>
     public void TellLast(int count, Predicate<ChatMessage> isOfInterest, LastMessageHandler handler)
     {
         // A history that was fetched late waits behind newer lines.
@@ -86,7 +88,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
         return line;
     }
 
-    /// <summary>Makes all boxes anew from the stored lines.</summary>
+    /// <summary>Rebuilds all boxes from the stored lines.</summary>
     public void MergeMessages()
     {
         mMergedMessages.Clear();
@@ -95,8 +97,8 @@ public sealed class ChattingSupervisor(ChatKind kind)
     }
 
     /// <summary>
-    /// Joins a line to the last box or gives it a new one. False for a line that is older than the last box: it gets its place
-    /// by <see cref="MergeMessages"/>.
+    /// Joins a line to the last box, or gives it a new one. Returns false for a line that is older than the last box: it gets its
+    /// place by <see cref="MergeMessages"/>.
     /// </summary>
     public bool MergeMessage(ChatMessage targetMsg)
     {
@@ -110,7 +112,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
         return true;
     }
 
-    /// <summary>Forgets a box with all the lines in it.</summary>
+    /// <summary>Removes a box with all its lines.</summary>
     public void RemoveMessage(ChatMessage box)
     {
         mMergedMessages.Remove(box);
@@ -121,7 +123,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
         }
     }
 
-    /// <summary>Forgets all lines, and that any of them was unread.</summary>
+    /// <summary>Removes all lines, and marks everything as read.</summary>
     public void ReleaseChatInfos()
     {
         queMessages.Clear();
@@ -132,7 +134,9 @@ public sealed class ChattingSupervisor(ChatKind kind)
         onRelease?.Invoke();
     }
 
-    /// <summary>Whether others have said something since the player last looked. That time is kept between runs.</summary>
+    /// <summary>
+    /// Tracks whether others have written something since the player last looked. That time is kept between runs.
+    /// </summary>
     public sealed class UnreadMsg
     {
         int mUnreadCount;
@@ -156,7 +160,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
             UpdateBadge(0);
         }
 
-        /// <summary>Once a frame.</summary>
+        /// <summary>Updates the badge for unread lines. Called once a frame.</summary>
         public void Update()
         {
             if (mUnreadCount < 1)
@@ -182,7 +186,7 @@ public sealed class ChattingSupervisor(ChatKind kind)
             OnUpdateBadge?.Invoke(viewBadge);
         }
 
-        /// <summary>When the player last looked; 0 for never.</summary>
+        /// <summary>The time at which the player last looked; 0 for never.</summary>
         public long GetLastTime() => long.TryParse(ReadTime.GetRecord(), out long time) ? time : 0;
     }
 }

@@ -33,7 +33,7 @@ public static partial class NNet
 
         sealed record SentCallback(string eventName, Action callback, double deadline);
 
-        /// <summary>A line for all that happens on the channel, for the developers' console. The log is for faults.</summary>
+        /// <summary>Collects a line for every event on the channel, for the developers' console. The log is for faults.</summary>
         public sealed class Trace
         {
             public Action<string>? Added;
@@ -58,7 +58,9 @@ public static partial class NNet
 
         static double Now => Stage.Current.Clock.RealTime;
 
-        /// <summary>Opens the channel unless it is open. One that pauses between two attempts tries at once.</summary>
+        /// <summary>
+        /// Opens the channel unless it is open. If the client is pausing between two attempts, it tries again at once.
+        /// </summary>
         public void KeepOpen()
         {
             if (isClosed && Director.my is { } my)
@@ -67,7 +69,9 @@ public static partial class NNet
                 mSocketManager?.Hurry();
         }
 
-        /// <summary>Opens a new connection. The login's cookie proves who speaks. Without a port there is no chat.</summary>
+        /// <summary>
+        /// Opens a new connection. The login's cookie proves who the player is. Without a port there is no chat.
+        /// </summary>
         public void Connect(string uri)
         {
             LogInfo("Start Connect !!!!");
@@ -92,7 +96,7 @@ public static partial class NNet
             mSentCallbacks.Clear();
         }
 
-        /// <summary>Once a frame.</summary>
+        /// <summary>Processes the channel's events. Called once a frame.</summary>
         public void Update()
         {
             FollowGuild();
@@ -119,11 +123,12 @@ public static partial class NNet
                 Send(EVENT_JOIN_CHATROOM, -1, my.uid.ToString(), my.nickName, my.guildInfo?.guildUID.ToString() ?? "");
         }
 
-        /// <summary>False when the channel is not open.</summary>
+        /// <summary>Sends a line to the general chat. Returns false if the channel is not open.</summary>
         public bool SendGeneralChatMessage(string msg) => Send(EVENT_GENERAL_MESSAGE, msg);
 
         /// <summary>
-        /// Sends talk, a notice, or with the further arguments a shared battle. False without a guild or an open channel.
+        /// Sends a line to the guild's chat: talk, a notice, or with the further arguments a shared battle. Returns false without
+        /// a guild or an open channel.
         /// </summary>
         /// <param name="sentCallback">
         /// It runs once: with the next guild line, after a few seconds without one, or at once if nothing was sent.
@@ -152,7 +157,7 @@ public static partial class NNet
 
         public void SendGuildLeave(long guildUID) => mSocketManager?.Emit(EVENT_GUILD_LEAVE, guildUID.ToString());
 
-        /// <summary>Sends nothing: the server looks the name up for each message.</summary>
+        /// <summary>Does nothing after a change of the player's name: the server looks the name up for each message.</summary>
         public void SendGuildChangeNickname() => CheckGuild();
 
         static bool CheckGuild()
@@ -190,7 +195,7 @@ public static partial class NNet
             SendJoinChatRoom();
         }
 
-        /// <summary>Takes an event of the server, with its arguments as texts.</summary>
+        /// <summary>Handles an event from the server, with its arguments as texts.</summary>
         public void OnEvent(string eventName, string[] args)
         {
             LogRecv(eventName, args);

@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public static partial class GuildHelper
 {
-    /// <summary>The text key of the notice that a member has got this grade; empty for an unknown grade.</summary>
+    /// <summary>The text key of the notice that a member was given this grade; empty for an unknown grade.</summary>
     public static string GetAdminLocale(int grade, bool isPromotion) => (MemberGrade)grade switch
     {
         MemberGrade.Normal => SID.GUILD_DEMOTE_NORMAL_MEMBER,

@@ -7,27 +7,27 @@ public sealed partial class UserEventSupervisor
 
     public List<PlayerBuffInfo> buffInfos { get; } = [];
 
-    /// <summary>What the buffs hold and the player has not been given yet.</summary>
+    /// <summary>The rewards that come with the buffs and that the player has not received yet.</summary>
     public List<RewardInfo> buffRewards { get; } = [];
 
     public bool buffRewardable => buffRewards.Count > 0;
 
-    /// <summary>When the first buff ends, or the next day's part of a daily pack is due; 0 after a login.</summary>
+    /// <summary>The time at which the first buff ends, or the next day's part of a daily pack is due; 0 after a login.</summary>
     public long nexBufftUpdateTime { get; set; }
 
     public bool needUpdateBuff => nexBufftUpdateTime < NetTimer.Now;
 
-    /// <summary>Whether an item of a kind works now, and the first that does.</summary>
+    /// <summary>Finds the first active buff from an item of a kind. Returns false if there is none.</summary>
     public bool GetExistEquipmentBuff(EQUIPMENT_TYPE type, out PlayerBuffInfo? activeBuff) =>
         (activeBuff = buffInfos.Find(buff => buff.isPeriod && buff.referEquipmentData?.equipmentType == type)) is not null;
 
     public bool GetExistRewardBoostBuff() => GetExistRewardBoostBuff(out _);
 
-    /// <summary>Whether a booster of loot works now, and the first that does.</summary>
+    /// <summary>Finds the first active booster of loot. Returns false if there is none.</summary>
     public bool GetExistRewardBoostBuff(out PlayerBuffInfo? boostBuff) => (boostBuff =
         buffInfos.Find(static buff => buff is { isPeriod: true, buffType: BUFF_CATEGORY.REWARD_BOOSTER_RESOURCES })) is not null;
 
-    /// <summary>Fetches the buffs. The callback gets the answer, also a refusal.</summary>
+    /// <summary>Fetches the buffs. The callback gets the answer, even if it is a refusal.</summary>
     public void ReqPlayerBuffs(Action<Packet.Account.AnsBuffInfo>? onAns) =>
         Packet.Account.ReqBuffInfo.Send(SystemUI.Waiting<Packet.Account.AnsBuffInfo>(ans =>
         {
@@ -58,7 +58,8 @@ public sealed partial class UserEventSupervisor
     }
 
     /// <summary>
-    /// Takes the buffs of an answer that pays nothing: a part of a daily pack that was due before is still to be asked for.
+    /// Updates the buffs from an answer that pays no rewards. If a part of a daily pack was due before, it must still be asked
+    /// for.
     /// </summary>
     public void UpdateUnpaidBuffs(BuffInfo[]? buffs)
     {
@@ -86,7 +87,7 @@ public sealed partial class UserEventSupervisor
         buffRewards.Clear();
     }
 
-    /// <summary>Forgets the buffs of the last login, so that the town asks for them.</summary>
+    /// <summary>Removes the buffs of the last login, so that the town asks for them again.</summary>
     void ResetBuffs()
     {
         buffInfos.Clear();

@@ -8,7 +8,7 @@ public sealed partial class UserEventSupervisor
     /// <summary>Raised when an answer has brought new records.</summary>
     public event Action? onChangeEvents;
 
-    /// <summary>The server's records.</summary>
+    /// <summary>The server's records of the player's progress in the events.</summary>
     public List<EventInfo> EventInfos { get; } = [];
 
     /// <summary>
@@ -17,7 +17,7 @@ public sealed partial class UserEventSupervisor
     /// </summary>
     public List<CurEventInfo> CurEventInfos { get; } = [];
 
-    /// <summary>Whether there is an event to show to the player.</summary>
+    /// <summary>Whether there is an event that the player can take part in or claim a reward from.</summary>
     public bool isUserEventEnable =>
         IsAnyRewardable() || RefreshCurEventDatas().Exists(static row => !EventRules.IsEnded(row, NetTimer.Now));
 
@@ -30,7 +30,7 @@ public sealed partial class UserEventSupervisor
 
     public static List<EventRewardData> GetEventRewardDatas(uint id) => EventRules.Rewards(id);
 
-    /// <summary>The only item that events give is the hammer, whatever the id says.</summary>
+    /// <summary>The key of a reward's icon. The only item that events give is the hammer, whatever the id says.</summary>
     public static string GetRewardIconKey(REWARD_TYPE type, uint id) => type switch
     {
         REWARD_TYPE.CASH => ResHelper.IconName(RESOURCE_TYPE.CASH),
@@ -65,7 +65,7 @@ public sealed partial class UserEventSupervisor
             group, [.. EventRules.SectionsOf(group).Select(row => new CurSectionInfo(row, GetEventSectionInfo(row.id)))]);
     }
 
-    /// <summary>Fetches how the player stands in the listed events. The action runs after a success.</summary>
+    /// <summary>Fetches the player's progress in the listed events. The action runs only after a success.</summary>
     public void ReqStatus(Action? action) =>
         Packet.EventSystem.ReqStatus.Send([.. RefreshCurEventDatas().Select(static row => row.id)], ans =>
         {
@@ -82,10 +82,12 @@ public sealed partial class UserEventSupervisor
         RefreshCurEventInfos();
     }
 
-    /// <param name="id">The event.</param>
+    /// <summary>Opens boxes of an event.</summary>
+    /// <param name="id">The event's id.</param>
     /// <param name="repeat">The number of boxes.</param>
-    /// <param name="action1">Gets the event, the first section that has gained and its gain; else section 0 and the gems.</param>
-    /// <param name="action2">Gets the whole answer.</param>
+    /// <param name="action1">Receives the event's id, the first section that has gained points, and its gain; if none has,
+    /// section 0 and the gems.</param>
+    /// <param name="action2">Receives the whole answer.</param>
     public void ReqOpenEventBox(uint id, int repeat, Action<uint, uint, int>? action1, Action<AnsRewards>? action2) =>
         Packet.EventSystem.ReqOpenEventBox.Send(id, repeat, AwaitRewards(ans =>
         {
@@ -100,7 +102,7 @@ public sealed partial class UserEventSupervisor
     public void ReqSectionReward(uint eid, uint gid, uint sid, Action<AnsRewards>? action) =>
         Packet.EventSystem.ReqSectionReward.Send(eid, gid, sid, AwaitRewards(action));
 
-    /// <summary>Blocks input until the answer is there, so that a double click claims nothing twice.</summary>
+    /// <summary>Blocks input until the answer has come, so that a double click claims nothing twice.</summary>
     Action<AnsRewards> AwaitRewards(Action<AnsRewards>? onSuccess) => SystemUI.Waiting<AnsRewards>(ans =>
     {
         if (ans.result == RESULT_CODE.SUCCESS)

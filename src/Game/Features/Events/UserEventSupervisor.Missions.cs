@@ -3,7 +3,7 @@ using static Orvo.Game.PlayerPrefsManager;
 
 namespace Orvo.Game;
 
-/// <summary>The missions of the day. The server keeps their progress; between its answers the client counts along.</summary>
+/// <summary>The daily missions. The server keeps their progress; between its answers the client counts too.</summary>
 public sealed partial class UserEventSupervisor
 {
     public delegate void DailyMissionHandler();
@@ -15,7 +15,7 @@ public sealed partial class UserEventSupervisor
         /// <summary>1 once the reward was claimed.</summary>
         public int rewardState;
 
-        /// <summary>A second of the day to which the progress belongs; 0 while the server has not said.</summary>
+        /// <summary>A second of the day to which the progress belongs; 0 until the server has sent it.</summary>
         public long lastestResetTime;
 
         public DailyMissionData data => row;
@@ -28,15 +28,15 @@ public sealed partial class UserEventSupervisor
     /// <summary>The records of the server's last answer.</summary>
     Net.Struct.DailyMissionInfo[] mDMInfos = [];
 
-    /// <summary>How often the client has counted along.</summary>
+    /// <summary>The number of times that the client has added progress.</summary>
     int mCounted;
 
     public event DailyMissionHandler? onChangeDailyMission;
 
-    /// <summary>Those that the level of the headquarters allows, in the table's order.</summary>
+    /// <summary>The missions that the level of the headquarters allows, in the table's order.</summary>
     public List<DailyMissionInfo> dailyMissionInfos { get; } = [];
 
-    /// <summary>When the missions begin anew; 0 until the first answer after a login.</summary>
+    /// <summary>The time at which the missions are reset; 0 until the first answer after a login.</summary>
     public long dailyMissionResetTime { get; private set; }
 
     public bool hasNewDailyMission { get; private set; }
@@ -46,8 +46,8 @@ public sealed partial class UserEventSupervisor
     static DailyMissionRecorder SeenMissions => Director.playerPrefs.GetRecorder<DailyMissionRecorder>(dailyMission);
 
     /// <summary>
-    /// The callback gets the answer, also a refusal. If the client has counted something meanwhile, the answer lacks that, and it
-    /// asks again.
+    /// Fetches the missions. The callback gets the answer, even if it is a refusal. If the client has added progress meanwhile,
+    /// the answer lacks it, so the request is repeated.
     /// </summary>
     public void ReqDailyMissionInfo(Action<AnsInfo>? onAns)
     {
@@ -73,7 +73,7 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>The callback gets the answer, also a refusal.</summary>
+    /// <summary>Claims a mission's reward. The callback gets the answer, even if it is a refusal.</summary>
     public void ReqDailyMissionReward(uint dmID, Action<AnsReward>? onAns) =>
         ReqReward.Send(dmID, SystemUI.Waiting<AnsReward>(ans =>
         {
@@ -111,7 +111,7 @@ public sealed partial class UserEventSupervisor
         CheckDailyMission();
     }
 
-    /// <summary>Lists the missions of a new level of the headquarters, and asks how far the added ones are.</summary>
+    /// <summary>Lists the missions for a new level of the headquarters, and fetches the progress of the added ones.</summary>
     public void RefreshDailyMissions()
     {
         InitDailyMissionList(0);
@@ -134,7 +134,7 @@ public sealed partial class UserEventSupervisor
             (known.value, known.rewardState, known.lastestResetTime) = (info.value, info.rewardState, info.latestResetTime);
     }
 
-    /// <summary>Works out the marks, the missions that count other missions, and the time of the next reset.</summary>
+    /// <summary>Updates the badges, the missions that count other missions, and the time of the next reset.</summary>
     public void CheckDailyMission()
     {
         var missions = dailyMissionInfos;

@@ -5,27 +5,27 @@ namespace Orvo.Game;
 /// </summary>
 public sealed partial class UserEventSupervisor
 {
-    /// <param name="data">Its row.</param>
-    /// <param name="curGroupInfos">Its groups, in the row's order.</param>
+    /// <param name="data">The event's row.</param>
+    /// <param name="curGroupInfos">The event's groups, in the row's order.</param>
     /// <param name="eventInfo">The server's record, if it has sent one.</param>
     /// <param name="targetBuildingIds">The marked buildings of the current battle; the headquarters comes last.</param>
-    /// <param name="eventPt">What the current battle has brought so far.</param>
+    /// <param name="eventPt">The points that the current battle has brought so far.</param>
     public readonly record struct CurEventInfo(
         EventData data, List<CurGroupInfo> curGroupInfos, EventInfo? eventInfo, List<long> targetBuildingIds, int eventPt = 0)
     {
-        /// <summary>It has started and is still listed, whether or not it has ended.</summary>
+        /// <summary>Whether the event has started and is still listed, even if it has ended.</summary>
         public bool IsEventStart => EventRules.IsStarted(data, NetTimer.Now);
 
         public bool IsEventEnd => EventRules.IsEnded(data, NetTimer.Now);
 
-        /// <summary>It is listed but not played: announced, or over.</summary>
+        /// <summary>Whether the event is listed but cannot be played: it is announced, or over.</summary>
         public bool IsPromotePeriod => EventRules.IsCurrent(data, NetTimer.Now) && !IsEventPeriod();
 
-        /// <summary>Whether the reward for its finished groups can be claimed.</summary>
+        /// <summary>Whether the reward for the event's finished groups can be claimed.</summary>
         public bool IsTotalRewardable =>
             eventInfo is { rw: false } && IsEventEnd && curGroupInfos.Exists(static group => group.IsReachGoalPts);
 
-        /// <summary>Whether there is anything to take.</summary>
+        /// <summary>Whether any reward of the event can be claimed.</summary>
         public bool IsRewardable => IsTotalRewardable
             || curGroupInfos.SelectMany(static group => group.curSectionInfos).Any(static section => section.IsRewardable);
 

@@ -5,13 +5,13 @@ namespace Orvo.Game;
 /// <summary>The buildings that give an event's points in a battle, and the points that the battle has brought.</summary>
 public sealed partial class UserEventSupervisor
 {
-    /// <summary>The targets of all events together.</summary>
+    /// <summary>The uids of all events' target buildings.</summary>
     public List<long> EventBuildingIds { get; } = [];
 
-    /// <summary>Set by the battle's display, which is told when the points of a building have arrived there.</summary>
+    /// <summary>Called when the points of a building have arrived at the battle's interface, which sets this.</summary>
     public Action<BuildingActor>? RefreshEventBattleUi { get; set; }
 
-    /// <summary>Begins a battle: chooses the targets of each event in play among the enemy's buildings.</summary>
+    /// <summary>Chooses the targets of each running event among the enemy's buildings, at the beginning of a battle.</summary>
     [OnlyShows]
     public void SetEventBuildingIds(OrvoC.BattleType battleType, List<OwnBuildingInfo> buildings)
     {
@@ -46,7 +46,10 @@ public sealed partial class UserEventSupervisor
         }
     }
 
-    /// <summary>Any building but a mine, the headquarters, the last of the list and those given; null if none is left.</summary>
+    /// <summary>
+    /// The uid of a random building, except mines, the headquarters, the last one of the list and those given; null if none is
+    /// left.
+    /// </summary>
     public static long? GetRandomBuildingIds(List<OwnBuildingInfo> buildings, List<long> randomBuildingIds)
     {
         var free = buildings.SkipLast(1).Where(building => building.data.defenseType != DEFENSE_TYPE.MINE
@@ -71,7 +74,7 @@ public sealed partial class UserEventSupervisor
 
     public void OnRefreshEventBattleUi(BuildingActor buildingActor) => RefreshEventBattleUi?.Invoke(buildingActor);
 
-    /// <summary>Counts the battle itself.</summary>
+    /// <summary>Adds an event's points for the battle itself, won or lost.</summary>
     public void RefreshEventPoint(bool isWin) =>
         ChangeAll(info => info with { eventPt = info.eventPt + (isWin ? info.data.winPoint : info.data.losePoint) });
 
@@ -79,7 +82,7 @@ public sealed partial class UserEventSupervisor
 
     public int[] GetEventPts() => [.. CurEventInfos.Select(static info => info.eventPt)];
 
-    /// <summary>Takes the records that come with the answer to a report.</summary>
+    /// <summary>Updates the records from the answer to a battle report.</summary>
     public void RefreshEventInfos(EventInfo?[]? eventInfos)
     {
         foreach (var fresh in (eventInfos ?? []).OfType<EventInfo>())

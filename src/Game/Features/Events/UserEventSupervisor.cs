@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>Keeps the player's timed events, buffs and daily missions.</summary>
 public sealed partial class UserEventSupervisor
 {
-    /// <summary>Forgets the buffs and missions of the login before. The events stay until the town asks for them.</summary>
+    /// <summary>Removes the buffs and missions of the previous login. The events stay until the town asks for them.</summary>
     public void Initialize(MyPlayer my)
     {
         ResetBuffs();
@@ -11,7 +11,7 @@ public sealed partial class UserEventSupervisor
         (mDMInfos, dailyMissionResetTime, isDailyMissionInitialized) = ([], 0, false);
     }
 
-    /// <summary>Runs in each step of the town, and notices when a new day has begun.</summary>
+    /// <summary>Fetches the missions again when a new day has begun. Runs in each step of the town.</summary>
     public void Update()
     {
         if (dailyMissionResetTime == 0 || dailyMissionResetTime >= NetTimer.Now)

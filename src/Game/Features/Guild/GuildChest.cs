@@ -2,14 +2,14 @@ using static Orvo.Game.UI2D_GuildMissionPage_InfoItem;
 
 namespace Orvo.Game;
 
-/// <summary>The chest of a guild mission that is next for the player. One of the period before comes first.</summary>
-/// <param name="Points">How full its bar is, of <paramref name="Goal"/>.</param>
-/// <param name="Goal">The length of its bar.</param>
+/// <summary>The chest of a guild mission that comes next for the player. A chest of the previous period comes first.</summary>
+/// <param name="Points">The filled part of the chest's bar, of <paramref name="Goal"/>.</param>
+/// <param name="Goal">The length of the chest's bar.</param>
 /// <param name="Total">The guild's points in the chest's period.</param>
-/// <param name="Label">The key of what its button says; null while it has none.</param>
-/// <param name="Period">None unless it can be opened.</param>
-/// <param name="Number">Which of the week's chests it is, from 1; 0 for the daily one.</param>
-/// <param name="Row">What a weekly chest holds.</param>
+/// <param name="Label">The key of the text on the chest's button; null if the chest has no button.</param>
+/// <param name="Period">The period of a chest that can be opened, else None.</param>
+/// <param name="Number">The number of the week's chest, from 1; 0 for the daily one.</param>
+/// <param name="Row">The contents of a weekly chest.</param>
 public readonly record struct GuildChest(
     int Points, int Goal, int Total, string? Label = null, TimeType Period = TimeType.None, int Number = 0,
     WeeklyMissionData? Row = null)
@@ -59,7 +59,7 @@ public readonly record struct GuildChest(
             : Filling(IndexOf(points), points) with { Label = Received };
     }
 
-    /// <summary>A weekly chest whose bar reaches from the chest before to this one.</summary>
+    /// <summary>A weekly chest whose bar begins at the previous chest's goal and ends at its own.</summary>
     static GuildChest Filling(int index, int points)
     {
         int from = ValueOf(index - 1), length = ValueOf(index) - from;
@@ -71,6 +71,6 @@ public readonly record struct GuildChest(
 
     static int ValueOf(int index) => DataHelper.GetGuildWeeklyMissionData(index)?.value ?? 0;
 
-    /// <summary>The last chest that so many points reach, or the first.</summary>
+    /// <summary>The index of the last chest that a number of points reaches, or of the first chest.</summary>
     static int IndexOf(int points) => int.Max(GuildRules.WeeklyChestsReached(points) - 1, 0);
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>How a guild, or the lack of one, is shown.</summary>
+/// <summary>Helpers that show a guild, or the lack of one, on a page.</summary>
 public static partial class GuildHelper
 {
     public enum MemberGrade { Normal, Excellent, ViceMaster, Master }

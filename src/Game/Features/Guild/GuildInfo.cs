@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A guild as lists show it.</summary>
+/// <summary>The data of a guild that lists show.</summary>
 public class GuildBaseInfo
 {
     public long guildUID;
@@ -11,7 +11,7 @@ public class GuildBaseInfo
     public long exp;
     public int joinType;
 
-    /// <summary>The tier that it asks of new members.</summary>
+    /// <summary>The lowest tier that the guild accepts in new members.</summary>
     public uint joinTierID;
 
     public int memberCount;
@@ -25,14 +25,14 @@ public class GuildBaseInfo
     protected GuildBaseInfo() { }
 }
 
-/// <summary>A guild with all that is known of it.</summary>
+/// <summary>The full data of a guild.</summary>
 public class GuildInfo : GuildBaseInfo
 {
     public uint regionID;
     public int requestJoinCount;
     public string tag = "", intro = "";
 
-    /// <summary>"Latest" are the points of the day or week before.</summary>
+    /// <summary>The guild's points for its missions. "Latest" stands for the previous day or week.</summary>
     public int dailyMissionPoint, dailyMissionPointLatest, weeklyMissionPoint, weeklyMissionPointLatest;
 
     public long dailyMissionResetDate, weeklyMissionResetDate;
@@ -64,7 +64,7 @@ public class GuildInfo : GuildBaseInfo
 
     public GuildMemberInfo? GetMember(long uid) => members.Find(member => member.uid == uid);
 
-    /// <summary>Sorts the members, the strongest first or those who brought most this week, and numbers them.</summary>
+    /// <summary>Sorts and numbers the members: the strongest first, or those who have contributed most this week.</summary>
     public void SortMembers(bool forMission)
     {
         members.Sort((a, b) => Rank(b).CompareTo(Rank(a)));
@@ -116,6 +116,6 @@ public sealed class GuildMemberInfo : GuildMemberBaseInfo
     public bool hasWarMap => guildWarMapIdx != -1;
     public bool warParticipation => guildWarParticipation == 1;
 
-    /// <summary>What the grade may do.</summary>
+    /// <summary>The rights that the member's grade gives.</summary>
     public MemberPowerData? powerData => DataHelper.GetGuildMemberPowerData((uint)memberGrade);
 }

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>Other guilds: searching, ranking and visiting them, and applications in both directions.</summary>
 public sealed partial class GuildSupervisor
 {
-    // The last answers are kept for whoever asks again before the cooldown is over.
+    // The last answers are kept for requests that come before the cooldown is over.
     List<GuildBaseInfo> mSearchGuilds = [], mGuildRanking = [];
     GuildBaseInfo? mMyGuildRank;
     long mReqSearchTime, mReqRankTime;
@@ -15,7 +15,9 @@ public sealed partial class GuildSupervisor
 
     public bool IsReqRankIntervalEnd() => NetTimer.Now - mReqRankTime > Constants.GUILD_SEARCH_BUTTON_COOLTIME;
 
-    /// <summary>Searches with the filter of <see cref="setting"/>. During the cooldown it answers with the last list.</summary>
+    /// <summary>
+    /// Searches with the filter of <see cref="setting"/>. During the cooldown, the callback gets the last list.
+    /// </summary>
     public void ReqSearchGuild(string nameKeyword, Action<List<GuildBaseInfo>> onSearchAns)
     {
         if (!IsReqSearchIntervalEnd())
@@ -30,7 +32,7 @@ public sealed partial class GuildSupervisor
             SystemUI.Waiting<Packet.Guild.AnsSearchGuild>(ans => onSearchAns(mSearchGuilds = ByPoints(ans.searchGuildInfos))));
     }
 
-    /// <summary>Fetches the ranking and the own guild's place. During the cooldown it answers with the last ones.</summary>
+    /// <summary>Fetches the ranking and the own guild's rank. During the cooldown, the callback gets the last ones.</summary>
     public void ReqRankingList(Action<List<GuildBaseInfo>, GuildBaseInfo?> onAnsGuildRanking)
     {
         if (!IsReqRankIntervalEnd())
@@ -47,7 +49,7 @@ public sealed partial class GuildSupervisor
         }));
     }
 
-    /// <summary>The callback runs only if the guild was found.</summary>
+    /// <summary>Fetches a guild to look at. The callback runs only if it was found.</summary>
     public void ReqVisitGuild(long guildUID, Action<GuildInfo> onVisit) =>
         Packet.Guild.ReqVisitGuild.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsVisitGuild>(ans =>
         {
@@ -59,7 +61,10 @@ public sealed partial class GuildSupervisor
             onVisit(visitGuild);
         }));
 
-    /// <summary>Answers INSTANT if the player has joined, APPROVAL if they have applied, and Disable for a refusal.</summary>
+    /// <summary>
+    /// Asks to join a guild. The callback gets INSTANT if the player has joined, APPROVAL if they have applied, and Disable after
+    /// a refusal.
+    /// </summary>
     public void ReqJoin(long guildUID, Action<GUILD_JOIN_TYPE> onJoinAns) =>
         Packet.Guild.ReqReqJoin.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsReqJoin>(ans => onJoinAns(
             ans.result != RESULT_CODE.SUCCESS ? GUILD_JOIN_TYPE.Disable
@@ -69,12 +74,12 @@ public sealed partial class GuildSupervisor
     public void ReqCancelJoin(long guildUID, Action? onCanceled) =>
         Packet.Guild.ReqCancelReqJoin.Send(guildUID, SystemUI.Waiting<Packet.Guild.AnsCancelReqJoin>(_ => onCanceled?.Invoke()));
 
-    /// <summary>The guilds to which the player has applied.</summary>
+    /// <summary>Fetches the guilds to which the player has applied.</summary>
     public void ReqAppliedGuilds(Action<List<GuildBaseInfo>> onAns) =>
         Packet.Guild.ReqUserJoinList.Send(
             SystemUI.Waiting<Packet.Guild.AnsUserJoinList>(ans => onAns(Guilds(ans.searchGuildInfos))));
 
-    /// <summary>Those who have applied to the player's guild.</summary>
+    /// <summary>Fetches the players who have applied to the own guild.</summary>
     public void ReqAskGuildJoinUsers(Action<List<GuildMemberBaseInfo>> onAns) =>
         Packet.Guild.ReqGuildJoinList.Send(SystemUI.Waiting<Packet.Guild.AnsGuildJoinList>(ans =>
         {
@@ -82,7 +87,7 @@ public sealed partial class GuildSupervisor
             onAns([.. applicants.Select(static user => new GuildMemberBaseInfo(user))]);
         }));
 
-    /// <summary>A failed answer has no list, and gives an empty one.</summary>
+    /// <summary>Converts the guilds of an answer. A failed answer has no list, and gives an empty one.</summary>
     static List<GuildBaseInfo> Guilds(SearchGuildInfo?[]? told) =>
         [.. (told ?? []).OfType<SearchGuildInfo>().Select(static guild => new GuildBaseInfo(guild))];
 

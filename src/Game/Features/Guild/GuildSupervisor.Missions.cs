@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Whether a chest of the guild's missions is waiting, for the badges.</summary>
+/// <summary>The check for chests of the guild's missions that can be opened, for the badges.</summary>
 public sealed partial class GuildSupervisor
 {
     public bool CheckMissionRewardEnable() => CheckDailyMissionEnableReward() || CheckWeeklyMissionEnableReward();

@@ -3,8 +3,8 @@ namespace Orvo.Game;
 public sealed partial class GuildSupervisor
 {
     /// <summary>
-    /// The choices in the form of a guild and in the search filter. What was not chosen reads as the own guild has it, or else
-    /// as the first of its table.
+    /// The choices in the form of a guild and in the search filter. A choice that was not made has the own guild's value, or else
+    /// the first one of its table.
     /// </summary>
     public sealed class GuildSetting
     {
@@ -15,10 +15,13 @@ public sealed partial class GuildSupervisor
         public uint joinTierID { get => field != 0 ? field : Own?.joinTierID ?? GuildRules.LowestTier; set; }
         public int joinType { get => field > 0 ? field : Own?.joinType ?? (int)GUILD_JOIN_TYPE.INSTANT; set; }
 
-        /// <summary>Not the own guild's, which would hide the guilds that ask less of new members.</summary>
+        /// <summary>
+        /// The lowest tier for the search. Its default is not the own guild's, which would hide the guilds that accept lower
+        /// ones.
+        /// </summary>
         public uint joinTierIDForSearch { get => field != 0 ? field : GuildRules.LowestTier; set; }
 
-        /// <summary>Here 0 is a choice: any way of joining.</summary>
+        /// <summary>The way of joining for the search, in which 0 stands for any.</summary>
         public int JoinTypeForSearch { get => field >= 0 ? field : Own?.joinType ?? 0; set; }
 
         public int MemberCnt { get; set; }

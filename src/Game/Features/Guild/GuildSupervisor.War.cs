@@ -5,8 +5,8 @@ namespace Orvo.Game;
 public sealed partial class GuildSupervisor
 {
     /// <summary>
-    /// The war of the player's guild, as the server tells it. It sends every request of a war; pages redraw on
-    /// <see cref="onChangeInfo"/>. This file holds its state, the others its polls, requests and battles.
+    /// The war of the player's guild, by the server's data. All requests of a war are sent here, and pages redraw on <see
+    /// cref="onChangeInfo"/>. This file has the war's state, the others its polls, requests and battles.
     /// </summary>
     public sealed partial class WarProcedure
     {
@@ -16,7 +16,7 @@ public sealed partial class GuildSupervisor
         readonly List<GuildWarMemberInfo>[] mWarMembers = [[], []];
         readonly List<GuildWarMemberHistory> mWarMemberHistorys = [];
 
-        /// <summary>Raised when anything has changed, with whether the step has.</summary>
+        /// <summary>Called when anything has changed, with whether the war's step has.</summary>
         public Action<bool>? onChangeInfo;
 
         public GUILD_WAR_STATE_TYPE step { get; private set; }
@@ -29,10 +29,10 @@ public sealed partial class GuildSupervisor
         /// <summary>The winnings that wait in the player's vault, by resource.</summary>
         public int[] rewardStorage { get; private set; } = new int[ResHelper.MAX];
 
-        /// <summary>The members who were entered for the search that is running.</summary>
+        /// <summary>The members who were entered for the current search.</summary>
         public IReadOnlyList<GuildWarMemberInfo> entryMembers => mEntryMembers;
 
-        /// <summary>-1 for a player who is not in the line-up.</summary>
+        /// <summary>The number of attacks that the player has left; -1 for a player who is not in the line-up.</summary>
         public int myLeftBattleCount { get; private set; } = -1;
 
         public bool ImNotWarMember => myLeftBattleCount == -1;
@@ -43,7 +43,7 @@ public sealed partial class GuildSupervisor
 
         public static int GetMaxStar() => Constants.CLANWAR_ATTENDEE_COUNT * OrvoC.MAX_STARPOINT;
 
-        /// <summary>Takes what a login tells, and drops all listeners.</summary>
+        /// <summary>Sets the war's state from a login, and removes all listeners.</summary>
         public void Initialize(
             GUILD_WAR_STATE_TYPE state, string warSession, long nextStepDate, GuildWarInfo? myGuild, GuildWarInfo? oppGuild,
             Money reward)
@@ -56,7 +56,7 @@ public sealed partial class GuildSupervisor
             ResetPolls();
         }
 
-        /// <summary>Forgets the war of a guild that the player has left, and tells the pages.</summary>
+        /// <summary>Clears the war when the player has left the guild, and notifies the pages.</summary>
         public void Clear()
         {
             mEntryMembers.Clear();
@@ -93,14 +93,15 @@ public sealed partial class GuildSupervisor
 
         public bool CheckMyGuildMember(long uid) => GetWarMember(side_mine, uid) is not null;
 
-        /// <summary>How many per cent of the other side's buildings one side has destroyed.</summary>
+        /// <summary>The percentage of the other side's buildings that one side has destroyed.</summary>
         public float CalcDestructionPerc(bool my)
         {
             var (attacker, defender) = my ? (myGuild, enemyGuild) : (enemyGuild, myGuild);
             return BattleRules.RuinPercent(attacker?.DestroyEnemyBuildingCount ?? 0, defender?.TotalBuildingCount ?? 0);
         }
 
-        /// <returns>Whether it has changed.</returns>
+        /// <summary>Sets the war's step.</summary>
+        /// <returns>Whether the step has changed.</returns>
         bool SetStep(GUILD_WAR_STATE_TYPE next)
         {
             if (next == step)
@@ -111,7 +112,7 @@ public sealed partial class GuildSupervisor
             return true;
         }
 
-        /// <summary>Takes a step from an answer and tells the pages.</summary>
+        /// <summary>Sets the step from an answer and notifies the pages.</summary>
         void Announce(GUILD_WAR_STATE_TYPE next)
         {
             bool changed = SetStep(next);

@@ -5,7 +5,7 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.Game;
 
-/// <summary>Whether an island of a guild war can be attacked, or why not.</summary>
+/// <summary>Whether an island of a guild war can be attacked, or the reason why not.</summary>
 public enum GuildWarBattleMatch { Enable, NotWarDay, MyGuildMember, ImNotWarMember, DestroyAll, Attacked, Disable }
 
 public sealed partial class GuildSupervisor
@@ -13,7 +13,7 @@ public sealed partial class GuildSupervisor
     /// <summary>The player's battle in a war: scouting an island, the start, and the report.</summary>
     public sealed partial class WarProcedure
     {
-        /// <summary>The least seconds from the request to scout an island to its answer.</summary>
+        /// <summary>The shortest time in seconds from the request to scout an island to the callback.</summary>
         const float battle_match_delay = 1;
 
         bool mBattleMatching;
@@ -31,7 +31,9 @@ public sealed partial class GuildSupervisor
             _ => GuildWarBattleMatch.Enable,
         };
 
-        /// <summary>Scouts the island of a member of either side. A failure gives null; one request runs at a time.</summary>
+        /// <summary>
+        /// Scouts the island of a member of either side. The callback gets null after a failure. One request runs at a time.
+        /// </summary>
         public void ReqBattleMatch(long uid, Action<GuildWar.AnsBattleMatch?>? onMatched)
         {
             if (mBattleMatching)
@@ -86,7 +88,9 @@ public sealed partial class GuildSupervisor
             });
         }
 
-        /// <summary>Reports the buildings that were hit, with the hit points that they have left, and the fog.</summary>
+        /// <summary>
+        /// Reports the end of a battle: the damaged buildings with the hit points that they have left, and the fog.
+        /// </summary>
         public void ReqBattleEnd(
             Player enemy, string battleSession, int star, long[] info_EBID, int[] info_EBHP, byte[]? coverInfo,
             Action<GuildWar.AnsBattleEnd>? onEnd) =>

@@ -21,20 +21,20 @@ public sealed partial class GuildSupervisor
         long mBriefUpdatedTime;
         bool mBriefRequest, mMapInfoRequest;
 
-        /// <summary>The guild whose war was last asked for; 0 for none.</summary>
+        /// <summary>The guild whose war was last requested; 0 for none.</summary>
         long mKnownGuildUID;
 
         static long MyGuildUID => Director.my?.guildInfo?.guildUID ?? 0;
         bool IsNextStepDue => NetTimer.Now > nextStepDate;
 
-        /// <summary>The poll of the idle town.</summary>
+        /// <summary>Polls the war's summary while the player is in the town.</summary>
         public void UpdateStateLazy() =>
             PollBrief(lazy_nextstep_request_delay, step == REQ_MATCH ? lazy_brief_match_delay : lazy_brief_update_delay);
 
-        /// <summary>The poll of the pages that show the war in short.</summary>
+        /// <summary>Polls the war's summary for pages that show it.</summary>
         public void UpdateState() => PollBrief(nextstep_request_delay, step == none ? brief_update_delay : brief_match_delay);
 
-        /// <summary>The poll of the war's own page, for the side that it shows.</summary>
+        /// <summary>Polls the war's own page, for the side that it shows.</summary>
         public void Update(bool mySide)
         {
             int side = GetSideIndex(mySide);
@@ -83,7 +83,7 @@ public sealed partial class GuildSupervisor
         void ResetPolls() =>
             (mBriefRequest, mMapInfoRequest, mBriefUpdatedTime, mKnownGuildUID) = (false, false, NetTimer.Now, MyGuildUID);
 
-        /// <summary>The war of a guild that the player has just joined is asked for at once.</summary>
+        /// <summary>Polls the war's summary. If the player has just joined a guild, its war is requested at once.</summary>
         void PollBrief(int afterNextStep, int whileUnmatched)
         {
             if (!IsInGuild || mBriefRequest)
@@ -101,7 +101,7 @@ public sealed partial class GuildSupervisor
                 : step == START_GW && age > mapInfo_war_update_delay;
         }
 
-        /// <summary>Known members are updated in place, as the page's widgets hold them.</summary>
+        /// <summary>Updates a side's members. Known members are changed in place, as the page's widgets hold them.</summary>
         void SetMembers(int side, Net.Struct.GuildWarMemberInfo?[]? records)
         {
             var members = mWarMembers[side];

@@ -2,10 +2,10 @@ using System.Buffers.Text;
 
 namespace Orvo.Game;
 
-/// <summary>What the client keeps of a guild war: both guilds, their members, and the members' battles.</summary>
+/// <summary>The client's records of a guild war: both guilds, their members, and the members' battles.</summary>
 public sealed partial class GuildSupervisor
 {
-    /// <summary>How one guild stands in a war.</summary>
+    /// <summary>The state of one guild in a war.</summary>
     public sealed class WarGuildInfo(GuildWarInfo told)
     {
         public long uid => told.guildIdx;
@@ -18,7 +18,7 @@ public sealed partial class GuildSupervisor
         /// <summary>The buildings on the guild's own islands.</summary>
         public int TotalBuildingCount => told.gwDbCnt;
 
-        /// <summary>The gold, wood and titanium that its members have won so far.</summary>
+        /// <summary>The gold, wood and titanium that the guild's members have won so far.</summary>
         public int[] victoryBonus { get; } = [told.victoryGold, told.victoryWood, told.victoryTitanum];
 
         public MarkData? markData => field ??= DataHelper.GetGuildMarkData(emblemID);
@@ -31,16 +31,16 @@ public sealed partial class GuildSupervisor
         public string nickName = "";
         public int lv, hqLv, lostStar, destroyedBuildingCount, totalBuildingCount;
 
-        /// <summary>His place in the line-up, from 1.</summary>
+        /// <summary>The member's place in the line-up, from 1.</summary>
         public int batchNum;
 
-        /// <summary>The attacks that he has left.</summary>
+        /// <summary>The number of attacks that the member has left.</summary>
         public int enableBattleCount;
 
         /// <summary>One bit for each tile that is still in the fog; null before the first attack.</summary>
         public byte[]? fogInfo;
 
-        /// <summary>Who attacks his island right now; empty for nobody.</summary>
+        /// <summary>The name of the player who is attacking the member's island now; empty if nobody is.</summary>
         public string attackerNick = "";
 
         public GuildWarMemberInfo(Net.Struct.GuildWarMemberInfo told) => Update(told);
@@ -51,7 +51,8 @@ public sealed partial class GuildSupervisor
 
         public bool isAttacked => attackerNick != "";
 
-        /// <returns>Whether he has attacked, or suffered damage, since the last update.</returns>
+        /// <summary>Updates the member from the server's record.</summary>
+        /// <returns>Whether the member has attacked, or suffered damage, since the last update.</returns>
         public bool Update(Net.Struct.GuildWarMemberInfo told)
         {
             var before = (lostStar, destroyedBuildingCount, enableBattleCount);

@@ -9,7 +9,9 @@ public sealed partial class GuildSupervisor
     /// <summary>The player's requests about a war. They show the waiting indicator.</summary>
     public sealed partial class WarProcedure
     {
-        /// <summary>Asks who was entered while a search runs, and otherwise who could be.</summary>
+        /// <summary>
+        /// Fetches the members of a search: those who were entered if one is running, otherwise those who could be.
+        /// </summary>
         public void ReqMatchInfo(Action<GuildWar.AnsMatchInfo>? onAns) =>
             GuildWar.ReqMatchInfo.Send(SystemUI.Waiting<GuildWar.AnsMatchInfo>(ans =>
             {
@@ -21,7 +23,7 @@ public sealed partial class GuildSupervisor
                 onAns?.Invoke(ans);
             }));
 
-        /// <summary>Enters members of the own guild and starts the search. The step changes before the answer is there.</summary>
+        /// <summary>Enters members of the own guild and starts the search. The step changes before the answer has come.</summary>
         public void ReqMatch(long[] entryMemberUIDs, Action<GuildWar.AnsMatch>? onMatching)
         {
             mEntryMembers.Clear();
@@ -53,7 +55,7 @@ public sealed partial class GuildSupervisor
             }));
         }
 
-        /// <summary>The battles of a member of either side; null where the server refuses.</summary>
+        /// <summary>Fetches the battles of a member of either side. The callback gets null after a refusal.</summary>
         public void ReqPlayerInfo(long uid, Action<GuildWarMemberHistory?> onAns)
         {
             if (mWarMemberHistorys.Find(history => history.uid == uid) is { } known)
@@ -70,7 +72,7 @@ public sealed partial class GuildSupervisor
             }));
         }
 
-        /// <summary>Moves as much from the vault as the stores hold.</summary>
+        /// <summary>Moves as much from the vault as the player's stores can hold.</summary>
         public void ReqStorageReward(Action<GuildWar.AnsReward>? onReward) =>
             GuildWar.ReqReward.Send(SystemUI.Waiting<GuildWar.AnsReward>(ans =>
             {
@@ -82,7 +84,7 @@ public sealed partial class GuildSupervisor
                 onReward?.Invoke(ans);
             }));
 
-        /// <summary>The past wars of any guild.</summary>
+        /// <summary>Fetches the past wars of any guild.</summary>
         public void ReqHistory(long guildUID, Action<GuildWar.AnsWarHistory>? onAns) =>
             GuildWar.ReqWarHistory.Send(guildUID, SystemUI.Waiting<GuildWar.AnsWarHistory>(ans => onAns?.Invoke(ans)));
 
@@ -120,7 +122,9 @@ public sealed partial class GuildSupervisor
             Announce(ans.gwState);
         }
 
-        /// <summary>Fetches the war's summary behind the waiting indicator, when the server is already at a later step.</summary>
+        /// <summary>
+        /// Fetches the war's summary behind the waiting indicator, because the server is already at a later step.
+        /// </summary>
         void CatchUp() => ReqBriefInfo(SystemUI.Waiting<GuildWar.AnsBriefInfo>(null));
     }
 }

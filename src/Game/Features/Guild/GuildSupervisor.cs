@@ -1,15 +1,15 @@
 namespace Orvo.Game;
 
-/// <summary>The player's guild: asks the server for it, founds, changes and disbands it. Its war is <see cref="war"/>.</summary>
+/// <summary>The player's guild: the requests to fetch, found, change and disband it. Its war is <see cref="war"/>.</summary>
 public sealed partial class GuildSupervisor
 {
-    /// <summary>The own guild was asked for, and the answer has not come yet.</summary>
+    /// <summary>Whether the own guild was requested and the answer has not come yet.</summary>
     bool mIsFetching;
 
-    /// <summary>The balloon over the guild hall may have to come or go.</summary>
+    /// <summary>Called when the balloon over the guild hall may have to appear or disappear.</summary>
     public Action? RefreshBalloon { get; set; }
 
-    /// <summary>Has the guild's tile of the action bar look at its rewards again.</summary>
+    /// <summary>Called to update the rewards badge on the guild's tile of the action bar.</summary>
     public Action? RefreshSelectBtn { get; set; }
 
     public GuildSetting setting { get; } = new();
@@ -17,7 +17,7 @@ public sealed partial class GuildSupervisor
 
     static MyPlayer My => Director.my!;
 
-    /// <summary>Starts anew at a login, with what that tells of the guild's war.</summary>
+    /// <summary>Starts anew at a login, with the login's data about the guild's war.</summary>
     public void Initialize(
         GUILD_WAR_STATE_TYPE state, string warSession, long nextStepDate, GuildWarInfo? myGuild, GuildWarInfo? oppGuild,
         Money reward)
@@ -81,7 +81,7 @@ public sealed partial class GuildSupervisor
     public void ReqSaveGuildSettings(string intro, Action? onChanged) => Packet.Guild.ReqSetGuildInfo.Send(
         intro, (int)setting.regionID, setting.joinType, (int)setting.joinTierID, (int)setting.emblemID, _ => onChanged?.Invoke());
 
-    /// <summary>The callback runs only if the guild is gone.</summary>
+    /// <summary>Disbands the guild. The callback runs only after a success.</summary>
     public void ReqDisbandGuild(Action? onDisbanded) =>
         Packet.Guild.ReqDisband.Send(SystemUI.Waiting<Packet.Guild.AnsDisband>(ans =>
         {

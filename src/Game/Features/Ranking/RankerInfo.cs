@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>One row of a ranking. Only rows of a group have round points and battles.</summary>
 public class RankerInfo
 {
-    /// <summary>From 1; below that the player has no place.</summary>
+    /// <summary>The player's rank, from 1; a lower number means no rank.</summary>
     public readonly long rank;
 
     public readonly long uid;
@@ -22,6 +22,6 @@ public class RankerInfo
 
     public bool hasMedal => rank is >= 1 and <= 3;
 
-    /// <summary>Which of a row's four looks it has: gold, silver, bronze or plain.</summary>
+    /// <summary>The look of the row: 0 to 2 for gold, silver and bronze, 3 for plain.</summary>
     public int look => hasMedal ? (int)rank - 1 : 3;
 }

@@ -4,7 +4,9 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.Game;
 
-/// <summary>The rankings and the own standing. Each is asked for once a minute at most, and else answered from memory.</summary>
+/// <summary>
+/// The rankings and the own standing. Each is requested once a minute at most, and otherwise answered from the cache.
+/// </summary>
 public sealed partial class RankingSupervisor
 {
     public sealed class Ranker : RankerInfo
@@ -20,7 +22,9 @@ public sealed partial class RankingSupervisor
     Action<Ranker?, List<Ranker>>? mOnAnsGlobalRank;
     Action<SeasonRankInfo?, SeasonRankInfo?>? mOnAnsSeasonRankInfo;
 
-    /// <summary>The own standing in the season before, once the server has told it; only for who has fought in it.</summary>
+    /// <summary>
+    /// The own standing in the previous season, once the server has sent it; null for a player who has not fought in it.
+    /// </summary>
     public SeasonRankInfo? prevSeasonRankInfo { get; set; }
 
     public SeasonRankInfo? curSeasonRankInfo { get; private set; }
@@ -31,7 +35,7 @@ public sealed partial class RankingSupervisor
         mGroupRankReqTime = mGlobalRankReqTime = mSeasonRankInfoReqTime = 0;
     }
 
-    /// <summary>The own group of this round. After a failure it answers with the list as it was.</summary>
+    /// <summary>Fetches the own group of this round. After a failure, the callback gets the previous list.</summary>
     public void ReqGroupRank(Action<List<Ranker>>? onAns)
     {
         if (!PassThrottle(ref mGroupRankReqTime))
@@ -47,7 +51,7 @@ public sealed partial class RankingSupervisor
         }));
     }
 
-    /// <summary>The own row and the best of all. After a failure it answers with them as they were.</summary>
+    /// <summary>Fetches the own row and the list of the best. After a failure, the callback gets the previous ones.</summary>
     public void ReqGlobalRank(Action<Ranker?, List<Ranker>>? onAns)
     {
         mOnAnsGlobalRank = onAns;
@@ -64,7 +68,9 @@ public sealed partial class RankingSupervisor
         }));
     }
 
-    /// <summary>The own standing in the season before and in this one. After a failure only the second callback runs.</summary>
+    /// <summary>
+    /// Fetches the own standing in the previous and the current season. After a failure only the second callback runs.
+    /// </summary>
     public void ReqSeasonRankInfo(Action<SeasonRankInfo?, SeasonRankInfo?>? onAns, Action? onFail = null)
     {
         mOnAnsSeasonRankInfo = onAns;
@@ -85,7 +91,7 @@ public sealed partial class RankingSupervisor
         });
     }
 
-    /// <summary>Claims the gems of the season before. The player has them when the callback runs.</summary>
+    /// <summary>Claims the gems of the previous season. The player already has them when the callback runs.</summary>
     public void ReqSeasonReward(Action<AnsSeasonReward>? onAns) =>
         Packet.SeasonReward.ReqSeasonReward.Send(SystemUI.Waiting<AnsSeasonReward>(ans =>
         {

@@ -8,20 +8,20 @@ public sealed partial class RankingSupervisor
     /// <summary>Whether the round was compared with the last announced one since the login, or since the season opened.</summary>
     bool mRoundFirstChecked;
 
-    /// <summary>An automatic refresh of the round is under way.</summary>
+    /// <summary>Whether an automatic refresh of the round is under way.</summary>
     bool mRoundInfoUpdateReq;
 
     long mRoundInfoReqTime, mRoundInfoUpdateReqTime;
     Action<SeasonRoundInfo>? mOnAnsRoundInfo;
 
-    /// <summary>A round has begun: its number, and the tier points and coins that the one before has brought.</summary>
+    /// <summary>Raised when a round has begun, with its number and the tier points and coins from the previous one.</summary>
     public event Action<int, int, int>? onChangeRound;
 
     public SeasonRoundInfo roundInfo { get; private set; }
 
     public bool isValidRound => isRankSeason && roundInfo.seasonRound > 0 && roundInfo.roundRank?.Length >= roundInfo.seasonRound;
 
-    /// <summary>How many more battles count in this round.</summary>
+    /// <summary>The number of further battles that count in this round.</summary>
     public int leftbattleCount => int.Max(0, Constants.RANK_RECORD_BATTLE_COUNT - roundInfo.battleCnt);
 
     public bool isRoundPointEnable => isValidRound && leftbattleCount > 0;
@@ -34,7 +34,7 @@ public sealed partial class RankingSupervisor
         (mRoundFirstChecked, mRoundInfoUpdateReq, mRoundInfoUpdateReqTime) = (false, false, 0);
     }
 
-    /// <summary>Takes the standing after a ranked battle. Which round it is stays as it was.</summary>
+    /// <summary>Updates the standing after a ranked battle. The number of the round does not change.</summary>
     public void UpdateRoundInfo(SeasonRoundInfo info)
     {
         roundInfo = roundInfo with { roundRank = info.roundRank, roundPoint = info.roundPoint, battleCnt = info.battleCnt };
@@ -43,8 +43,8 @@ public sealed partial class RankingSupervisor
     }
 
     /// <summary>
-    /// Fetches the round. Outside a season, or within a minute of the last request, it answers from the cache. After a failure
-    /// the callback does not run.
+    /// Fetches the round. Outside a season, or within a minute of the last request, the callback gets the cached one. After a
+    /// failure the callback does not run.
     /// </summary>
     public void ReqRoundInfo(Action<SeasonRoundInfo>? onAns)
     {
@@ -71,7 +71,7 @@ public sealed partial class RankingSupervisor
             RefreshRound();
     }
 
-    /// <summary>Fetches the round with the tier points and coins, without holding the player up.</summary>
+    /// <summary>Fetches the round with the tier points and coins, without blocking the player's input.</summary>
     void RefreshRound()
     {
         mRoundInfoUpdateReq = true;
@@ -96,7 +96,7 @@ public sealed partial class RankingSupervisor
             CheckRoundInfo(); // else its season opens first, and then asks for the round again
     }
 
-    /// <summary>Announces the round, unless that was done before.</summary>
+    /// <summary>Announces the round, unless that was already done.</summary>
     void CheckRoundInfo()
     {
         mRoundFirstChecked = true;

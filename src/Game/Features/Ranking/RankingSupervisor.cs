@@ -11,17 +11,17 @@ public sealed partial class RankingSupervisor
 {
     PlayerPrefsManager.Ranking mRankRecord = null!;
 
-    /// <summary>The player has been allowed to take part at some time since the login.</summary>
+    /// <summary>Whether the player has been allowed to take part at any time since the login.</summary>
     bool mIsSeasonUpdatable;
 
     bool mNeedNoticeOpenSeason, mNeedNoticeCloseSeason;
 
-    /// <summary>A season has opened or closed.</summary>
+    /// <summary>Raised when a season has opened or closed.</summary>
     public event Action? onChangeSeason;
 
     public SeasonInfo curSeasonInfo { get; private set; }
 
-    /// <summary>Empty after a season's turn, until the server has told the one that follows.</summary>
+    /// <summary>The next season. Empty after a change of season, until the server has sent the one that follows.</summary>
     public SeasonInfo nxtSeasonInfo { get; private set; }
 
     /// <summary>Whether a season is open in which the player takes part.</summary>
@@ -43,7 +43,7 @@ public sealed partial class RankingSupervisor
 
     static bool IsSeasonUpdatable() => isTutorialCompletedAll && My.level >= Constants.REQUIRED_PVP_USER_LEVEL;
 
-    /// <summary>Takes the seasons and the round of a login, and drops all listeners.</summary>
+    /// <summary>Sets the seasons and the round from a login, and removes all listeners.</summary>
     public void Initialize(SeasonInfo curInfo, SeasonInfo nextInfo, SeasonRoundInfo roundInfo)
     {
         mRankRecord = Director.playerPrefs.GetRecorder<PlayerPrefsManager.Ranking>(PlayerPrefsManager.ranking);
@@ -53,7 +53,7 @@ public sealed partial class RankingSupervisor
         InitRound(roundInfo);
     }
 
-    /// <summary>Takes the current season, which comes with the login, every search and the end of a ranked battle.</summary>
+    /// <summary>Updates the current season, which comes with the login, every search and the end of a ranked battle.</summary>
     public void UpdateSeasonInfo(SeasonInfo curInfo)
     {
         (curSeasonInfo, mNeedNoticeOpenSeason, mNeedNoticeCloseSeason) = (curInfo, false, false);
@@ -88,8 +88,8 @@ public sealed partial class RankingSupervisor
     }
 
     /// <summary>
-    /// One step, while the town or the sea chart runs. While a battle is being prepared no season turns: it would take away the
-    /// target, which is held for seconds only, and with the old pass the third deck.
+    /// Updates the season, while the town or the sea chart runs. No season changes while a battle is being prepared: that would
+    /// take away the target, which is held for seconds only, and with the old pass the third deck.
     /// </summary>
     public void Update(float deltaTime)
     {
@@ -139,7 +139,9 @@ public sealed partial class RankingSupervisor
         }
     }
 
-    /// <param name="swap">The next season becomes the current one. Its tier points come with the next round answer.</param>
+    /// <summary>Opens a season.</summary>
+    /// <param name="swap">Whether the next season becomes the current one. Its tier points come with the next round
+    /// answer.</param>
     void OpenSeason(bool swap)
     {
         if (swap)
