@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// The numbers are places in the file: a constant can be renamed, but neither moved nor taken out. Times are seconds.
+// The numbers are positions in the file, so a constant can be renamed, but neither moved nor removed. Times are in seconds.
 public static partial class Constants
 {
     /// <summary>Seconds that are counted down before a battle.</summary>
@@ -22,7 +22,7 @@ public static partial class Constants
 
     public static float TROOPS_DISEMBARK_DELAY => Value<float>(7);
 
-    /// <summary>Around the point where a dropship lands.</summary>
+    /// <summary>The radius around a dropship's landing point in which its troops are set down.</summary>
     public static float TROOPS_DISEMBARK_RANDOM_RADIUS => Value<float>(8);
 
     public static float HQ_DESTORY_ZOOM_VALUE => Value<float>(9);
@@ -42,10 +42,10 @@ public static partial class Constants
     /// <summary>Level of the headquarters from which attacking a weaker player earns less.</summary>
     public static int PILLAGE_PENALTY_HQ => Value<int>(20);
 
-    /// <summary>Share that is left, by how many levels the attacker is ahead, from 1.</summary>
+    /// <summary>The share of the loot that is left, by the number of levels that the attacker is ahead, from 1.</summary>
     [Filled] public static float[] PILLAGE_PENALTY_RATE => Value<float[]>(21);
 
-    /// <summary>How full a producer is when it shows its icon.</summary>
+    /// <summary>How full a producer must be to show its icon, in percent.</summary>
     public static float RESOURCE_ICON_DISPLAY_PERCENT => Value<float>(22);
 
     public static float COLLECT_RESOURCE_EFFECT_TIME => Value<float>(23);
@@ -57,7 +57,7 @@ public static partial class Constants
     public static int[] WORKER_NEXT_JOB_RATIO => Value<int[]>(29);
     public static float REFERENCE_CHECK_TIME => Value<float>(30);
 
-    /// <summary>Seconds between two notices of a maintenance, up to ten minutes before it and after that.</summary>
+    /// <summary>Seconds between two notices of a maintenance: until ten minutes before it, and after that.</summary>
     public static float NOTICE_APPEAR_TIME_10OVER => Value<float>(31);
     public static float NOTICE_APPEAR_TIME_10UNDER => Value<float>(32);
     public static float ALARM_MESSAGE_DELAY_TIME => Value<float>(33);
@@ -72,7 +72,7 @@ public static partial class Constants
     public static float NETWORK_ICON_APPEAR_TIME => Value<float>(39);
     public static float NETWORK_DELAY_TIME => Value<float>(40);
 
-    /// <summary>Amount for one icon that flies out.</summary>
+    /// <summary>The amount of a resource for which one icon flies out.</summary>
     [Between(1)] public static int RESOURCE_FX_PER_COUNT => Value<int>(41);
     [Between(1)] public static int RESOURCE_GAS_FX_PER_COUNT => Value<int>(42);
     [Between(1)] public static int RESOURCE_CASH_FX_PER_COUNT => Value<int>(43);
@@ -114,7 +114,7 @@ public static partial class Constants
     public static uint DEFAULT_OPEN_AREA_ID => Value<uint>(73);
     [IdOf<ThemeData>] public static uint DEFAULT_THEME_ID => Value<uint>(74);
 
-    /// <summary>The island of players who have no layout of their own.</summary>
+    /// <summary>The layout of players who have none of their own.</summary>
     [AssetOf("stagedata"), Filled] public static string? DEFAULT_STAGE_FILENAME => Value<string?>(75);
 
     public static int GOLD_PRICE_PER_CASH => Value<int>(76);
@@ -133,7 +133,7 @@ public static partial class Constants
     public static float GRAPH_VARIABLE_RESOURCE => Value<float>(84);
     public static float MOVE_GRAPH_X_RESOURCE => Value<float>(85);
 
-    /// <summary>The same curve for remaining seconds.</summary>
+    /// <summary>The curve of the gem price of remaining seconds: factor, discount, exponent and offset.</summary>
     public static float CASH_VALUE_TIME => Value<float>(86);
     public static float SALE_DECREASE_RATE_TIME => Value<float>(87);
     public static float GRAPH_VARIABLE_TIME => Value<float>(88);
@@ -146,7 +146,7 @@ public static partial class Constants
     public static int NICKNAME_MIN_CHARACTER_NUMBER => Value<int>(93);
     public static int NICKNAME_MAX_CHARACTER_NUMBER => Value<int>(94);
 
-    /// <summary>Arms in a deck.</summary>
+    /// <summary>The number of arms in a deck.</summary>
     public static int FORMATION_SLOT_COUNT => Value<int>(95);
 
     public static int[] FORMATION_MAX_SLOTS => Value<int[]>(96);
@@ -176,7 +176,7 @@ public static partial class Constants
     /// <summary>Level of the player that opens the battles against others.</summary>
     public static int REQUIRED_PVP_USER_LEVEL => Value<int>(111);
 
-    /// <summary>Seconds between two looks into the post box.</summary>
+    /// <summary>Seconds between two requests for the post box.</summary>
     public static float POST_RENEWAL_TIME => Value<float>(112);
 
     public static int VICTORY_BONUS_COUNT => Value<int>(113);
@@ -199,10 +199,10 @@ public static partial class Constants
     public static int GUILD_KICKOUT_GUILD_MAX => Value<int>(127);
     public static int GUILD_SEARCH_LIST_MAX => Value<int>(128);
 
-    /// <summary>Seconds between two searches.</summary>
+    /// <summary>Seconds between two searches for a guild.</summary>
     public static float GUILD_SEARCH_BUTTON_COOLTIME => Value<float>(129);
 
-    /// <summary>Step of the filter by members.</summary>
+    /// <summary>The step of the filter by the number of members.</summary>
     public static int GUILD_SEARCH_FILTER_INCREASE_MEMBER => Value<int>(130);
 
     public static int GUILD_CHAT_INPUT_MAX_NUMBER => Value<int>(131);
@@ -216,7 +216,7 @@ public static partial class Constants
     public static float LAB_PRODUTION_BONUS_VALUE => Value<float>(136);
     public static float SHOP_NEWARMS_PACKAGE_RESALE_COOLTIME => Value<float>(137);
 
-    /// <summary>Its icon stands for all items among the rewards of events.</summary>
+    /// <summary>The item whose icon stands for all items among the rewards of events.</summary>
     [IdOf<EquipmentData>] public static uint BUILD_ACCELERATOR_EQUIPMENT_ID => Value<uint>(138);
 
     public static int ADS_PVP_REFUNDS_COUNT => Value<int>(139);
@@ -225,10 +225,10 @@ public static partial class Constants
     public static int ADS_ACQ_GAS_COUNT => Value<int>(142);
     public static int ADS_ACQ_GAS_VALUE => Value<int>(143);
 
-    /// <summary>Seconds before its end from which the season pass is not sold any more.</summary>
+    /// <summary>Seconds before a season's end from which its pass is no longer sold.</summary>
     public static float SEASON_PASS_END_CRITERION => Value<float>(144);
 
-    /// <summary>Fuel below which the town offers some.</summary>
+    /// <summary>The amount of fuel below which the town offers some for sale.</summary>
     public static int POPUP_APPEAR_INTOWN_PRODUCT_CONDITION => Value<int>(145);
 
     [IdOf<ProductData>] public static uint[] POPUP_APPEAR_INTOWN_PRODUCT_ID => Value<uint[]>(146);
@@ -239,7 +239,7 @@ public static partial class Constants
 
     public static uint MAPEDIT_MAX_SLOTS => Value<uint>(149);
 
-    /// <summary>Members of a guild in a war.</summary>
+    /// <summary>The number of members that a guild has in a war.</summary>
     public static int CLANWAR_ATTENDEE_COUNT => Value<int>(150);
 
     public static float CLANWAR_PREPARE_TIME => Value<float>(151);
@@ -275,9 +275,9 @@ public static partial class Constants
     public static int RANK_MAX_ROUND => Value<int>(167);
     public static int RANK_MAX_GROUP_PLAYERS => Value<int>(168);
 
-    /// <summary>Tier points of rank r: the first number to the power of r - 1, times the second.</summary>
+    /// <summary>The tier points for rank r: the first number to the power of r - 1, times the second.</summary>
     [Filled(2)] public static float[] RANK_REWARD_MEDAL_VALUE => Value<float[]>(169);
 
-    /// <summary>ZephCoins of rank r, likewise.</summary>
+    /// <summary>The ZephCoins for rank r: the first number to the power of r - 1, times the second.</summary>
     [Filled(2)] public static float[] RANK_REWARD_COIN_VALUE => Value<float[]>(170);
 }

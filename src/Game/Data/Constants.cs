@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The rules of the game in numbers. In their file only their order tells them apart.</summary>
+/// <summary>The rules of the game in numbers. In their file, constants are identified only by their order.</summary>
 public static partial class Constants
 {
     public const string fileName = "DT_Consts";
@@ -12,7 +12,7 @@ public static partial class Constants
 
     public static bool isLoaded => GameContext.Of<State>().IsLoaded;
 
-    /// <summary>All constants, as they follow one another in the file.</summary>
+    /// <summary>All constants, in the order of the file.</summary>
     public static Cell[] GetCells() =>
     [
         .. typeof(Constants).GetProperties()
@@ -22,7 +22,7 @@ public static partial class Constants
     ];
 
     /// <summary>
-    /// Takes the values of a file and gives its header. The bytes are deciphered where they lie. A damaged file changes nothing.
+    /// Loads the values of a file and returns its header. The bytes are deciphered in place. A damaged file changes nothing.
     /// </summary>
     public static string? Load(byte[]? datas)
     {
@@ -49,7 +49,7 @@ public static partial class Constants
         return header;
     }
 
-    /// <summary>The file that gives constants these values, by name. All others are 0 or empty.</summary>
+    /// <summary>Creates a file that gives constants these values, by name. All others are 0 or empty.</summary>
     public static byte[] Save(string header, IReadOnlyDictionary<string, object?> values)
     {
         var writer = new CellWriter();

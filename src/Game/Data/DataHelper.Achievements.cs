@@ -2,7 +2,7 @@ namespace Orvo.Game;
 
 public static partial class DataHelper
 {
-    /// <summary>This group stays in the table and is shown to nobody.</summary>
+    /// <summary>A group of achievements that stays in the table but is never shown.</summary>
     public const uint UnlistedAchievement = 1200;
 
     /// <summary>An achievement with its steps, the lowest first. A player's step is the last one claimed, 0 for none.</summary>
@@ -19,7 +19,7 @@ public static partial class DataHelper
 
         public bool IsCompleteAll(int subIdx) => subIdx == GetLastSub().subIdx;
 
-        /// <summary>Whether the step after this one can be claimed with so much progress.</summary>
+        /// <summary>Whether a progress is enough to claim the step after this one.</summary>
         public bool IsCompleteSub(int subIdx, int value) => value >= GetNextSub(subIdx)?.achievmentObjectValue;
     }
 

@@ -6,18 +6,18 @@ namespace Orvo.Game;
 /// </summary>
 public static partial class DataHelper
 {
-    /// <summary>The row of a level; 0 means level 1.</summary>
+    /// <summary>The row of an actor's level; 0 means level 1.</summary>
     public static ActorData? GetActorData(uint id, int lv) =>
         FindLevel(ActorDataCollection.inst.Find(id), lv, static row => row.lv);
 
     /// <inheritdoc cref="GetActorData(uint, int)"/>
     public static T? GetActorData<T>(uint id, int lv) where T : ActorData => (T?)GetActorData(id, lv);
 
-    /// <summary>The row of a level, 0 being level 1; null also when the id is no building's.</summary>
+    /// <summary>The row of a building's level; 0 means level 1. Null if the id is not a building's.</summary>
     public static BuildingData? GetBuildingData(uint id, int lv) =>
         GetActorData(id, lv) is BuildingData { objectType: OBJECT_TYPE.BUILDING } building ? building : null;
 
-    /// <summary>The first row above a level.</summary>
+    /// <summary>The first row above an actor's level.</summary>
     public static ActorData? GetNextLevelActorData(uint id, int lv)
     {
         if (ActorDataCollection.inst.Find(id) is { } rows)
@@ -36,7 +36,7 @@ public static partial class DataHelper
 
     public static T? GetNextLevelActorData<T>(T data) where T : ActorData => GetNextLevelActorData<T>(data.id, data.lv);
 
-    /// <summary>The last row below a level.</summary>
+    /// <summary>The last row below an actor's level.</summary>
     public static ActorData? GetPrevLevelActorData(uint id, int lv)
     {
         ActorData? last = null;
@@ -56,7 +56,7 @@ public static partial class DataHelper
 
     public static T? GetPrevLevelActorData<T>(T data) where T : ActorData => GetPrevLevelActorData<T>(data.id, data.lv);
 
-    /// <summary>The first row of the highest level.</summary>
+    /// <summary>The first row of an actor's highest level.</summary>
     public static ActorData? GetMaxLevelActorData(uint id)
     {
         ActorData? highest = null;
@@ -76,17 +76,17 @@ public static partial class DataHelper
 
     public static T? GetMaxLevelActorData<T>(T data) where T : ActorData => GetMaxLevelActorData<T>(data.id);
 
-    /// <summary>All levels of an id, in a list of their own.</summary>
+    /// <summary>All levels of an actor, in a new list.</summary>
     public static List<T> GetActorDataList<T>(uint id) where T : ActorData =>
         [.. ActorDataCollection.inst.Find(id)?.Cast<T>() ?? []];
 
-    /// <summary>Whether the player attacks with it.</summary>
+    /// <summary>Whether a row describes an arm, with which the player attacks.</summary>
     public static bool IsArmsData(ActorData? data) => data?.objectType is OBJECT_TYPE.AIRCRAFT or OBJECT_TYPE.UNIT;
 
-    /// <summary>Place of the grade among the drawings of a page, from 0.</summary>
+    /// <summary>The index of the grade's image on a page, from 0.</summary>
     public static int GetGradeIndex(ActorData data) => (int)data.grade - 1;
 
-    /// <summary>The first building of a type, in the row with which it begins in the table.</summary>
+    /// <summary>The first row of the first building of a type.</summary>
     public static BuildingData? FindSpecifyBuildingDataBy(BUILDING_TYPE type)
     {
         foreach (var (_, rows) in ActorDataCollection.inst.collection)
@@ -97,14 +97,14 @@ public static partial class DataHelper
         return null;
     }
 
-    /// <summary>The row of a level; 0 means level 1.</summary>
+    /// <summary>The row of an effect's level; 0 means level 1.</summary>
     public static AffectData? GetAffectData(uint id, int lv) =>
         FindLevel(AffectDataCollection.inst.Find(id), lv, static row => row.lv);
 
     public static BuffData? GetBuffData(uint dataID) => BuffDataCollection.inst.Find(dataID)?[0];
 
-    /// <summary>Finds the next level of a headquarters that brings places for arms.</summary>
-    /// <param name="unlockInfo">That level, and how many places it brings.</param>
+    /// <summary>Finds the next level of a headquarters that adds slots for arms.</summary>
+    /// <param name="unlockInfo">That level, and the number of slots that it adds.</param>
     public static bool GetNextUnlockFormationHQLevel(uint hqDataID, int hqLevel, out int[]? unlockInfo) =>
         FindUnlock(hqDataID, hqLevel, static hq => hq.formationSlot, out unlockInfo);
 
@@ -139,7 +139,7 @@ public static partial class DataHelper
         return null;
     }
 
-    /// <summary>Has the packages with the models of all actors loaded.</summary>
+    /// <summary>Registers the packages with the models of all actors, so that the next loading pass loads them.</summary>
     public static void RegisterPackageAll()
     {
         foreach (string package in GetActorPackages())

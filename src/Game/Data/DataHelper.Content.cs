@@ -57,16 +57,16 @@ public static partial class DataHelper
 
     public static List<WorldmapBackgroundData> GetWorldmapBackgroundDataList() => ListOf(WorldmapBackgroundDataCollection.inst);
 
-    /// <summary>The star quests of a difficulty, in a list of their own.</summary>
+    /// <summary>The star quests of a difficulty, in a new list.</summary>
     public static List<WorldmapQuestData> GetWorldmapQuestList(DIFFICULTY_TYPE level) =>
         ListOf(WorldmapQuestDataCollection.inst).FindAll(quest => quest.difficultyType == level);
 
-    /// <summary>Whether the player had all three stars of a stage before, so that it pays its lesser reward.</summary>
+    /// <summary>Whether the player already had all three stars of a stage, so that it pays its lower reward.</summary>
     public static bool IsStageRepeatRewardCheck(uint stageID) => Director.my?.FindStageInfo(stageID)?.checkedStar == 3;
 
     public static int GetGuildWeeklyMissionCount() => WeeklyMissionDataCollection.inst.collection.Count;
 
-    /// <summary>A step of a guild's week, from 0.</summary>
+    /// <summary>A step of the guild's weekly mission, from 0.</summary>
     public static WeeklyMissionData? GetGuildWeeklyMissionData(int step) =>
         step >= 0 && step < GetGuildWeeklyMissionCount()
             ? WeeklyMissionDataCollection.inst.collection.GetAt(step).Value[0]

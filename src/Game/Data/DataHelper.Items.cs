@@ -5,7 +5,7 @@ public static partial class DataHelper
 {
     public readonly record struct RandomBoxItemInfo(string? name, string? iconSid, int gradeIndex, int cost);
 
-    /// <summary>The items that shorten a building's time, in the order of their list.</summary>
+    /// <summary>The items that shorten a construction, in the order of their table.</summary>
     public static List<EquipmentData> GetEquipmentAcceleratorData() => GameContext.Of<Kept<List<EquipmentData>>>().Value ??=
     [
         .. EquipmentDataCollection.inst.FirstRows()
@@ -38,7 +38,9 @@ public static partial class DataHelper
     /// <inheritdoc cref="GetGradeIndex(ActorData)"/>
     public static int GetGradeIndex(MaterialData data) => (int)data.grade - 1;
 
-    /// <summary>One card of an opened chest: its item, else its material, else the first of its resources.</summary>
+    /// <summary>
+    /// The content of one card of an opened chest: its item, else its material, else the first of its resources.
+    /// </summary>
     public static RandomBoxItemInfo GetRandomBoxItemInfo(Randombox randombox)
     {
         if (randombox.item.isValid && GetEquipmentData(randombox.item.idx) is { } item)

@@ -15,7 +15,7 @@ public static class FILE
         public const int VERSION_MAP = 4, VERSION_LEVEL = 4, VERSION_WORLD = 3;
     }
 
-    /// <summary>What every data file of the editors begins with. Those that have more write it into the same object.</summary>
+    /// <summary>The header of every data file of the editors. Files with more data write it into the same object.</summary>
     public class Header : IJsonSerializable
     {
         public string? Company = OrvoC.COMPANY_NAME;
@@ -33,7 +33,7 @@ public static class FILE
             return true;
         }
 
-        /// <summary>Without records the key stays absent.</summary>
+        /// <summary>Writes an array of records. Without records the key is left out.</summary>
         protected static void Write<T>(JSONNode node, string key, T[] records) where T : IJsonSerializable
         {
             if (records.Length > 0)
@@ -50,7 +50,7 @@ public static class FILE
 
         protected static Point2 PointOf(JSONNode node) => OrZero(Point2.ToPoint2, node);
 
-        /// <summary>A text that is no such value counts as zero.</summary>
+        /// <summary>Parses a value. A malformed one counts as zero.</summary>
         protected static T OrZero<T>(Func<string, T> parse, JSONNode node) where T : struct
         {
             try
@@ -64,7 +64,7 @@ public static class FILE
         }
     }
 
-    /// <summary>The same header for records that live on a scene object.</summary>
+    /// <summary>The header of data files for records that are components of a scene object.</summary>
     public class MonoHeader : Component, IJsonSerializable
     {
         public string? Company = OrvoC.COMPANY_NAME;
@@ -100,10 +100,10 @@ public static class FILE
                 Packages.Add(info);
         }
 
-        /// <summary>The package of a file, letter by letter.</summary>
+        /// <summary>The package of a file, by its exact name.</summary>
         public PackageInfo? FindPackage(string? path) => path is null ? null : Packages?.Find(info => info.File == path);
 
-        /// <summary>All packages by their files, for whoever looks for many.</summary>
+        /// <summary>All packages by their files, for many look-ups.</summary>
         public Dictionary<string, PackageInfo> ByFile()
         {
             var byFile = new Dictionary<string, PackageInfo>();
@@ -151,14 +151,14 @@ public static class FILE
         }
     }
 
-    /// <summary>A package of the list. Its file is its key.</summary>
+    /// <summary>A package of the list, identified by its file.</summary>
     public sealed class PackageInfo : IJsonSerializable
     {
         public string? File;
         public string? Date;
         public bool Compress;
 
-        /// <summary>Bytes to download.</summary>
+        /// <summary>The number of bytes to download.</summary>
         public long Size;
 
         // The client compares these with those that it has noted; it never computes them.
@@ -191,14 +191,14 @@ public static class FILE
             return true;
         }
 
-        /// <summary>Becomes a copy of another one.</summary>
+        /// <summary>Makes this record a copy of another one, in spite of the name.</summary>
         public void CopyTo(PackageInfo info) =>
             (File, Date, Compress, Size, Hash, CRC) = (info.File, info.Date, info.Compress, info.Size, info.Hash, info.CRC);
     }
 
     public static string? ToJsonString(this IJsonSerializable record) => JsonHelper.SerializeString(record);
 
-    /// <summary>The enciphered document.</summary>
+    /// <summary>Serializes and enciphers a document.</summary>
     public static byte[] ToJsonBuffer(this IJsonSerializable record)
     {
         byte[] bytes = JsonHelper.SerializeBuffer(record) ?? [];
@@ -206,7 +206,10 @@ public static class FILE
         return bytes;
     }
 
-    /// <summary>Fills a record. False for a text that is no document, such as one that was enciphered with another key.</summary>
+    /// <summary>
+    /// Fills a record from a text. Returns false if the text is no document, for example because it was enciphered with another
+    /// key.
+    /// </summary>
     public static bool FromJson(this IJsonSerializable record, string? text)
     {
         try
@@ -219,7 +222,7 @@ public static class FILE
         }
     }
 
-    /// <summary>Deciphers the bytes where they lie, then reads them.</summary>
+    /// <summary>Deciphers the bytes in place, then fills a record from them.</summary>
     public static bool FromJson(this IJsonSerializable record, byte[]? bytes)
     {
         if (bytes is null)
@@ -228,7 +231,7 @@ public static class FILE
         return record.FromJson(Encoding.UTF8.GetString(bytes));
     }
 
-    /// <summary>An absent key is no text, an empty one is.</summary>
+    /// <summary>A text of a document. An absent key gives null, an empty text does not.</summary>
     static string? Text(JSONNode node, string key) => node[key].IsNone ? null : node[key].Text;
 
     static JSONNode WriteHeader(string? company, string? project, COMMON.Type type, int version)

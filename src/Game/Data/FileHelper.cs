@@ -19,7 +19,7 @@ public static class FileHelper
     /// <summary>All bytes of a file; null where there is none.</summary>
     public static byte[]? ReadFile(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
 
-    /// <summary>Replaces a file as a whole, and makes its folder; false where there can be no such folder.</summary>
+    /// <summary>Replaces a file and creates its folder if necessary. Returns false if that folder cannot exist.</summary>
     public static bool WriteFile(string path, byte[] bytes)
     {
         if (!CreateDirectory(Path.GetDirectoryName(path)!))
@@ -76,7 +76,7 @@ public static class FileHelper
         yield return WriteFileAsync(path, JsonHelper.SerializeBuffer(node) ?? []);
     }
 
-    /// <summary>Waits frame by frame until work outside has ended, and tells the log if it failed.</summary>
+    /// <summary>Waits frame by frame until background work has ended, and logs its failure.</summary>
     static IEnumerable Finish(Task work, string path)
     {
         var stage = Stage.Current;
@@ -88,7 +88,7 @@ public static class FileHelper
             stage.Log.Fault(path, exception.InnerException!);
     }
 
-    /// <summary>Makes a folder and those above it; false where that is not possible.</summary>
+    /// <summary>Creates a folder with its parents. Returns false if that is not possible.</summary>
     public static bool CreateDirectory(string path)
     {
         try
@@ -114,10 +114,10 @@ public static class FileHelper
             Directory.Delete(path, recursive);
     }
 
-    /// <summary>Empties a folder, or makes it.</summary>
+    /// <summary>Empties a folder, or creates it.</summary>
     public static bool DeleteAllDirectory(string path) => DeleteAllDirectoryEx(path, []);
 
-    /// <summary>Empties a folder but for the files of these names, or makes it.</summary>
+    /// <summary>Empties a folder except for the files with these names, or creates it.</summary>
     public static bool DeleteAllDirectoryEx(string path, IReadOnlyCollection<string> fileNames)
     {
         if (!Directory.Exists(path))
@@ -136,13 +136,13 @@ public static class FileHelper
 
     public static bool DirectoryExists(string path) => Directory.Exists(path);
 
-    /// <summary>1 for a file, -1 for a folder, 0 for nothing.</summary>
+    /// <summary>Whether something exists at a path: 1 for a file, -1 for a folder, 0 for nothing.</summary>
     public static int Exists(string path) => File.Exists(path) ? 1 : Directory.Exists(path) ? -1 : 0;
 
     public static bool IsExists(string path) => Exists(path) != 0;
 
-    /// <summary>Copies the files of a folder and of those below it over those of another one.</summary>
-    /// <param name="ext">Only files with this extension, such as ".bytes"; null for all.</param>
+    /// <summary>Copies the files of a folder and its subfolders to another one, and replaces existing ones.</summary>
+    /// <param name="ext">The extension of the files to copy, such as ".bytes"; null for all.</param>
     public static void CopyAllFiles(string src, string dst, string? ext = null)
     {
         foreach (string file in Directory.GetFiles(src))

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Values that are known by their number, from 1. Null is 0 or absent.</summary>
+/// <summary>Values that are identified by their number, from 1. Null stands for 0 or an absent value.</summary>
 abstract class NumberedValues
 {
     public object?[] All = [];

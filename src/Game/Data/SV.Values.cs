@@ -6,7 +6,7 @@ public static partial class SV
     public static float ReferenceResolutionHeight => Value<float>(2);
     public static float GamePlayTime => Value<float>(3);
 
-    /// <summary>Seconds that are left when the battle timer begins to warn.</summary>
+    /// <summary>The remaining seconds from which the battle timer warns.</summary>
     public static float GamePlayTimeWarning => Value<float>(4);
 
     public static float MinimapDamageTime => Value<float>(5);
@@ -27,13 +27,13 @@ public static partial class SV
     public static float SelectedBuildingMoveSpeed => Value<float>(16);
     public static float SelectedBuildingMoveDistance => Value<float>(17);
 
-    /// <summary>Seconds for which requests wait that can be sent together.</summary>
+    /// <summary>Seconds for which requests that can be batched are held back.</summary>
     public static long NetworkRequestDelayTime => Value<long>(18);
 
-    /// <summary>Seconds between two looks at a list of the best.</summary>
+    /// <summary>Seconds between two requests for a top list.</summary>
     public static double NetworkTopRankerRequestWaitTime => Value<double>(19);
 
-    /// <summary>How far a finger moves before that is a drag.</summary>
+    /// <summary>How far a finger must move to begin a drag, in centimetres.</summary>
     public static float DragThresholdCM => Value<float>(20);
 
     public static float CameraTransitionDuration => Value<float>(21);
@@ -61,7 +61,7 @@ public static partial class SV
     public static float EndingDestructHQDelay => Value<float>(43);
     public static float EndingDestructDelay => Value<float>(44);
 
-    /// <summary>Seconds and strength of a shake, and how far from the camera it is still felt.</summary>
+    /// <summary>Duration and strength of a camera shake, and the distance up to which it is felt.</summary>
     public static float CameraShakeTime => Value<float>(45);
     public static float CameraShakeAmount => Value<float>(46);
     public static float CameraShakeImpactRadius => Value<float>(47);
@@ -83,7 +83,7 @@ public static partial class SV
     public static float HarvestableMinPercent => Value<float>(62);
     public static float BattleDisplayTime => Value<float>(63);
 
-    /// <summary>From the player's island to the enemy's in a battle.</summary>
+    /// <summary>The distance between the player's island and the enemy's in a battle.</summary>
     public static float DistanceBetweenIsland => Value<float>(64);
 
     public static float WorldCameraTransitionDuration => Value<float>(65);

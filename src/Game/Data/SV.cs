@@ -15,12 +15,12 @@ public static partial class SV
         public StaticTable? Table;
     }
 
-    /// <summary>What <see cref="Initialize"/> was given.</summary>
+    /// <summary>The table that was passed to <see cref="Initialize"/>.</summary>
     public static StaticTable? Table => GameContext.Of<State>().Table;
 
     static float PointsPerInch => Stage.Current.Parts.Get<Display>().PointsPerInch;
 
-    /// <summary>How many points a pointer moves before that is a drag.</summary>
+    /// <summary>How far a pointer must move to begin a drag, in screen points.</summary>
     public static int DragThreshold => (int)(DragThresholdCM * PointsPerInch / inchToCm);
 
     public static float ui3DScaleDelta => ui3DMaxScale - ui3DMinScale;
@@ -36,7 +36,7 @@ public static partial class SV
             .OrderBy(property => property.MetadataToken),
     ];
 
-    /// <summary>Takes all values from the table. One that is missing is an error; those before it are taken.</summary>
+    /// <summary>Loads all values from the table. Throws if one is missing; the values before it are then already set.</summary>
     public static void Initialize(StaticTable? table)
     {
         var state = GameContext.Of<State>();
@@ -60,7 +60,9 @@ public static partial class SV
         FollowScreen();
     }
 
-    /// <summary>Lets a drag begin after the same way in centimetres on whatever screen the window is.</summary>
+    /// <summary>
+    /// Adapts the drag distance to the screen that the window is on, so that it is the same in centimetres everywhere.
+    /// </summary>
     internal static void FollowScreen()
     {
         if (Table is not null)

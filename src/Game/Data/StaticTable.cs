@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A value of the client as its author wrote it. What does not read as the wanted kind is 0.</summary>
+/// <summary>One client setting as its author wrote it. A value that cannot be read as the requested type is 0.</summary>
 public class StaticData
 {
     [Setting] public string key = "";
@@ -16,13 +16,13 @@ public class StaticData
     public float AsFloat => Value.Float;
     public virtual double AsDouble => Value.Double;
 
-    /// <summary>Any text but "false" and the empty one is true.</summary>
+    /// <summary>The value as a flag: any text but "false" and the empty one is true.</summary>
     public virtual bool AsBool => Value.Bool;
 
     public virtual string AsString => Value.Text;
 }
 
-/// <summary>How the client itself behaves and looks: the source of <see cref="SV"/>.</summary>
+/// <summary>The settings for the client's behaviour and looks: the source of <see cref="SV"/>.</summary>
 public sealed class StaticTable : NamedList<StaticData>
 {
     public string? this[string key] => FindData(key)?.data;

@@ -91,6 +91,7 @@ public sealed partial class Map
         OnCoverChanged();
     }
 
+    /// <summary>Lifts the fog from some tiles.</summary>
     /// <returns>The number of these tiles that were still covered.</returns>
     public int Uncover(ReadOnlySpan<Point2> points)
     {

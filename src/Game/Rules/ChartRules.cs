@@ -3,6 +3,7 @@ namespace Orvo.Game;
 /// <summary>The rules for the stages of the sea chart: which are open, what they pay, and where the story continues.</summary>
 public static class ChartRules
 {
+    /// <summary>Whether the player may attack a stage.</summary>
     /// <param name="stage">The stage in question.</param>
     /// <param name="starsOf">Returns the player's best result by a stage's id; null if there is no record of it.</param>
     public static bool IsOpen(WorldmapData stage, Func<uint, int?> starsOf) =>

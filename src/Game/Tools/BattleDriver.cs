@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Gives the battle its steps and frames where no scene does.</summary>
+/// <summary>Advances a battle's steps and frames where no scene does.</summary>
 public sealed class BattleDriver : Component
 {
     public Action? AfterStep { get; set; }

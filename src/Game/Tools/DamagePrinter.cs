@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>For developers: shows for a moment each damage where it was done, and the damage a second in all.</summary>
+/// <summary>For developers: shows each damage for a moment where it was done, and the total damage per second.</summary>
 public sealed class DamagePrinter : Component
 {
     public const float DISP_TIME = 3;
@@ -14,7 +14,7 @@ public sealed class DamagePrinter : Component
         public Text text => shown;
     }
 
-    /// <summary>What each number is a copy of, and where the sums stand.</summary>
+    /// <summary>The template of the numbers, and the text with the sums.</summary>
     [Wired] Text text = null!, info = null!;
 
     readonly Queue<DmgInfo> actives = [], deactives = [];

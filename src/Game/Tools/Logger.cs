@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The developers' console: collects what the log and the outside services are told, and shows it on a key.</summary>
+/// <summary>
+/// The developers' console: collects the messages of the log and those to outside services, and shows them on a key.
+/// </summary>
 public sealed class Logger : Component
 {
     public readonly record struct LogMsg(string message, string stackTrace, LogType type);
@@ -29,7 +31,7 @@ public sealed class Logger : Component
     bool mIsCollapse, mIsStackTrace;
     ConsolePage? page;
 
-    /// <summary>Stays false until the package with its page is loaded.</summary>
+    /// <summary>Whether the console is open. It stays false until the package with its page is loaded.</summary>
     public bool isShow
     {
         get => page is { isShow: true };
@@ -52,7 +54,10 @@ public sealed class Logger : Component
         hasNews = true;
     }
 
-    /// <summary>The messages as they are shown. Collapsed, a run of equal ones is its last, with their number in front.</summary>
+    /// <summary>
+    /// The messages to show. If <paramref name="collapse"/> is set, a run of equal ones becomes its last, with their number in
+    /// front.
+    /// </summary>
     public List<LogMsg> GetLines(bool collapse)
     {
         LogMsg[] all;
@@ -69,7 +74,7 @@ public sealed class Logger : Component
         return lines;
     }
 
-    /// <summary>Fills the window, and scrolls it to its end.</summary>
+    /// <summary>Fills the console's window, and scrolls it to its end.</summary>
     public void ConsoleWindow() => page?.Fill(GetLines(mIsCollapse), mIsStackTrace);
 
     protected override void OnEnabled()

@@ -34,21 +34,21 @@ public static class PathHelper
         NAME_LOG = "Log",
         NAME_PACKAGE = "packages";
 
-    // Inside the project. The folder of packages has one spelling, since Linux would make two folders of two.
+    // Paths inside the project. The folder of packages has one spelling, since Linux would create two folders for two.
     public const string
         PATH_PACKAGE = "packages/",
         PATH_ASSET_BUILDS = "assetbundles/",
         PATH_RAW_BUNDLES_0 = "Bundles/",
         PATH_RAW_PACKAGES_0 = PATH_PACKAGE;
 
-    // The same folders, from the data folder.
+    // The same folders, relative to the data folder.
     public const string
         PATH_ROOT = NAME_ROOT + "/",
         PATH_RAW_BUNDLES = PATH_ROOT + PATH_RAW_BUNDLES_0,
         PATH_RAW_PACKAGES = PATH_ROOT + PATH_RAW_PACKAGES_0,
         RAW_PATH_PACKAGE = PATH_ROOT + PATH_PACKAGE;
 
-    /// <summary>What a build starts with: the one object that <see cref="Entry"/> makes.</summary>
+    /// <summary>The scenes that a build starts with: the one object that <see cref="Entry"/> makes.</summary>
     public static readonly ImmutableArray<string> SCENES = [nameof(Main)];
 
     public static string projectPath => $"{Stage.Current.Parts.Get<UserFolder>().Path}/{NAME_ROOT}";

@@ -17,7 +17,7 @@ public sealed class ShownIsland : IActorCreator
     public Map Map { get; }
     public List<BuildingActor> Buildings { get; } = [];
 
-    /// <summary>Loads the tables, and all that islands and their buildings are made of.</summary>
+    /// <summary>Loads the tables, and the assets of islands and their buildings.</summary>
     public static IEnumerator LoadContent()
     {
         bool isDone = false;
@@ -31,7 +31,7 @@ public sealed class ShownIsland : IActorCreator
         Director.ParseData();
     }
 
-    /// <summary>Builds it at once.</summary>
+    /// <summary>Builds the island at once.</summary>
     public ShownIsland Build(StageAsset stage, OrvoC.MapType type, uint themeID, ICollection<uint>? openObstacleIDs = null)
     {
         var team = type == OrvoC.MapType.Battle ? OrvoC.Team.Defense : OrvoC.Team.Neutral;
@@ -63,7 +63,7 @@ public sealed class ShownIsland : IActorCreator
         return actor;
     }
 
-    /// <summary>Lays the fog over all of it, as when a battle begins.</summary>
+    /// <summary>Covers the whole island with fog, as at the beginning of a battle.</summary>
     public void Cover()
     {
         Buildings.ForEach(static building => building.covered = true);

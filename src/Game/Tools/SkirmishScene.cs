@@ -8,9 +8,9 @@ namespace Orvo.Game;
 /// A battle for developers, in place of the game: played by hand or by the <see cref="Captain"/>, or from a record. Each one that
 /// ends leaves its record in the folder of replays.
 /// </summary>
-/// <param name="what">An island, or the file of a record.</param>
-/// <param name="hqLevel">Of the attacker's town.</param>
-/// <param name="cards">Its deck, as <see cref="Skirmish"/> takes it.</param>
+/// <param name="what">The name of an island, or the file of a record.</param>
+/// <param name="hqLevel">The level of the headquarters in the attacker's town.</param>
+/// <param name="cards">The attacker's deck, in the form that <see cref="Skirmish"/> takes.</param>
 public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : SceneBase
 {
     const string RecordName = "skirmish";
@@ -34,7 +34,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
         Director.AddScene(OrvoC.Scenes.Title, this);
     }
 
-    /// <summary>The title covers the island until the camera has its place.</summary>
+    /// <summary>Loads the battle. The title covers the island until the camera is in place.</summary>
     public override IEnumerator Loading()
     {
         curtain = SystemUI.ShowTitle();

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows interface that no real battle uses over a test battle against the player's own town.</summary>
+/// <summary>
+/// Shows elements of the interface that no real battle uses, during a test battle against the player's own town.
+/// </summary>
 public sealed class TrialPage : UIBase
 {
     public enum Extra { DamageFigures, FixedCard }

@@ -30,7 +30,7 @@ public sealed class UIDEV_MapTest : UIBase, IBackButton
 
     Item? Selected => mStageGroup.Chosen?.Object.Get<Item>();
 
-    /// <summary>Fetched replays are kept in a folder of their own; others can be put beside the packages.</summary>
+    /// <summary>The replay files. Downloaded ones are in a folder of their own; others can be put beside the packages.</summary>
     static IEnumerable<FileInfo> ReplayFiles =>
         ToolFolder.Files(PathHelper.NAME_DATA, PathHelper.REP).Concat(ToolFolder.Files(OrvoPath.NAME_REPLAY, PathHelper.REP));
 
@@ -103,7 +103,7 @@ public sealed class UIDEV_MapTest : UIBase, IBackButton
         mScrollRect.NormalizedX = 0;
     }
 
-    /// <summary>The saved islands, the last saved first and chosen, then the stages of the chart.</summary>
+    /// <summary>Lists the saved islands, the last saved first and selected, then the stages of the chart.</summary>
     public void CreateEnemyList()
     {
         Release();
@@ -180,7 +180,7 @@ public sealed class UIDEV_MapTest : UIBase, IBackButton
         ShowBody(false);
     }
 
-    /// <summary>An island that was saved under the name of the stage's layout stands in for it.</summary>
+    /// <summary>Starts a battle at a stage. An island that was saved under the name of the stage's layout replaces it.</summary>
     static void Fight(WorldmapData stage)
     {
         var enemy = Drafts.CreateEnemy(stage.mapName!);

@@ -5,15 +5,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The entries of "More": one for each thing that nothing else in the game opens.</summary>
+/// <summary>The entries of "More": one for each page or scene that nothing else in the game opens.</summary>
 public static partial class Workshop
 {
-    /// <summary>A button of the list. It is pressed in the running town, after the list has closed.</summary>
+    /// <summary>A button of the list. Its action runs in the town, after the list has closed.</summary>
     public sealed record MoreEntry(string Title, Action Open);
 
     const float SignSeconds = 6;
 
-    /// <summary>In the order of the list. "Walks/workshop-more.walk" opens and closes each.</summary>
+    /// <summary>The entries in the order of the list. "Walks/workshop-more.walk" opens and closes each.</summary>
     public static readonly IReadOnlyList<MoreEntry> More =
     [
         // Editors
@@ -57,7 +57,7 @@ public static partial class Workshop
         new("Test purchase", TestPurchase),
     ];
 
-    /// <summary>An entry for a page that opens with the contents that walks give it.</summary>
+    /// <summary>An entry for a page that opens with the sample contents of the walks.</summary>
     static MoreEntry Sample(string title, string page) => new(title, () =>
     {
         if (!Own.OpenSample!(page))
@@ -119,7 +119,7 @@ public static partial class Workshop
         SystemUI.Waiting(false);
     }
 
-    /// <summary>He walks before the lighthouse until he is tapped, and then goes in.</summary>
+    /// <summary>Sends an explorer to the town, who walks before the headquarters until he is tapped, and then goes in.</summary>
     static IEnumerator SendExplorer()
     {
         var town = Director.town;
@@ -144,7 +144,9 @@ public static partial class Workshop
         explorer.HomeComming();
     }
 
-    /// <summary>Shows what a pack brings. Nothing is booked, or the town would differ from the server's.</summary>
+    /// <summary>
+    /// Shows the pages that follow the purchase of a pack. Nothing is booked, as the town would then differ from the server's.
+    /// </summary>
     static void TestPurchase()
     {
         var pack = ProductDataCollection.inst.FirstRows()

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>The entries of "More" that show the window family.</summary>
 public static partial class Workshop
 {
-    /// <summary>Puts the windows' resource bar in place of the town's, or takes it away again.</summary>
+    /// <summary>Replaces the town's resource bar by that of the windows, or puts it back.</summary>
     static void SwitchBars()
     {
         var bar = Director.ui.GetWindow<UI2D_ResourceMain>("ui_resourceMain")!;

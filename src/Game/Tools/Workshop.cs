@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The developers' tools inside the real game: the console, the test panel and the list "More". Without the option "--dev"
-/// nothing of it is made. Its pages are in English only and have no rows in the page table.
+/// The developers' tools inside the real game: the console, the test panel and the list "More". They exist only with the option
+/// "--dev". Their pages are in English only and have no rows in the page table.
 /// </summary>
 public static partial class Workshop
 {
@@ -41,7 +41,7 @@ public static partial class Workshop
     static State Own => GameContext.Of<State>();
 
     /// <summary>Adds the tools once the director exists.</summary>
-    /// <param name="openSample">Opens a page by its name with sample contents; false where there is no such page.</param>
+    /// <param name="openSample">Opens a page by its name with sample contents; returns false if there is no such page.</param>
     public static void Install(Predicate<string> openSample)
     {
         Own.OpenSample = openSample;
@@ -52,7 +52,9 @@ public static partial class Workshop
         tools.Add<TownTabs>();
     }
 
-    /// <summary>A page without a row in the page table: made when it is first asked for, and kept. Null for none.</summary>
+    /// <summary>
+    /// Finds a page without a row in the page table. It is created on first use and kept. Null if there is none.
+    /// </summary>
     public static UIBase? FindPage(string name, Canvas? canvas = null)
     {
         if (Own.Pages.TryGetValue(name, out var known))
@@ -60,7 +62,7 @@ public static partial class Workshop
         return MakePage(name, canvas) is { } page ? Own.Pages[name] = page : null;
     }
 
-    /// <summary>The same for a page that the content is known to have.</summary>
+    /// <summary>Finds such a page, which must exist in the content.</summary>
     public static T Page<T>(string name) where T : UIBase => (T)FindPage(name)!;
 
     /// <summary>A new copy of a page, set up and hidden.</summary>
@@ -75,7 +77,7 @@ public static partial class Workshop
         return page;
     }
 
-    /// <summary>Does something that a tool may refuse, and shows the refusal. False if it was refused.</summary>
+    /// <summary>Runs an action that a tool may refuse, and shows the refusal. Returns false if it was refused.</summary>
     public static bool Try(Action work)
     {
         try
@@ -100,7 +102,7 @@ public static partial class Workshop
         button1Action = onOk,
     });
 
-    /// <summary>Starts a battle that no server knows of. A stage lends it its theme and its rules.</summary>
+    /// <summary>Starts a battle without the server. A stage supplies its theme and its restrictions.</summary>
     public static void StartTrial(Player enemy, WorldmapData? stage = null) => Director.ChangeScene(
         OrvoC.Scenes.Battle, release: true,
         new BattleSceneParam

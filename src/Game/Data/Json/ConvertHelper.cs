@@ -3,11 +3,11 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>Text forms of what JSON has no values for. Numbers have a point, whatever the country.</summary>
+/// <summary>Conversions between text and values that JSON lacks. Numbers have a decimal point, whatever the country.</summary>
 public static class ConvertHelper
 {
     /// <summary>
-    /// The vector of a text such as "(1.0, 2.0, -3.0)"; zero if it does not end with a bracket. Fewer than three numbers are a
+    /// Parses a vector such as "(1.0, 2.0, -3.0)"; zero if the text does not end with a bracket. Fewer than three numbers are a
     /// <see cref="FormatException"/>.
     /// </summary>
     public static Vector3 ToVector3(string? text)
@@ -24,12 +24,12 @@ public static class ConvertHelper
     public static string ToString(Vector3 vector) =>
         string.Create(CultureInfo.InvariantCulture, $"({vector.X:F1}, {vector.Y:F1}, {vector.Z:F1})");
 
-    /// <summary>Base64.</summary>
+    /// <summary>Converts bytes to Base64.</summary>
     public static string ToString(byte[]? bytes) => bytes is null ? "" : Convert.ToBase64String(bytes);
 
     public static byte[]? ToBytes(string? text) => string.IsNullOrEmpty(text) ? null : Convert.FromBase64String(text);
 
-    /// <summary>The enumerator of exactly that name, or the one with the value 0.</summary>
+    /// <summary>The enumerator with exactly that name, or the one with the value 0.</summary>
     public static object ToEnum(string? text, Type type) =>
         Enum.TryParse(type, text, out object? value) ? value : Enum.ToObject(type, 0);
 

@@ -4,7 +4,7 @@ using System.Text;
 namespace Orvo.Game;
 
 /// <summary>
-/// A short form of JSON documents, for replays. Numbers are kept as numbers wherever that gives back exactly their text.
+/// A compact binary form of JSON documents, for replays. Numbers are stored as numbers wherever that restores exactly their text.
 /// </summary>
 public static class JSONBinary
 {
@@ -19,7 +19,7 @@ public static class JSONBinary
     /// <summary>
     /// Reads one document. A broken one is a <see cref="FormatException"/>, one cut short an <see cref="IOException"/>.
     /// </summary>
-    /// <param name="stream">Where it is.</param>
+    /// <param name="stream">The stream that contains the document.</param>
     /// <param name="mostNodes">One with more counts as broken: two bytes of a file can cost a hundred in memory.</param>
     public static JSONNode Read(Stream stream, int mostNodes = int.MaxValue)
     {

@@ -3,7 +3,7 @@ namespace Orvo.Game;
 /// <summary>Reads enumerations out of documents: by name, letter by letter, or by number.</summary>
 public static class JSONExtension
 {
-    /// <summary>The enumerator, or that with the value 0 when the text is none.</summary>
+    /// <summary>Reads an enumerator; an unknown text gives the one with the value 0.</summary>
     public static T GetEnum<T>(this JSONNode node) where T : struct, Enum => ConvertHelper.ToEnum<T>(node.Text);
 
     public static T GetEnum<T>(this JSONNode node, string key) where T : struct, Enum => node[key].GetEnum<T>();

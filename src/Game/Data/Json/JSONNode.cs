@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public readonly struct JSONNode
 {
-    /// <summary>An <see cref="OrderedDictionary{TKey,TValue}"/>, a list, a text, or null.</summary>
+    /// <summary>The node's data: an <see cref="OrderedDictionary{TKey,TValue}"/>, a list, a text, or null.</summary>
     readonly object? content;
 
     JSONNode(object? content) => this.content = content;
@@ -33,17 +33,17 @@ public readonly struct JSONNode
         return new(list);
     }
 
-    /// <summary>Whether there is no node: an absent key, or a text without any document.</summary>
+    /// <summary>Whether the node does not exist: its key was absent, or the text held no document.</summary>
     public bool IsNone => content is null;
 
-    /// <summary>Whether it is the word null, quoted or not, which stands in place of an empty record.</summary>
+    /// <summary>Whether the node is the word null, quoted or not, which stands for an empty record.</summary>
     public bool IsNull => content is "null";
 
     public bool IsObject => content is OrderedDictionary<string, JSONNode>;
 
     public bool IsArray => content is List<JSONNode>;
 
-    /// <summary>The member of that name, case-sensitive; none if there is no such member or this is no object.</summary>
+    /// <summary>The member with that name, case-sensitive; none if there is no such member or this is no object.</summary>
     public JSONNode this[string key]
     {
         get => (content as OrderedDictionary<string, JSONNode>)?.GetValueOrDefault(key) ?? default;
@@ -52,14 +52,14 @@ public readonly struct JSONNode
 
     public JSONNode this[int index] => (uint)index < (uint)Items.Count ? Items[index] : default;
 
-    /// <summary>The elements of an array, in order; of anything else nothing.</summary>
+    /// <summary>The elements of an array, in order; empty for any other node.</summary>
     public IReadOnlyList<JSONNode> Items => content as IReadOnlyList<JSONNode> ?? [];
 
     /// <summary>The members of an object, in the order in which they were added.</summary>
     public IReadOnlyList<KeyValuePair<string, JSONNode>> Members =>
         content as IReadOnlyList<KeyValuePair<string, JSONNode>> ?? [];
 
-    /// <summary>Appends to an array.</summary>
+    /// <summary>Adds an element to an array.</summary>
     public void Add(JSONNode item) =>
         (content as List<JSONNode> ?? throw new InvalidOperationException("Only an array can be appended to.")).Add(item);
 
@@ -78,7 +78,10 @@ public readonly struct JSONNode
 
     public double Double => double.TryParse(Text, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) ? value : 0;
 
-    /// <summary>False for "false" in any letters and for the empty text. All else is true, "0" too.</summary>
+    /// <summary>
+    /// The value as a flag: false for "false", whatever its letter case, and for the empty text. Everything else is true, "0"
+    /// too.
+    /// </summary>
     public bool Bool => bool.TryParse(Text, out bool value) ? value : Text.Length > 0;
 
     public static implicit operator JSONNode(string? text) => new(text ?? "");
@@ -95,10 +98,12 @@ public readonly struct JSONNode
 
     public static implicit operator JSONNode(bool value) => new(value ? "true" : "false");
 
-    /// <summary>Reads a document. Text without any bracket holds none; a broken one is a <see cref="FormatException"/>.</summary>
+    /// <summary>
+    /// Parses a document. A text without any bracket gives no node; a broken one is a <see cref="FormatException"/>.
+    /// </summary>
     public static JSONNode Parse(string text) => new JSONParser(text).Read();
 
-    /// <summary>The document with every value in quotation marks.</summary>
+    /// <summary>Converts the node to a document with every value in quotation marks.</summary>
     public override string ToString() => JSONWriter.Write(this, quotesValues: true);
 
     OrderedDictionary<string, JSONNode> AsObject() =>

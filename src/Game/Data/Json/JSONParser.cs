@@ -79,7 +79,9 @@ sealed class JSONParser(string text)
             throw Broken("a comma is missing");
     }
 
-    /// <summary>A number, true, false, null or a key without quotation marks: all up to the next sign.</summary>
+    /// <summary>
+    /// Reads a number, true, false, null or a key without quotation marks: everything up to the next punctuation mark.
+    /// </summary>
     string ReadBareWord()
     {
         int length = text.AsSpan(at).IndexOfAny(",:{}[]\"");

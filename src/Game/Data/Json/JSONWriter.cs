@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>Writes JSON documents, a member or an element a line.</summary>
+/// <summary>Writes JSON documents, with one member or element per line.</summary>
 static class JSONWriter
 {
     public static string Write(JSONNode node, bool quotesValues)

@@ -2,18 +2,18 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>A record that can be kept as a JSON object.</summary>
+/// <summary>A record that can be stored as a JSON object.</summary>
 public interface IJsonSerializable
 {
     JSONNode Serialize();
 
-    /// <summary>Fills the record; false if there is no node.</summary>
+    /// <summary>Fills the record. Returns false if there is no node.</summary>
     bool Deserialize(JSONNode node);
 }
 
 /// <summary>
-/// Turns records and nodes into text or UTF-8 bytes and back. What is absent stays absent; a broken text is the parser's
-/// <see cref="FormatException"/>.
+/// Converts records and nodes to text or UTF-8 bytes and back. An absent value stays absent; a broken text is the parser's <see
+/// cref="FormatException"/>.
 /// </summary>
 public static class JsonHelper
 {
@@ -27,7 +27,7 @@ public static class JsonHelper
 
     public static string? SerializeString(JSONNode node) => node.IsNone ? null : JSONWriter.Write(node, quotesValues: true);
 
-    /// <summary>The same without quotation marks around values.</summary>
+    /// <summary>Converts a node to text without quotation marks around its values.</summary>
     public static string? SerializeString2(JSONNode node) => node.IsNone ? null : JSONWriter.Write(node, quotesValues: false);
 
     public static byte[]? SerializeBuffer(JSONNode node) =>

@@ -8,7 +8,7 @@ public sealed class ColorData
     [Setting] public Colour color = Colour.White;
 }
 
-/// <summary>The colours that the game calls by name, in texts and on pages.</summary>
+/// <summary>The colours that texts and pages refer to by name.</summary>
 public sealed class ColorTable : NamedList<ColorData>
 {
     sealed class Home
@@ -16,14 +16,14 @@ public sealed class ColorTable : NamedList<ColorData>
         public ColorTable? Table;
     }
 
-    /// <summary>The one of this game; null until the data tables are loaded.</summary>
+    /// <summary>The colour table of this game; null until the data tables are loaded.</summary>
     public static ColorTable? inst
     {
         get => GameContext.Of<Home>().Table;
         set => GameContext.Of<Home>().Table = value;
     }
 
-    /// <summary>The colour of a key; white where there is none.</summary>
+    /// <summary>The colour of a key; white if there is none.</summary>
     public Colour this[string key] => FindData(key)?.color ?? Colour.White;
 
     private protected override string NameOf(ColorData entry) => entry.key;

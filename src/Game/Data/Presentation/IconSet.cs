@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows icons by their keys on the image beside it.</summary>
+/// <summary>Shows icons by their keys on the image of the same object.</summary>
 public sealed class IconSet : Component
 {
     [Setting] IconHelper.Type iconType;
@@ -25,7 +25,7 @@ public sealed class IconSet : Component
         Apply(key);
     }
 
-    /// <summary>Shows the icon of the key that it has. Without one the image keeps its drawing.</summary>
+    /// <summary>Shows the icon of the current key. If there is none, the image stays as it is.</summary>
     public void Apply()
     {
         if (!string.IsNullOrEmpty(iconKey))

@@ -8,7 +8,7 @@ public sealed class IconSprite
     [Setting] public Sprite? spr;
 }
 
-/// <summary>The drawings that rows of the icon table name.</summary>
+/// <summary>The images to which rows of the icon table refer.</summary>
 public sealed class IconTable : NamedList<IconSprite>
 {
     public Sprite? this[string name] => FindData(name)?.spr;
@@ -18,10 +18,10 @@ public sealed class IconTable : NamedList<IconSprite>
     private protected override IconSprite Make(string name) => new() { name = name };
 }
 
-/// <summary>Finds drawings by icon keys, as tables and code name them.</summary>
+/// <summary>Finds images by the icon keys of tables and code.</summary>
 public static class IconHelper
 {
-    /// <summary>The sizes and styles for which a row of the icon table can name a drawing.</summary>
+    /// <summary>The sizes and styles for which a row of the icon table can name an image.</summary>
     public enum Type { Image0, Image1, Image2, Image3, Image4, Resource0, Resource1, Resource2 }
 
     sealed class State
@@ -29,7 +29,7 @@ public static class IconHelper
         public IconTable? Icons;
     }
 
-    /// <summary>Null until the pages are loaded.</summary>
+    /// <summary>The icon table; null until the pages are loaded.</summary>
     public static IconTable? iconTable
     {
         get => GameContext.Of<State>().Icons;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A drawing or a skin that a page offers to its code, by its place in the list or its key.</summary>
+/// <summary>An image or a skin that a page offers to its code, by its index in the list or by its key.</summary>
 public sealed class ImageElement
 {
     [Setting] public Sprite? sprite;
@@ -13,7 +13,7 @@ public sealed class ImageElement
     [Setting] public string comment = "";
 }
 
-/// <summary>Drawings of a page from which its code chooses.</summary>
+/// <summary>The images of a page from which its code chooses.</summary>
 public class ImageSetOld : Component
 {
     [Setting] List<ImageElement> mElements = [];
@@ -28,7 +28,7 @@ public class ImageSetOld : Component
 
     public Sprite? Get(string key) => Find(key)?.sprite;
 
-    /// <summary>The first drawing whose key has this text in it.</summary>
+    /// <summary>The first image whose key contains this text.</summary>
     public Sprite? GetContains(string text) =>
         mElements.Find(element => element.key.Contains(text, StringComparison.Ordinal))?.sprite;
 
@@ -37,7 +37,7 @@ public class ImageSetOld : Component
     protected ImageElement? Find(string key) => mElements.Find(element => element.key == key);
 }
 
-/// <summary>A set of drawings together with the image that shows one of them.</summary>
+/// <summary>A set of images, with the element that shows one of them.</summary>
 public sealed class ImageSet : ImageSetOld
 {
     Image uiImage => field ??= Object.Get<Image>()!;

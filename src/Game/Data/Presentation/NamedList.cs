@@ -23,7 +23,7 @@ public abstract class NamedList<T> : Asset where T : class, new()
         return null;
     }
 
-    /// <summary>Adds an entry of this name; null when there is one.</summary>
+    /// <summary>Adds an entry with this name; null if there already is one.</summary>
     public T? InsertData(string name)
     {
         var entry = Make(name);

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// How resources are called and shown. Their arithmetic stands among the rules.
+// The names and icons of resources. Their arithmetic is in the folder of the rules.
 public static partial class ResHelper
 {
     public const string roundScoreIcon = "ResourceIconScore", tierPointIcon = "ResourceIconMmr";
@@ -21,10 +21,10 @@ public static partial class ResHelper
 
     public static string PostTypeToString(POST_ITEM_TYPE type) => TextHelper.GetResourceTypeText(PostTypeToResType(type));
 
-    /// <summary>How many icons fly out for a gain of experience.</summary>
+    /// <summary>The number of icons that fly out for a gain of experience.</summary>
     public static int ClampExpObjCount(int res) => CountIcons(res, Constants.RESOURCE_EXP_FX_PER_COUNT);
 
-    /// <summary>How many icons fly out for a gain of a resource.</summary>
+    /// <summary>The number of icons that fly out for a gain of a resource.</summary>
     public static int ClampResObjCount(RESOURCE_TYPE type, int res) => CountIcons(res, type switch
     {
         RESOURCE_TYPE.FUEL => Constants.RESOURCE_GAS_FX_PER_COUNT,

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Colour tags for texts, and the materials of locked or unavailable things.</summary>
+/// <summary>Colour tags for texts, and the materials of locked or unavailable items.</summary>
 public static class UIHelper
 {
     const string Materials = "packages/Materials.qzp";
@@ -13,7 +13,7 @@ public static class UIHelper
         public UIMaterial? Grayed, ShopGrayed, Pale, Shape;
     }
 
-    /// <summary>A text in a colour of the colour table; white for keys that it does not have.</summary>
+    /// <summary>Puts a text in a colour of the colour table; white for keys that it does not have.</summary>
     public static string ColorHashCode(string text, string colorKey)
     {
         var colour = ColorTable.inst?[colorKey] ?? Colour.White;
@@ -24,10 +24,10 @@ public static class UIHelper
 
     public static string ColorHashCode(string text, ColorSet colours) => ColorHashCode(text, colours[0]);
 
-    /// <summary>Red, green and blue in two digits each; parts of a step are dropped.</summary>
+    /// <summary>The colour as six hexadecimal digits for red, green and blue, each rounded down.</summary>
     public static string GetHexFromColor(Colour colour) => $"{Cut(colour.R):X2}{Cut(colour.G):X2}{Cut(colour.B):X2}";
 
-    /// <summary>The colour of a text such as "#FF0000" or "FF000080"; white for what is none.</summary>
+    /// <summary>Parses a colour such as "#FF0000" or "FF000080"; white if the text is malformed.</summary>
     public static Colour GetColorFromHex(string text)
     {
         string digits = text.Replace("#", "");
@@ -44,19 +44,19 @@ public static class UIHelper
 
     static int Cut(float part) => (int)(float.Clamp(part, 0, 1) * 255);
 
-    /// <summary>The portrait of arms that are still locked.</summary>
+    /// <summary>The material for portraits of arms that are still locked.</summary>
     public static UIMaterial? GetGrayedMaterial() => Find(ref GameContext.Of<State>().Grayed, "SpriteGray_LabIcon.mat");
 
-    /// <summary>What cannot be taken: at its limit, not on sale, locked.</summary>
+    /// <summary>The material for products that cannot be bought: at their limit, not on sale, or locked.</summary>
     public static UIMaterial? GetShopGrayedMaterial() =>
         Find(ref GameContext.Of<State>().ShopGrayed, "SpriteGray_BuildingIcon.mat");
 
     public static UIMaterial? GetPaleMaterial() => Find(ref GameContext.Of<State>().Pale, "ui_arms_buy.mat");
 
-    /// <summary>Locked arms and skills in the armoury: only their outline tells what they are.</summary>
+    /// <summary>The material for locked arms and skills in the armoury, of which only the outline shows.</summary>
     public static UIMaterial? GetShapeMaterial() => Find(ref GameContext.Of<State>().Shape, "ui_arms_disabled.mat");
 
-    /// <summary>A missing material is asked for again the next time.</summary>
+    /// <summary>Finds a material and keeps it. If it is missing, it is looked up again the next time.</summary>
     static UIMaterial? Find(ref UIMaterial? known, string name) =>
         known.Exists() ? known : known = Kernel.pack.GetObject<UIMaterial>(Materials, name);
 
@@ -77,7 +77,7 @@ public static class UIHelper
         }
     }
 
-    // Notches and rounded corners: no device that the game runs on has them.
+    // The adjustments for notches and rounded corners do nothing: no device that the game runs on has them.
 
     public static void AdjustTransformForSafeArea(UIRect rect) { }
 
@@ -87,7 +87,7 @@ public static class UIHelper
 
     public static bool IsNotchPhone_IOS() => false;
 
-    /// <summary>Gives the main button of a question the skin that warns, or its usual one.</summary>
+    /// <summary>Gives the main button of a question the warning skin, or its usual one.</summary>
     public static void SetWarning(Button button, Text label, bool warns)
     {
         button.Object.Get<Image>()!.Skin = warns ? "danger" : "primary";

@@ -1,14 +1,14 @@
 namespace Orvo.Game;
 
-/// <summary>An attack card at one level: what units, aircraft and missiles share.</summary>
+/// <summary>An attack card at one level: the columns that units, aircraft and missiles share.</summary>
 public class ArmsData : ActorData
 {
-    /// <summary>Icons of the abilities that always work; their descriptions stand in the next column.</summary>
+    /// <summary>The icons of the passive abilities; their descriptions are in the next column.</summary>
     [IconKey] public string?[]? armsPassiveSid { get; init; }
 
     [TextKey, ParallelTo(nameof(armsPassiveSid))] public string?[]? armsPassiveDescKey { get; init; }
 
-    /// <summary>Battle points for one use.</summary>
+    /// <summary>The battle points for one use.</summary>
     public int requiredBP { get; init; }
 
     public bool isDisplay { get; init; }
@@ -16,21 +16,21 @@ public class ArmsData : ActorData
     /// <summary>Seconds until the card can be used again.</summary>
     public float useCoolTime { get; init; }
 
-    /// <summary>Materials that reaching this level takes, with their amounts in the next column.</summary>
+    /// <summary>The materials that this level costs; their amounts are in the next column.</summary>
     [IdOf<MaterialData>] public uint[]? materialId { get; init; }
 
     [ParallelTo(nameof(materialId))] public int[]? materialCost { get; init; }
     [AssetOf(nameof(bundleName))] public string? thumbnailResourceModel { get; init; }
 
-    /// <summary>Buildings that it goes for before all others.</summary>
+    /// <summary>The types of building that the arm attacks before all others.</summary>
     public BUILDING_TYPE[]? firstTargetBuildingType { get; init; }
 
-    /// <summary>Factor of its damage to those.</summary>
+    /// <summary>The factor of the arm's damage to those buildings.</summary>
     public float firstTargetDamageWeight { get; init; } = 1;
 
     public int lvGrade { get; init; }
 
-    /// <summary>Gems for reaching this level at once.</summary>
+    /// <summary>The price in gems of reaching this level at once.</summary>
     public int armsInstantCost { get; init; }
 
     public ARMS_TYPE armsType { get; init; }
@@ -50,22 +50,22 @@ public sealed class UnitData : ArmsData
     [IdOf<ActorData>] public uint ammoId { get; init; }
     public float damage { get; init; }
 
-    /// <summary>From body to body, while it stands.</summary>
+    /// <summary>The distance between the bodies at which a standing unit attacks.</summary>
     public float attackRange { get; init; }
 
-    /// <summary>Radius in which it lifts the fog.</summary>
+    /// <summary>The radius in which the unit lifts the fog.</summary>
     public float detectRange { get; init; }
 
-    /// <summary>Takes the place of <see cref="attackRange"/> for units that attack while they walk.</summary>
+    /// <summary>The range of units that attack while they walk; it replaces <see cref="attackRange"/>.</summary>
     public float movingAttackRange { get; init; }
 
     public bool canAttackWhileWalking { get; init; }
     public float movementSpeed { get; init; }
 
-    /// <summary>Seconds that it waits after it was placed.</summary>
+    /// <summary>Seconds that the unit waits after it was placed.</summary>
     public float standby { get; init; }
 
-    /// <summary>Units that one use places.</summary>
+    /// <summary>The number of units that one use places.</summary>
     [Between(1)] public int sendTroopsNumber { get; init; } = 1;
 
     public float dps { get; init; }
@@ -76,41 +76,41 @@ public sealed class UnitData : ArmsData
     [EffectName] public string? destroyFxResName { get; init; }
 }
 
-/// <summary>An aircraft or missile at one level: what the player sends from outside the enemy's island.</summary>
+/// <summary>An aircraft or missile at one level, which the player sends from outside the enemy's island.</summary>
 public sealed class AircraftData : ArmsData
 {
     public AircraftData() => objectType = OBJECT_TYPE.AIRCRAFT;
 
-    /// <summary>Whose actors its impact hurts.</summary>
+    /// <summary>The side whose actors the impact damages.</summary>
     public DAMAGE_TARGET damageTarget { get; init; }
 
-    /// <summary>How the targets of one use lie around the point that the player chose.</summary>
+    /// <summary>The arrangement of one use's targets around the point that the player has chosen.</summary>
     [Between(1, 5)] public TARGETING_TYPE targetingType { get; init; }
 
     public float targetingValue { get; init; }
     public AIRCRAFT_TYPE aircraftType { get; init; }
 
-    /// <summary>How far from that point they lie.</summary>
+    /// <summary>The distance of the targets from that point.</summary>
     public float spreadRadius { get; init; }
 
-    /// <summary>Aircraft that one use sends.</summary>
+    /// <summary>The number of aircraft that one use sends.</summary>
     [Between(1)] public int ammoPerShot { get; init; } = 1;
 
-    /// <summary>Seconds between them.</summary>
+    /// <summary>Seconds between the launches of these aircraft.</summary>
     public float ammoPerShotDelay { get; init; }
 
     public DAMAGE_TYPE damageType { get; init; }
 
-    /// <summary>Of the impact; an attacker fires from this distance.</summary>
+    /// <summary>The radius of the impact, which is also the distance from which an attacker fires.</summary>
     public float damageRadius { get; init; }
 
-    /// <summary>Radius in which it lifts the fog.</summary>
+    /// <summary>The radius in which the aircraft lifts the fog.</summary>
     public float detectRadius { get; init; }
 
-    /// <summary>Radii of a scanner that widens step by step.</summary>
+    /// <summary>The radii of a scanner that widens step by step.</summary>
     public float[]? detectRadiusByTic { get; init; }
 
-    /// <summary>Percent of the damage in equally wide rings around the impact, from the inside out.</summary>
+    /// <summary>The damage in percent, in equally wide rings around the impact, from the inside out.</summary>
     public int[]? damageRateByDistance { get; init; }
 
     public int damage { get; init; }
@@ -123,19 +123,19 @@ public sealed class AircraftData : ArmsData
     public bool untargetable { get; init; }
     public MOVE_TYPE moveType { get; init; }
 
-    /// <summary>Speed from the edge of the battle to the target.</summary>
+    /// <summary>The speed from the edge of the battle to the target.</summary>
     [Between(0)] public float entrySpeed { get; init; }
 
     public float moveSpeed { get; init; }
     public float acceleration { get; init; }
 
-    /// <summary>Height at which it appears.</summary>
+    /// <summary>The height at which the aircraft appears.</summary>
     public float createHeight { get; init; }
 
-    /// <summary>Height at which it cruises.</summary>
+    /// <summary>The height at which the aircraft cruises.</summary>
     public float flightHeight { get; init; }
 
-    /// <summary>What it carries: a shot, or the unit of a dropship.</summary>
+    /// <summary>The load of the aircraft: a shot, or the unit of a dropship.</summary>
     [IdOf<ActorData>] public uint airdropId { get; init; }
 
     public int airdropDamage { get; init; }
@@ -145,7 +145,7 @@ public sealed class AircraftData : ArmsData
     public DIRECTION_TYPE airdropFireDirection { get; init; }
     public ORDER_TYPE airdropFireOrder { get; init; }
 
-    /// <summary>From one drop to the next.</summary>
+    /// <summary>The distance between two drops.</summary>
     public float airdropFireDistance { get; init; }
 
     public int[]? airdropDamageRateByDistance { get; init; }
@@ -157,25 +157,25 @@ public sealed class AircraftData : ArmsData
     [SoundKey] public string? explosionSound { get; init; }
 }
 
-/// <summary>What defences, units and aircraft fire. How much it hurts is decided by whoever fires it.</summary>
+/// <summary>A shot of defences, units and aircraft. The actor that fires it determines the damage.</summary>
 public sealed class AmmoData : ActorData
 {
     public AmmoData() => objectType = OBJECT_TYPE.AMMO;
 
     public AMMO_TYPE ammoType { get; init; }
 
-    /// <summary>Whose actors it hurts.</summary>
+    /// <summary>The side whose actors the shot damages.</summary>
     public DAMAGE_TARGET damageTarget { get; init; }
 
-    /// <summary>How the shots of one firing lie around the target; AIMING ties the damage to the target itself.</summary>
+    /// <summary>The arrangement of the shots around the target; AIMING ties the damage to the target itself.</summary>
     [Between(1, 5)] public TARGETING_TYPE targetingType { get; init; }
 
     public float spreadRadius { get; init; }
 
-    /// <summary>Shots in one firing.</summary>
+    /// <summary>The number of shots that are fired together.</summary>
     public int ammoPerShot { get; init; } = 1;
 
-    /// <summary>Seconds between them.</summary>
+    /// <summary>Seconds between these shots.</summary>
     public float ammoPerShotDelay { get; init; }
 
     public DAMAGE_TYPE damageType { get; init; }
@@ -187,7 +187,7 @@ public sealed class AmmoData : ActorData
     public float speed { get; init; }
     public int damage { get; init; }
 
-    /// <summary>Radius in which it lifts the fog where it lands.</summary>
+    /// <summary>The radius in which the shot lifts the fog where it lands.</summary>
     public float detectRadius { get; init; }
 
     [EffectName] public string? impactFxResName { get; init; }
@@ -197,7 +197,7 @@ public sealed class AmmoData : ActorData
     [SoundKey] public string? explosionSound { get; init; }
 }
 
-/// <summary>A thing placed in battle that changes the actors around it, or lifts the fog there.</summary>
+/// <summary>An object placed in a battle that affects the actors around it, or lifts the fog there.</summary>
 public sealed class GeneratorData : ActorData
 {
     public GeneratorData() => objectType = OBJECT_TYPE.GENERATOR;
@@ -205,7 +205,7 @@ public sealed class GeneratorData : ActorData
     public GENERATOR_TYPE generatorType { get; init; }
     public DAMAGE_TARGET targetTeam { get; init; }
 
-    /// <summary>Kind of actor that it works on; UNKNOWN is every kind.</summary>
+    /// <summary>The kind of actor that the object affects; UNKNOWN stands for every kind.</summary>
     public OBJECT_TYPE targetObjectType { get; init; }
 
     public MOBILITY_TYPE targetMobilityType { get; init; } = MOBILITY_TYPE.ALL;

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What can happen to an actor in battle: lost or gained hit points, a stun, changed values. One row a level.</summary>
+/// <summary>An effect on an actor in a battle, at one level: a change of hit points, a stun, changed values.</summary>
 public sealed class AffectData : TableRow
 {
     public uint id { get; init; }
@@ -10,16 +10,16 @@ public sealed class AffectData : TableRow
     /// <summary>The parts of the effect, in the order in which they work.</summary>
     [Filled] public AFFECT_TYPE[] affectTypes { get; init; } = [];
 
-    /// <summary>The value that each STATE part changes, in their order.</summary>
+    /// <summary>The value that each STATE part changes, in the order of these parts.</summary>
     public AFFECT_STATE[]? stateTypes { get; init; }
 
-    /// <summary>The amount of each part; for a STATE the factor of its value, for a stun anything.</summary>
+    /// <summary>The amount of each part. For a STATE it is the factor of the value; for a stun it has no meaning.</summary>
     public float[]? values { get; init; }
 
-    /// <summary>How often a second it works; 0 is once, at the start.</summary>
+    /// <summary>How many times a second the effect works; 0 stands for once, at the start.</summary>
     public int affectPerSecond { get; init; }
 
-    /// <summary>Shown on the actor as long as it lasts.</summary>
+    /// <summary>The visual effect that the actor shows while this effect lasts.</summary>
     [EffectName, Filled] public string keepEffect { get; init; } = "";
 
     [SoundKey] public string? applySound { get; init; }

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
-// The enumerations of the data tables. Tables and servers keep the numbers, so an enumerator never moves.
+// The enumerations of the data tables. Tables and servers store the numbers, so an enumerator never moves.
 
-/// <summary>Also the index of every array of resources; CASH are the gems.</summary>
+/// <summary>The resources, in the order of every array of resources; CASH stands for gems.</summary>
 public enum RESOURCE_TYPE { GOLD, WOOD, TITANIUM, FUEL, CASH }
 
 public enum OBJECT_TYPE
@@ -46,7 +46,7 @@ public enum AIRCRAFT_TYPE
     UNKNOWN, MISSILE, BOMBER, DROPSHIP, ATTACKER, RECON, CRUISE, MINER, SCANNER, MULTI_WARHEAD, STEALTH,
 }
 
-/// <summary>Whose actors are hurt, as seen by whoever fires.</summary>
+/// <summary>The side whose actors are damaged, as seen by the actor that fires.</summary>
 public enum DAMAGE_TARGET { ALL, ENEMY, MY }
 
 public enum MOVE_TYPE { UNKNOWN, FREE_FALL, LINE_FALL, HORIZONTAL_MOVE, LANDING, EASE_OUT_BACK }
@@ -62,7 +62,7 @@ public enum AMMO_TYPE
 
 public enum GENERATOR_TYPE { UNKNOWN, UNCOVER_FOW, PERSISTENT_AFFECT, INSTANT_AFFECT }
 
-/// <summary>What a part of an effect does: hit points by an amount or a rate, a stun, a change of a value.</summary>
+/// <summary>The kinds of changes that an effect makes: hit points by an amount or a rate, a stun, a value by a factor.</summary>
 public enum AFFECT_TYPE { UNKNOWN, HP_CONST, HP_RATE, STUN, STATE }
 
 public enum AFFECT_STATE { UNKNOWN, DAMAGE, CHARGETIME, MOVEMENTSPEED, MHP, REDUCEDAMAGE, ATTACKRANGE, CHARGESPEED }
@@ -98,7 +98,7 @@ public enum SHOP_TODAY_TYPE { NONE, TODAY, TODAY_ONLY }
 
 public enum SHOP_POPUP_TYPE { NONE, POPUP, POPUP_ONLY }
 
-/// <summary>What a product is paid with; PURCHASE is real money.</summary>
+/// <summary>The currency of a product; PURCHASE is real money.</summary>
 public enum PRODUCT_TYPE { CASH, PURCHASE, WOOD, ZEPHCOIN }
 
 public enum ITEM_TYPE { RESOURCE, BARRIER, PACKAGE = 3, RANDOMBOX, SEASON_TICKET, DAILY_PACK }
@@ -117,7 +117,7 @@ public enum SALES_METHOD
     EVENT, EVENT_BLACK_FRIDAY, SKILL_GENERAL,
 }
 
-// Items and rewards. Where the five resources are listed, their number is that of RESOURCE_TYPE plus one.
+// Items and rewards. Wherever the five resources are listed, their number is that of RESOURCE_TYPE plus one.
 
 public enum DROP_GRADE_TYPE { ALL, NORMAL, RARE, EPIC, UNIQUE, LEGEND }
 
@@ -180,7 +180,7 @@ public enum EVENT_TYPE { UNKNOWN, CHRISTMAS, ST_PATRICK, HALLOWEEN, BIRTHDAY, BL
 
 public enum RANK_TYPE { BRONZE, SILVER, GOLD, EXPERT, MASTER, GENIUS, HERO }
 
-/// <summary>How a tier is fought for. The kinds of battles are <see cref="OrvoC.BattleType"/>.</summary>
+/// <summary>The ways to compete for a tier. The kinds of battles are <see cref="OrvoC.BattleType"/>.</summary>
 public enum BATTLE_TYPE { DIVISION, TIER }
 
 // World map

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>An event of some days or weeks.</summary>
+/// <summary>An event that lasts for some days or weeks.</summary>
 public sealed class EventData : TableRow
 {
     [StoredId] public uint id { get; init; }
@@ -11,7 +11,9 @@ public sealed class EventData : TableRow
     [TextKey] public string? event_Notice { get; init; }
     [AssetOf("ui")] public string? event_Background_Preset { get; init; }
 
-    /// <summary>It shows from this date to the last one, and is played between the two others.</summary>
+    /// <summary>
+    /// The announcement of the event, which is listed from this date to the closing date and played between the other two.
+    /// </summary>
     [DateText, Filled] public string promoteDate { get; init; } = "";
 
     [DateText, Filled] public string startDate { get; init; } = "";
@@ -20,18 +22,20 @@ public sealed class EventData : TableRow
     public EVENT_TYPE eventType { get; init; }
     [IdOf<EventSectionGroupData>, Filled] public uint[] eventSectionGroupId { get; init; } = [];
 
-    /// <summary>Numbers of groups that earn the rewards of the next column: from all of them down to one.</summary>
+    /// <summary>The numbers of completed groups that earn the rewards of the next column: from all groups down to one.</summary>
     [ParallelTo(nameof(eventSectionGroupId)), Filled] public int[] requiredGroupValue { get; init; } = [];
 
-    /// <summary><see cref="EventRewardData.eventRewardId"/> of the rewards.</summary>
+    /// <summary>The <see cref="EventRewardData.eventRewardId"/> of the rewards for each of these numbers.</summary>
     [ParallelTo(nameof(requiredGroupValue)), Filled] public uint[] eventRewardId { get; init; } = [];
 
     [IconKey] public string? eventBuildingPointResource { get; init; }
 
-    /// <summary>Buildings that carry points, besides the headquarters.</summary>
+    /// <summary>The number of buildings with points in a raid, besides the headquarters.</summary>
     public int eventBuildingCount { get; init; }
 
-    /// <summary>The same on the world map, by difficulty.</summary>
+    /// <summary>
+    /// The number of buildings with points in a stage of the sea chart, besides the headquarters, by difficulty.
+    /// </summary>
     [Filled(3)] public int[] eventBuildingCountByPVE { get; init; } = [0, 0, 0];
 
     public int eventBuildingDestroyPoint { get; init; }
@@ -63,7 +67,7 @@ public sealed class EventSectionData : TableRow
     [IconKey, TextKey] public string? sid { get; init; }
     public int requiredSectionPointValue { get; init; }
 
-    /// <summary><see cref="EventRewardData.eventRewardId"/> of its rewards.</summary>
+    /// <summary>The <see cref="EventRewardData.eventRewardId"/> of the section's rewards.</summary>
     public uint eventRewardId { get; init; }
 
     public int[]? sectionPointNumByBox { get; init; }

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A group of achievements, reached step by step.</summary>
+/// <summary>A group of achievements, which are reached step by step.</summary>
 public sealed class AchievementData : TableRow
 {
     [StoredId] public uint groupIdx { get; init; }
@@ -16,7 +16,7 @@ public sealed class AchievementData : TableRow
 
     public ACHIEVMENT_TYPE achievmentType { get; init; }
 
-    /// <summary>What is counted: an id, a resource, a number of stars or seconds, by the kind of goal.</summary>
+    /// <summary>The object to count: an id, a resource, a number of stars or seconds, depending on the kind of goal.</summary>
     public int achievmentObject { get; init; }
 
     public int sortPriority { get; init; }
@@ -28,23 +28,23 @@ public sealed class AchievementSubData : TableRow
     public uint Id { get; init; }
     [IdOf<AchievementData>] public uint groupIdx { get; init; }
 
-    /// <summary>Number of the step, from 1.</summary>
+    /// <summary>The number of the step, from 1.</summary>
     [Between(1, 5)] public uint subIdx { get; init; }
 
-    /// <summary>What must be reached.</summary>
+    /// <summary>The progress that completes the step.</summary>
     public int achievmentObjectValue { get; init; }
 
-    /// <summary>Gems.</summary>
+    /// <summary>The reward in gems.</summary>
     public int rewardValue { get; init; }
 
     public string? googleID { get; init; }
     public string? iosID { get; init; }
 
-    /// <summary>When the achievement of the platform is reached; 0 is never.</summary>
+    /// <summary>The progress that unlocks the platform's achievement; 0 stands for never.</summary>
     public int serviceachievmentObjectValue { get; init; }
 }
 
-/// <summary>A goal for new players; one follows the other.</summary>
+/// <summary>A goal for new players. The goals follow one after the other.</summary>
 public sealed class GuideQuestData : TableRow
 {
     [StoredId] public uint id { get; init; }
@@ -60,25 +60,25 @@ public sealed class GuideQuestData : TableRow
 
     public ACHIEVMENT_TYPE achievmentType { get; init; }
 
-    /// <summary>What is counted, as for achievements.</summary>
+    /// <summary>The object to count, as for achievements.</summary>
     public int achievmentObject { get; init; }
 
     public int achievmentObjectValue { get; init; }
 
-    /// <summary>Gems.</summary>
+    /// <summary>The reward in gems.</summary>
     public int rewardValue { get; init; }
 
     public int sortIndex { get; init; }
 }
 
-/// <summary>A goal of a day.</summary>
+/// <summary>A daily mission.</summary>
 public sealed class DailyMissionData : TableRow
 {
     [StoredId] public uint id { get; init; }
     [TextKey] public string? nameKey { get; init; }
     [TextKey] public string? descKey { get; init; }
 
-    /// <summary>Level of the headquarters from which it is offered.</summary>
+    /// <summary>The level of the headquarters from which the mission is offered.</summary>
     public int missionConditionLv { get; init; }
 
     public DAILYMISSION_TYPE dailyMissionType { get; init; } = DAILYMISSION_TYPE.GAMEENTER;
@@ -93,18 +93,18 @@ public sealed class DailyMissionData : TableRow
     public int sortPriority { get; init; }
 }
 
-/// <summary>A step of a guild's week.</summary>
+/// <summary>A step of a guild's weekly mission.</summary>
 public sealed class WeeklyMissionData : TableRow
 {
     public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
     public int reward { get; init; }
 
-    /// <summary>The guild points that reach it, counted from the start of the week.</summary>
+    /// <summary>The guild points, counted from the start of the week, that complete the step.</summary>
     public int value { get; init; }
 }
 
-/// <summary>A battle mission of the season pass. Its place in the table decides what it asks for.</summary>
+/// <summary>A battle mission of the season pass. Its index in the table determines its task.</summary>
 public sealed class BattleMissionData : TableRow
 {
     public uint id { get; init; }
@@ -112,7 +112,7 @@ public sealed class BattleMissionData : TableRow
     public MISSION_TYPE missionType { get; init; }
     public bool isPremium { get; init; }
 
-    /// <summary>The number in its texts.</summary>
+    /// <summary>The number in the mission's texts.</summary>
     public float timeValue { get; init; }
 
     public int score { get; init; }
@@ -125,7 +125,7 @@ public sealed class BattleMissionPageData : TableRow
 {
     public uint id { get; init; }
 
-    /// <summary>Points that jumping the page gives.</summary>
+    /// <summary>The points that the player gets for buying the rest of the page.</summary>
     public int receiveScore { get; init; }
 
     public int requiredGem { get; init; }
@@ -148,26 +148,26 @@ public sealed class BattleMissionRewardData : TableRow
     public int missionRewardValue { get; init; }
     public bool isPremium { get; init; }
 
-    /// <summary>Number of its page, from 1.</summary>
+    /// <summary>The number of the reward's page, from 1.</summary>
     public int step { get; init; }
 
-    /// <summary>Points between two lines; that of the page's first reward counts.</summary>
+    /// <summary>The points between two lines. The value of the page's first reward counts.</summary>
     public int stepInterval { get; init; }
 }
 
-/// <summary>A day of a new player's first week; the days follow one another in the table.</summary>
+/// <summary>A day of a new player's first week; the rows are the days in order.</summary>
 public sealed class LoginBonusData : TableRow
 {
     public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
 
-    /// <summary>Gems, if there is no chest.</summary>
+    /// <summary>The reward in gems, if there is no chest.</summary>
     public int rewardGemCount { get; init; }
 
     [IdOf<RandomboxData>] public uint rewardBoxId { get; init; }
 }
 
-/// <summary>A day of the monthly calendar; the days follow one another in the table.</summary>
+/// <summary>A day of the monthly calendar; the rows are the days in order.</summary>
 public sealed class AttendanceLoginData : TableRow
 {
     public uint id { get; init; }

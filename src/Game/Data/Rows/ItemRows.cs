@@ -16,12 +16,12 @@ public sealed class EquipmentData : TableRow
     public int sortPriority { get; init; }
     public int limitLevel { get; init; }
 
-    /// <summary>Its duration or the time that it saves, in seconds.</summary>
+    /// <summary>The item's duration, or the time that it saves, in seconds.</summary>
     public float timeValue { get; init; }
 
     public int[]? resourcesValue { get; init; }
 
-    /// <summary>Whom a SUMMON skill brings into battle.</summary>
+    /// <summary>The actor that a SUMMON skill brings into battle.</summary>
     [IdOf<ActorData>] public uint referenceID { get; init; }
 
     public int referenceLv { get; init; } = 1;
@@ -40,16 +40,16 @@ public sealed class MaterialData : TableRow
     [TextKey] public string? descSid { get; init; }
     public METERIAL_TYPE materialType { get; init; }
 
-    /// <summary>Its ingredients; a first 0 is none. Their amounts stand in the next column.</summary>
+    /// <summary>The material's ingredients; a first id of 0 stands for none. Their amounts are in the next column.</summary>
     [IdOf<MaterialData>, Filled] public uint[] requiredMaterialId { get; init; } = [0];
 
     [ParallelTo(nameof(requiredMaterialId)), Filled] public int[] requiredMaterialAmount { get; init; } = [0];
     public RESOURCE_TYPE requiredResourceType { get; init; }
 
-    /// <summary>For one piece.</summary>
+    /// <summary>The cost of one piece in resources.</summary>
     public int requiredResourceCost { get; init; }
 
-    /// <summary>The most pieces of one batch.</summary>
+    /// <summary>The largest number of pieces in a batch.</summary>
     [Between(1)] public int maxProductionAmount { get; init; } = 10;
 
     public float ProductionCooltime { get; init; }
@@ -58,7 +58,7 @@ public sealed class MaterialData : TableRow
     public int productionUnlockLabLv { get; init; }
     public int goldPerMaterial { get; init; }
 
-    /// <summary>Gems for one piece that is missing as an ingredient.</summary>
+    /// <summary>The price in gems of one piece that is missing as an ingredient.</summary>
     public int cashPerMaterial { get; init; }
 
     [IdOf<ActorData>] public uint[]? useArmsId { get; init; }

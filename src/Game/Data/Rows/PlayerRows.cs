@@ -5,7 +5,7 @@ public sealed class LevelData : TableRow
 {
     public int level { get; init; }
 
-    /// <summary>The experience from the level below to this one.</summary>
+    /// <summary>The experience needed from the previous level to this one.</summary>
     public int exp { get; init; }
 
     /// <summary>The total experience at which this level is reached.</summary>
@@ -22,7 +22,7 @@ public sealed class LevelData : TableRow
     [IdOf<RandomboxData>] public uint freeRandomboxId { get; init; }
     [IdOf<RandomboxData>] public uint guildDMRandomboxId { get; init; }
 
-    /// <summary>Obstacles that a player of this level may have removed in all.</summary>
+    /// <summary>The number of obstacles that a player of this level may have removed in total.</summary>
     public int removeObstacleCount { get; init; }
 
     public int victoryBonusGemReward { get; init; }
@@ -37,32 +37,32 @@ public sealed class InvadePVPClassData : TableRow
     [IconKey] public string? sid { get; init; }
     [TextKey] public string? nameKey { get; init; }
 
-    /// <summary>The number after the name, as it is shown.</summary>
+    /// <summary>The number that is shown after the tier's name.</summary>
     public string? valueKey { get; init; }
 
     public RANK_TYPE rankType { get; init; }
     public int rankTypeValue { get; init; }
 
-    /// <summary>The highest tier is the one with the largest.</summary>
+    /// <summary>The lowest points of the tier. The highest tier has the largest value.</summary>
     public int minMMRPoint { get; init; }
 
     public int demoteMMRPoint { get; init; }
 
-    /// <summary>0 marks the topmost tier of the HERO family.</summary>
+    /// <summary>The value 0 marks the topmost tier of the HERO family.</summary>
     public int promotionBattleValue { get; init; }
 
     public int promotionWinValue { get; init; }
 
-    /// <summary>0 marks the lowest tier of the BRONZE family.</summary>
+    /// <summary>The value 0 marks the lowest tier of the BRONZE family.</summary>
     public int demotionBattleValue { get; init; }
 
     public int demotionWinValue { get; init; }
     public BATTLE_TYPE tierBattleType { get; init; }
 
-    /// <summary>Gems.</summary>
+    /// <summary>The reward in gems.</summary>
     public int rankTierRewardValue { get; init; }
 
-    /// <summary>Gems.</summary>
+    /// <summary>The season's reward in gems.</summary>
     public int rankSeasonTierRewardValue { get; init; }
 
     [IdOf<InvadePVPClassData>] public uint seasonResetRelocation { get; init; }
@@ -76,11 +76,11 @@ public sealed class InvadePVPClassData : TableRow
     public int matchingMmrMaxExt { get; init; }
     public int matchingMmrMinExt { get; init; }
 
-    /// <summary>The first points that belong to the next tier.</summary>
+    /// <summary>The number of points from which the next tier begins.</summary>
     public int rankUpPoint { get; init; }
 }
 
-/// <summary>The rewards of a place in a ranking group. No table of it is loaded.</summary>
+/// <summary>The rewards for a rank in a ranking group. No table of these rows is loaded.</summary>
 public sealed class RoundRewardData : TableRow
 {
     public uint Id { get; init; }
@@ -91,7 +91,7 @@ public sealed class RoundRewardData : TableRow
     public int roundRewardValue2 { get; init; }
 }
 
-/// <summary>What a member of a guild may do, by grade.</summary>
+/// <summary>The rights of a guild member, by grade.</summary>
 public sealed class MemberPowerData : TableRow
 {
     [StoredId] public uint id { get; init; }
@@ -111,14 +111,14 @@ public sealed class MemberPowerData : TableRow
     public bool isDelegationMaster { get; init; }
 }
 
-/// <summary>An emblem of guilds. The first is offered to nobody, the second is what a new guild has.</summary>
+/// <summary>An emblem for guilds. The first one is never offered, and the second one is that of new guilds.</summary>
 public sealed class MarkData : TableRow
 {
     [StoredId] public uint id { get; init; }
     [IconKey, Filled] public string sid { get; init; } = "";
 }
 
-/// <summary>A region that a guild can name; the ids follow one another.</summary>
+/// <summary>A region that a guild can choose; the ids are consecutive.</summary>
 public sealed class LocationData : TableRow
 {
     [StoredId] public uint id { get; init; }
@@ -126,7 +126,7 @@ public sealed class LocationData : TableRow
     [TextKey, Filled] public string nameKey { get; init; } = "";
 }
 
-/// <summary>A level of alliances. No table of it is loaded.</summary>
+/// <summary>A level of alliances. No table of these rows is loaded.</summary>
 public sealed class AllianceData : TableRow
 {
     public int allianceLv { get; init; }

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The pictures that stand for one icon key, by the size or style that a page asks for.</summary>
+/// <summary>The images for one icon key, by the size or style that a page asks for.</summary>
 public sealed class IconData : TableRow
 {
     public string IconName { get; init; } = "";
@@ -21,20 +21,20 @@ public sealed class SoundData : TableRow
     public string id { get; init; } = "";
     public bool looping { get; init; }
 
-    /// <summary>The most copies that play at the same time; one more is refused.</summary>
+    /// <summary>The most copies of the sound that play at the same time; further ones are refused.</summary>
     [Between(1)] public float overRap { get; init; } = 4;
 
-    /// <summary>Whether it comes from a place in the world.</summary>
+    /// <summary>Whether the sound has a position in the world.</summary>
     public bool sound3d { get; init; }
 
-    /// <summary>From this distance on it gets no quieter.</summary>
+    /// <summary>The distance from which the sound gets no quieter.</summary>
     public float sound3dRatioMax { get; init; } = 60;
 
-    /// <summary>Up to this distance it is at its loudest.</summary>
+    /// <summary>The distance up to which the sound has its full volume.</summary>
     public float sound3dRatioMin { get; init; } = 15;
 }
 
-/// <summary>An effect that the scenes named here have ready before it is first needed.</summary>
+/// <summary>A visual effect, and the scenes that preload it.</summary>
 public sealed class EffectData : TableRow
 {
     public bool battle { get; init; }
@@ -43,46 +43,46 @@ public sealed class EffectData : TableRow
     public bool worldmap { get; init; }
 }
 
-/// <summary>A line of a cut-scene; all rows of an id are its lines, in their order.</summary>
+/// <summary>A line of a cutscene. All rows of an id are its lines, in their order.</summary>
 public sealed class CutsceneData : TableRow
 {
     public uint id { get; init; }
 
-    /// <summary>The texts change only where a line has both a name and words.</summary>
+    /// <summary>The key of the speaker's name. The texts change only if a line has both a name and words.</summary>
     [TextKey] public string? sidName { get; init; }
 
     [TextKey(1)] public string? sidDesc { get; init; }
     public CUTSCENE_POSITION_TYPE position { get; init; }
     public CUTSCENE_SIDE_TYPE sideType { get; init; }
 
-    /// <summary>Name of a portrait of the page; none means that nobody speaks.</summary>
+    /// <summary>The name of one of the page's portraits; empty if nobody speaks.</summary>
     public string? characterResourceName { get; init; }
 
     public string? characterFaceType { get; init; }
 
-    /// <summary>Trigger with which the portrait comes in.</summary>
+    /// <summary>The animation trigger with which the portrait appears.</summary>
     public string? characterDerectionType { get; init; }
 
-    /// <summary>Seconds; a click does not go on while it lasts.</summary>
+    /// <summary>Seconds for which the camera shakes. Clicks do not continue the scene meanwhile.</summary>
     public float cameraShakingTime { get; init; }
 
     public string? centerImageResourceName { get; init; }
 
-    /// <summary>Trigger of the centre image; "open" makes the line wait for its end.</summary>
+    /// <summary>The animation trigger of the centre image; after "open" the line waits for its end.</summary>
     public string? centerImageDirectionType { get; init; }
 
     [SoundKey] public string? audioResourceName { get; init; }
     public string? backgroundResourceName { get; init; }
     public string? backgroundEffectName { get; init; }
 
-    /// <summary>"on" shows the effect, anything else hides it.</summary>
+    /// <summary>Whether to show the background effect: "on" shows it, any other text hides it.</summary>
     public string? backgroundEffectOnOff { get; init; }
 
-    /// <summary>Trigger of the background; "open" and "scale" make the line wait for its end.</summary>
+    /// <summary>The animation trigger of the background; after "open" and "scale" the line waits for its end.</summary>
     public string? sceneTriggerName { get; init; }
 }
 
-/// <summary>How a page takes its place. No table of it is loaded: the pages keep these facts themselves.</summary>
+/// <summary>The layer of a page. No table of these rows is loaded: the pages contain this data themselves.</summary>
 public sealed class UILayerData : TableRow
 {
     public UI_CATEGORY_TYPE category { get; init; }

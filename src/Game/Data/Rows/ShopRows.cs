@@ -1,12 +1,12 @@
 namespace Orvo.Game;
 
-/// <summary>Something that the shop sells.</summary>
+/// <summary>A product of the shop.</summary>
 public sealed class ProductData : TableRow
 {
     [StoredId] public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
 
-    /// <summary>Arms of a pack.</summary>
+    /// <summary>The arms in a pack.</summary>
     [IdOf<ActorData>] public uint[]? armsIconId { get; init; }
 
     public int country { get; init; }
@@ -17,13 +17,15 @@ public sealed class ProductData : TableRow
     public SHOP_PACKAGE_CATEGORY shopPackageCategory { get; init; }
     public SALES_METHOD salesMethodType { get; init; }
 
-    /// <summary>Of the products that share this value only those for the highest level are offered.</summary>
+    /// <summary>
+    /// The number of a series. Of the products with the same number, only those for the highest level are offered.
+    /// </summary>
     public int salesMethodValue { get; init; }
 
     public int sortPriority { get; init; }
     public SHOP_TODAY_TYPE todayType { get; init; }
 
-    /// <summary>Of a group only one product is offered a day; 0 is none.</summary>
+    /// <summary>The number of a group of which only one product is offered each day; 0 stands for none.</summary>
     public int todayGroupID { get; init; }
 
     public int todaySortPriority { get; init; }
@@ -32,13 +34,13 @@ public sealed class ProductData : TableRow
     public PRODUCT_TYPE productType { get; init; }
     public STORE_TYPE storeType { get; init; }
 
-    /// <summary>Name of the product in the store, if it is sold for money.</summary>
+    /// <summary>The id of the product in the store, if it is sold for real money.</summary>
     public string? storePurchaseCode { get; init; }
 
-    /// <summary>Gems; with 0 the price stands in <see cref="productPrice"/>.</summary>
+    /// <summary>The price in gems; if it is 0, the price is in <see cref="productPrice"/>.</summary>
     public int cashPrice { get; init; }
 
-    /// <summary>The server can change the time of sale, and what else leaves it then.</summary>
+    /// <summary>The start of the sale. The server can change the time of sale and the product that is disabled by it.</summary>
     [DateText, Filled] public string startDate { get; set; } = "";
 
     [DateText, Filled] public string endDate { get; set; } = "";
@@ -52,10 +54,10 @@ public sealed class ProductData : TableRow
     public EFFICIENCY_TYPE efficiencyType { get; init; }
     public int efficiencyValue { get; init; }
 
-    /// <summary>The product whose price is shown as the full one.</summary>
+    /// <summary>The product whose price is shown as the original one.</summary>
     [IdOf<ProductData>] public uint efficiencyOriginalID { get; init; }
 
-    /// <summary>The part of the amount that is a gift.</summary>
+    /// <summary>The part of the amount that is shown as a bonus.</summary>
     [PerResource] public int[] bonusResourceValue { get; init; } = new int[5];
 
     /// <summary>Seconds until a barrier can be bought again.</summary>
@@ -64,7 +66,7 @@ public sealed class ProductData : TableRow
     public ITEM_TYPE itemType { get; init; }
     public ITEM_COUNT_TYPE itemCountType { get; init; }
 
-    /// <summary>Amounts; for a resource that is no gem, percent of the player's cap.</summary>
+    /// <summary>The amounts that the buyer gets; for resources other than gems, in percent of the player's cap.</summary>
     [PerResource] public int[] itemCountValue { get; init; } = new int[5];
 
     /// <summary>The shield's duration, in seconds.</summary>
@@ -79,15 +81,15 @@ public sealed class ProductData : TableRow
     [IdOf<EquipmentData>] public uint equipmentId { get; init; }
     public int equipmentValue { get; init; }
 
-    /// <summary>Seconds that a limited offer stays open.</summary>
+    /// <summary>Seconds for which a limited offer is open.</summary>
     public float productDisplayTime { get; init; }
 
-    /// <summary>Another product that leaves the list while this one is in it.</summary>
+    /// <summary>Another product that is hidden while this one is listed.</summary>
     [IdOf<ProductData>] public uint productDisplayDisableId { get; init; }
 
     public PURCHASE_LIMIT_TYPE purchaseLimitType { get; init; }
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The most purchases that are allowed; 0 stands for no limit.</summary>
     public int purchaseLimitValue { get; init; }
 
     [PerResource] public int[] productPrice { get; init; } = new int[5];
@@ -95,14 +97,16 @@ public sealed class ProductData : TableRow
     public bool isSpecialOffer { get; init; }
     public int dailyMaxCount { get; init; }
 
-    /// <summary>Daily packs of one group are not sold while one of them still runs; 0 is none.</summary>
+    /// <summary>
+    /// The number of a group of daily packs. None of the group is sold while one of them is running; 0 stands for no group.
+    /// </summary>
     public int purchaseLimitGroup { get; init; }
 
     [IdOf<BuffData>] public uint referBuffId { get; init; }
     public int productPriceCoin { get; init; }
 }
 
-/// <summary>A chest. What is in it is drawn by the server; the counts are its promise.</summary>
+/// <summary>A chest. The server draws its contents; the counts tell what the player can expect.</summary>
 public sealed class RandomboxData : TableRow
 {
     public uint id { get; init; }
@@ -124,7 +128,7 @@ public sealed class RandomboxData : TableRow
     public int totalCount { get; init; }
 }
 
-/// <summary>A thing that can be drawn from a chest.</summary>
+/// <summary>An item that can be drawn from a chest.</summary>
 public sealed class RandomboxItemData : TableRow
 {
     public uint id { get; init; }
@@ -149,12 +153,14 @@ public sealed class PostDescData : TableRow
     public string? imageName { get; init; }
 }
 
-/// <summary>What is attached to a mail.</summary>
+/// <summary>The attachment of a letter.</summary>
 public sealed class PostItemData : TableRow
 {
     [StoredId] public uint id { get; init; }
 
-    /// <summary>The post box turns CASH_NORMAL into CASH, which means the same to all.</summary>
+    /// <summary>
+    /// The type of the attachment. The post box turns CASH_NORMAL into CASH, which is handled the same everywhere.
+    /// </summary>
     public POST_ITEM_TYPE itemType { get; set; }
 
     [IdOf<MaterialData>(When = nameof(itemType), Is = POST_ITEM_TYPE.MATERIAL)]
@@ -166,7 +172,7 @@ public sealed class PostItemData : TableRow
     })]
     public uint itemId { get; init; }
 
-    /// <summary>Level of the headquarters that the chest of the system asks for.</summary>
+    /// <summary>The level of the headquarters that is needed to open the chest.</summary>
     public int openLimitLv { get; init; }
 
     public int[]? nextGivePostId { get; init; }

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A stage of the world map.</summary>
+/// <summary>A stage of the sea chart.</summary>
 public sealed class WorldmapData : TableRow
 {
     [StoredId] public uint id { get; init; }
@@ -19,14 +19,18 @@ public sealed class WorldmapData : TableRow
     [IdOf<CutsceneData>] public uint cutscene2Id { get; init; }
     public STAGE_THEME_TYPE stageThemeType { get; init; }
 
-    /// <summary>Where its marker stands on the drum: how far to the side, and by which angle around it.</summary>
+    /// <summary>
+    /// The position of the stage's island on the drum: the distance to the side, and the angle around the drum.
+    /// </summary>
     public float positionX { get; init; }
 
     public float rotationX { get; init; }
     public DIFFICULTY_TYPE difficultyType { get; init; }
     public ARMS_LIMIT_TYPE armsLimitType1 { get; init; }
 
-    /// <summary>Names of <see cref="ARMS_TYPE"/> or ids of arms, with commas between them.</summary>
+    /// <summary>
+    /// The arms that the restriction is about: names of <see cref="ARMS_TYPE"/> or ids of arms, separated by commas.
+    /// </summary>
     public string? armsLimitValue1 { get; init; }
 
     public ARMS_LIMIT_TYPE armsLimitType2 { get; init; }
@@ -37,17 +41,17 @@ public sealed class WorldmapData : TableRow
 
     [IdOf<ActorData>] public uint[]? recommendedArmsId { get; init; }
 
-    /// <summary>It is open when one of these has a star.</summary>
+    /// <summary>The stages of which one must have a star to open this one.</summary>
     [IdOf<WorldmapData>, Filled] public uint[] requiredStageId { get; init; } = [0];
 
     public int[]? reward1 { get; init; }
 
-    /// <summary>What a victory gives until the stage has three stars.</summary>
+    /// <summary>The reward of a victory until the stage has three stars.</summary>
     [PerResource] public int[] reward2 { get; init; } = new int[5];
 
     public int[]? reward3 { get; init; }
 
-    /// <summary>What a victory gives from then on.</summary>
+    /// <summary>The reward of a victory once the stage has three stars.</summary>
     [PerResource] public int[] rewardValue { get; init; } = new int[5];
 }
 
@@ -60,7 +64,7 @@ public sealed class WorldmapQuestData : TableRow
     public DIFFICULTY_TYPE difficultyType { get; init; }
 }
 
-/// <summary>A marker of stages; they are counted in their order.</summary>
+/// <summary>A model for the stages' islands. Models are numbered in the order of their rows.</summary>
 public sealed class WorldmapStageResourceData : TableRow
 {
     public uint id { get; init; }
@@ -75,7 +79,9 @@ public sealed class WorldmapBackgroundResourceData : TableRow
     public AXIS_POSITION_TYPE axisPosition { get; init; }
 }
 
-/// <summary>What fills a quarter of the drum in each difficulty: numbers of backgrounds in their order, from 1.</summary>
+/// <summary>
+/// The contents of a quarter of the drum, by difficulty: numbers of backgrounds in the order of their rows, from 1.
+/// </summary>
 public sealed class WorldmapBackgroundData : TableRow
 {
     public uint id { get; init; }
@@ -84,23 +90,23 @@ public sealed class WorldmapBackgroundData : TableRow
     [Between(1)] public uint hardBackgroundId { get; init; } = 1;
 }
 
-/// <summary>A piece of the island that can be cleared and put back.</summary>
+/// <summary>A section of the island that can be cleared and restored.</summary>
 public sealed class ObstacleData : TableRow
 {
     [StoredId] public uint id { get; init; }
     public int requiredPlayerLevel { get; init; }
     public RESOURCE_TYPE requiredResourceType { get; init; }
 
-    /// <summary>What a layout pays that removes it; by hand it costs nothing.</summary>
+    /// <summary>The price of removing the obstacle in a layout; clearing it by hand costs nothing.</summary>
     public int requiredResourceAmount { get; init; }
 
-    /// <summary>What putting it back costs.</summary>
+    /// <summary>The price of restoring the obstacle.</summary>
     public int requiredRestoreAmount { get; init; }
 
     [IdOf<ObstacleData>] public uint[]? requiredObstacleId { get; init; }
 }
 
-/// <summary>How an island is dressed. One sky and the surroundings of the same place are drawn by lot.</summary>
+/// <summary>The look of an island. Its light is chosen at random, with the sky at the same index.</summary>
 public sealed class ThemeData : TableRow
 {
     [StoredId] public uint id { get; init; }

@@ -6,8 +6,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Game;
 
 /// <summary>
-/// A named value of a data file: how it lies there and how people write it, with the <see cref="ColumnRule"/>s that the
-/// content check proves.
+/// A named value of a data file: its binary form, the form in which people write it, and the <see cref="ColumnRule"/>s that the
+/// content check verifies.
 /// </summary>
 public class Cell
 {
@@ -30,17 +30,19 @@ public class Cell
 
     public string Name { get; }
 
-    /// <summary>int, uint, float, bool, string or an enumeration; of the elements, if it is an array.</summary>
+    /// <summary>
+    /// The type of the value: int, uint, float, bool, string or an enumeration. For an array, that of its elements.
+    /// </summary>
     public Type ElementType { get; }
 
     public bool IsArray { get; }
 
-    /// <summary>What the values must be or refer to.</summary>
+    /// <summary>The rules for the value.</summary>
     public IEnumerable<ColumnRule> Rules => home.GetProperty(Name)!.GetCustomAttributes<ColumnRule>();
 
     /// <summary>
-    /// The value that a person wrote: numbers with a point, true or false, enumerators by name; the elements of an array
-    /// have commas between them. A <see cref="FormatException"/> says what would be right.
+    /// Parses a value that a person wrote: numbers with a point, true or false, enumerators by name; the elements of an array are
+    /// separated by commas. A <see cref="FormatException"/> says what would be right.
     /// </summary>
     public object? Parse(string text)
     {
@@ -86,7 +88,7 @@ public class Cell
         _ => "one of " + string.Join(", ", Enum.GetNames(ElementType)),
     };
 
-    /// <summary>A single value, or null for 0, false and the empty text.</summary>
+    /// <summary>Reads a single value; null for 0, false and the empty text.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal object? ReadOne(CellReader reader)
     {
@@ -108,7 +110,7 @@ public class Cell
         }
     }
 
-    /// <summary>An array, or null if the file says that it has fewer than no elements.</summary>
+    /// <summary>Reads an array; null if the file has a negative count for it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal Array? ReadArray(CellReader reader)
     {
@@ -123,14 +125,14 @@ public class Cell
         }
         else
         {
-            // Numbers and enumerators lie in the file as they lie in memory.
+            // Numbers and enumerators have the same form in the file as in memory.
             var target = MemoryMarshal.CreateSpan(ref MemoryMarshal.GetArrayDataReference(array), count * 4);
             reader.Take(count * 4).CopyTo(target);
         }
         return array;
     }
 
-    /// <summary>Writes a value; null is 0, false or nothing.</summary>
+    /// <summary>Writes a value; null stands for 0, false or nothing.</summary>
     internal void Write(object? value, CellWriter writer)
     {
         if (!IsArray)

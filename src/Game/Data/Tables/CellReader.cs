@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>A table file that cannot be read: says which one, where and why.</summary>
+/// <summary>Thrown when a table file cannot be read. The message says which one, where and why.</summary>
 public sealed class DamagedTableException(string table, int position, string why)
     : IOException($"{table} is damaged at byte {position}: {why}.")
 {
@@ -11,7 +11,7 @@ public sealed class DamagedTableException(string table, int position, string why
     public int Position => position;
 }
 
-/// <summary>Reads the cells of a deciphered table, front to back and never past its end.</summary>
+/// <summary>Reads the cells of a deciphered table in order, and never past its end.</summary>
 public sealed class CellReader(string table, byte[] bytes)
 {
     public int Position { get; private set; }
@@ -26,7 +26,7 @@ public sealed class CellReader(string table, byte[] bytes)
 
     public bool Bool() => Take(1)[0] != 0;
 
-    /// <summary>A text; an empty one is null.</summary>
+    /// <summary>Reads a text; null for an empty one.</summary>
     public string? Text()
     {
         int length = 0;
@@ -42,7 +42,7 @@ public sealed class CellReader(string table, byte[] bytes)
         return length == 0 ? null : Encoding.UTF8.GetString(Take(length));
     }
 
-    /// <summary>The number of elements of an array, none of which is smaller than the given size.</summary>
+    /// <summary>Reads the number of elements of an array, of which each has at least the given size.</summary>
     public int Count(int elementSize)
     {
         int count = Int();
@@ -51,7 +51,7 @@ public sealed class CellReader(string table, byte[] bytes)
         return count;
     }
 
-    /// <summary>The next bytes as they are.</summary>
+    /// <summary>Reads the next bytes as they are.</summary>
     public ReadOnlySpan<byte> Take(int length)
     {
         if ((uint)length > (uint)Left)

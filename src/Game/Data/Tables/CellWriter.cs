@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>Writes cells as <see cref="CellReader"/> reads them.</summary>
+/// <summary>Writes cells in the form that <see cref="CellReader"/> reads.</summary>
 public sealed class CellWriter
 {
     readonly MemoryStream stream = new();
@@ -20,7 +20,7 @@ public sealed class CellWriter
 
     public void Text(string? value) => writer.Write(value ?? "");
 
-    /// <summary>All that was written, enciphered with the key of the data tables.</summary>
+    /// <summary>Everything that was written, enciphered with the key of the data tables.</summary>
     public byte[] ToTable()
     {
         byte[] bytes = stream.ToArray();

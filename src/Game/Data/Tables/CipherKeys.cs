@@ -1,15 +1,14 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The two cipher keys. They are settings: the program and the content build must be given the same ones, or keep both
-/// to these.
+/// The two cipher keys. They are settings: the program and the content build must have the same ones, by default these.
 /// </summary>
 public sealed class CipherKeys
 {
-    /// <summary>For the data tables.</summary>
+    /// <summary>The key of the data tables.</summary>
     public string Table { get; set; } = "Orvo#tidal-lanterns21";
 
-    /// <summary>For the program's own files and the resource lists of the content server.</summary>
+    /// <summary>The key of the program's own files and of the content server's resource lists.</summary>
     public string File { get; set; } = "Orvo!harbour&hill:files-26";
 }
 

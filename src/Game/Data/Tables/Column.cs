@@ -8,7 +8,7 @@ public sealed class Column : Cell
 {
     readonly FieldInfo store;
 
-    /// <param name="store">Where the compiler keeps the value of the property.</param>
+    /// <param name="store">The field in which the compiler keeps the value of the property.</param>
     internal Column(string name, FieldInfo store) : base(name, store.FieldType, store.DeclaringType!) => this.store = store;
 
     public object? Get(TableRow row) => store.GetValue(row);

@@ -1,11 +1,12 @@
 namespace Orvo.Game;
 
-/// <summary>What the values of a column must be, or what they name. The content check proves it; the game does not ask.</summary>
+/// <summary>A rule for the values of a column. The content check verifies it; the game does not.</summary>
 [AttributeUsage(AttributeTargets.Property, AllowMultiple = true)]
 public abstract class ColumnRule : Attribute
 {
     /// <summary>
-    /// The column on which the rule hangs: it holds only for rows that have <see cref="Is"/>, or one of several, there.
+    /// Another column of the row, which limits the rule: it holds only for rows whose value there is <see cref="Is"/>, or one of
+    /// several.
     /// </summary>
     public string? When { get; set; }
 
@@ -20,25 +21,25 @@ public abstract class ColumnRule : Attribute
     }
 }
 
-/// <summary>Keys of texts, which the game formats with so many arguments at the most.</summary>
+/// <summary>The column contains keys of texts, which the game formats with at most this number of arguments.</summary>
 public sealed class TextKeyAttribute(int arguments = 0) : ColumnRule
 {
     public int Arguments => arguments;
 }
 
-/// <summary>Keys of the icon table.</summary>
+/// <summary>The column contains keys of the icon table.</summary>
 public sealed class IconKeyAttribute : ColumnRule;
 
-/// <summary>Keys of the sound table.</summary>
+/// <summary>The column contains keys of the sound table.</summary>
 public sealed class SoundKeyAttribute : ColumnRule;
 
 /// <summary>
-/// An id that accounts, guilds, replays or devices keep. Each row must write its own: one that is counted changes with the row's
-/// place, and with it what players own.
+/// The column is an id that accounts, guilds, replays or devices store. Each row must write its own: a counted id would change
+/// with the row's position, and with it what players own.
 /// </summary>
 public sealed class StoredIdAttribute : ColumnRule;
 
-/// <summary>Ids of rows of another table, or of this one; 0 is none.</summary>
+/// <summary>The column contains ids of rows of another table, or of this one; 0 stands for none.</summary>
 public abstract class IdOfAttribute(Type rowClass) : ColumnRule
 {
     public Type RowClass => rowClass;
@@ -48,42 +49,44 @@ public abstract class IdOfAttribute(Type rowClass) : ColumnRule
 public sealed class IdOfAttribute<TRow>() : IdOfAttribute(typeof(TRow)) where TRow : TableRow;
 
 /// <summary>
-/// Names of assets of a package, without their extension. The package is a file name without folder and extension, or the
-/// name of the column that holds it.
+/// The column contains names of a package's assets, without their extension. The package is a file name without folder and
+/// extension, or the name of the column that contains it.
 /// </summary>
 public class AssetOfAttribute(string package) : ColumnRule
 {
     public string Package => package;
 }
 
-/// <summary>Names of effects.</summary>
+/// <summary>The column contains names of effects.</summary>
 public sealed class EffectNameAttribute() : AssetOfAttribute("effects");
 
-/// <summary>Dates as "yyyyMMddHHmmss".</summary>
+/// <summary>The column contains dates in the form "yyyyMMddHHmmss".</summary>
 public sealed class DateTextAttribute : ColumnRule;
 
-/// <summary>Words that the chat can look for.</summary>
+/// <summary>The column contains words that the chat can search for.</summary>
 public sealed class WordPatternAttribute : ColumnRule;
 
-/// <summary>Never empty: a text, or an array of at least so many elements.</summary>
+/// <summary>The column is never empty: it is a text, or an array with at least this number of elements.</summary>
 public sealed class FilledAttribute(int least = 1) : ColumnRule
 {
     public int Least => least;
 }
 
-/// <summary>Amounts of the five resources, by <see cref="RESOURCE_TYPE"/>. Those that are not written are 0.</summary>
+/// <summary>
+/// The column contains amounts of the five resources, by <see cref="RESOURCE_TYPE"/>. Amounts that are not written are 0.
+/// </summary>
 public sealed class PerResourceAttribute : ColumnRule
 {
     public const int Count = 5;
 }
 
-/// <summary>An array with as many elements as that of the column named.</summary>
+/// <summary>The column is an array with as many elements as that of another column.</summary>
 public sealed class ParallelToAttribute(string column) : ColumnRule
 {
     public string Column => column;
 }
 
-/// <summary>Numbers from the least to the most.</summary>
+/// <summary>The column contains numbers within a range.</summary>
 public sealed class BetweenAttribute(double least, double most = double.MaxValue) : ColumnRule
 {
     public double Least => least;

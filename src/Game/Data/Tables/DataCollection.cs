@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A data table, whatever its rows: what loads and writes all tables alike.</summary>
+/// <summary>A data table with rows of any class: the part that loads and writes all tables alike.</summary>
 public abstract class DataCollection
 {
     readonly RowLayout[] layouts;
@@ -11,27 +11,27 @@ public abstract class DataCollection
         KeyColumn = layouts[0].Find(keyColumn)!;
     }
 
-    /// <summary>Name of the table's file, without extension.</summary>
+    /// <summary>The name of the table's file, without extension.</summary>
     public string FileName => "DT_" + layouts[0].RowClass.Name;
 
-    /// <summary>The classes that rows of this table can have; nearly always one.</summary>
+    /// <summary>The layouts of all row classes in this table; nearly always one.</summary>
     public IReadOnlyList<RowLayout> Layouts => layouts;
 
-    /// <summary>The column by whose value rows are found.</summary>
+    /// <summary>The column that identifies the rows.</summary>
     public Column KeyColumn { get; }
 
-    /// <summary>True from the first successful <see cref="Load"/> on.</summary>
+    /// <summary>Whether the table has been loaded successfully.</summary>
     public bool isLoaded { get; private set; }
 
     /// <summary>All rows, key by key.</summary>
     public abstract IEnumerable<TableRow> Rows { get; }
 
-    /// <summary>The layout of rows of that class, by its exact name, or null.</summary>
+    /// <summary>The layout of a row class, by its exact name; null if the table has none.</summary>
     public RowLayout? FindLayout(string rowClass) => Array.Find(layouts, layout => layout.RowClass.Name == rowClass);
 
     /// <summary>
-    /// Takes the rows of a table file in place of those it has, and gives the file's header. The bytes are deciphered where
-    /// they lie. A damaged file changes nothing here.
+    /// Replaces the rows by those of a table file, and returns the file's header. The bytes are deciphered in place. A damaged
+    /// file changes nothing here.
     /// </summary>
     public string? Load(byte[]? datas)
     {
@@ -45,7 +45,7 @@ public abstract class DataCollection
         return header ?? "";
     }
 
-    /// <summary>The table file that holds these rows: what <see cref="Load"/> reads.</summary>
+    /// <summary>Creates a table file with these rows, in the form that <see cref="Load"/> reads.</summary>
     public byte[] Save(string header, IReadOnlyList<TableRow> rows)
     {
         var writer = new CellWriter();
@@ -79,7 +79,7 @@ public abstract class DataCollection
             for (int block = 0; block < blocks; block++)
             {
                 int rows = br.Int();
-                // Rows carry no length: what is not known cannot be passed over.
+                // Rows have no length, so rows of an unknown class cannot be skipped.
                 if (layout is null && rows > 0)
                     throw br.Damaged($"it has no rows of the kind \"{rowClass}\"");
                 for (int row = 0; row < rows; row++)
@@ -107,10 +107,10 @@ public abstract class DataCollection<TSelf, TKey, TRow>(string keyColumn, params
 
     public static TSelf inst => GameContext.Of<TSelf>();
 
-    /// <summary>Name of the table's file, without extension.</summary>
+    /// <summary>The name of the table's file, without extension.</summary>
     public static string fileName => "DT_" + typeof(TRow).Name;
 
-    /// <summary>The rows of every key; the keys in the order in which they first come in the file.</summary>
+    /// <summary>The rows of every key, in the order in which the keys first appear in the file.</summary>
     public OrderedDictionary<TKey, List<TRow>> collection => rows;
 
     public override IEnumerable<TableRow> Rows => rows.Values.SelectMany(same => same);
@@ -118,10 +118,10 @@ public abstract class DataCollection<TSelf, TKey, TRow>(string keyColumn, params
     /// <summary>The rows of a key in the order of the file, or null.</summary>
     public List<TRow>? Find(TKey key) => rows.TryGetValue(key, out var found) ? found : null;
 
-    /// <summary>The first row of a key, which nearly all readers take for its only one, or null.</summary>
+    /// <summary>The first row of a key, or null. Nearly all keys have only one.</summary>
     public TRow? First(TKey key) => Find(key)?[0];
 
-    /// <summary>The first row of every key, in a list of their own.</summary>
+    /// <summary>The first row of every key, in a new list.</summary>
     public List<TRow> FirstRows() => [.. rows.Values.Select(same => same[0])];
 
     public void ClearData() => rows.Clear();

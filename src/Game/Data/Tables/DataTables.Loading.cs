@@ -2,18 +2,19 @@ using System.IO.Compression;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The bytes of a table's file, by its name without extension, in an array of their own; null where there is none.
-/// </summary>
+/// <summary>Reads the file of a table, by its name without extension, into a new array; null if there is none.</summary>
 public delegate byte[]? TableFiles(string name);
 
-/// <summary>Loading, the same for the game, its servers, tools and tests. It needs a game context and no stage.</summary>
+/// <summary>
+/// The loading of tables, which is the same for the game, its servers, tools and tests. It needs a game context and no stage.
+/// </summary>
 public static partial class DataTables
 {
-    /// <summary>Loads the constants and every table, the spare ones too, from built content.</summary>
-    /// <param name="language">Whose texts to load.</param>
-    /// <param name="folder">The built content; null for what lies beside the program.</param>
-    /// <param name="bansInAll">Whether to ban the words of every language, as where players of all of them meet.</param>
+    /// <summary>Loads the constants and every table, the spare ones included, from built content.</summary>
+    /// <param name="language">The language of the texts to load.</param>
+    /// <param name="folder">The folder of the built content; null for the one beside the program.</param>
+    /// <param name="bansInAll">Whether to ban the words of every language, as is needed where players of all languages
+    /// meet.</param>
     /// <exception cref="InvalidDataException">A table is missing or damaged.</exception>
     public static void LoadAll(string language = "English", string? folder = null, bool bansInAll = false)
     {

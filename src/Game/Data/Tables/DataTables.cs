@@ -3,15 +3,17 @@ namespace Orvo.Game;
 /// <summary>The data tables of a game, in the order in which they load.</summary>
 public static partial class DataTables
 {
-    /// <summary>Part of the program itself, so that words and tips are there before any package.</summary>
+    /// <summary>
+    /// The tables that are part of the program itself, so that texts and hints are available before any package.
+    /// </summary>
     public static DataCollection[] BuiltIn =>
         [LanguageDataCollection.inst, LocalSystemTextDataCollection.inst, TipDataCollection.inst];
 
-    /// <summary>Come again with every change of the language, each from a file of that language.</summary>
+    /// <summary>The tables that are loaded again with every change of the language, each from a file of that language.</summary>
     public static DataCollection[] OfLanguage =>
         [LocalTextDataCollection.inst, LocalArtDataCollection.inst, BanTextDataCollection.inst];
 
-    /// <summary>Come once, from the package of the data tables.</summary>
+    /// <summary>The tables that are loaded once, from the package of the data tables.</summary>
     public static DataCollection[] Main =>
     [
         SoundDataCollection.inst, LevelDataCollection.inst, BuffDataCollection.inst, MaterialDataCollection.inst,
@@ -28,7 +30,7 @@ public static partial class DataTables
         EventRewardDataCollection.inst, DailyMissionDataCollection.inst,
     ];
 
-    /// <summary>Never loaded by the game. A server can use them.</summary>
+    /// <summary>The tables that the game never loads. A server can use them.</summary>
     public static DataCollection[] Spare =>
     [
         AllianceDataCollection.inst, RandomboxItemDataCollection.inst, RoundRewardDataCollection.inst,

@@ -4,8 +4,8 @@ using System.Text;
 namespace Orvo.Game;
 
 /// <summary>
-/// The byte cipher of tables and local files: every byte is rotated by the low three bits of a key byte. It keeps curious
-/// eyes out and no more; nothing secret may rely on it.
+/// The byte cipher of tables and local files: every byte is rotated by the low three bits of a key byte. It only keeps out
+/// curious eyes; nothing secret may rely on it.
 /// </summary>
 public static class EncryptRoll
 {

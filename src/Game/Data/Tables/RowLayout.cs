@@ -5,15 +5,15 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>A row of a data table. Every automatic property of its class, and of the classes below, is a column.</summary>
+/// <summary>A row of a data table. Every automatic property of its class and its base classes is a column.</summary>
 public abstract class TableRow
 {
     public override string ToString() => new RowLayout(GetType()).Describe(this);
 }
 
 /// <summary>
-/// How the rows of one class lie in a file. Made from the class itself, so that whoever writes a table and whoever reads it
-/// cannot differ.
+/// The layout of one class's rows in a file. It is made from the class itself, so that writers and readers of a table cannot
+/// differ.
 /// </summary>
 public sealed class RowLayout
 {
@@ -29,20 +29,20 @@ public sealed class RowLayout
 
     public Type RowClass { get; }
 
-    /// <summary>The columns as they follow one another in a file: by their names in lower case, character by character.</summary>
+    /// <summary>The columns in the order of the file: by their names in lower case, character by character.</summary>
     public IReadOnlyList<Column> Columns => columns;
 
-    /// <summary>The column of that name, exactly as it is written, or null.</summary>
+    /// <summary>The column with exactly that name, or null.</summary>
     public Column? Find(string name) => Array.Find(columns, column => column.Name == name);
 
-    /// <summary>A row as its class makes it: what a source leaves out stays like this.</summary>
+    /// <summary>A new row with the default values of its class, for columns that a source leaves out.</summary>
     public TableRow New() => (TableRow)Activator.CreateInstance(RowClass)!;
 
-    // All tables are read before the runtime would get round to optimising what reads them. The same holds for cells.
+    // All tables are read before the runtime would begin to optimise the code that reads them. The same holds for cells.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public TableRow Load(CellReader br)
     {
-        // No constructor: a file holds every column, and what it holds empty must not become a standard value.
+        // Without the constructor, because a file contains every column, and an empty value must not become a default.
         var row = (TableRow)RuntimeHelpers.GetUninitializedObject(RowClass);
         foreach (var column in columns)
             column.Read(row, br);
@@ -55,7 +55,9 @@ public sealed class RowLayout
             column.Write(row, writer);
     }
 
-    /// <summary>A line for each column that is no array, in the order of declaration, the base class first.</summary>
+    /// <summary>
+    /// Describes a row with a line for each column that is no array, in the order of declaration, the base class first.
+    /// </summary>
     public string Describe(TableRow row)
     {
         var text = new StringBuilder();

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// A Korean particle depends on the sound in which the word before it ends. Texts name both forms, as in "{0}을(를)", and get the
-/// right one when the word is known.
+/// Chooses Korean particles, which depend on the last sound of the word before them. Texts contain both forms, as in "{0}을(를)",
+/// and get the right one when the word is known.
 /// </summary>
 static class KoreanParticles
 {
@@ -14,7 +14,7 @@ static class KoreanParticles
     /// <summary>The final consonants of the digits' names, numbered as in a syllable's code.</summary>
     static readonly int[] digits = [21, Rieul, None, 16, None, None, 1, Rieul, Rieul, None];
 
-    /// <summary>Leaves both forms after a word that is not Korean.</summary>
+    /// <summary>Replaces each pair of forms by the right one. After a word that is not Korean, both stay.</summary>
     public static string Choose(string text)
     {
         if (!text.Contains('('))

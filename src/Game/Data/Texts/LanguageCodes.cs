@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
-/// <summary>The languages that a device can report: their numbers are their places here.</summary>
+/// <summary>The languages that a device can report. Their numbers are their indexes here.</summary>
 static class LanguageCodes
 {
-    /// <summary>Name, which is also the language's id; two letters for the country; the code that servers know.</summary>
+    /// <summary>The language's name, which is also its id; the two letters of the country; the servers' code.</summary>
     public static readonly (string Name, string Country, string Server)[] All =
     [
         ("Afrikaans", "AF", "AF"), ("Arabic", "AR", "ar"), ("Basque", "EU", "EU"), ("Belarusian", "BY", "BY"),
@@ -19,14 +19,14 @@ static class LanguageCodes
         ("ChineseSimplified", "EN", "zh-cn"), ("ChineseTraditional", "EN", "zh-tw"), ("Unknown", "EN", "EN"),
     ];
 
-    /// <summary>The number of a language by its exact name; that of Unknown for all others.</summary>
+    /// <summary>The number of a language by its exact name; that of Unknown if there is none.</summary>
     public static int Find(string name)
     {
         int at = Array.FindIndex(All, language => language.Name == name);
         return at >= 0 ? at : All.Length - 1;
     }
 
-    /// <summary>The number of a language by the two letters that computers use for it.</summary>
+    /// <summary>The number of a language by its two-letter code.</summary>
     public static int OfLetters(string letters, bool isTraditional = false)
     {
         if (letters == "zh")

@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Finds the texts and pictures of the player's language, and what servers call that language.</summary>
+/// <summary>Finds the texts and images of the player's language, and the language's name on the servers.</summary>
 public static class LocalHelper
 {
-    /// <summary>The text of a key: of the game, else of the system, else the key itself. No key is no text.</summary>
+    /// <summary>
+    /// The text of a key: from the game's texts, else from the system's, else the key itself. A null key gives an empty text.
+    /// </summary>
     public static string GetText(string? sid) => sid is null ? "" : Find(sid, out string text) ? text : sid;
 
     /// <summary>The given text, or the text of a key if the given one is empty.</summary>
@@ -59,14 +61,14 @@ public static class LocalHelper
 
     static string Art(LanguageData row) => row.artFile ?? "";
 
-    /// <summary>A file of a language that is in use; null for all others.</summary>
+    /// <summary>The name of a language's file, if that language is in use; else null.</summary>
     static string? FileOf(string lanSID, Func<LanguageData, string> column) =>
         LanguageDataCollection.inst.Find(lanSID) is [{ enable: true } row, ..] ? column(row) : null;
 
     static string? FileOf(int systemLanguage, Func<LanguageData, string> column) =>
         OfDevice(systemLanguage) is { } row && column(row) is { Length: > 0 } file ? file : null;
 
-    /// <summary>The last language in use that serves a device with this one.</summary>
+    /// <summary>The last language in use that suits a device with this language.</summary>
     static LanguageData? OfDevice(int systemLanguage)
     {
         LanguageData? found = null;
@@ -78,7 +80,7 @@ public static class LocalHelper
         return found;
     }
 
-    /// <summary>The language that a first run starts with.</summary>
+    /// <summary>The language of a first run, by that of the device.</summary>
     public static string SystemLanguageToSID(int systemLanguage) => OfDevice(systemLanguage)?.sid ?? "Unknown";
 
     public static string SystemLanguageToCountryCode(int systemLanguage) =>
@@ -86,7 +88,7 @@ public static class LocalHelper
 
     public static string SystemLanguageToCountryCode(string language) => LanguageCodes.All[LanguageCodes.Find(language)].Country;
 
-    /// <summary>What servers call a language; English where they would not know it.</summary>
+    /// <summary>The servers' name for a language; English if they do not know it.</summary>
     public static string GameLanguageToServerLanguage(string language)
     {
         foreach (var (name, _, server) in LanguageCodes.All)
@@ -100,12 +102,12 @@ public static class LocalHelper
     public static string Get2LetterISOCodeFromCurrentSystemLanguage() =>
         SystemLanguageToCountryCode(GameContext.Of<DeviceLocale>().Language);
 
-    /// <summary>The store that this build sells through.</summary>
+    /// <summary>The store through which this build sells.</summary>
     public static STORE_TYPE GetStoreType() => STORE_TYPE.GOOGLE;
 
     public static string? GetArtResource(string sid) => LocalArtDataCollection.inst.Find(sid)?[0].resourceName;
 
-    /// <summary>The picture of a key in the player's language.</summary>
+    /// <summary>The image of a key in the player's language.</summary>
     public static Sprite? GetSprite(string sid) =>
         GetArtResource(sid) is { Length: > 0 } name ? Kernel.pack.GetSprite("packages/Localizations.qzp", name) : null;
 }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Orvo.Game;
 
-/// <summary>Refuses names that hold banned words and puts asterisks over such words in chat.</summary>
+/// <summary>Refuses names with banned words, and masks such words in chats with asterisks.</summary>
 public static class ProhibitedWordFilter
 {
     sealed class State
@@ -15,10 +15,12 @@ public static class ProhibitedWordFilter
 
     static State Own => GameContext.Of<State>();
 
-    /// <summary>English words under 0, those of the player's language under 1; null until the first are added.</summary>
+    /// <summary>
+    /// The banned words: English ones under 0, those of the player's language under 1; null until the first are added.
+    /// </summary>
     public static Dictionary<int, List<BanTextData>>? prohibitedWorldData => Own.Words;
 
-    /// <summary>Takes over the words that the table holds now, in place of those that the list had.</summary>
+    /// <summary>Replaces a list of words by those that are in the table now.</summary>
     public static void AddProhibitedWordInfo(int index)
     {
         var own = Own;
@@ -27,10 +29,10 @@ public static class ProhibitedWordFilter
         own.Names = own.Chat = null;
     }
 
-    /// <summary>Whether a text holds a sign that names must not have.</summary>
+    /// <summary>Whether a text contains a character that is forbidden in names.</summary>
     public static bool CheckingSpecialText(string text) => text.AsSpan().IndexOfAny(@"~!@#$%^&*()=+|\/:;?""<>'") >= 0;
 
-    /// <summary>Whether a name holds a banned word, and which.</summary>
+    /// <summary>Whether a name contains a banned word, and which one.</summary>
     public static bool CheckingNickProhibitedWord(string text, out string word)
     {
         foreach (var row in Words())
@@ -44,7 +46,7 @@ public static class ProhibitedWordFilter
         return false;
     }
 
-    /// <summary>The text with an asterisk for every character of a banned word.</summary>
+    /// <summary>Replaces every character of the banned words in a text by an asterisk.</summary>
     public static string ReplaceFilter(OrvoC.TextFilterType type, string text)
     {
         var own = Own;
@@ -62,7 +64,7 @@ public static class ProhibitedWordFilter
             }
             catch (RegexMatchTimeoutException)
             {
-                // One slow pattern must not hold up the chat.
+                // A single slow pattern must not hold up the chat.
             }
         }
         return text;
@@ -89,7 +91,9 @@ public static class ProhibitedWordFilter
         return patterns;
     }
 
-    /// <summary>A word is a pattern in which only the asterisk stands for itself; null for an empty or broken one.</summary>
+    /// <summary>
+    /// Compiles a banned word. It is a regular expression in which only the asterisk is literal; null for an empty or broken one.
+    /// </summary>
     public static Regex? Compile(string? word)
     {
         if (string.IsNullOrEmpty(word))

@@ -3,20 +3,22 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>Writes numbers, durations and amounts as players read them.</summary>
+/// <summary>Formats numbers, durations and amounts for players.</summary>
 public static class TextHelper
 {
-    // Positive, negative and zero.
+    // The formats for positive, negative and zero.
     const string Whole = "#,###,###,##0;-#,###,###,##0;0";
     const string Real = "#,###,##0.##;-#,###,##0.##;0";
 
     public static string GetTimeText2Digit(long seconds, bool viewZero) => GetTimeSpanText(Span(seconds), 2, viewZero);
 
-    /// <summary>At most so many units, the largest first; those that are 0 are left out.</summary>
+    /// <summary>Formats a duration with at most this number of units, the largest first; units that are 0 are left out.</summary>
     public static string GetTimeSpanText(TimeSpan span, int digit, bool viewZero) =>
         WriteTimeSpan(new StringBuilder(), span, digit, viewZero).ToString();
 
-    /// <summary>As <see cref="GetTimeText2Digit"/>, in place of what a builder holds: for clocks that run.</summary>
+    /// <summary>
+    /// Writes the same text as <see cref="GetTimeText2Digit"/> into a builder, whose contents it replaces: for running clocks.
+    /// </summary>
     public static StringBuilder WriteTime2Digit(StringBuilder to, long seconds, bool viewZero) =>
         WriteTimeSpan(to.Clear(), Span(seconds), 2, viewZero);
 
@@ -37,7 +39,10 @@ public static class TextHelper
     public static string GetTimeTextAll(long seconds, int digit, bool viewZero) =>
         GetTimeSpanTextAll(Span(seconds), digit, viewZero);
 
-    /// <summary>From the largest unit that is not 0 down to the smallest wanted: 1 days, 2 hours, 3 minutes, 4 seconds.</summary>
+    /// <summary>
+    /// Formats a duration from the largest unit that is not 0 down to the smallest wanted: 1 stands for days, 2 for hours, 3 for
+    /// minutes, 4 for seconds.
+    /// </summary>
     public static string GetTimeSpanTextAll(TimeSpan span, int digit, bool viewZero)
     {
         var text = new Units(int.MaxValue);
@@ -52,16 +57,18 @@ public static class TextHelper
         return text.ToString();
     }
 
-    /// <summary>How long ago a second of the server's clock was.</summary>
+    /// <summary>Formats how long ago a second of the server's clock was.</summary>
     public static string Ago(long time) => NetTimer.Now - time < 60
         ? LocalHelper.GetText("COMMON_JUST_NOW")
         : LocalHelper.GetTextFormat("COMMON_AGO", GetMinuteTime(NetTimer.Now - time, false));
 
-    /// <summary>A rough time of one or two units. It never says seconds: less than a minute is a minute, or nothing.</summary>
+    /// <summary>
+    /// Formats a duration roughly, with one or two units and without seconds: less than a minute becomes a minute, or nothing.
+    /// </summary>
     public static string GetMinuteTime(long seconds, bool hideMinute) =>
         WriteMinuteTime(new StringBuilder(), seconds, hideMinute).ToString();
 
-    /// <summary>As <see cref="GetMinuteTime"/>, in place of what a builder holds.</summary>
+    /// <summary>Writes the same text as <see cref="GetMinuteTime"/> into a builder, whose contents it replaces.</summary>
     public static StringBuilder WriteMinuteTime(StringBuilder to, long seconds, bool hideMinute)
     {
         var span = Span(seconds);
@@ -83,13 +90,13 @@ public static class TextHelper
         return to;
     }
 
-    /// <summary>The battle clock: 185 s are 3:05.</summary>
+    /// <summary>Formats the battle clock: 185 s become 3:05.</summary>
     public static string GetTimeDigitalType(long seconds) => Format("{0}:{1:00}", seconds / 60, seconds % 60);
 
     static TimeSpan Span(long seconds) =>
         TimeSpan.FromSeconds(long.Clamp(seconds, (long)TimeSpan.MinValue.TotalSeconds, (long)TimeSpan.MaxValue.TotalSeconds));
 
-    // Whole numbers of every size: taken for a float, a large one would lose its last digits.
+    // Integers have methods of their own: as a float, a large one would lose its last digits.
 
     public static string NumberText(long number) => number.ToString(Whole, CultureInfo.InvariantCulture);
 
@@ -133,7 +140,7 @@ public static class TextHelper
     public static string GetAmountText(RESOURCE_TYPE type, int amount) =>
         LocalHelper.GetTextFormat("COMMON_AMOUNT", NumberText(amount), GetResourceTypeText(type));
 
-    /// <summary>The letter that an icon font draws as the resource; null for what is none.</summary>
+    /// <summary>The letter that stands for a resource in an icon font; null for any other type.</summary>
     public static string? GetResourceIcon(RESOURCE_TYPE type) => GetResourceIcon((int)type);
 
     public static string? GetResourceIcon(int type) => type is >= 0 and < 5 ? "abcde".Substring(type, 1) : null;
@@ -186,7 +193,7 @@ public static class TextHelper
     static string Format(string format, params ReadOnlySpan<object?> args) =>
         string.Format(CultureInfo.InvariantCulture, format, args);
 
-    /// <summary>A duration in the player's language, unit by unit, until there are as many as fit.</summary>
+    /// <summary>Formats a duration in the player's language, unit by unit, until the maximum number is reached.</summary>
     struct Units(StringBuilder text, int most)
     {
         const string Number = "{0}";
