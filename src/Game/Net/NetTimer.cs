@@ -8,24 +8,24 @@ public sealed class ServerClock
 {
     Clock? clock;
 
-    /// <summary>The clock of this machine; that of the stage unless another one is given.</summary>
+    /// <summary>The clock of this machine: that of the stage unless another one is set.</summary>
     public Clock Device
     {
         get => clock ?? Stage.Current.Clock;
         set => clock = value;
     }
 
-    /// <summary>The zone in which dates are shown; a setting can name another than the machine's.</summary>
+    /// <summary>The time zone in which dates are shown; a setting can name another than the machine's.</summary>
     public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
 
-    /// <summary>Seconds by which the server is ahead of this machine.</summary>
+    /// <summary>The number of seconds by which the server's clock is ahead of this machine's.</summary>
     internal long Gap;
 
     internal long Now;
 }
 
 /// <summary>
-/// The one time of the game: whole seconds since 1970 on the server's clock. All code of a frame sees the same second.
+/// The game's only clock: whole seconds since 1970 by the server's time. All code of a frame sees the same second.
 /// </summary>
 public static class NetTimer
 {
@@ -40,7 +40,7 @@ public static class NetTimer
     /// <summary>The server's second of this frame.</summary>
     public static long Now => State.Now;
 
-    /// <summary>Takes over the server's clock, with the time that a login brought. Seen from the next frame on.</summary>
+    /// <summary>Synchronises the clock with the server's time from a login. It takes effect from the next frame on.</summary>
     public static void Inititalize(long serverTime) => State.Gap = serverTime - ToSec(State.Device.UtcNow);
 
     /// <summary>Reads the clock; called first in every frame.</summary>
@@ -48,10 +48,10 @@ public static class NetTimer
 
     public static DateTime NowDateTime() => State.Device.UtcNow.AddSeconds(State.Gap);
 
-    /// <summary>The beginning of the server's next day.</summary>
+    /// <summary>The second at which the server's next day begins.</summary>
     public static long NextDateSec() => ToSec(NowDateTime().Date.AddDays(1));
 
-    /// <summary>The beginning of the server's day.</summary>
+    /// <summary>The second at which the server's current day began.</summary>
     public static long NowDateSec() => ToSec(NowDateTime().Date);
 
     public static DateTime ToDate(long sec) => DateTimeOffset.FromUnixTimeSeconds(
@@ -67,14 +67,17 @@ public static class NetTimer
 
     public static long ToSec(string? text) => ToSec(ToDate(text));
 
-    /// <summary>A date in the zone of the player, with the shift that the zone has on that day. "For ever" stays so.</summary>
+    /// <summary>
+    /// Converts a date to the player's time zone, with the offset that the zone has on that day. The date that stands for "for
+    /// ever" does not change.
+    /// </summary>
     public static DateTime ConvertDateTimeByTimeZone(DateTime date)
     {
         long ticks = date.Ticks + State.Zone.GetUtcOffset(DateTime.SpecifyKind(date, DateTimeKind.Utc)).Ticks;
         return new DateTime(long.Clamp(ticks, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks));
     }
 
-    /// <summary>The next time that it is that hour, on that day of the week unless it comes daily.</summary>
+    /// <summary>The next time at which the clock shows an hour, on a day of the week or on any day.</summary>
     public static DateTime GetTargetTime(DayOfWeek targetDay, int targetHour, bool isDaily)
     {
         var date = NowDateTime();

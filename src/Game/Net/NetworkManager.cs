@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Why the connection to the game server failed.</summary>
+/// <summary>The reasons why the connection to the game server failed.</summary>
 public enum ErrorCode { Nothing, SendFail, InvalidHandler, LostServer, TimeOut }
 
-/// <summary>One request that is given up after some seconds of frame time.</summary>
+/// <summary>One request, which is given up after some seconds of frame time.</summary>
 public sealed class W3Wrapper(string url, FormFields? form = null, float timeOut = W3Wrapper.DEF_TIME_OUT)
 {
     public const float DEF_TIME_OUT = 10;
@@ -37,12 +37,12 @@ public sealed class W3Wrapper(string url, FormFields? form = null, float timeOut
 }
 
 /// <summary>
-/// Posts forms to the game server, one at a time and in order. After a failure it takes no more of them until the title scene
-/// begins anew; those that were queued before are still sent.
+/// Posts forms to the game server, one at a time and in order. After a failure it refuses new ones until the title scene starts
+/// over; those that were queued before are still sent.
 /// </summary>
 public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr)
 {
-    /// <summary>Takes the finished request, or none when it failed.</summary>
+    /// <summary>Receives the finished request, or null if it failed.</summary>
     public delegate void RecieveHandler(WebCall? request);
 
     /// <summary>Shows or hides the indicator that the game is waiting for the server.</summary>
@@ -55,7 +55,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     /// <summary>Whether a request to the game server still waits for its answer.</summary>
     public bool isSending => mUnanswered > 0;
 
-    /// <summary>The error that stopped all sending; none while requests may be sent.</summary>
+    /// <summary>The error that stopped all sending; Nothing while requests may be sent.</summary>
     public ErrorCode lastError { get; private set; }
 
     public string? lastErrorMsg { get; private set; }
@@ -67,7 +67,9 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     /// <summary>The server's second in which the last ping ended.</summary>
     public long pingCheckTime { get; private set; }
 
-    /// <summary>Requests may be sent again. The failure of one that was sent before stops nothing any more.</summary>
+    /// <summary>
+    /// Allows requests to be sent again. If a request that was sent before fails now, that no longer stops the others.
+    /// </summary>
     public void Reset()
     {
         lastError = ErrorCode.Nothing;
@@ -77,10 +79,10 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
     public void SetErrorListener(Action<ErrorCode, string?> listener) => mErrorListener = listener;
 
     /// <summary>Sends a form once.</summary>
-    /// <param name="url">The path, put behind the server's address.</param>
-    /// <param name="form">What is posted.</param>
-    /// <param name="onsend">May add to the form right before it goes.</param>
-    /// <param name="workHandler">Gets the answer, always exactly one.</param>
+    /// <param name="url">The path, which is appended to the server's address.</param>
+    /// <param name="form">The form to post.</param>
+    /// <param name="onsend">Called right before the form is sent; it may add fields.</param>
+    /// <param name="workHandler">Receives the answer. It is called exactly once.</param>
     public void Send(string url, FormFields form, Action<FormFields>? onsend, RecieveHandler? workHandler)
     {
         if (workHandler is not null && FindServer(workHandler) is { } server)
@@ -118,7 +120,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         }
     }
 
-    /// <summary>The server's address while requests may be sent; else the handler gets its answer at once.</summary>
+    /// <summary>The server's address, if requests may be sent. Otherwise returns null and calls the handler at once.</summary>
     string? FindServer(RecieveHandler workHandler)
     {
         if (lastError == ErrorCode.Nothing)
@@ -153,7 +155,7 @@ public sealed class NetworkManager(SimpleTask netTask, ServiceManager serviceMgr
         WebCall? answer = null;
         for (int tries = 0; tries < tryCount; tries++)
         {
-            // A server that takes the line and never answers must not hold all requests for ever.
+            // A server that accepts the connection and never answers must not block all requests for ever.
             var request = new W3Wrapper(url, form);
             var run = request.Run();
             while (run.MoveNext())

@@ -3,13 +3,13 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Keeps a battle's report and replay on the disk until the server has answered. What a lost connection or a closed window leaves
-/// here is sent at the next login, before the player's state is requested. The server books a battle once, however often it is
-/// sent.
+/// Keeps a battle's report and replay on the disk until the server has answered. Whatever a lost connection or a closed window
+/// leaves here is sent at the next login, before the player's state is requested. The server books a battle once, however often
+/// it is sent.
 /// </summary>
 public static class Outbox
 {
-    /// <summary>What the outbox holds, in the order in which it is sent.</summary>
+    /// <summary>The files in the outbox, in the order in which they are sent.</summary>
     public enum Letter { Report, Replay }
 
     const string FileField = nameof(Packet.Replay.ReqUpload.RP_FILE);
@@ -21,8 +21,9 @@ public static class Outbox
 
     static State Own => GameContext.Of<State>();
 
-    /// <param name="letter">It takes the place of the one before.</param>
-    /// <param name="write">Runs beside the frames, where there is no game.</param>
+    /// <summary>Writes a letter to the disk.</summary>
+    /// <param name="letter">The letter to write. It replaces an earlier one of its kind.</param>
+    /// <param name="write">Creates the request. It runs on a background thread, without a game context.</param>
     public static void Keep(Letter letter, Func<PacketReqWeb> write) => InTurn(letter, path =>
     {
         var request = write();
@@ -38,7 +39,8 @@ public static class Outbox
     public static void Settle() => Task.WaitAny(Own.Last);
 
     /// <summary>
-    /// Sends what is left from before. A refusal drops it silently: the battle is too old, or was another account's.
+    /// Sends the letters that are left from an earlier run. A refused letter is dropped silently: the battle is too old, or was
+    /// another account's.
     /// </summary>
     public static void SendAgain()
     {
@@ -63,7 +65,7 @@ public static class Outbox
         });
     }
 
-    /// <summary>No frame waits for the disk: its work is done beside them, in the order in which it was asked for.</summary>
+    /// <summary>Runs disk access on a background thread, in the order of the calls, so that no frame waits for it.</summary>
     static void InTurn(Letter letter, Action<string> work)
     {
         string path = PathOf(letter);
@@ -73,7 +75,9 @@ public static class Outbox
 
     static string PathOf(Letter letter) => $"{OrvoPath.GetOutboxPath()}/{letter}.json";
 
-    /// <summary>A full disk or a damaged file must stop neither a battle's end nor a login.</summary>
+    /// <summary>
+    /// Runs disk access and ignores its failure: a full disk or a damaged file must stop neither a battle's end nor a login.
+    /// </summary>
     static void Try(Action work)
     {
         try

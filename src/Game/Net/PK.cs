@@ -126,7 +126,7 @@ public static class PK
         buffs = nameof(buffs), buff = nameof(buff), defWin = nameof(defWin), defLose = nameof(defLose),
         bonusType = nameof(bonusType), lastBonusDays = nameof(lastBonusDays), lastBonusDaysBy30 = nameof(lastBonusDaysBy30);
 
-    // Keys that go by another name
+    // Keys whose names differ from their text
     public const string LATENCY = "LT";
     public const string MOBILETYPE = "MT";
     public const string CLIENTIP = "IP";
@@ -141,10 +141,10 @@ public static class PK
     public const string atkLose = "lose";
     public const string NetWorker = "NetWorker";
 
-    /// <summary>Stands in place of a record that is not there.</summary>
+    /// <summary>The word that stands for a record that is not there.</summary>
     public const string null_str = "null";
 
-    /// <summary>Where the preferences keep the account.</summary>
+    /// <summary>The key of the account in the preferences.</summary>
     public const string STORED_ACCOUNT_ID = "ACCOUNT_ID";
 
     public const string BATTLE_RECORD_TYPE_ATTACK = "A";

@@ -41,8 +41,8 @@ public static partial class Packet
     }
 
     /// <summary>
-    /// Whether an answer is being taken that was asked for in an earlier scene. It opens no popups: they would lie over a scene
-    /// to which they do not belong.
+    /// Whether the answer that is being handled was requested in an earlier scene. Such an answer opens no popups, as they would
+    /// cover a scene to which they do not belong.
     /// </summary>
     public static bool isAnswerLate => Own.AnsweredScene is { } scene && scene != Director.sceneCount;
 
@@ -50,10 +50,10 @@ public static partial class Packet
 
     public static bool IsEmpty => !IsQueued;
 
-    /// <summary>When the batch began to wait, or when the last request left.</summary>
+    /// <summary>The second in which the batch began to wait, or in which the last request was sent.</summary>
     public static long recentTime => Own.RecentTime;
 
-    /// <summary>The request of a class to fill: the batch that waits, or else a new one.</summary>
+    /// <summary>The request to fill: the waiting batch if it is of this class, or else a new one.</summary>
     public static T GetWebReq<T>() where T : PacketReqWeb, new()
     {
         var request = Own.Queued as T ?? new T();
@@ -67,7 +67,7 @@ public static partial class Packet
         request.Scene = own.AnsweredScene ?? Director.sceneCount;
         if (own.Queued == request)
             return;
-        // On a broken line a callback runs at once, and may begin another batch.
+        // Without a connection, a callback runs at once and may begin another batch.
         while (own.Queued is not null)
             SendWebRecently(time);
         (own.Queued, own.RecentTime) = (request, time);
@@ -75,7 +75,7 @@ public static partial class Packet
             SendWebRecently(time);
     }
 
-    /// <summary>Sends the batch that waits, if there is one.</summary>
+    /// <summary>Sends the waiting batch, if there is one.</summary>
     public static void PushStream(long time)
     {
         if (IsQueued)
@@ -83,9 +83,9 @@ public static partial class Packet
     }
 
     /// <summary>
-    /// Sends a batch that has waited long enough. The last thing in a frame. It also waits for the answers that are still to
-    /// come: one may bring the number of a new building that was moved meanwhile, and the server must hear of both moves at once
-    /// if another building stands in the first place now.
+    /// Sends a batch that has waited long enough. Called last in a frame. It also waits for outstanding answers: one may bring
+    /// the uid of a new building that was moved meanwhile, and the server must get both moves at once if another building stands
+    /// in the first place now.
     /// </summary>
     public static void Update()
     {

@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public enum RESULT_CODE
 {
-    /// <summary>No answer came.</summary>
+    /// <summary>The result of a request without an answer.</summary>
     UNKNOWN,
 
     SUCCESS, ERROR, NO_ACCOUNT, WRONG_SESSION, WRONG_COOKIE, TIME_INVALID, DUP_ID, DUP_NICK, NOT_ENOUGH_MONEY, PLAYER_LV,
@@ -82,6 +82,6 @@ public static class RESULT_CODE_PARSE
     static readonly FrozenDictionary<string, RESULT_CODE> codes =
         Enum.GetValues<RESULT_CODE>().ToFrozenDictionary(code => code.ToString());
 
-    /// <summary>The code of exactly that name; <see cref="RESULT_CODE.ERROR"/> for any other text.</summary>
+    /// <summary>The code with exactly that name; <see cref="RESULT_CODE.ERROR"/> for any other text.</summary>
     public static RESULT_CODE GetType(string? text) => codes.GetValueOrDefault(text ?? "", RESULT_CODE.ERROR);
 }

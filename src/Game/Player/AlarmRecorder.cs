@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The ids of things that are still marked as new, in a record of their own.</summary>
+/// <summary>The ids of the objects that are still marked as new, in a record of their own.</summary>
 public sealed class AlarmRecorder(string key) : IJsonSerializable
 {
     public string AlarmKey => key;

@@ -1,9 +1,9 @@
 namespace Orvo.Game;
 
-/// <summary>What the armory knows of an arm, owned or not: whether it is open, and what its next level takes.</summary>
-/// <param name="dataID">The arm.</param>
-/// <param name="reqHQID">The headquarters that unlocks it.</param>
-/// <param name="reqHQLv">The level at which it does.</param>
+/// <summary>The armory's record of an arm, owned or not: whether it is unlocked, and what its next level requires.</summary>
+/// <param name="dataID">The arm's id.</param>
+/// <param name="reqHQID">The id of the headquarters that unlocks it.</param>
+/// <param name="reqHQLv">The level at which that headquarters does so.</param>
 public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
 {
     RequiredBuildingInfo[] mRequiredBuildings = [new(reqHQID, reqHQLv, 1)];
@@ -15,10 +15,10 @@ public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
 
     public uint dataID { get; } = dataID;
 
-    /// <summary>The row of the owned level; that of level 1 while it is locked.</summary>
+    /// <summary>The row of the arm at the player's level; that of level 1 while the arm is locked.</summary>
     public ArmsData curData => CheckData().mCurData!;
 
-    /// <summary>Null at the highest level.</summary>
+    /// <summary>The row of the next level; null at the highest level.</summary>
     public ArmsData? nxtData => CheckData().mNxtData;
 
     public bool isMaxLevel => nxtData is null;
@@ -26,7 +26,7 @@ public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
     public bool isNeverSeen { get; private set; }
     public bool isSatisfyBuilding => mReqBuildingState == RequiredBuildingState.Nothing;
 
-    /// <summary>The first building that the next level asks for; while it is locked, the headquarters.</summary>
+    /// <summary>The first building that the next level requires; while the arm is locked, the headquarters.</summary>
     public uint reqBuildingID => mRequiredBuildings is [var first, ..] ? first.id : 0;
 
     public int reqBuildingLv => mRequiredBuildings is [var first, ..] ? first.lv : 0;
@@ -34,7 +34,7 @@ public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
     public int[] lackRes { get; } = new int[ResHelper.MAX];
     public bool isLackMateria { get; private set; }
 
-    /// <summary>The materials of the next level. Beside them: how many it takes, how many there are, how many lack.</summary>
+    /// <summary>The materials for the next level. The arrays below have the numbers that are needed, there and lacking.</summary>
     public uint[] reqMateriaIDs { get; private set; } = [];
 
     public int[] reqMaterias { get; private set; } = [];
@@ -48,7 +48,7 @@ public sealed class ArmsInfo(uint dataID, uint reqHQID, int reqHQLv)
     internal static PlayerPrefsManager.ArmsNoticeRecorder Seen =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.ArmsNoticeRecorder>(PlayerPrefsManager.armsNotice);
 
-    /// <summary>Recomputes the arm's state. An arm that this unlocks is granted at once, at level 1.</summary>
+    /// <summary>Recomputes the arm's state. If that unlocks the arm, the player gets it at once, at level 1.</summary>
     public void OnUpdateInfo(MyPlayer my)
     {
         isUnlocked = isUnlocked || RequiredHelper.CheckState(mRequiredBuildings, my) == RequiredBuildingState.Nothing;

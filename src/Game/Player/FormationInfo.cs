@@ -1,6 +1,8 @@
 namespace Orvo.Game;
 
-/// <summary>The arms and skills that go into battle, an id a slot; 0 is an empty one. Copies share the two lists.</summary>
+/// <summary>
+/// The arms and skills that go into battle, with one id for each slot; 0 stands for an empty one. Copies share the two lists.
+/// </summary>
 public struct ArmsDeck(int index)
 {
     public int index = index;
@@ -8,7 +10,7 @@ public struct ArmsDeck(int index)
     public List<uint> skillIDs = [];
 }
 
-/// <summary>The player's decks, and which of them is chosen. The device remembers the choice.</summary>
+/// <summary>The player's decks, and the selected one. The device remembers the selection.</summary>
 public sealed class FormationInfo
 {
     readonly OrderedDictionary<int, ArmsDeck> mDecks = [];
@@ -28,7 +30,7 @@ public sealed class FormationInfo
         LoadSelection();
     }
 
-    /// <summary>Chooses the deck that the device remembers.</summary>
+    /// <summary>Selects the deck that the device remembers.</summary>
     public void LoadSelection() => selectedDeckIndex = Record.GetIndex();
 
     public ArmsDeck SelectDeck(int deckIndex)
@@ -38,7 +40,7 @@ public sealed class FormationInfo
         return GetDeck(deckIndex);
     }
 
-    /// <summary>A deck that was never filled is an empty one.</summary>
+    /// <summary>The deck at an index. A deck that was never filled is empty.</summary>
     public ArmsDeck GetDeck(int deckIndex)
     {
         if (!mDecks.TryGetValue(deckIndex, out var deck))

@@ -8,10 +8,10 @@ public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
 {
     Action<AnsAttendance>? mOnAnswer;
 
-    /// <summary>The last day that was granted, as the login told it.</summary>
+    /// <summary>The last day whose gift was granted, from the login's data.</summary>
     public int lastCount { get; set; }
 
-    /// <summary>The last answer that was a success.</summary>
+    /// <summary>The last successful answer.</summary>
     public AnsAttendance? pckAnswer { get; private set; }
 
     public abstract AttendanceRecorder LoadRecorder();
@@ -22,7 +22,7 @@ public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
     /// <summary>Whether a page must ask the server before it can show the calendar.</summary>
     public bool NeedRequire() => NeedCheck() || pckAnswer is null;
 
-    /// <summary>Claims today's gift; answers null at once if there is none to claim.</summary>
+    /// <summary>Claims today's gift. If there is none to claim, the callback gets null at once.</summary>
     public void Check(Action<AnsAttendance?> onAns)
     {
         if (NeedCheck())
@@ -56,7 +56,7 @@ public abstract class MyAttendance(OrvoC.ATTENDANCE_TYPE type) : MyInfoBase
     internal void Forget() => (pckAnswer, mOnAnswer) = (null, null);
 }
 
-/// <summary>The first week of a new player.</summary>
+/// <summary>The attendance gifts of a new player's first week.</summary>
 public sealed class MyAttendanceNew() : MyAttendance(OrvoC.ATTENDANCE_TYPE.NEW_7DAY)
 {
     public const int maxDay = 7;
@@ -66,7 +66,7 @@ public sealed class MyAttendanceNew() : MyAttendance(OrvoC.ATTENDANCE_TYPE.NEW_7
     public override bool NeedCheck() => LoadRecorder().dayIndex < maxDay && base.NeedCheck();
 }
 
-/// <summary>The calendar of a month, which begins again when it is full.</summary>
+/// <summary>The attendance gifts of the monthly calendar, which begins again when it is full.</summary>
 public sealed class MyAttendanceMonthly() : MyAttendance(OrvoC.ATTENDANCE_TYPE.MONTLY)
 {
     public const int maxDay = 28;

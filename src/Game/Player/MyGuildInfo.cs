@@ -1,17 +1,17 @@
 namespace Orvo.Game;
 
-/// <summary>The player's own guild, with the player's grade and part in its missions.</summary>
+/// <summary>The player's own guild, with the player's grade and progress in its missions.</summary>
 public sealed class MyGuildInfo : GuildInfo
 {
     readonly long mMyUID;
 
-    /// <summary>As the login told it; the list of members knows better once it is there.</summary>
+    /// <summary>The player's grade from the login. Once the list of members is loaded, its data replaces it.</summary>
     public int myMemberGrade;
 
     public long dailyMissionRewardDate;
     public int dailyMissionAcceptCount;
 
-    /// <summary>How many chests were opened in the week of the reward date.</summary>
+    /// <summary>The number of chests that the player has opened in the week of the reward date.</summary>
     public int weeklyMissionRewardStep;
 
     public long weeklyMissionRewardDate;
@@ -32,7 +32,7 @@ public sealed class MyGuildInfo : GuildInfo
     public bool isDailyMissionUnaccept => dailyMissionAcceptCount == 1;
     public bool isWeeklyMissionCompleted => weeklyMissionGoal == -1;
 
-    /// <summary>The step that comes next.</summary>
+    /// <summary>The step of the weekly mission that comes next.</summary>
     public int weeklyMissionStep => weeklyMissionRewardStep + 1;
 
     public void Set(GuildInfoForTown info)
@@ -60,7 +60,7 @@ public sealed class MyGuildInfo : GuildInfo
         (weeklyMissionRewardStep, weeklyMissionRewardDate, weeklyMissionGoal) = (step, rewarded, goal);
     }
 
-    /// <summary>Takes the player's part in the missions from the list of members.</summary>
+    /// <summary>Updates the player's progress in the missions from the list of members.</summary>
     internal void TakeOwnProgress()
     {
         if (GetMyInfo() is not { } me)
@@ -87,6 +87,6 @@ public sealed class MyGuildInfo : GuildInfo
 
     public int GetMyGrade() => GetMyInfo()?.grade ?? myMemberGrade;
 
-    /// <summary>What the player may do; null until the members are known.</summary>
+    /// <summary>The player's rights in the guild; null until the members are known.</summary>
     public MemberPowerData? GetMyPowerData() => GetMyInfo()?.powerData;
 }

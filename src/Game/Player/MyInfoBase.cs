@@ -1,18 +1,18 @@
 namespace Orvo.Game;
 
-/// <summary>A small record that lives as long as the local player.</summary>
+/// <summary>A small part of the player's data that exists as long as the local player.</summary>
 public abstract class MyInfoBase
 {
     protected MyPlayer MY = null!;
 
-    /// <summary>Runs at every login.</summary>
+    /// <summary>Prepares the data for a player. Called at every login.</summary>
     public virtual void Initialize(MyPlayer my) => MY = my;
 }
 
-/// <summary>The daily missions keep their state with the events.</summary>
+/// <summary>Empty: the state of the daily missions is kept with the events.</summary>
 public sealed class MyDailyMission : MyInfoBase;
 
-/// <summary>The news that the player has not read.</summary>
+/// <summary>The number of news that the player has not read.</summary>
 public sealed class MyZephNews : MyInfoBase
 {
     public int newCount;

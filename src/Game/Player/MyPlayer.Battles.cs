@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// What the player has fought: stages of the world map, the history of battles, and how the last ones went.
+// The player's battles: the stages of the sea chart, the history, and the outcome of the last ones.
 public sealed partial class MyPlayer
 {
     InvadePVPClassData? mPreTierData;
@@ -8,22 +8,22 @@ public sealed partial class MyPlayer
 
     public List<WorldStageInfo> worldStages { get; } = [];
 
-    /// <summary>The rewards for stars that were taken.</summary>
+    /// <summary>The ids of the star rewards that the player has claimed.</summary>
     public List<int> completeQuestIDs { get; } = [];
 
     public List<BattleRecord> defRecords { get; } = [];
     public List<BattleRecord> atkRecords { get; } = [];
     public List<BattleRecord> frdRecords { get; } = [];
 
-    /// <summary>The key of the last defence, until the town has shown it.</summary>
+    /// <summary>The session of the last defence, until the town has shown it.</summary>
     public string? latestDefBattleSession { get; set; } = "";
 
-    /// <summary>Where the last season ended.</summary>
+    /// <summary>The tier in which the previous season ended.</summary>
     public SeasonTierInfo preTierInfo { get; set => (field, mPreTierData) = (value, null); }
 
     public InvadePVPClassData? preTierData => GetPreTierData();
 
-    /// <summary>Battles since the player was last asked for a review.</summary>
+    /// <summary>The number of battles since the player was last asked for a review.</summary>
     public int battlePlayedCount { get; set; }
 
     public bool winLastBattle { get; set; }
@@ -53,7 +53,9 @@ public sealed partial class MyPlayer
         return null;
     }
 
-    /// <summary>Sorts the server's history into defences, attacks and friendly battles, without those that are too old.</summary>
+    /// <summary>
+    /// Sorts the server's history into defences, attacks and friendly battles, and drops those that are too old.
+    /// </summary>
     public void UpdateBattleRecord(BattleRecord[] records)
     {
         ClearBattleRecords();
@@ -71,7 +73,7 @@ public sealed partial class MyPlayer
         frdRecords.Clear();
     }
 
-    /// <summary>Whether the town has a defence to tell of.</summary>
+    /// <summary>Whether the town has an unseen defence to show.</summary>
     public bool NeedCheckInvaded() => !string.IsNullOrEmpty(latestDefBattleSession) && defRecords.Exists(IsLatestDefence);
 
     /// <summary>Returns the latest defence and clears it; an empty record if there is none.</summary>
@@ -84,7 +86,7 @@ public sealed partial class MyPlayer
 
     bool IsLatestDefence(BattleRecord record) => record.bsk == latestDefBattleSession;
 
-    /// <summary>Takes the server's totals after a battle, and the materials of its chests.</summary>
+    /// <summary>Takes over the server's totals after a battle, and adds the materials of its chests.</summary>
     public void EarnRewards(BattleRewards rewards)
     {
         SetResources(rewards.totRes);
@@ -93,7 +95,7 @@ public sealed partial class MyPlayer
             EarnGoodsOf(box);
     }
 
-    /// <summary>What battles have brought since the last call.</summary>
+    /// <summary>Returns the resources that battles have brought since the last call.</summary>
     public int[] TakeCargo()
     {
         int[] cargo = mCargo;

@@ -13,7 +13,7 @@ public sealed partial class MyPlayer
 
     public bool GetDeckEnable(int index) => DeckRules.IsOpen(index, armoryInfo?.level, seasonPassInfo.pass);
 
-    /// <summary>Goes back to the first deck when the chosen one is closed.</summary>
+    /// <summary>Selects the first deck if the selected one is no longer available.</summary>
     public void CheckDeckIndexEnable()
     {
         if (!GetDeckEnable(curDeckIndex))

@@ -3,28 +3,28 @@ using static Orvo.Game.ACHIEVMENT_TYPE;
 
 namespace Orvo.Game;
 
-// Achievements and guide quests. The server counts most of their progress; what the client can see for itself it counts at once.
+// Achievements and guide quests. The server counts most of their progress; the client counts at once whatever it can see itself.
 public sealed partial class MyPlayer
 {
     public Action<int>? onAchievement_Update;
     public Action? onChangeGuideQuest;
 
-    /// <summary>One for each group, with the number of steps that were claimed.</summary>
+    /// <summary>The progress of each group of achievements, with the number of steps that were claimed.</summary>
     public List<UserAchievementInfo> achievementInfos { get; } = [];
 
-    /// <summary>The steps that can be claimed now, one of a group at the most.</summary>
+    /// <summary>The steps that can be claimed now, at most one of each group.</summary>
     public List<AchievementSubData> rewardSubDatas { get; } = [];
 
     public int achvCount { get; private set; }
     public UserGuideQuestInfo[]? guideQuestInfos { get; private set; }
     public bool hasGuideQuest => guideQuestInfos is { Length: > 0 };
 
-    /// <summary>Whether one of the present quests has reached its goal.</summary>
+    /// <summary>Whether one of the current quests has reached its goal.</summary>
     public bool guideQuestComplete { get; private set; }
 
     public int guideQuestCompletedCount { get; private set; }
 
-    /// <summary>Stays set until a page has shown the change.</summary>
+    /// <summary>Whether the quests have changed since a page has shown them.</summary>
     public bool isGuideQuestUpdated { get; set; }
 
     public void SetAchievementInfos(UserAchievementInfo[]? infos) => UpdateAchievements(infos, isGetReward: false);
@@ -47,12 +47,15 @@ public sealed partial class MyPlayer
         OnAchievement_Update(achvCount);
     }
 
-    /// <summary>A claim counts at once, so the answer to an earlier request may not know of it yet.</summary>
+    /// <summary>
+    /// Merges the answer's progress with the known one. A claim counts at once, so the answer to an earlier request may not
+    /// include it yet.
+    /// </summary>
     static UserAchievementInfo Merge(UserAchievementInfo known, UserAchievementInfo told, bool isGetReward) => isGetReward
         ? told with { value = known.value }
         : told with { subIdx = int.Max(known.subIdx, told.subIdx) };
 
-    /// <summary>Counts anew, and finds the steps that can be claimed.</summary>
+    /// <summary>Updates the progress of all achievements, and finds the steps that can be claimed.</summary>
     public void AdjustAchievementInfos()
     {
         rewardSubDatas.Clear();
@@ -106,7 +109,7 @@ public sealed partial class MyPlayer
         _ => null,
     };
 
-    /// <summary>All zeros for a group that has no progress.</summary>
+    /// <summary>The progress of a group; all zeros if it has none.</summary>
     public UserAchievementInfo FindAchievement(int idx) => achievementInfos.Find(info => info.idx == idx);
 
     public void SetRewardSubData(AchievementSubData step)
@@ -133,13 +136,13 @@ public sealed partial class MyPlayer
         onChangeGuideQuest = null;
     }
 
-    /// <summary>The highest finished building of an id.</summary>
+    /// <summary>The highest completed building of an id.</summary>
     public OwnBuildingInfo? GetCurBuildingInfo(int dataID) =>
         buildings.Where(info => info.dataID == dataID && !BuildingIsBuildUp(info)).MaxBy(static info => info.level);
 
     public OwnArmsInfo? GetCurArmsInfo(int dataID) => Find_ArmsInfo(dataID);
 
-    /// <summary>With those that are still being built.</summary>
+    /// <summary>The number of buildings of an id, including those that are still being built.</summary>
     public int GetCurrentBuildingCount(int dataID) => buildings.Count(info => info.dataID == dataID);
 
     public bool BuildingIsBuildUp(OwnBuildingInfo info) => info is { buildStartTime: >= 1, level: 0 };
@@ -151,7 +154,7 @@ public sealed partial class MyPlayer
         AdjustGuideQuestInfos();
     }
 
-    /// <summary>The quests that follow one whose reward was taken.</summary>
+    /// <summary>Replaces the quests after a reward was claimed.</summary>
     public void UpdateGuideQuestInfos(Packet.GuideGuestReward.AnsGuideQuestReward ans)
     {
         SetGuideQuestInfos(ans.guideQuestInfos, ans.quest_end_cnt);
@@ -159,7 +162,7 @@ public sealed partial class MyPlayer
         onChangeGuideQuest?.Invoke();
     }
 
-    /// <summary>The progress that any other answer brings, if it brings some.</summary>
+    /// <summary>Updates the quests from the progress in any other answer, if it contains some.</summary>
     public void UpdateGuideQuestInfos(UserGuideQuestInfo[]? infos)
     {
         if (infos is not { Length: > 0 })

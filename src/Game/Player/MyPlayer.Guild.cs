@@ -4,12 +4,12 @@ public sealed partial class MyPlayer
 {
     public event Action? onChangeGuildInfo;
 
-    /// <summary>Null while the player is in none.</summary>
+    /// <summary>The player's guild; null if there is none.</summary>
     public MyGuildInfo? guildInfo { get; private set; }
 
     public override bool joinedGuild => guildInfo is not null;
 
-    /// <summary>Takes the summary that comes with a login; none means no guild.</summary>
+    /// <summary>Sets the guild from the login's summary; null stands for no guild.</summary>
     public void SetGuildInfo(GuildInfoForTown? summary)
     {
         if (summary is not { } known)
@@ -39,7 +39,7 @@ public sealed partial class MyPlayer
         onChangeGuildInfo?.Invoke();
     }
 
-    /// <summary>Without a guild's record the old one stays, with new members.</summary>
+    /// <summary>Updates the guild's data and its members. Without new data, only the members change.</summary>
     public void UpdateGuildInfo(Net.Struct.GuildInfo? info, GuildMemeberInfo?[]? members)
     {
         if (info is { } known)

@@ -1,16 +1,16 @@
 namespace Orvo.Game;
 
-// Materials and items, and the badge that tells of those which the player has not seen.
+// Materials and items, and the badge for those which the player has not seen.
 public sealed partial class MyPlayer
 {
-    /// <summary>Materials with lower ids are everyday ones: they never light the badge.</summary>
+    /// <summary>The first id of materials that can light the badge. Lower ones are everyday materials.</summary>
     public const uint FirstNotableMateria = 50009;
 
     public event Action? onChangeMateria;
     public event Action? onChangeEquipment;
     public Action<int>? onInventory_Update;
 
-    /// <summary>The town calls it when an item has shortened a construction.</summary>
+    /// <summary>Called by the town when an item has shortened a construction.</summary>
     public Action? onBuildingAccelerate_ReductionComplete;
 
     public OrderedDictionary<uint, int> materias { get; } = [];
@@ -19,7 +19,7 @@ public sealed partial class MyPlayer
     /// <summary>The material for which another page has sent the player to the laboratory.</summary>
     public uint curWorkbenchMatId { get; set; }
 
-    /// <summary>1 while there is more of something than the player has seen, else 0.</summary>
+    /// <summary>1 if the player has something in the inventory that he has not seen, else 0.</summary>
     public int inventory_ItemCount { get; private set; }
 
     static PlayerPrefsManager.InvenNoticeRecorder SeenCounts =>
@@ -37,7 +37,7 @@ public sealed partial class MyPlayer
         onChangeMateria?.Invoke();
     }
 
-    /// <summary>Takes the parts and the items out of a chest. Its resources are in the total that every answer has.</summary>
+    /// <summary>Adds the materials and items of a chest. Its resources are in the total that every answer contains.</summary>
     public void EarnGoodsOf(Randombox box)
     {
         if (box.materia.isValid)
@@ -73,7 +73,7 @@ public sealed partial class MyPlayer
         onChangeEquipment?.Invoke();
     }
 
-    /// <summary>Takes the server's list in place of all items.</summary>
+    /// <summary>Replaces all items by the server's list.</summary>
     public void Inventory_UpdateItemList(Equipment[] stacks)
     {
         equipments.Clear();
@@ -82,7 +82,7 @@ public sealed partial class MyPlayer
         Inventory_UpdateItemCount();
     }
 
-    /// <summary>Uses up items. An empty stack is removed after the listeners were told.</summary>
+    /// <summary>Uses up items. An empty stack is removed after the listeners were notified.</summary>
     public void UseEquipment(uint id, int value)
     {
         if (id == 0 || !Take(equipments, id, value))
@@ -108,7 +108,7 @@ public sealed partial class MyPlayer
         return true;
     }
 
-    /// <summary>Works out the badge anew. Where there is nothing to look at it stays as it is.</summary>
+    /// <summary>Updates the badge. With an empty inventory it stays as it is.</summary>
     public void Inventory_UpdateItemCount()
     {
         if (equipments.Count + materias.Count > 0)
@@ -126,12 +126,12 @@ public sealed partial class MyPlayer
         return false;
     }
 
-    /// <summary>How many of an item or material the player has seen.</summary>
+    /// <summary>The number of an item or material that the player has seen.</summary>
     public int Inventory_AlramLoad(int type, uint id) => SeenCounts.GetInvenItemCount(id);
 
     public void Inventory_AlramSave(int type, uint id, int count) => SeenCounts.SetInvenItemCount(id, count);
 
-    /// <summary>Nothing in the bag is new any more.</summary>
+    /// <summary>Marks everything in the inventory as seen.</summary>
     public void Inventory_SeeAll()
     {
         foreach (var (id, count) in equipments.Concat(materias).Where(stack => Inventory_AlramLoad(0, stack.Key) != stack.Value))

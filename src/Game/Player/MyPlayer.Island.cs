@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// The island: its saved layouts, the obstacles that were cleared, and the marks that attackers have left.
+// The island: its saved layouts, the cleared obstacles, and the marks that attackers have left.
 public sealed partial class MyPlayer
 {
     public record struct PointOfImpact(OrvoC.PointOfImpactType type, Point2 sectPt, int value);
@@ -41,17 +41,19 @@ public sealed partial class MyPlayer
 
     public int GetTotRemovableObstacleCount() => GetLevelData().removeObstacleCount;
 
-    /// <summary>Below 0 where more are gone than the level allows.</summary>
+    /// <summary>
+    /// The number of obstacles that the player may still remove. It is negative if more are removed than the level allows.
+    /// </summary>
     public int GetRemovableObstacleCount() => GetTotRemovableObstacleCount() - openObstacleIDs.Count;
 
-    /// <summary>Four numbers make a mark: its kind, x, y and strength.</summary>
+    /// <summary>Adds impact marks from a list in which each has four numbers: its kind, x, y and strength.</summary>
     public void ImportPointOfImpact(ReadOnlySpan<int> values)
     {
         for (; values is [int type, int x, int y, int value, ..]; values = values[4..])
             mPointOfImpacts.Add(new((OrvoC.PointOfImpactType)type, new Point2(x, y), value));
     }
 
-    /// <summary>Hands over the marks that were not shown yet.</summary>
+    /// <summary>Returns the impact marks that have not been shown yet, and clears them.</summary>
     public List<PointOfImpact> PopPointOfImpact()
     {
         var marks = mPointOfImpacts;

@@ -4,18 +4,18 @@ public sealed partial class MyPlayer
 {
     public Action<int>? onPostbox_Update;
 
-    /// <summary>The posts that wait. Those that were loaded can be fewer.</summary>
+    /// <summary>The number of waiting letters. Not all of them need to be loaded.</summary>
     public int postboxCount { get; private set; }
 
     public List<UserPostInfo> postboxInfos { get; } = [];
 
-    /// <summary>Whether there may be a post that can be taken now. One that was not loaded yet counts as such.</summary>
+    /// <summary>Whether there may be a letter that can be opened now. Letters that are not loaded count as such.</summary>
     public bool hasTakeablePost => postboxCount > postboxInfos.Count(post => !CanTake(post));
 
-    /// <summary>When the server last told their number.</summary>
+    /// <summary>The time at which the server last sent the number of letters.</summary>
     public long postboxLastUpdatedTime { get; set; }
 
-    /// <summary>The tab with which the post box opens; -1 is the usual one.</summary>
+    /// <summary>The tab with which the post box opens; -1 stands for the usual one.</summary>
     public int postBoxshortCutTab { get; set; } = -1;
 
     public void Postbox_UpdateCount(int count)
@@ -25,7 +25,7 @@ public sealed partial class MyPlayer
     }
 
     /// <summary>
-    /// Replaces the loaded posts. The count is never lowered, because the list may be one page of a longer box.
+    /// Replaces the loaded letters. The count is never lowered, because the list may be one page of a longer box.
     /// </summary>
     public void Postbox_Update(UserPostInfo[] posts)
     {
@@ -42,7 +42,10 @@ public sealed partial class MyPlayer
         OnPostbox_Update(postboxCount);
     }
 
-    /// <summary>False while the stores are full of what it brings, or the headquarters are too low for its chest.</summary>
+    /// <summary>
+    /// Whether a letter can be opened. It cannot while the stores are full of the resource that it brings, or the headquarters is
+    /// too low for its chest.
+    /// </summary>
     public bool CanTake(UserPostInfo post) => DataHelper.GetPostItemData((uint)post.postItemIdx) is not { } attachment
         || hqLevel >= attachment.openLimitLv
         && !(attachment.itemType is >= POST_ITEM_TYPE.GOLD and <= POST_ITEM_TYPE.FUEL

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>How often and when the player has bought a product.</summary>
+/// <summary>The number and the time of the player's purchases of a product.</summary>
 public sealed class PurchaseInfo
 {
     public uint dataID;

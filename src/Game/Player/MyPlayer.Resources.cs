@@ -4,7 +4,7 @@ public delegate void PlayerAssetHandler(int prev, int now, bool levelUp);
 public delegate void ResourceHandler(RESOURCE_TYPE type, int prev, int now);
 public delegate void ZephCoinHandler(int prev, int now);
 
-// The client books what the player does at once; the totals of the server's answers overwrite it later.
+// The client books the player's actions at once; the totals in the server's answers replace its numbers later.
 public sealed partial class MyPlayer
 {
     LevelData? mLevelData;
@@ -12,10 +12,10 @@ public sealed partial class MyPlayer
     public event PlayerAssetHandler? onChangeExp;
     public event ResourceHandler? onChangeResource;
 
-    /// <summary>One cap has changed.</summary>
+    /// <summary>Raised when the cap of one resource has changed.</summary>
     public event ResourceHandler? onChangeMaxResource;
 
-    /// <summary>The caps were worked out anew, changed or not.</summary>
+    /// <summary>Raised when the caps were recomputed, changed or not.</summary>
     public event Action? onChangeMaxResources;
 
     public event Action? onChangeBarrier;
@@ -52,7 +52,7 @@ public sealed partial class MyPlayer
 
     public bool IsNotEnoughCash(int value) => GetCash() < value;
 
-    /// <summary>Whether there is room for any of it, however much is offered.</summary>
+    /// <summary>Whether the stores have room for any part of a gain, however large it is.</summary>
     public bool IsEarnable(int type, int value) => type == ResHelper.CASH || !IsFull(type);
 
     public bool IsEarnable(RESOURCE_TYPE type, int value) => IsEarnable((int)type, value);
@@ -83,7 +83,7 @@ public sealed partial class MyPlayer
             SetResource(i, values[i]);
     }
 
-    /// <summary>Adds as much as fits.</summary>
+    /// <summary>Adds the part of a gain that fits into the stores.</summary>
     public void EarnResource(RESOURCE_TYPE type, int value)
     {
         if (value <= 0 || !IsEarnable(type, value))
@@ -100,7 +100,7 @@ public sealed partial class MyPlayer
             EarnResource(i, values[i]);
     }
 
-    /// <summary>Takes as much as there is. A negative amount gives back, whatever the cap.</summary>
+    /// <summary>Deducts an amount, at most all there is. A negative amount is given back, regardless of the cap.</summary>
     public void UseResource(RESOURCE_TYPE type, int value)
     {
         if (value == 0)
@@ -126,7 +126,7 @@ public sealed partial class MyPlayer
         onChangeResource?.Invoke(type, old, told);
     }
 
-    /// <summary>Works out the caps from the buildings. A stock above its cap stays.</summary>
+    /// <summary>Computes the caps from the buildings. A stock above its cap stays.</summary>
     public void UpdateMaxResources()
     {
         int[] caps = ResHelper.GetStorageCaps(buildings);

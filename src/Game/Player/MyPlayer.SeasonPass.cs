@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-// The season's track of rewards. The pages that show it set these callbacks while they are open.
+// The rewards of the season pass. The pages that show them set these callbacks while they are open.
 public sealed partial class MyPlayer
 {
     public Action? onSSP_Update, onSSP_SingleReward, onSSP_UIRefresh;
@@ -9,10 +9,10 @@ public sealed partial class MyPlayer
     public SeasonPassInfo seasonPassInfo { get; private set; }
     public List<int> sspReceivedRewards { get; } = [];
 
-    /// <summary>The missions that the last battle completed.</summary>
+    /// <summary>The ids of the missions that were completed in the last battle.</summary>
     public List<int> sspBattleCompletions { get; } = [];
 
-    /// <summary>Rewards that can be taken now, in all and on each page.</summary>
+    /// <summary>The number of rewards that can be claimed now: in total, and on each page.</summary>
     public int sspReceptibleTotalCnt { get; set; }
 
     public int[] sspReceptibleStepCnt { get; set; } = new int[DataHelper.GetBattleMissionPageCount()];
@@ -60,11 +60,13 @@ public sealed partial class MyPlayer
         (sspReceptibleStepCnt, sspReceptibleTotalCnt) = (pages, pages.Sum());
     }
 
-    /// <summary>The rewards that the pass is worth at the present points, owned or not.</summary>
+    /// <summary>
+    /// The number of rewards that the season pass brings at the current points, whether the player has it or not.
+    /// </summary>
     public int GetSeasonPassRewardCnt() =>
         SeasonPassRules.Receivable(seasonPassInfo.point, hasPass: true, []).Count(static row => row.isPremium);
 
-    /// <summary>Index of the page on which the points lie; the last one when they are beyond all.</summary>
+    /// <summary>The index of the page on which the points lie; the last one if they are beyond all pages.</summary>
     public int GetMyPointMissionPageNum() => int.Max(0, SeasonPassRules.PageOf(seasonPassInfo.point));
 
     public void ResetSeasonPassInfo()
@@ -75,7 +77,7 @@ public sealed partial class MyPlayer
         Array.Clear(sspReceptibleStepCnt);
     }
 
-    /// <summary>A season has closed, or a new one has opened, in which the track begins from nothing.</summary>
+    /// <summary>Notifies the pages that a season has closed or opened. A new season starts without points and rewards.</summary>
     public void ChangeSeasonMissionCheck(bool open)
     {
         if (open)

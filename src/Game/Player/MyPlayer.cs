@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The player on this device. There is one instance for the whole run: every login clears and refills it, every action changes
-/// it, and pages subscribe to the events of the parts that they show.
+/// The player on this device. There is one instance until the program ends: every login clears and refills it, every action
+/// changes it, and pages subscribe to the events of the parts that they show.
 /// </summary>
 public sealed partial class MyPlayer : Player
 {
@@ -11,7 +11,7 @@ public sealed partial class MyPlayer : Player
     public readonly MyAttendanceMonthly attendanceMonthly = new();
     public readonly MyDailyMission dailyMission = new();
 
-    /// <summary>Where the chat server is.</summary>
+    /// <summary>The address of the chat server.</summary>
     public string gc_url = "";
 
     public ushort gc_port;
@@ -20,7 +20,7 @@ public sealed partial class MyPlayer : Player
 
     public string chattingURI => $"http://{gc_url}:{gc_port}/socket.io/";
 
-    /// <summary>Clears the player for a new login. Listeners to its goods have to subscribe again.</summary>
+    /// <summary>Clears the player for a new login. Listeners to resources and items have to subscribe again.</summary>
     public void Clear()
     {
         mLevelData = null;
@@ -57,7 +57,9 @@ public sealed partial class MyPlayer : Player
         dailyMission.Initialize(this);
     }
 
-    /// <summary>Takes the answer to a login. The caps are not in it: the town works them out.</summary>
+    /// <summary>
+    /// Fills the player from the answer to a login. The answer does not contain the caps: the town computes them.
+    /// </summary>
     public void Parse(Packet.Account.AnsUserInfo ans)
     {
         if (uid != ans.account.uid)
@@ -130,7 +132,7 @@ public sealed partial class MyPlayer : Player
         latestDefBattleSession = ans.damagedBattleSession;
     }
 
-    /// <summary>Clears what survives a new login of the same account, so that it does not pass to another account.</summary>
+    /// <summary>Clears the data that survives a new login of the same account, so that another account does not get it.</summary>
     void ForgetAccount()
     {
         Array.Clear(maxResources);

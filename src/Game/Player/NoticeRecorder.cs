@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A list of texts under a key, read when it is first needed and written after every change. Other records derive from it and
-/// keep what they like under their key.
+/// A list of texts that is stored under a key: read on first use, and written after every change. Other records derive from it
+/// and store other data under their key.
 /// </summary>
 public class NoticeRecorder(string key) : IJsonSerializable
 {
@@ -36,7 +36,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
         return true;
     }
 
-    /// <summary>Empties it, in the store too.</summary>
+    /// <summary>Removes all entries, from the store too.</summary>
     public virtual void RefreshRecords()
     {
         records.Clear();
@@ -66,7 +66,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
         }
     }
 
-    /// <summary>Makes this the only entry.</summary>
+    /// <summary>Replaces all entries by this one.</summary>
     public void SetRecord(string record)
     {
         records.Clear();
@@ -99,12 +99,12 @@ public class NoticeRecorder(string key) : IJsonSerializable
 
     public bool IsContained(string record) => GetRecords().Contains(record);
 
-    /// <summary>Whether some entry has the text within it.</summary>
+    /// <summary>Whether any entry contains the text.</summary>
     public bool IsIncluded(string record) => GetRecords().Any(entry => entry.Contains(record, StringComparison.Ordinal));
 
-    // Entries for the notice board are an id, a marker, and for events and promotions the second in which they end.
+    // Entries for the notice board consist of an id, a marker, and for events and promotions the second in which they end.
 
-    /// <summary>Whether a notice was seen and has not ended.</summary>
+    /// <summary>Whether a notice was seen and has not ended yet.</summary>
     public bool IsChecked(string newRecord)
     {
         foreach (string entry in GetRecords())
@@ -140,7 +140,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
     public static bool CheckNoticeObsolete(string key, string record) =>
         Split(record, key) is { } found && found.End < NetTimer.Now;
 
-    /// <summary>Drops the notices that are over.</summary>
+    /// <summary>Removes the notices that have ended.</summary>
     public void RefreshRecords(Queue<string> newRecords)
     {
         LoadRecordedInfo();
@@ -161,7 +161,7 @@ public class NoticeRecorder(string key) : IJsonSerializable
         return (entry[..at], Number(next < 0 ? rest : rest[..next]));
     }
 
-    /// <summary>Entries hold seconds, which outgrow 32 bits; what is no number counts as 0.</summary>
+    /// <summary>Parses a number of an entry; 0 for any other text. Entries contain seconds, which exceed 32 bits.</summary>
     protected static long Number(string text) =>
         long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long value) ? value : 0;
 }

@@ -9,7 +9,7 @@ public sealed class OwnArmsInfo
     public uint dataID { get; set => (field, mData) = (value, null); }
     public int level { get; set => (field, mData) = (value, null); }
 
-    /// <summary>The row of its level.</summary>
+    /// <summary>The row of the arm at its level.</summary>
     public ArmsData data
     {
         get
@@ -22,7 +22,7 @@ public sealed class OwnArmsInfo
     public void RefreshData() => mData ??= DataHelper.GetActorData(dataID, level) as ArmsData;
 }
 
-/// <summary>A skill of a deck, with how many of it the player has.</summary>
+/// <summary>A skill of a deck, and the number of uses that the player has.</summary>
 public sealed class SkillEquipmentInfo(uint dataID, int count)
 {
     public uint equipDataID { get; set; } = dataID;

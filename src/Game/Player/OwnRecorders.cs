@@ -2,13 +2,13 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Game;
 
-/// <summary>A record of numbers and flags: its properties are members of one document.</summary>
+/// <summary>A record of numbers and flags, whose properties are members of one document.</summary>
 public abstract class ValueRecorder : NoticeRecorder
 {
     readonly JSONNode document = JSONNode.Object();
 
-    /// <param name="key">Where it is stored.</param>
-    /// <param name="members">The properties in the order of the document, with what they are until they are set.</param>
+    /// <param name="key">The key under which the record is stored.</param>
+    /// <param name="members">The properties in the order of the document, with their default values.</param>
     protected ValueRecorder(string key, params (string Name, JSONNode Empty)[] members) : base(key)
     {
         var stored = ReadStored();
@@ -32,15 +32,15 @@ public abstract class ValueRecorder : NoticeRecorder
     }
 }
 
-/// <summary>A record of numbers by ids.</summary>
+/// <summary>A record that maps ids to numbers.</summary>
 public abstract class PairRecorder : NoticeRecorder
 {
     readonly OrderedDictionary<uint, long> numbers = [];
     readonly string idName, numberName;
 
-    /// <param name="key">Where it is stored.</param>
-    /// <param name="idName">What the document calls an id.</param>
-    /// <param name="numberName">What it calls the number.</param>
+    /// <param name="key">The key under which the record is stored.</param>
+    /// <param name="idName">The name of an id in the document.</param>
+    /// <param name="numberName">The name of a number in the document.</param>
     protected PairRecorder(string key, string idName, string numberName) : base(key)
     {
         (this.idName, this.numberName) = (idName, numberName);
@@ -48,7 +48,7 @@ public abstract class PairRecorder : NoticeRecorder
             numbers[pair[idName].UInt] = pair[numberName].Long;
     }
 
-    /// <summary>0 where there is none.</summary>
+    /// <summary>The number of an id; 0 if there is none.</summary>
     protected long this[uint id] { get => numbers.GetValueOrDefault(id); set => numbers[id] = value; }
 
     protected bool Has(uint id) => numbers.ContainsKey(id);

@@ -9,7 +9,7 @@ public partial class Player
     public OwnBuildingInfo? armoryInfo => CheckArmoryInfo();
     public OwnBuildingInfo? labInfo => CheckLabInfo();
 
-    /// <summary>0 without a headquarters.</summary>
+    /// <summary>The level of the headquarters; 0 if there is none.</summary>
     public int hqLevel => hqInfo?.level ?? 0;
 
     public OwnBuildingInfo? CheckHQInfo() => mHQBuilding ??= FindFirst(BUILDING_TYPE.HQ);
@@ -45,7 +45,7 @@ public partial class Player
             mHQBuilding = mArmoryBuilding = mLabBuilding = null;
     }
 
-    /// <summary>The first of the highest buildings of an id; none that is still at level 0.</summary>
+    /// <summary>The first of the highest buildings of an id; null if all are still at level 0.</summary>
     public OwnBuildingInfo? GetTopLv_BuildingInfo(uint dataID)
     {
         OwnBuildingInfo? top = null;

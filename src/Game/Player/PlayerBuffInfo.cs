@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A timed buff of the player, with the reward that it still holds.</summary>
+/// <summary>A timed buff of the player, with the reward that it still contains.</summary>
 public sealed class PlayerBuffInfo
 {
     public uint dataID { get; set; }
@@ -8,13 +8,13 @@ public sealed class PlayerBuffInfo
     public long endTime { get; set; }
     public int[]? rewardRes { get; set; }
 
-    /// <summary>An item and how many of it.</summary>
+    /// <summary>An item's id, and the number of items.</summary>
     public KeyValuePair<uint, int> rewardItem { get; set; }
 
     public BuffData? buffData => field ??= DataHelper.GetBuffData(dataID);
     public BUFF_CATEGORY buffType => buffData?.buffType ?? BUFF_CATEGORY.NONE;
 
-    /// <summary>The table and row of what it came with.</summary>
+    /// <summary>The table and the row of the product or item that has brought the buff.</summary>
     public REFER_TABLE referType => buffData?.referTable ?? REFER_TABLE.NONE;
 
     public uint referID => buffData?.referId ?? 0;
@@ -28,7 +28,7 @@ public sealed class PlayerBuffInfo
     public bool buffRewardable => validRewardRes || validRewardItems;
     public bool isPeriod => NetTimer.Now >= startTime && NetTimer.Now < endTime;
 
-    /// <summary>Gives the player what it holds.</summary>
+    /// <summary>Gives the player the buff's rewards.</summary>
     public void ConsumeRewards()
     {
         if (validRewardRes)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Orvo.Game;
 
-// All records there are, with their keys. Those without members are plain lists of texts.
+// All kinds of records, with their keys. Those without members are plain lists of texts.
 public sealed partial class PlayerPrefsManager
 {
     public const string noticeRecord = "noticeRecord", terms = "terms", invadedRecord = "invadedRecord";
@@ -15,10 +15,10 @@ public sealed partial class PlayerPrefsManager
     public const string dailyMission = "dailyMission", popupShop = "popupShop", invenNotice = "invenNotice", intro = "Intro";
     public const string signingFail = "signingFail", guideQuest = "guideQuest";
 
-    /// <summary>Addresses of the terms that the player agreed to.</summary>
+    /// <summary>The addresses of the terms to which the player has agreed.</summary>
     public sealed class TermsRecorder(string key) : NoticeRecorder(key);
 
-    /// <summary>When the player last saw who had attacked the town.</summary>
+    /// <summary>The time at which the player last saw who had attacked the town.</summary>
     public sealed class InvadedRecordRecorder(string key) : NoticeRecorder(key)
     {
         public long checkedTime { get => Number(GetRecord()); set => SetRecord(value.ToString(CultureInfo.InvariantCulture)); }
@@ -33,19 +33,19 @@ public sealed partial class PlayerPrefsManager
     /// <summary>Whether the tune of the very first start was played.</summary>
     public sealed class TitleBgm(string key) : NoticeRecorder(key);
 
-    /// <summary>When the guild's chat was last read.</summary>
+    /// <summary>The time at which the guild's chat was last read.</summary>
     public sealed class GuildChatTimeRecorder(string key) : NoticeRecorder(key);
 
     /// <summary>The battles whose replays were shared.</summary>
     public sealed class ReplayBskRecorder(string key) : NoticeRecorder(key);
 
-    /// <summary>The quests that the player was led through.</summary>
+    /// <summary>The guide quests through which the player was led.</summary>
     public sealed class GuideQuestRecorder(string key) : NoticeRecorder(key);
 
     /// <summary>The offers shown for a new headquarters.</summary>
     public sealed class HqPackagePopupRecorder(string key) : NoticeRecorder(key);
 
-    /// <summary>Whether the player turned the platform's sign-in down.</summary>
+    /// <summary>Whether the player has declined the platform's sign-in.</summary>
     public sealed class SigningFailRecorder(string key) : NoticeRecorder(key)
     {
         public void SetSigningFail() => SetRecord("canceled");
@@ -53,14 +53,14 @@ public sealed partial class PlayerPrefsManager
         public string GetSigningFail() => GetRecord();
     }
 
-    /// <summary>Events and promotions that the player was told of, until they end.</summary>
+    /// <summary>The events and promotions of which the player was notified, until they end.</summary>
     public sealed class NoticeAlarmRecorder(string key) : NoticeRecorder(key)
     {
-        /// <summary>Drops those that have ended.</summary>
+        /// <summary>Removes those that have ended.</summary>
         public override void RefreshRecords() => RefreshRecords([]);
     }
 
-    /// <summary>The last page of season missions that was greeted as new.</summary>
+    /// <summary>The last page of season missions that was announced as new.</summary>
     public sealed class SeasonPassPrePage(string key) : NoticeRecorder(key);
 
     /// <summary>The player's answer to the prompt for a review: "Reviewed", or when to ask again.</summary>
@@ -72,7 +72,7 @@ public sealed partial class PlayerPrefsManager
             GetRecords().FirstOrDefault(static entry => entry.Contains(RemindMeLater)) is not { } later
             || CheckNoticeObsolete(RemindMeLater, later);
 
-        /// <summary>Drops a reminder that is due.</summary>
+        /// <summary>Removes a reminder that is due.</summary>
         public override void RefreshRecords()
         {
             LoadRecordedInfo();
@@ -84,7 +84,7 @@ public sealed partial class PlayerPrefsManager
     /// <summary>The purchases that the store has not confirmed.</summary>
     public sealed class PayloadRecorder(string key) : NoticeRecorder(key)
     {
-        /// <summary>Drops the first purchase that contains a text.</summary>
+        /// <summary>Removes the first purchase that contains a text.</summary>
         public void RefreshRecords(string record)
         {
             if (GetRecords().FirstOrDefault(entry => entry.Contains(record, StringComparison.Ordinal)) is { } confirmed)
@@ -92,10 +92,10 @@ public sealed partial class PlayerPrefsManager
         }
     }
 
-    /// <summary>When the page of events was opened.</summary>
+    /// <summary>The time at which the page of events was last opened.</summary>
     public sealed class EventSystemRecorder(string key) : NoticeRecorder(key)
     {
-        /// <summary>Whether the page was not opened on this day of the server.</summary>
+        /// <summary>Whether the page has not been opened yet on this day of the server.</summary>
         public bool IsTimePassed() =>
             GetRecords() is not [.., var last] || NetTimer.ToDate(Number(last)).Date != NetTimer.NowDateTime().Date;
     }
@@ -107,7 +107,7 @@ public sealed partial class PlayerPrefsManager
         public void SetIndex(int index) => SetRecord(index.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>How far this device ever came: each step is told to the analytics once.</summary>
+    /// <summary>The steps of the first start that this device has reached. Each is reported to the analytics once.</summary>
     public sealed class IntroRecorder(string key) : ValueRecorder(
         key, (nameof(title), false), (nameof(resourceDownloadBegin), false), (nameof(resourceDownloadEnd), false),
         (nameof(accountSignBegin), false), (nameof(accountSignEnd), false), (nameof(loadingBegin), false),
@@ -124,7 +124,7 @@ public sealed partial class PlayerPrefsManager
         public bool inAppAssetEnd { get => Get().Bool; set => Keep(value); }
     }
 
-    /// <summary>The seasons and rounds that were announced.</summary>
+    /// <summary>The seasons and rounds that were announced to the player.</summary>
     public sealed class Ranking(string key) : ValueRecorder(
         key, (nameof(seasonOpenTime), 0), (nameof(seasonCloseTime), 0), (nameof(seasonIndex), 0), (nameof(roundIndex), 0))
     {
@@ -134,7 +134,7 @@ public sealed partial class PlayerPrefsManager
         public int roundIndex { get => Get().Int; set => Keep(value); }
     }
 
-    /// <summary>The last attendance gift.</summary>
+    /// <summary>The last attendance gift, and the time at which it was received.</summary>
     public class AttendanceRecorder(string key) : ValueRecorder(key, (nameof(dayIndex), 0), (nameof(receivedTime), 0))
     {
         public int dayIndex { get => Get().Int; set => Keep(value); }
@@ -151,7 +151,7 @@ public sealed partial class PlayerPrefsManager
 
     public sealed class AttendanceMonthlyRecorder(string key) : AttendanceRecorder(key);
 
-    /// <summary>The last upgrade of the headquarters.</summary>
+    /// <summary>The level and time of the last upgrade of the headquarters.</summary>
     public sealed class HQUpgradeTime(string key) : ValueRecorder(key, (nameof(hqLevel), 0), (nameof(upCompleteTime), 0))
     {
         public int hqLevel { get => Get().Int; set => Set(value); }
@@ -160,18 +160,18 @@ public sealed partial class PlayerPrefsManager
         public void Apply() => Save();
     }
 
-    /// <summary>The offers that take turns.</summary>
+    /// <summary>The state of the popup offers, which take turns.</summary>
     public sealed class PopupShopRecorder(string key) : ValueRecorder(
         key, (nameof(openTime), 0), (nameof(openCount), 0), (nameof(purchased), false))
     {
-        /// <summary>In ticks of the server's date.</summary>
+        /// <summary>The time of the last popup offer, in ticks of the server's date.</summary>
         public long openTime { get => Get().Long; set => Set(value); }
 
         public int openCount { get => Get().Int; set => Set(value); }
         public bool purchased { get => Get().Bool; set => Set(value); }
     }
 
-    /// <summary>When the sale of a product ends.</summary>
+    /// <summary>The time at which the limited sale of a product ends.</summary>
     public sealed class LimitedTimeProductRecord(string key) : PairRecorder(key, "id", "time")
     {
         public void SetSaleCloseTime(uint id, long time) => this[id] = time;
@@ -183,7 +183,7 @@ public sealed partial class PlayerPrefsManager
         public void Apply() => Save();
     }
 
-    /// <summary>How many of each item the player has seen.</summary>
+    /// <summary>The number of each item that the player has seen.</summary>
     public sealed class InvenNoticeRecorder(string key) : PairRecorder(key, "itemId", "itemCount")
     {
         public int GetInvenItemCount(uint id) => (int)this[id];
@@ -195,7 +195,7 @@ public sealed partial class PlayerPrefsManager
         }
     }
 
-    /// <summary>The daily missions as the player saw them last; none before that.</summary>
+    /// <summary>The daily missions as the player last saw them; empty if he never has.</summary>
     public sealed class DailyMissionRecorder : NoticeRecorder
     {
         public readonly record struct Item(uint id, long resetTime);

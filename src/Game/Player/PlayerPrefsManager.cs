@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The small facts that this device remembers between runs, each a record under a key. Most belong to the account: another one
-/// that logs in finds them gone.
+/// The small data that this device remembers between runs, each in a record under a key. Most of it belongs to the account and is
+/// deleted when another one logs in.
 /// </summary>
 public sealed partial class PlayerPrefsManager
 {
@@ -21,7 +21,7 @@ public sealed partial class PlayerPrefsManager
 
     public void Initialize() { }
 
-    /// <summary>The record of a key, always the same object. A key belongs to one class of records.</summary>
+    /// <summary>The record of a key, always the same object. Each key has one class of records.</summary>
     public T GetRecorder<T>(string key) where T : NoticeRecorder
     {
         if (mNotiRecords.TryGetValue(key, out var known))
@@ -38,7 +38,7 @@ public sealed partial class PlayerPrefsManager
             mNoneSaveKeys.Add(key);
     }
 
-    /// <summary>Forgets what belongs to the account.</summary>
+    /// <summary>Deletes the records that belong to the account.</summary>
     public void DeletePlayerPrefs()
     {
         var store = Stage.Current.Parts.Get<Preferences>();

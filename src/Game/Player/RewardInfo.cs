@@ -2,15 +2,15 @@ namespace Orvo.Game;
 
 public enum RewardType { Resource, Materia, Equipment, EventSection }
 
-/// <summary>Something that the player has got.</summary>
-/// <param name="rewardType">Its kind.</param>
-/// <param name="type">The resource, or the id of the part, the item or the event's section.</param>
-/// <param name="value">How many.</param>
+/// <summary>A reward that the player has received.</summary>
+/// <param name="rewardType">The kind of reward.</param>
+/// <param name="type">The resource, or the id of the material, the item or the event's section.</param>
+/// <param name="value">The amount.</param>
 public record struct RewardInfo(RewardType rewardType, uint type, int value)
 {
     public readonly string Icon => IconOf(rewardType, type);
 
-    /// <summary>What players call it; empty for an id without a row.</summary>
+    /// <summary>The reward's name for the player; empty for an id without a row.</summary>
     public readonly string Name => rewardType switch
     {
         RewardType.Resource => ResHelper.GetName((RESOURCE_TYPE)type),
@@ -19,7 +19,7 @@ public record struct RewardInfo(RewardType rewardType, uint type, int value)
         _ => "",
     };
 
-    /// <summary>The key of its icon; empty for an id without a row.</summary>
+    /// <summary>The key of a reward's icon; empty for an id without a row.</summary>
     public static string IconOf(RewardType kind, uint id) => kind switch
     {
         RewardType.Resource => ResHelper.IconName((int)id),
@@ -28,7 +28,7 @@ public record struct RewardInfo(RewardType rewardType, uint type, int value)
         _ => EventSectionDataCollection.inst.First(id)?.sid,
     } ?? "";
 
-    /// <summary>One for each resource of which there is something.</summary>
+    /// <summary>The rewards in an amount of resources, one for each resource that is not 0.</summary>
     public static RewardInfo[] Of(Money money) =>
     [
         .. ResHelper.Money2Res(money).Index().Where(static each => each.Item > 0)
@@ -45,7 +45,7 @@ public record struct RewardInfo(RewardType rewardType, uint type, int value)
 
     public static RewardInfo[] Of(Randombox chest) => Of(chest.resource, [chest.item], [chest.materia]);
 
-    /// <summary>The same as a card that comes out of a chest.</summary>
+    /// <summary>Converts the reward to a card of a chest.</summary>
     public readonly Randombox ToCard(uint chest) => rewardType switch
     {
         RewardType.Resource =>

@@ -22,7 +22,7 @@ public static partial class Packet
         [Route("acc/update_tutorial.orvo")]
         public sealed class ReqTutorialInfo : PacketReqWeb<AnsTutorialInfo>
         {
-            /// <summary>A bit for each step that is done, or 0 if nothing is new.</summary>
+            /// <summary>The completed steps, one bit for each; 0 if nothing is new.</summary>
             public int TUTORIAL;
 
             public uint VIDX, MIDX;
@@ -37,7 +37,7 @@ public static partial class Packet
         {
             public int tutorial;
 
-            /// <summary>The stage of the step. Only a step that has one is told what its battle brought.</summary>
+            /// <summary>The stage that belongs to the step. Only a step with a stage gets the rewards of its battle.</summary>
             [Key(PK.vil_idx)] public int vidx;
 
             public Money money;
@@ -115,7 +115,7 @@ public static partial class Packet
             public string msg;
 
             /// <summary>
-            /// What the last brackets of the message hold, such as "C1": the end of the keys of the texts to show.
+            /// The text in the last brackets of the message, such as "C1". The keys of the texts to show end with it.
             /// </summary>
             public string resultCode
             {

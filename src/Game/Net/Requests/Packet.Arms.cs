@@ -13,7 +13,7 @@ public static partial class Packet
                 new ReqUpgrade { ARM = dataID }.Post(nowTime, onResult);
         }
 
-        /// <summary>With gems for the resources that are lacking.</summary>
+        /// <summary>Upgrades an arm, with gems for the resources that are lacking.</summary>
         [Route("arms/upgrade_cash.orvo")]
         public sealed class ReqUpgradeCash : PacketMoneyInfo<AnsUpgrade>
         {
@@ -23,7 +23,7 @@ public static partial class Packet
                 new ReqUpgradeCash { ARM = dataID, money = money }.Post(nowTime, onResult);
         }
 
-        /// <summary>With gems alone.</summary>
+        /// <summary>Upgrades an arm with gems alone.</summary>
         [Route("arms/upgrade_instant.orvo")]
         public sealed class ReqUpgradeInstant : PacketMoneyInfo<AnsUpgrade>
         {
@@ -104,10 +104,10 @@ public static partial class Packet
         }
     }
 
-    /// <summary>Crafting.</summary>
+    /// <summary>The crafting of materials.</summary>
     public static class Materia
     {
-        /// <summary>It names no amounts: the server works out the cost.</summary>
+        /// <summary>Crafts a material. It sends no amounts: the server works out the cost.</summary>
         [Route("mtr/v2/create.orvo")]
         public class ReqCreate : PacketMoneyInfo<AnsCreate>
         {
@@ -119,7 +119,7 @@ public static partial class Packet
                 new ReqCreate { IDX = uid, CNT = count, TYPE = type }.Post(time, onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Crafts a material, with gems for the resources that are lacking.</summary>
         [Route("mtr/v2/create_cash.orvo")]
         public sealed class ReqCreateCash : ReqCreate
         {

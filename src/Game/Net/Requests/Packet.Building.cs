@@ -2,7 +2,7 @@ namespace Orvo.Game;
 
 public static partial class Packet
 {
-    /// <summary>What the player does with buildings. The client acts first and tells afterwards.</summary>
+    /// <summary>The player's actions on buildings. The client acts first and tells the server afterwards.</summary>
     public static class Building
     {
         [Route("bd/build.orvo")]
@@ -17,7 +17,7 @@ public static partial class Packet
                 new ReqBuild { BIDX = uid, X = pos.x, Y = pos.y, money = money }.Post(time, onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Begins a new building, with gems for the resources that are lacking.</summary>
         [Route("bd/build_cash.orvo")]
         public sealed class ReqBuildCash : ReqBuild
         {
@@ -34,7 +34,7 @@ public static partial class Packet
                 new ReqBuildCancel { BID = uid }.Post(time, onResult);
         }
 
-        /// <summary>The time of a construction is over.</summary>
+        /// <summary>Reports that the time of a construction is over.</summary>
         [Route("bd/build_confirm.orvo")]
         public sealed class ReqBuildConfirm : PacketReqWeb<AnsBuildConfirm>
         {
@@ -44,13 +44,13 @@ public static partial class Packet
                 new ReqBuildConfirm { BIDS = uid }.Post(time, onResult);
         }
 
-        /// <summary>Gems for the time that is left.</summary>
+        /// <summary>Completes a construction with gems for the remaining time.</summary>
         [Route("bd/build_confirm_cash.orvo")]
         public sealed class ReqBuildConfirmCash : PacketMoneyInfo<AnsBuildConfirm>
         {
             public long BID;
 
-            /// <summary>So little time was left that it cost nothing, whatever price is named.</summary>
+            /// <summary>Whether so little time was left that completing costs nothing, whatever price is sent.</summary>
             public bool INSTANT_FREE;
 
             public static void Send(long time, long uid, int cashCount, bool cashFree, Action<AnsBuildConfirm>? onResult) =>
@@ -66,7 +66,7 @@ public static partial class Packet
                 new ReqUpgrade { BID = uid, money = money }.Post(time, onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Begins an upgrade, with gems for the resources that are lacking.</summary>
         [Route("bd/upgrade_cash.orvo")]
         public sealed class ReqUpgradeCash : ReqUpgrade
         {
@@ -102,7 +102,7 @@ public static partial class Packet
                 new ReqUpgradeConfirmCash { BID = uid, CASH = cashCount, INSTANT_FREE = cashFree }.Post(time, onResult);
         }
 
-        /// <summary>Gems for all of an upgrade: its cost and its time.</summary>
+        /// <summary>Buys a complete upgrade with gems: its cost and its time.</summary>
         [Route("bd/upgrade_instant.orvo")]
         public sealed class ReqUpgradeInstant : PacketReqWeb<AnsUpgradeInstant>
         {
@@ -113,7 +113,7 @@ public static partial class Packet
                 new ReqUpgradeInstant { BID = uid, CASH = cashCount }.Post(time, onResult);
         }
 
-        /// <summary>Items that shorten the time.</summary>
+        /// <summary>Uses items to shorten a construction.</summary>
         [Route("bd/accelerate_build.orvo")]
         public sealed class ReqAccelerateBuild : PacketReqWeb<AnsAccelerateBuild>
         {
@@ -125,7 +125,9 @@ public static partial class Packet
                 new ReqAccelerateBuild { BID = uid, IDX = equipID, CNT = equipValue }.Post(onResult);
         }
 
-        /// <summary>Each building that was moved, once, with its latest place. The batch's last sender gets the answer.</summary>
+        /// <summary>
+        /// Reports moved buildings, each one once with its latest place. The batch's last sender gets the answer.
+        /// </summary>
         [Route("bd/move.orvo")]
         public sealed class ReqMove : PacketReqWeb<AnsMove>
         {
@@ -151,7 +153,7 @@ public static partial class Packet
             public static void Send(Action<AnsTownInfo>? onResult) => new ReqTownInfo().Post(onResult);
         }
 
-        /// <summary>The building as it is now, what was booked, and all that the player has after it.</summary>
+        /// <summary>The building as it is now, the booked cost, and the player's resources afterwards.</summary>
         public class AnsBuild : PacketAnsWeb
         {
             public Net.Struct.Building building;
@@ -164,7 +166,7 @@ public static partial class Packet
 
         public sealed class AnsUpgrade : AnsBuild
         {
-            /// <summary>What lay in the building when its upgrade began.</summary>
+            /// <summary>The harvest that was in the building when its upgrade began.</summary>
             public Money harvest;
         }
 

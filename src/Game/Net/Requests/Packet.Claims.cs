@@ -69,7 +69,9 @@ public static partial class Packet
             public static void Send(long idx, Action<AnsPostTake>? onResult) => new ReqPostTake { IDX = idx }.Post(onResult);
         }
 
-        /// <summary>What begins with "post" came with the letter, the rest is what the player has now.</summary>
+        /// <summary>
+        /// The contents of a letter, in the fields that begin with "post", and the player's stock afterwards in the others.
+        /// </summary>
         public sealed class AnsPostTake : PacketAnsWeb
         {
             public Money money, postMoney;
@@ -84,8 +86,8 @@ public static partial class Packet
     public static class Freechest
     {
         /// <summary>
-        /// Asks for the free chest. It also reports the last ping: its duration, the kind of network, the device's address, and
-        /// when it was.
+        /// Requests the free chest. It also reports the last ping: its duration, the kind of network, the device's address, and
+        /// its time.
         /// </summary>
         [Route("fc/sp_fb.orvo")]
         public sealed class ReqSpawn : PacketReqWeb<AnsSpawn>

@@ -2,7 +2,9 @@ namespace Orvo.Game;
 
 public static partial class Packet
 {
-    /// <summary>In these forms GN is a name, RG a region, JT the way of joining, RT the least tier, EI an emblem.</summary>
+    /// <summary>
+    /// Requests about guilds. In these forms GN is a name, RG a region, JT the way of joining, RT the lowest tier, EI an emblem.
+    /// </summary>
     public static partial class Guild
     {
         [Route("guild/guild_info.orvo")]
@@ -18,7 +20,7 @@ public static partial class Packet
             [Key(PK.m_list)] public GuildMemeberInfo?[] guildMemeberInfos;
             [Key(PK.g_list)] public SearchGuildInfo?[] searchGuildInfos;
 
-            /// <summary>1 if the player was removed from his guild since he last looked.</summary>
+            /// <summary>1 if the player was removed from his guild since the last request.</summary>
             [Key(PK.ge)] public int guildRetired;
         }
 
@@ -118,10 +120,10 @@ public static partial class Packet
         [Route("guild/reward_guild_mission.orvo")]
         public sealed class ReqGuildReward : PacketReqWeb<AnsGuildReward>
         {
-            /// <summary>1 for the daily mission, 2 for the weekly one.</summary>
+            /// <summary>The kind of mission: 1 for the daily one, 2 for the weekly one.</summary>
             public int MT;
 
-            /// <summary>1 for the period before, 2 for this one.</summary>
+            /// <summary>The period: 1 for the previous one, 2 for the current one.</summary>
             public int DT;
 
             public int SP;
@@ -130,7 +132,10 @@ public static partial class Packet
                 new ReqGuildReward { MT = missionType, DT = weekType, SP = step }.Post(onResult);
         }
 
-        /// <summary>A daily reward is the box, a weekly one gems: all that the player has, and those that came.</summary>
+        /// <summary>
+        /// The reward of a guild's mission: the chest of a daily one, or the gems of a weekly one, with the player's total and
+        /// the gain.
+        /// </summary>
         public sealed class AnsGuildReward : PacketAnsWeb
         {
             public int missionType, dayType, step;

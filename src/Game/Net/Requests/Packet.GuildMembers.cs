@@ -15,7 +15,7 @@ public static partial class Packet
 
         public sealed class AnsReqJoin : PacketAnsWeb
         {
-            /// <summary>0 if the guild has yet to approve. Else the player has joined.</summary>
+            /// <summary>0 if the guild still has to approve; otherwise the player has joined.</summary>
             public int isResultType;
 
             [Key(PK.g_list)] public SearchGuildInfo?[] searchGuildInfos;
@@ -35,7 +35,7 @@ public static partial class Packet
             public uint guildIdx;
         }
 
-        /// <summary>The guilds to which the player has applied.</summary>
+        /// <summary>Requests the guilds to which the player has applied.</summary>
         [Route("guild/user_join_list.orvo")]
         public sealed class ReqUserJoinList : PacketReqWeb<AnsUserJoinList>
         {
@@ -47,7 +47,7 @@ public static partial class Packet
             [Key(PK.g_list)] public SearchGuildInfo?[] searchGuildInfos;
         }
 
-        /// <summary>The applicants of the own guild.</summary>
+        /// <summary>Requests the applicants of the own guild.</summary>
         [Route("guild/guild_join_list.orvo")]
         public sealed class ReqGuildJoinList : PacketReqWeb<AnsGuildJoinList>
         {
@@ -62,7 +62,7 @@ public static partial class Packet
         [Route("guild/decision_req_join.orvo")]
         public sealed class ReqDecisionReqJoin : PacketReqWeb<AnsDecisionReqJoin>
         {
-            /// <summary>1 accepts, 0 refuses.</summary>
+            /// <summary>The decision: 1 accepts, 0 refuses.</summary>
             public int DC;
 
             public long UID;
@@ -81,7 +81,7 @@ public static partial class Packet
         {
             public long UID;
 
-            /// <summary>1 promotes, 2 demotes, 3 hands the guild over.</summary>
+            /// <summary>The change: 1 promotes, 2 demotes, 3 hands the guild over.</summary>
             public int TYPE;
 
             public static void Send(long uid, int setType, Action<AnsSetGrade>? onResult) =>
@@ -124,7 +124,7 @@ public static partial class Packet
         [Route("guild/participation_gw.orvo")]
         public sealed class ReqWarParticipation : PacketReqWeb<AnsWarParticipation>
         {
-            /// <summary>1 to take part in wars, 0 to stay out.</summary>
+            /// <summary>The participation: 1 takes part in wars, 0 does not.</summary>
             public int ptp;
 
             public static void Send(int participation, Action<AnsWarParticipation>? onResult) =>

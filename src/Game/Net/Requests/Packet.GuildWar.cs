@@ -61,7 +61,7 @@ public static partial class Packet
         [Route("gw/map_info.orvo")]
         public sealed class ReqMapInfo : PacketReqWeb<AnsMapInfo>
         {
-            /// <summary>1 for the own side, 0 for the other.</summary>
+            /// <summary>The side of the war: 1 for the own guild, 0 for the other one.</summary>
             public int gt;
 
             public static void Send(int gt, Action<AnsMapInfo>? onResult) => new ReqMapInfo { gt = gt }.Post(onResult);

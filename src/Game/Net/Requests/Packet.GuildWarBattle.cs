@@ -85,7 +85,7 @@ public static partial class Packet
                 new ReqReplayUpload { UID = targetUID, BATTLE_SESSION_KEY = battleSessionKey, RP_FILE = stream, RP_VER = ver }
                     .Post(onResult);
 
-            /// <summary>A replay that nobody waits for is not worth a message.</summary>
+            /// <summary>Parses the answer. A failure is shown only if somebody waits for the result of the upload.</summary>
             private protected override AnsReplayUpload Parse(JSONNode node) =>
                 PacketAnsWeb.Parse<AnsReplayUpload>(node, tellsOfFailure: onResult is not null);
         }

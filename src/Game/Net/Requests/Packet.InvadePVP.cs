@@ -8,7 +8,8 @@ public static partial class Packet
         public static class GetDeckHelper
         {
             /// <summary>
-            /// The id and the level of the arms in each slot of a formation, or 0 and 0. Null is the own player.
+            /// The id and the level of the arm in each slot of a deck, or 0 and 0 for an empty one. Null stands for the own
+            /// player.
             /// </summary>
             public static int[] GetDeck(Player? player) =>
             [
@@ -20,14 +21,14 @@ public static partial class Packet
         [Route("invpvp/match.orvo")]
         public class ReqMatch : PacketMoneyInfo<AnsMatch>
         {
-            /// <summary>The opponents that the player has passed over.</summary>
+            /// <summary>The opponents that the player has skipped.</summary>
             public long[]? SKIP;
 
             public static void Send(Money money, Action<AnsMatch>? onResult) =>
                 new ReqMatch { SKIP = BattleHelper.GetInvadePVPSkipUser(), money = money }.Post(onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Searches for an opponent, with gems for the gold that is lacking.</summary>
         [Route("invpvp/match_cash.orvo")]
         public sealed class ReqMatchCash : ReqMatch
         {
@@ -49,7 +50,7 @@ public static partial class Packet
                 }.Post(onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Starts a raid, with gems for the resources that are lacking.</summary>
         [Route("invpvp/start_cash.orvo")]
         public sealed class ReqStartCash : ReqStart
         {
@@ -72,7 +73,7 @@ public static partial class Packet
             public int STAR;
             public string ACTLOG;
 
-            /// <summary>The seconds that were left.</summary>
+            /// <summary>The seconds that were left of the battle.</summary>
             public int RBT;
 
             [Inline] public BattleSupervisor.BattleInfo info;
@@ -87,7 +88,8 @@ public static partial class Packet
         }
 
         /// <summary>
-        /// The opponent that a search has found, in the fields that begin with "t_". One who cannot be attacked now is sent too.
+        /// The opponent that a search has found, in the fields that begin with "t_". Even an opponent who cannot be attacked now
+        /// is sent.
         /// </summary>
         public class AnsMatch : PacketAnsWeb
         {

@@ -5,7 +5,8 @@ public static partial class Packet
     public static class Harvest
     {
         /// <summary>
-        /// Harvests in their order: building, time, what was taken and what stayed. The last sender gets the answer.
+        /// Reports harvests in their order: building, time, collected amount and remaining amount. The last sender gets the
+        /// answer.
         /// </summary>
         [Route("bd/harv.orvo")]
         public sealed class ReqBuilding : PacketReqWeb<AnsBuilding>
@@ -34,7 +35,7 @@ public static partial class Packet
             private protected override void Apply() => TakeProgress(a_list, guideQuestInfos);
         }
 
-        /// <summary>The server works out the amounts itself.</summary>
+        /// <summary>Collects a tribute. The server works out the amounts itself.</summary>
         [Route("wm/harv.orvo")]
         public sealed class ReqTribute : PacketReqWeb<AnsTribute>
         {
@@ -103,13 +104,13 @@ public static partial class Packet
         {
             public long[] BIDS;
 
-            /// <summary>Where each building stands, or -1 and -1 if the layout leaves it out.</summary>
+            /// <summary>The place of each building, or -1 and -1 if the layout leaves it out.</summary>
             public int[] X, Y;
 
-            /// <summary>The obstacles that it removes.</summary>
+            /// <summary>The obstacles that the layout removes.</summary>
             [Key(PK.RM)] public uint[] RMS;
 
-            /// <summary>Those that it puts back.</summary>
+            /// <summary>The obstacles that the layout restores.</summary>
             [Key(PK.RS)] public uint[] RSS;
 
             public bool EXCHANGE;
@@ -134,7 +135,7 @@ public static partial class Packet
                 new ReqMapCopy { FROM_MAPSLOT = fromMapSlot, TO_MAPSLOT = toMapSlot }.Post(onResult);
         }
 
-        /// <summary>Makes a layout the town's.</summary>
+        /// <summary>Makes a layout the live one of the town.</summary>
         [Route("bd/map_default.orvo")]
         public sealed class ReqMapDefault : PacketReqWeb<AnsMapDefault>
         {
@@ -144,7 +145,7 @@ public static partial class Packet
                 new ReqMapDefault { MAPSLOT = mapSlot }.Post(onResult);
         }
 
-        /// <summary>Makes a layout the one of guild wars.</summary>
+        /// <summary>Makes a layout the one for guild wars.</summary>
         [Route("bd/map_guild.orvo")]
         public sealed class ReqMapGuild : PacketReqWeb<AnsMapGuild>
         {

@@ -4,7 +4,7 @@ public static partial class Packet
 {
     public static partial class Account
     {
-        /// <summary>What a device tells of itself when it asks for an account.</summary>
+        /// <summary>The data of the device that is sent when a new account is requested.</summary>
         public record struct RegistDevice
         {
             public OS_TYPE OS;
@@ -21,7 +21,7 @@ public static partial class Packet
             };
         }
 
-        /// <summary>With an id that was typed.</summary>
+        /// <summary>Registers with an id that was typed.</summary>
         [Route("acc/2/regist_ombrel.orvo")]
         public sealed class ReqRegist : PacketReqWeb<AnsRegist>
         {
@@ -86,7 +86,9 @@ public static partial class Packet
             [OrNone] public string? id;
         }
 
-        /// <summary>Links the identity to the account, or only asks which platforms its own account has.</summary>
+        /// <summary>
+        /// Links a Facebook identity to the account, or only asks which platforms that identity's own account has.
+        /// </summary>
         [Route(_URL1_, _URL2_)]
         public sealed class ReqAccountConnect_FB : PacketReqWeb<AnsLogin>
         {
@@ -133,7 +135,7 @@ public static partial class Packet
         }
 
         /// <summary>
-        /// Takes back the wish to have the account deleted, or states it. The sender tells the player the outcome.
+        /// Requests the deletion of the account, or withdraws that request. The sender tells the player the outcome.
         /// </summary>
         [Route(_URL1_, _URL2_)]
         public sealed class ReqUnreg_Account : PacketReqWeb<AnsUnreg_Account>

@@ -17,19 +17,19 @@ public static partial class Packet
                 new ReqUpload { UID = targetUID, BATTLE_SESSION_KEY = battleSessionKey, RP_FILE = stream, RP_VER = ver }
                     .Post(onResult);
 
-            /// <summary>A replay that nobody waits for is not worth a message.</summary>
+            /// <summary>Parses the answer. A failure is shown only if somebody waits for the result of the upload.</summary>
             private protected override AnsUpload Parse(JSONNode node) =>
                 PacketAnsWeb.Parse<AnsUpload>(node, tellsOfFailure: onResult is not null);
         }
 
         public sealed class AnsUpload : PacketAnsWeb;
 
-        /// <summary>Asks for a replay. The answer is the file itself, or begins with "error".</summary>
+        /// <summary>Requests a replay. The answer is the file itself, or begins with "error".</summary>
         public abstract class ReqFile : PacketReqWeb
         {
             public string BATTLE_SESSION_KEY;
 
-            /// <summary>Fetches it into the folder of replays; the callback gets its path.</summary>
+            /// <summary>Downloads the replay into the folder of replays; the callback gets its path.</summary>
             internal void Fetch(Action<RESULT_CODE, string?>? onResult)
             {
                 if (OrvoPath.GetReplayFile(BATTLE_SESSION_KEY) is not { } path)

@@ -9,7 +9,7 @@ public static partial class Packet
         {
             public long UID;
 
-            /// <summary>The session of the battle that is revenged.</summary>
+            /// <summary>The session of the battle for which the player takes revenge.</summary>
             public string REVENGE_BSK;
 
             public bool DEBUG_SKIP_BARRIER;
@@ -35,7 +35,7 @@ public static partial class Packet
                 }.Post(onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Starts a battle for revenge, with gems for the resources that are lacking.</summary>
         [Route("invpvp/revenge/start_cash.orvo")]
         public sealed class ReqRevengeStartCash : ReqRevengeStart
         {
@@ -101,7 +101,9 @@ public static partial class Packet
                     .Insist(tryCount, requestDelay, notifyTime, onNotify, onResult);
         }
 
-        /// <summary>It costs nothing, so only the key of the session comes.</summary>
+        /// <summary>
+        /// The answer to the start of a friendly battle. Since that costs nothing, it contains only the key of the session.
+        /// </summary>
         public sealed class AnsFriendlyStart : AnsStart
         {
             private protected override bool Carries(string key) => key == PK.battle_session_key && base.Carries(key);

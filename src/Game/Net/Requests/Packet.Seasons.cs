@@ -67,7 +67,7 @@ public static partial class Packet
         }
     }
 
-    /// <summary>Paying to get past a page of the season pass.</summary>
+    /// <summary>Buying the rest of a page of the season pass.</summary>
     public static class SeasonMissionJump
     {
         [Route("acc/season_mission_jump.orvo")]

@@ -10,7 +10,7 @@ public static partial class Packet
             public uint IDX;
             public long CASH;
 
-            /// <summary>The product costs resources, and the gems are for those that are lacking.</summary>
+            /// <summary>Whether the product costs resources, and the gems pay for those that are lacking.</summary>
             public bool EXCHANGE;
 
             public static void Send(uint id, int cashCount, bool exchange, Action<AnsBuyProduct>? onResult) =>
@@ -30,7 +30,7 @@ public static partial class Packet
             public int zephCoin;
         }
 
-        /// <summary>Opens a transaction, before a store is asked.</summary>
+        /// <summary>Opens a transaction on the game server, before the store is asked.</summary>
         [Route("purchase/google/tx.orvo")]
         public class ReqPurchaseGoogleTx : PacketReqWeb<AnsPurchaseTx>
         {
@@ -59,7 +59,7 @@ public static partial class Packet
             public long purchase_tx_idx;
         }
 
-        /// <summary>Hands over a store's receipt for a transaction; the answer grants the product.</summary>
+        /// <summary>Sends a store's receipt for a transaction; the answer grants the product.</summary>
         public abstract class ReqReceipt : PacketReqWeb<AnsPurchaseBuy>
         {
             public uint TX;
@@ -117,7 +117,7 @@ public static partial class Packet
 
     public static class Advertising
     {
-        /// <summary>A video was watched.</summary>
+        /// <summary>Claims the reward of a video that was watched.</summary>
         [Route("acc/ad_reward.orvo")]
         public sealed class ReqRewards : PacketReqWeb<AnsRewards>
         {

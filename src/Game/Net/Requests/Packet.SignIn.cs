@@ -2,12 +2,12 @@ namespace Orvo.Game;
 
 public static partial class Packet
 {
-    /// <summary>Signing in, and what belongs to the account rather than the town.</summary>
+    /// <summary>Requests for signing in, and for what belongs to the account rather than to the town.</summary>
     public static partial class Account
     {
         static string Language => LocalHelper.GameLanguageToServerLanguage(Options.language);
 
-        /// <summary>What a device tells of itself when it signs in.</summary>
+        /// <summary>The data of the device that is sent with a login.</summary>
         public record struct LoginDevice
         {
             public OS_TYPE OS;
@@ -23,7 +23,9 @@ public static partial class Packet
             };
         }
 
-        /// <summary>A player as Game Center vouches for him: its key's address, player, app, signature, salt and time.</summary>
+        /// <summary>
+        /// A player's identity, signed by Game Center: its key's address, player, app, signature, salt and time.
+        /// </summary>
         public struct GameCenterIdentity(
             string publicKeyUrl, string id, string bundleId, string signature, string salt, long time)
         {
@@ -31,7 +33,7 @@ public static partial class Packet
             public long TSP = time;
         }
 
-        /// <summary>With an id that was typed.</summary>
+        /// <summary>Logs in with an id that was typed.</summary>
         [Route("acc/login_ombrel.orvo")]
         public sealed class ReqLogin : PacketReqWeb<AnsLogin>
         {
@@ -95,10 +97,10 @@ public static partial class Packet
         /// <summary>The answer to every request that signs in or links a platform.</summary>
         public sealed class AnsLogin : PacketAnsWeb
         {
-            /// <summary>All ways in which this account can sign in.</summary>
+            /// <summary>All platforms with which this account can sign in.</summary>
             public PLATFORM_TYPE[] platforms;
 
-            /// <summary>When a ban ends.</summary>
+            /// <summary>The time at which a ban ends.</summary>
             public long s_endtime;
 
             private protected override bool Carries(string key) =>

@@ -7,13 +7,13 @@ public static partial class Packet
         [Route("acc/init2.orvo")]
         public sealed class ReqUserInfo : PacketReqWeb<AnsUserInfo>
         {
-            /// <summary>The products whose times of sale are wanted.</summary>
+            /// <summary>The products whose times of sale are requested.</summary>
             public uint[]? IDX;
 
             public static void Send(uint[]? ids, Action<AnsUserInfo>? onResult) => new ReqUserInfo { IDX = ids }.Post(onResult);
         }
 
-        /// <summary>All that the server knows of the player.</summary>
+        /// <summary>The player's complete state, as the server knows it.</summary>
         public sealed class AnsUserInfo : PacketAnsWeb
         {
             public Net.Struct.Account account;
@@ -21,7 +21,7 @@ public static partial class Packet
             public Level level;
             [Key(PK.barrier_end)] public long barrierEndTime;
 
-            /// <summary>When the account was made.</summary>
+            /// <summary>The time at which the account was created.</summary>
             public long reg;
 
             public int zephCoin;
@@ -46,18 +46,18 @@ public static partial class Packet
             [Key(PK.q_list)] public UserGuideQuestInfo[] guideQuestInfos;
             public int quest_end_cnt;
 
-            /// <summary>The buildings that the last defence has damaged.</summary>
+            /// <summary>The buildings that were damaged in the last defence.</summary>
             [Key(PK.itBids), OrNone] public long[]? damagedBuildingIDs;
 
-            /// <summary>The hit points that each has left.</summary>
+            /// <summary>The hit points that each of these buildings has left.</summary>
             [Key(PK.itBHps), OrNone] public int[]? damagedBuildingHPs;
 
-            /// <summary>Where the ground was hit: four numbers a place.</summary>
+            /// <summary>The places where the ground was hit, with four numbers for each.</summary>
             [Key(PK.aaData), OrNone] public int[]? damagedGroundInfos;
 
             [Key(PK.itBSKey), OrNone] public string? damagedBattleSession;
 
-            /// <summary>A bit for each step that is done.</summary>
+            /// <summary>The completed steps of the tutorial, one bit for each.</summary>
             public int tutorial;
 
             public Net.Struct.Option option;
@@ -69,7 +69,7 @@ public static partial class Packet
             [Key(PK.seasonRoundInfo)] public SeasonRoundInfo roundInfo;
             public long csn;
 
-            /// <summary>The chat server.</summary>
+            /// <summary>The address of the chat server.</summary>
             public string gc_url;
 
             public ushort gc_port;
@@ -78,7 +78,7 @@ public static partial class Packet
             public SeasonPassInfo season_pass;
             public AdInfo ads;
 
-            /// <summary>The layouts of the town and of guild wars, counted from 1, or -1 for none.</summary>
+            /// <summary>The slots of the town's layout and of that for guild wars, counted from 1, or -1 for none.</summary>
             public int cur_map, guild_map;
 
             [Key(PK.maps)] public MapInfo[] mapInfos;

@@ -13,7 +13,7 @@ public static partial class Packet
             public static void Send(uint stageID, Action<AnsStart>? onResult) => new ReqStart { VIDX = stageID }.Post(onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Starts a battle for a stage, with gems for the resources that are lacking.</summary>
         [Route("wm/3/att_vil_cash.orvo")]
         public sealed class ReqStartCash : ReqStart
         {
@@ -57,7 +57,7 @@ public static partial class Packet
 
     public static class WorldMap
     {
-        /// <summary>Takes the reward for a number of stars.</summary>
+        /// <summary>Claims the reward for a number of stars.</summary>
         [Route("wm/3/quest_rw.orvo")]
         public sealed class ReqQuest : PacketReqWeb<AnsQuest>
         {
@@ -82,7 +82,7 @@ public static partial class Packet
                 new ReqOpenArea { AREA = areaID }.Post(onResult);
         }
 
-        /// <summary>The same, with gems for what is lacking.</summary>
+        /// <summary>Opens an area, with gems for the resources that are lacking.</summary>
         [Route("wm/open_area_cash.orvo")]
         public sealed class ReqOpenAreaCash : ReqOpenArea
         {
@@ -99,7 +99,7 @@ public static partial class Packet
             public long last_regen;
         }
 
-        /// <summary>Asks for the villages that have come back.</summary>
+        /// <summary>Requests the villages that have come back.</summary>
         [Route("wm/regen.orvo")]
         public sealed class ReqRegen : PacketReqWeb<AnsRegen>
         {

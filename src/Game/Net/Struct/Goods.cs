@@ -10,7 +10,7 @@ public record struct Money : IWireRecord, IKnowsItsArrival
     public Money(int gold = 0, int wood = 0, int titanium = 0, int fuel = 0, int cash = 0) =>
         (this.gold, this.wood, this.titanium, this.fuel, this.cash, _IsValid) = (gold, wood, titanium, fuel, cash, true);
 
-    /// <summary>False for the empty record; true for any amount that was sent, also one of zeros.</summary>
+    /// <summary>Whether an amount was sent, even one of zeros. False for the empty record.</summary>
     public readonly bool isValid => _IsValid || (gold | wood | titanium | fuel | cash) != 0;
 
     public readonly bool Equals(Money other) => (gold, wood, titanium, fuel, cash, isValid)
@@ -47,7 +47,7 @@ public record struct Materia : IWireRecord
     public override readonly string ToString() => $"[M({idx}):{cnt}]";
 }
 
-/// <summary>A reward box that was opened, with what it held.</summary>
+/// <summary>An opened reward chest with its contents.</summary>
 public record struct Randombox : IWireRecord
 {
     public uint idx;
@@ -60,7 +60,7 @@ public record struct Randombox : IWireRecord
     public override readonly string ToString() => $"[ID:{idx}, Res:{resource}, Item:{item}, Mat:{materia}]";
 }
 
-/// <summary>A buff, or a time of rewards.</summary>
+/// <summary>A timed buff, or a pack that pays rewards over time.</summary>
 public record struct BuffInfo : IWireRecord
 {
     public uint idx;
@@ -86,19 +86,19 @@ public record struct PveReward : IWireRecord
     public override readonly string ToString() => $"[Star:{star}, Res:{resReward}, Box:{boxReward}]";
 }
 
-/// <summary>When a product is on sale.</summary>
+/// <summary>The time of sale of a product.</summary>
 public record struct ProductInfo : IWireRecord
 {
     public uint idx;
 
-    /// <summary>Dates such as "20190301090000".</summary>
+    /// <summary>Dates in the form "20190301090000".</summary>
     public string start, end;
 
     /// <summary>A product that is not offered while this one is.</summary>
     public uint disable;
 }
 
-/// <summary>When a product was last bought, how often, and at which level of the headquarters.</summary>
+/// <summary>The last purchase of a product: when it was, how many there were, and the level of the headquarters then.</summary>
 public record struct ProductCoolTimeInfo : IWireRecord
 {
     public uint idx;
@@ -106,7 +106,7 @@ public record struct ProductCoolTimeInfo : IWireRecord
     public int cnt, hq;
 }
 
-/// <summary>The rewarded videos of today, and when they are counted anew.</summary>
+/// <summary>The number of rewarded videos of today, and the time at which the count is reset.</summary>
 [MayBeAbsent]
 public record struct AdInfo : IWireRecord
 {

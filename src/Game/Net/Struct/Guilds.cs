@@ -18,7 +18,7 @@ public record struct GuildInfo : IOptionalRecord
     public int gwWin, gwLose, gwDraw;
 }
 
-/// <summary>What the town shows of the own guild.</summary>
+/// <summary>The data of the own guild that the town shows.</summary>
 public record struct GuildInfoForTown : IOptionalRecord
 {
     public uint guildIdx;
@@ -63,7 +63,7 @@ public record struct GuildMemeberInfo : IOptionalRecord
     public int dmAC, wmGMValue, gwParticipation, mapIdx;
 }
 
-/// <summary>An applicant.</summary>
+/// <summary>A player who has applied to a guild.</summary>
 public record struct GuildReqJoinUserInfo : IOptionalRecord
 {
     public long uid;
@@ -85,7 +85,7 @@ public record struct SearchGuildInfo : IOptionalRecord
     public int memberCnt;
 }
 
-/// <summary>One side of a war.</summary>
+/// <summary>One side of a guild war.</summary>
 public record struct GuildWarInfo : IOptionalRecord
 {
     public long guildIdx;
@@ -95,7 +95,7 @@ public record struct GuildWarInfo : IOptionalRecord
     public int gwStar, gwBdDestructionCnt, gwDbCnt, victoryGold, victoryWood, victoryTitanum;
 }
 
-/// <summary>A member on the map of a war.</summary>
+/// <summary>A member on the map of a guild war.</summary>
 public record struct GuildWarMemberInfo : IOptionalRecord
 {
     public long uid;
@@ -104,7 +104,7 @@ public record struct GuildWarMemberInfo : IOptionalRecord
     [OrNone] public string? fog, attackerNick;
 }
 
-/// <summary>A battle of a war.</summary>
+/// <summary>A battle of a guild war.</summary>
 public record struct GuildWarBattleHistoryInfo : IOptionalRecord
 {
     public long uid;
@@ -116,7 +116,7 @@ public record struct GuildWarBattleHistoryInfo : IOptionalRecord
     [OrNone] public string? replayPath;
 }
 
-/// <summary>A war that is over.</summary>
+/// <summary>A guild war that is over.</summary>
 public record struct GuildWarResultHistInfo : IOptionalRecord
 {
     public GUILD_WAR_RESULT_TYPE gwResult;

@@ -7,7 +7,7 @@ public record struct DailyMissionInfo : IWireRecord
     public int rewardState, value;
 }
 
-/// <summary>How far the player is in a step of a group of achievements.</summary>
+/// <summary>The player's progress in a step of a group of achievements.</summary>
 public record struct UserAchievementInfo : IWireRecord
 {
     public int idx, subIdx;
@@ -48,7 +48,7 @@ public record struct EnemyKill : IWireRecord
     public int kills;
 }
 
-/// <summary>The points of an event, whether its reward was taken, and the same of its sections.</summary>
+/// <summary>The points of an event and its sections, and whether their rewards were claimed.</summary>
 public record struct EventInfo : IOptionalRecord
 {
     public uint idx;
@@ -64,7 +64,7 @@ public record struct EventSectionInfo : IOptionalRecord
     public bool rw;
 }
 
-/// <summary>Points that an event has gained.</summary>
+/// <summary>The points that an event has gained.</summary>
 public record struct IncrEventPointInfo : IOptionalRecord
 {
     public uint idx;
@@ -78,15 +78,20 @@ public record struct InvPvpArms : IWireRecord
     public int lv;
 }
 
-/// <summary>A battle in the history. What begins with "t_" is the opponent's, what begins with "s_" was won or lost.</summary>
+/// <summary>
+/// A battle in the history. Fields with "t_" are the opponent's; fields with "s_" are resources that were won or lost.
+/// </summary>
 public record struct BattleRecord : IWireRecord
 {
-    /// <summary>The key of its session, which names its replay.</summary>
+    /// <summary>The key of the battle's session, which also identifies its replay.</summary>
     public string bsk;
 
     public long end;
 
-    /// <summary>Attack, defence or friendly: <see cref="PK.BATTLE_RECORD_TYPE_ATTACK"/> and its siblings.</summary>
+    /// <summary>
+    /// The player's part in the battle: <see cref="PK.BATTLE_RECORD_TYPE_ATTACK"/>, or one of its siblings for a defence and a
+    /// friendly battle.
+    /// </summary>
     public string att;
 
     /// <summary>The kind of battle.</summary>
@@ -99,7 +104,7 @@ public record struct BattleRecord : IWireRecord
     public string win;
     public int s_g, s_w, s_t, s_mmr, rep_ver, rep_view;
 
-    /// <summary>How often it was revenged.</summary>
+    /// <summary>The number of times that the player took revenge for it.</summary>
     public int rvg;
 
     public InvPvpArms[] t_arms;
@@ -108,6 +113,6 @@ public record struct BattleRecord : IWireRecord
     [Key(PK.ei)] public uint guildEmblemID;
     [Key(PK.gn)] public string guildName;
 
-    /// <summary>The coins that a defence has earned.</summary>
+    /// <summary>The coins that the player has earned with a defence.</summary>
     public int a_r;
 }

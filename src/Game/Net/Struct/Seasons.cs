@@ -9,7 +9,7 @@ public record struct SeasonInfo : IWireRecord
     public int seasonRound;
 }
 
-/// <summary>Whether the pass was bought, and its points.</summary>
+/// <summary>Whether the player has bought the season pass, and its points.</summary>
 public record struct SeasonPassInfo : IWireRecord
 {
     public bool pass;
@@ -22,12 +22,12 @@ public record struct SeasonRoundInfo : IWireRecord
     [Key(PK.close)] public long closeTime;
     public int roundPoint, battleCnt;
 
-    /// <summary>The rank in each round, counted from 0.</summary>
+    /// <summary>The player's rank in each round, counted from 0.</summary>
     public int[] roundRank;
 
     public int seasonGroup;
 
-    /// <summary>The rank in a round, both counted from 1; 0 where there is none.</summary>
+    /// <summary>The player's rank in a round, both counted from 1; 0 if there is none.</summary>
     public readonly int GetRoundRank(int round) => round >= 1 && round <= roundRank?.Length ? roundRank[round - 1] + 1 : 0;
 
     public readonly int GetCurRank() => GetRoundRank(seasonRound);
@@ -42,7 +42,7 @@ public record struct SeasonRankInfo : IOptionalRecord
     [Key(PK.rw_value)] public int rwValue;
     [Key(PK.tp)] public int tierPoint;
 
-    // The server tells none of these.
+    // The server does not send these.
     public int name { get; set; }
     public int round { get; set; }
     public int score { get; set; }
@@ -60,7 +60,7 @@ public record struct SeasonTierRewardInfo : IWireRecord
     public int cash;
 }
 
-/// <summary>A player of the own group: tier points, the guild's name and emblem, round points and battles.</summary>
+/// <summary>A player of the own ranking group: tier points, the guild's name and emblem, round points and battles.</summary>
 public record struct SeasonGroupRanker : IWireRecord
 {
     [Rank] public long rank;
@@ -72,11 +72,11 @@ public record struct SeasonGroupRanker : IWireRecord
     public uint ei;
     public int rp, btCnt;
 
-    /// <summary>The server does not tell it.</summary>
+    /// <summary>The player's tier, which the server does not send.</summary>
     public uint tier { get; set; }
 }
 
-/// <summary>A player of the top list.</summary>
+/// <summary>A player of the global top list.</summary>
 public record struct SeasonTopRanker : IWireRecord
 {
     [Rank] public long rank;

@@ -14,7 +14,7 @@ public record struct Level : IWireRecord
     public int total_exp;
 }
 
-/// <summary>What the server may tell the player, and in which language.</summary>
+/// <summary>The notifications that the server may send to the player, and their language.</summary>
 [MayBeAbsent]
 public record struct Option : IWireRecord
 {
@@ -27,22 +27,22 @@ public record struct Option : IWireRecord
 [NeverNull]
 public record struct Building : IWireRecord
 {
-    /// <summary>Its uid.</summary>
+    /// <summary>The building's uid.</summary>
     public long bid;
 
-    /// <summary>Its id in the table.</summary>
+    /// <summary>The building's id in the table.</summary>
     public uint bidx;
 
     [Inline] public Point2 position;
     public int lv;
 
-    /// <summary>When its construction or upgrade began.</summary>
+    /// <summary>The time at which the building's construction or upgrade began.</summary>
     public long upgrade;
 
-    /// <summary>When it was last harvested.</summary>
+    /// <summary>The time of the last harvest.</summary>
     public long harvest;
 
-    /// <summary>What it had made then and was left in it.</summary>
+    /// <summary>The part of the last harvest that stayed in the building.</summary>
     public int temp_res;
 }
 
@@ -56,7 +56,7 @@ public record struct BuildingInfo : IWireRecord
     public long harvest;
     public int temp_res;
 
-    /// <summary>The hit points that it has lost.</summary>
+    /// <summary>The hit points that the building has lost.</summary>
     public int hp;
 }
 
@@ -67,7 +67,7 @@ public record struct BuildingPos : IWireRecord
     [Inline] public Point2 position;
 }
 
-/// <summary>What one building gave.</summary>
+/// <summary>The harvest of one building.</summary>
 [NeverNull]
 public record struct Harvest : IWireRecord
 {
@@ -76,7 +76,7 @@ public record struct Harvest : IWireRecord
     [Key(PK.item)] public Equipment equip;
 }
 
-/// <summary>A saved layout: its opened obstacles and where its buildings stand.</summary>
+/// <summary>A saved layout: the obstacles that it opens, and the places of its buildings.</summary>
 [NeverNull]
 public record struct MapInfo : IWireRecord
 {
@@ -85,7 +85,7 @@ public record struct MapInfo : IWireRecord
     public BuildingPos[] pos;
 }
 
-/// <summary>A slot for crafting.</summary>
+/// <summary>A workbench for crafting.</summary>
 [NeverNull]
 public record struct Workbench : IWireRecord
 {

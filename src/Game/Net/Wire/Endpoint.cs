@@ -10,7 +10,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class Endpoint
 {
-    /// <summary>All paths: one for each that a request class of <see cref="Packet"/> names.</summary>
+    /// <summary>All paths that the request classes of <see cref="Packet"/> name, each once.</summary>
     public static readonly ImmutableArray<Endpoint> All =
     [
         .. from feature in typeof(Packet).GetNestedTypes()
@@ -34,12 +34,14 @@ public sealed class Endpoint
             AnswerType = type.GenericTypeArguments.FirstOrDefault();
     }
 
-    /// <summary>Such as "bd/build.orvo".</summary>
+    /// <summary>The path, such as "bd/build.orvo".</summary>
     public string Path { get; }
 
     public Type RequestType { get; }
 
-    /// <summary>Null for the downloads of replays, which are answered with the bytes of a file.</summary>
+    /// <summary>
+    /// The class of the answer. Null for the downloads of replays, which are answered with the bytes of a file.
+    /// </summary>
     public Type? AnswerType { get; }
 
     internal FormCodec Form { get; }
@@ -51,8 +53,8 @@ public sealed class Endpoint
     internal static JsonMember[] MembersOf(PacketAnsWeb answer) => answers.GetValueOrDefault(answer.GetType(), []);
 
     /// <summary>
-    /// The request that a form stands for. What it lacks is 0 or empty, of a repeated single field the last counts, and a text
-    /// that does not fit its field is a <see cref="FormatException"/>.
+    /// Reads a request from a form. Missing fields are 0 or empty, the last of a repeated single field counts, and a text that
+    /// does not fit its field is a <see cref="FormatException"/>.
     /// </summary>
     public PacketReqWeb ReadRequest(FormFields form)
     {
@@ -61,7 +63,7 @@ public sealed class Endpoint
         return request;
     }
 
-    /// <summary>A successful answer that holds nothing yet.</summary>
+    /// <summary>Creates a successful answer without content.</summary>
     public PacketAnsWeb NewAnswer(long now)
     {
         var answer = (PacketAnsWeb)Activator.CreateInstance(AnswerType ?? typeof(PacketAnsWeb))!;

@@ -4,10 +4,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How values are written into forms.</summary>
+/// <summary>Writes values into forms.</summary>
 public static class Extension_Form
 {
-    /// <summary>Adds a text, a number, a flag, an enumerator or a file; of a list, each element under the same name.</summary>
+    /// <summary>Adds a text, a number, a flag, an enumerator or a file. A list adds each element under the same name.</summary>
     public static void AddField(this FormFields form, string fieldName, object value)
     {
         switch (value)
@@ -32,7 +32,7 @@ public static class Extension_Form
     }
 }
 
-/// <summary>Makes the form of a request, and the request of a form.</summary>
+/// <summary>Converts a request to a form, and a form to a request.</summary>
 sealed class FormCodec(Type type)
 {
     readonly Type type = type;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Orvo.Game;
 
-/// <summary>Reads the values of one type out of answers, and writes them into answers.</summary>
+/// <summary>Reads and writes the values of one type in answers.</summary>
 sealed record JsonCodec(Func<JSONNode, object?> Read, Action<Utf8JsonWriter, object?> Write)
 {
     public static JsonCodec Of(WireField field) =>
@@ -62,8 +62,8 @@ sealed record JsonCodec(Func<JSONNode, object?> Read, Action<Utf8JsonWriter, obj
         }
     }
 
-    /// <param name="type">The record.</param>
-    /// <param name="empty">What the word null stands for.</param>
+    /// <param name="type">The class of the record.</param>
+    /// <param name="empty">The value for which the word null stands.</param>
     static JsonCodec Record(Type type, object? empty)
     {
         var inside = Inline(type);
@@ -89,7 +89,7 @@ sealed record JsonCodec(Func<JSONNode, object?> Read, Action<Utf8JsonWriter, obj
         }
     }
 
-    /// <summary>The members of a record, without the brackets around them.</summary>
+    /// <summary>A codec for the members of a record, without the brackets around them.</summary>
     static JsonCodec Inline(Type type)
     {
         var members = JsonMember.Of(type);

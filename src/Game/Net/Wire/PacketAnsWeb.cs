@@ -6,17 +6,19 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.Game;
 
 /// <summary>
-/// An answer of the game server; by itself, one that has only the header. The public fields of a derived class are its keys.
-/// They come with <see cref="SUCCESS"/> alone: after any other result texts and lists are null, and records empty.
+/// An answer of the game server. This class itself has only the header; the public fields of a derived class are its keys. They
+/// come with <see cref="SUCCESS"/> alone: after any other result texts and lists are null, and records empty.
 /// </summary>
 public class PacketAnsWeb
 {
-    /// <summary>The result as the server named it. What the client finds fault with afterwards raises no message.</summary>
+    /// <summary>
+    /// The result that the server sent. If the client finds the answer damaged afterwards, no message is shown.
+    /// </summary>
     RESULT_CODE named;
 
     public RESULT_CODE result { get; set; }
 
-    /// <summary>The server's second.</summary>
+    /// <summary>The time at which the server answered.</summary>
     public long now { get; set; }
 
     public GameNoticeData gameNoticeData { get; set; }
@@ -62,7 +64,7 @@ public class PacketAnsWeb
         ReadKeys(node);
     }
 
-    /// <summary>The answer as the server sends it: JSON in UTF-8.</summary>
+    /// <summary>The answer in the form in which the server sends it: JSON in UTF-8.</summary>
     public byte[] ToBody()
     {
         var body = new ArrayBufferWriter<byte>(1024);
@@ -100,16 +102,16 @@ public class PacketAnsWeb
     {
         foreach (var member in Endpoint.MembersOf(this))
         {
-            // What comes with a refusal is a courtesy, and may be missing.
+            // The fields that accompany a refusal are optional.
             if (Carries(member.Key) && (result == SUCCESS || !node[member.Key].IsNone))
                 member.Read(this, node);
         }
     }
 
-    /// <summary>Whether a key belongs to this answer, judged by its result and the keys before.</summary>
+    /// <summary>Whether a key belongs to this answer, depending on its result and the keys before.</summary>
     private protected virtual bool Carries(string key) => result == SUCCESS;
 
-    /// <summary>What a successful answer does by itself, before its sender gets it.</summary>
+    /// <summary>Applies the effects that a successful answer always has, before its sender gets it.</summary>
     private protected virtual void Apply() { }
 
     private protected static void TakeProgress(UserAchievementInfo[] achievements, UserGuideQuestInfo[] guideQuests)
@@ -118,7 +120,7 @@ public class PacketAnsWeb
         Director.my?.UpdateGuideQuestInfos(guideQuests);
     }
 
-    /// <summary>As many of the battles as the history keeps.</summary>
+    /// <summary>The latest battles, as many as the history keeps.</summary>
     private protected static BattleRecord[] Latest(BattleRecord[] records) =>
         records[..int.Clamp(Constants.REPORT_SAVING_COUNT, 0, records.Length)];
 
@@ -135,12 +137,12 @@ public class PacketAnsWeb
     }
 }
 
-/// <summary>What every class of answers has.</summary>
+/// <summary>Static members of every class of answers.</summary>
 public static class Answers
 {
     extension<T>(T) where T : PacketAnsWeb, new()
     {
-        /// <summary>An answer that never came.</summary>
+        /// <summary>An answer that stands for a request without one.</summary>
         public static T Empty => new();
 
         /// <inheritdoc cref="PacketAnsWeb.Parse"/>

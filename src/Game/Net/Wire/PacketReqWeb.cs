@@ -10,20 +10,20 @@ public abstract class PacketReqWeb
     /// <summary>The server's second in which the player acted.</summary>
     public long TIME;
 
-    /// <summary>The path behind the server's address.</summary>
+    /// <summary>The path that is appended to the server's address.</summary>
     public string url
     {
         get => field ?? Endpoint.Of(GetType()).Path;
         set;
     }
 
-    /// <summary>The scene in which it was posted, as <see cref="Director.sceneCount"/> counts them.</summary>
+    /// <summary>The scene in which the request was posted, as <see cref="Director.sceneCount"/> counts them.</summary>
     internal int Scene { get; set; }
 
-    /// <summary>Whether its answer may also open popups in a later scene, as a lesson does that goes on there.</summary>
+    /// <summary>Whether the answer may open popups in a later scene too, as for a lesson that continues there.</summary>
     public virtual bool outlastsScene => false;
 
-    /// <summary>Whether it is held back for a moment, to be batched with more of its kind.</summary>
+    /// <summary>Whether the request is held back for a moment, to be batched with others of its class.</summary>
     public virtual bool isCombinable => false;
 
     public void Initialize() => TIME = NetTimer.Now;
@@ -35,12 +35,12 @@ public abstract class PacketReqWeb
         return form;
     }
 
-    /// <summary>The callback for the answer's document, which is none if the connection failed.</summary>
+    /// <summary>Handles the answer's document, which is none if the connection failed.</summary>
     public virtual void Action(JSONNode node) { }
 }
 
 /// <summary>
-/// A request with its kind of answer. Each sending has an object of its own, so each answer reaches the one who asked for it.
+/// A request with its class of answers. Each request that is sent is an object of its own, so each answer reaches its sender.
 /// </summary>
 public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : PacketAnsWeb, new()
 {
@@ -64,9 +64,7 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
         Packet.ProceedWeb(time, this);
     }
 
-    /// <summary>
-    /// Sends the end of a battle, which must not be lost: behind all that waits, and more than once if need be.
-    /// </summary>
+    /// <summary>Sends the end of a battle, which must not be lost: after all waiting requests, and with retries.</summary>
     private protected void Insist(
         int tryCount, float requestDelay, float notifyTime, Action<bool>? onNotify, Action<TAnswer>? onResult)
     {
@@ -83,7 +81,7 @@ public abstract class PacketReqWeb<TAnswer> : PacketReqWeb where TAnswer : Packe
     }
 }
 
-/// <summary>A request that tells what the client has already taken from the player's resources.</summary>
+/// <summary>A request that reports the resources which the client has already deducted from the player.</summary>
 public abstract class PacketMoneyInfo<TAnswer> : PacketReqWeb<TAnswer> where TAnswer : PacketAnsWeb, new()
 {
     public int GOLD, WOOD, TITANIUM, FUEL, CASH;

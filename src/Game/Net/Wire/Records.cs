@@ -1,19 +1,19 @@
 namespace Orvo.Game;
 
-/// <summary>A record inside answers. The word null stands for the empty one.</summary>
+/// <summary>A record inside answers. The word null stands for an empty record.</summary>
 public interface IWireRecord;
 
-/// <summary>A record inside answers that is held as optional. The word null stands for none.</summary>
+/// <summary>An optional record inside answers. The word null stands for none.</summary>
 public interface IOptionalRecord;
 
-/// <summary>What every record has.</summary>
+/// <summary>Static members of every record.</summary>
 public static class WireRecords
 {
     extension<T>(T) where T : struct, IWireRecord
     {
         public static T Empty => default;
 
-        /// <summary>Reads the record; a <see cref="FormatException"/> if the node is none.</summary>
+        /// <summary>Parses the record; throws a <see cref="FormatException"/> if the node is no record.</summary>
         public static T Parse(JSONNode node) => (T)CodecOf<T>.Value.Read(node)!;
     }
 }
@@ -22,7 +22,9 @@ public static class OptionalRecords
 {
     extension<T>(T) where T : struct, IOptionalRecord
     {
-        /// <summary>Reads the record; a <see cref="FormatException"/> if the node is neither one nor the word null.</summary>
+        /// <summary>
+        /// Parses the record; throws a <see cref="FormatException"/> if the node is neither a record nor the word null.
+        /// </summary>
         public static T? Parse(JSONNode node) => (T?)CodecOf<T?>.Value.Read(node);
     }
 }
