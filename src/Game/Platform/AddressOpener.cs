@@ -13,7 +13,9 @@ public sealed class AddressOpener
     /// <summary>Opens an allowed URL. Without a window nothing is opened.</summary>
     public Action<string>? Opener { get; set; }
 
-    /// <summary>The page that shows an application where the device has no store of its own; empty for none.</summary>
+    /// <summary>
+    /// The address of the web page that shows an application if the device has no store of its own; empty for none.
+    /// </summary>
     public string StorePage { get; set; } = "";
 
     /// <summary>Opens a URL with the system's handler. It is passed as one argument, never as a command.</summary>

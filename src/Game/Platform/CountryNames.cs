@@ -19,7 +19,7 @@ static class CountryNames
         ("VN", "VNM", "Vietnam"), ("ZA", "ZAF", "South Africa"),
     ];
 
-    /// <summary>A country that is not listed goes by its two letters.</summary>
+    /// <summary>The codes and the name of a country. For a country that is not listed, all of them are its two letters.</summary>
     public static (string Code, string ISO3, string Name) Find(string code) =>
         all.FirstOrDefault(country => country.Code == code, (Code: code, ISO3: code, Name: code));
 }

@@ -3,36 +3,38 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the program takes its device for. Set before the game starts.</summary>
+/// <summary>The device as the program is told to see it. Set before the game starts.</summary>
 public sealed class DeviceSettings
 {
-    /// <summary>Runs as on a phone, with touches made from the mouse.</summary>
+    /// <summary>Whether to run as on a phone, with touches made from the mouse.</summary>
     public bool IsPhone { get; set; }
 
-    /// <summary>Where packages are taken from in place of the downloaded ones; for tools that run without any server.</summary>
+    /// <summary>
+    /// The folder from which packages are loaded instead of the downloaded ones; for tools that run without any server.
+    /// </summary>
     public string? PackageFolder { get; set; }
 
     /// <summary>
-    /// How the store's services answer: 0 if all is well, else a number of <see
+    /// The state of the store's services: 0 if they work, else a number of <see
     /// cref="AccountPlatform.GooglePlayServicesResultCode"/>.
     /// </summary>
     public int PlayServices { get; set; }
 
-    /// <summary>Where a device gets the store's services: the id of their package in the store; empty for none.</summary>
+    /// <summary>The id in the store of the package that contains the store's services; empty for none.</summary>
     public string PlayServicesPackage { get; set; } = "";
 
-    /// <summary>Holds packages that were shipped with the program, packed as on the content server.</summary>
+    /// <summary>The folder with the packages that were shipped with the program, compressed as on the content server.</summary>
     public string StreamingFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content", "streaming");
 
     /// <summary>
-    /// What the device answers when the game asks for a permission. Where nobody has to be asked, all is allowed.
+    /// The device's answer to a request for a permission. On devices without permissions, everything is allowed.
     /// </summary>
     public PermissionResult Permission { get; set; } = PermissionResult.Allow;
 
-    /// <summary>What advertisers know the device by; empty where there is no such thing.</summary>
+    /// <summary>The device's id for advertisers; empty if there is none.</summary>
     public string AdvertisingId { get; set; } = "";
 
-    /// <summary>The application's own name among all applications.</summary>
+    /// <summary>The application's identifier, which is unique among all applications.</summary>
     public string Identifier { get; set; } = "com.ombrel.orvo";
 }
 
@@ -41,10 +43,10 @@ public static class Device
 {
     static Display Display => Stage.Current.Parts.Get<Display>();
 
-    /// <summary>In points, as pointers count.</summary>
+    /// <summary>The size of the screen in points, the unit of pointer positions.</summary>
     public static Vector2 ScreenSize => Display.Size;
 
-    /// <summary>The part of the screen that nothing covers: on a desktop all of it.</summary>
+    /// <summary>The part of the screen that nothing covers; on a desktop the whole screen.</summary>
     public static Rect SafeArea => new(0, 0, ScreenSize.X, ScreenSize.Y);
 
     public static string Model => Environment.OSVersion.Platform.ToString();

@@ -1,20 +1,20 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// Country and language of the device. The program sets them from the system's wishes or from its own settings.
+/// Country and language of the device. The program sets them from the system's preferences or from its own settings.
 /// </summary>
 public sealed class DeviceLocale
 {
-    /// <summary>The language's number; see <see cref="LanguageCodes"/>.</summary>
+    /// <summary>The number of the language; see <see cref="LanguageCodes"/>.</summary>
     public int Language { get; set; } = LanguageCodes.Find("English");
 
-    /// <summary>The language as computers write it, such as "ko".</summary>
+    /// <summary>The two-letter code of the language, such as "ko".</summary>
     public string LanguageLetters { get; private set; } = "en";
 
-    /// <summary>Two capital letters.</summary>
+    /// <summary>The code of the country, in two capital letters.</summary>
     public string Country { get; set; } = "US";
 
-    /// <summary>Takes a system's text such as "ko_KR" or "en".</summary>
+    /// <summary>Sets language and country from a system's text such as "ko_KR" or "en".</summary>
     public void Set(string locale)
     {
         string[] parts = locale.Split('-', '_', '.');
@@ -25,7 +25,7 @@ public sealed class DeviceLocale
         Language = LanguageCodes.OfLetters(LanguageLetters, country is "TW" or "HK" || locale.Contains("Hant"));
     }
 
-    /// <summary>Takes a language by its name, such as "Korean", and keeps the country.</summary>
+    /// <summary>Sets the language by its name, such as "Korean", and keeps the country.</summary>
     public void SetLanguage(string name)
     {
         Language = LanguageCodes.Find(name);

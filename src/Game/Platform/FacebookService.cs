@@ -19,8 +19,9 @@ public sealed class FacebookService() : SignInService("Facebook")
     /// <inheritdoc cref="AppLink"/>
     public string? DeferredAppLink { get; set; }
 
-    /// <param name="completed">Comes also when it has not come up.</param>
-    /// <param name="gameShown">Takes false when its screens hide the game, and true when they are gone.</param>
+    /// <summary>Initialises the SDK.</summary>
+    /// <param name="completed">Called at the end, even if the initialisation has failed.</param>
+    /// <param name="gameShown">Receives false when the SDK's screens hide the game, and true when they are gone.</param>
     public void Initialize(Action completed, Action<bool>? gameShown = null)
     {
         (IsInitialized, onGameShown) = (CanStart, gameShown);

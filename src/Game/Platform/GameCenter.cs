@@ -1,10 +1,10 @@
 namespace Orvo.Game;
 
-/// <summary>What proves a player's identity to the server.</summary>
+/// <summary>The signed data that proves a player's identity to the server.</summary>
 public readonly record struct GameCenterInfo(
     string publicKeyUrl, string playerID, string bundleID, string signature, string salt, long timestamp);
 
-/// <summary>Asks the device to sign the player's identity. Only one kind of device can.</summary>
+/// <summary>Asks the device to sign the player's identity. Only devices with Game Center can.</summary>
 public static class GameCenterSignature
 {
     public delegate void OnSucceeded(

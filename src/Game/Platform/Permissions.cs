@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public enum PermissionResult { Unknown, Allow, Deny, DenyAndNeverAskAgain }
 
-/// <summary>Takes a device's answer to a permission request. The device calls these by name.</summary>
+/// <summary>Receives a device's answer to a permission request. The device calls these methods by name.</summary>
 public class DevicePermisssionListener : Component
 {
     public virtual void OnAllow() { }
@@ -18,7 +18,8 @@ public class DevicePermisssionListener : Component
 public sealed class PermissionListener : DevicePermisssionListener
 {
     /// <summary>
-    /// The timeout. All requests to the server wait for the permission, so a device that never answers must not block them.
+    /// The timeout in seconds. All requests to the server wait for the permission, so a device that never answers must not block
+    /// them.
     /// </summary>
     const double Patience = 60;
 
@@ -27,7 +28,9 @@ public sealed class PermissionListener : DevicePermisssionListener
 
     public PermissionResult result { get; private set; }
 
-    /// <summary>Whether an answer has come, or none will: then the result is still unknown.</summary>
+    /// <summary>
+    /// Whether the wait is over: an answer has come, or the timeout has passed and the result is still unknown.
+    /// </summary>
     public bool isChecked => isAnswered || Stage.Clock.RealTime - askedAt > Patience;
 
     public void Init()

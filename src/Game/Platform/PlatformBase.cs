@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The kinds of devices, and what the content server calls their folders.</summary>
+/// <summary>The kinds of devices, and the names of their folders on the content server.</summary>
 public static class Platform
 {
     public enum Type { Editor, AOS, IOS, WIN }
@@ -41,12 +41,12 @@ public static class Platform
     };
 }
 
-/// <summary>What the program runs on.</summary>
+/// <summary>The system on which the program runs.</summary>
 public enum RunsOn { Tools, Windows, MacOS, Linux, IOS, Android }
 
 public enum AssetFileType { Unknown, RawFile, AssetBundle, StreamAssetBundle, MAX }
 
-/// <summary>Says where the files of the program lie on its device, and how packages are loaded there.</summary>
+/// <summary>The folders of the program's files on a kind of device, and the way in which packages are loaded there.</summary>
 public class PlatformBase
 {
     string mRelativePath = "";
@@ -56,7 +56,7 @@ public class PlatformBase
     public Platform.Type type { get; set; }
     public AssetFileType assetType { get; set; }
 
-    /// <summary>Whether the device has a key that closes what lies on top.</summary>
+    /// <summary>Whether the device has a key that closes the topmost page.</summary>
     public virtual bool hasBackKey => true;
 
     public bool Initialize()
@@ -70,22 +70,22 @@ public class PlatformBase
     /// <summary>The folder from which packages are loaded.</summary>
     public virtual string GetRelativePath() => mRelativePath;
 
-    /// <summary>The folder for what is downloaded and written.</summary>
+    /// <summary>The folder for downloaded and written files.</summary>
     public virtual string GetRelativeDataPath() => mRelativeDataPath;
 
     public virtual string GetRelativeLogPath() => mRelativeLogPath;
 
-    /// <summary>Has a package loaded in the way that suits the device.</summary>
+    /// <summary>Registers a package for loading, in the way that suits the device.</summary>
     public virtual void RegisterAsset(PackageManager packages, string assetBundleName) { }
 
     private protected void SetPaths(string packages, string data, string log) =>
         (mRelativePath, mRelativeDataPath, mRelativeLogPath) = (packages, data, log);
 
-    /// <summary>The folder that the user's files live in, with "/" between names.</summary>
+    /// <summary>The folder of the user's files, with "/" between names.</summary>
     private protected static string PersistentFolder => Stage.Current.Parts.Get<UserFolder>().Path.Replace('\\', '/');
 }
 
-/// <summary>A device with one folder for everything: packages are loaded from where they were downloaded to.</summary>
+/// <summary>A device with one folder for everything: packages are loaded from the folder to which they were downloaded.</summary>
 public abstract class PlatformWithOneFolder : PlatformBase
 {
     public override bool UpdateDataPath()
@@ -117,13 +117,13 @@ public sealed class PlatformDesktop : PlatformWithOneFolder
     public PlatformDesktop() => type = Platform.Type.WIN;
 }
 
-/// <summary>A desktop whose packages lie ready in a folder.</summary>
+/// <summary>A desktop with packages that are already in a folder.</summary>
 public sealed class PlatformReady(string packages) : PlatformWithOneFolder
 {
     public override string GetRelativePath() => packages;
 }
 
-/// <summary>The editing tools: packages and data lie below the folder in which they were started.</summary>
+/// <summary>The editing tools. Their packages and data are below the folder in which they were started.</summary>
 public sealed class PlatformEditor : PlatformBase
 {
     public PlatformEditor() => type = Platform.Type.Editor;

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What the device tells of itself. Where it has no such plug-in, everything is allowed and present.</summary>
+/// <summary>Information about the device. A desktop has no such plug-in, so everything counts as allowed and present.</summary>
 public static class PluginDevice
 {
     public enum AndroidPermission
@@ -21,19 +21,19 @@ public static class PluginDevice
 
     static DeviceSettings Settings => GameContext.Of<DeviceSettings>();
 
-    /// <summary>Null before <see cref="Initialize"/>, and so is every text of the device.</summary>
+    /// <summary>The device's locale. It is null before <see cref="Initialize"/>, and so are all texts about the device.</summary>
     static DeviceLocale? Locale => Own.IsInitialized ? GameContext.Of<DeviceLocale>() : null;
 
     static TimeZoneInfo? Zone => Own.IsInitialized ? GameContext.Of<ServerClock>().Zone : null;
 
-    /// <summary>Two capital letters.</summary>
+    /// <summary>The code of the device's country, in two capital letters.</summary>
     public static string? countryCode => Locale?.Country;
 
     public static string? countryDisplay => countryCode is { } code ? CountryNames.Find(code).Name : null;
 
     public static string? countryISO3 => countryCode is { } code ? CountryNames.Find(code).ISO3 : null;
 
-    /// <summary>Such as "ko".</summary>
+    /// <summary>The two-letter code of the device's language, such as "ko".</summary>
     public static string? languageCode => Locale?.LanguageLetters;
 
     public static string? languageDiplay => Locale is { } locale ? LanguageCodes.All[locale.Language].Name : null;
@@ -42,20 +42,20 @@ public static class PluginDevice
 
     public static MARKET_TYPE marketType => Own.IsInitialized ? MARKET_TYPE.ANDROID_MARKET : MARKET_TYPE.ETC;
 
-    /// <summary>Such as "Asia/Seoul".</summary>
+    /// <summary>The id of the device's time zone, such as "Asia/Seoul".</summary>
     public static string? timeZoneID => Zone?.Id;
 
     public static string? timeZone => Zone?.StandardName;
 
-    /// <summary>Milliseconds by which the zone is ahead of UTC, without summer time.</summary>
+    /// <summary>The offset of the time zone from UTC in milliseconds, without summer time.</summary>
     public static int timeZoneOffset => (int)(Zone?.BaseUtcOffset.TotalMilliseconds ?? 0);
 
     public static int timeZoneOffsetHour => Zone?.BaseUtcOffset.Hours ?? 0;
 
-    /// <summary>What advertisers know the device by, once it was read.</summary>
+    /// <summary>The device's id for advertisers, once it was read.</summary>
     public static string? Adid_Idfa => Own.Adid;
 
-    /// <summary>Where the push service reaches this device, once the service has told it.</summary>
+    /// <summary>The token with which the push service reaches this device, once the service has sent it.</summary>
     public static string? pushToken
     {
         get => Own.PushToken;
@@ -70,7 +70,7 @@ public static class PluginDevice
 
     public static void GetAdid() => Own.Adid = Settings.AdvertisingId;
 
-    /// <summary>0: the store's services are there.</summary>
+    /// <summary>The state of the store's services; 0 means that they work.</summary>
     public static int GetGooglePlayServicesResultCode() => Settings.PlayServices;
 
     public static string GetPermissionStr(AndroidPermission permission) => $"android.permission.{permission}";

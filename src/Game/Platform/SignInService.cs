@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The services outside the game that can vouch for a player.</summary>
+/// <summary>The outside services with which a player can sign in.</summary>
 public sealed class SignInServices
 {
     public readonly SignInService Google = new("Google Play Games");
@@ -13,17 +13,18 @@ public sealed class SignInServices
     public readonly SignInService GameCenter = new("Game Center");
 
     /// <summary>
-    /// Lets developers play under any id that they type. Nothing proves it, so players are never asked for one.
+    /// Whether the game server accepts any typed id, so that developers can play under it. Such an id proves nothing, so players
+    /// are never asked for one.
     /// </summary>
     public bool TakesTypedIds { get; set; }
 }
 
-/// <summary>An achievement as a service keeps it.</summary>
+/// <summary>The state of an achievement at a service.</summary>
 public readonly record struct ServiceAchievement(string id, bool completed);
 
 /// <summary>
-/// One of them. None runs on a desktop, so an identity from the settings stands in for the player's account there. Without one
-/// the service refuses.
+/// An outside service for signing in. None runs on a desktop, so an identity from the settings replaces the player's account
+/// there. Without one the service refuses.
 /// </summary>
 public class SignInService(string name)
 {
@@ -31,30 +32,32 @@ public class SignInService(string name)
 
     double signedInAt;
 
-    /// <summary>Who the player is to the service. An empty one signs in, but proves nothing to the game server.</summary>
+    /// <summary>
+    /// The player's identity at the service. With an empty one the player can sign in, but proves nothing to the game server.
+    /// </summary>
     public string? Identity { get; set; }
 
     public bool IsSignedIn { get; private set; }
 
-    /// <summary>So many of the next sign-ins end with an error of the service.</summary>
+    /// <summary>The number of sign-ins that are still to fail with an error of the service, for tests.</summary>
     public int Failures { get; set; }
 
-    /// <summary>Whether the last sign-in has ended so.</summary>
+    /// <summary>Whether the last sign-in has failed with such an error.</summary>
     public bool HasFailed { get; private set; }
 
     public bool IsExpired => IsSignedIn && Stage.Current.Clock.Time >= signedInAt + TokenLife;
 
-    /// <summary>Names the player without proving anything.</summary>
+    /// <summary>An id of the player that proves nothing.</summary>
     public string UserId => IsSignedIn && Identity is { Length: > 0 }
         ? Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Identity)))[..16]
         : "";
 
-    /// <summary>What the game server asks of a player who comes from this service. It never goes into a log.</summary>
+    /// <summary>The proof of identity that the game server requires. It is never logged.</summary>
     public string Token => IsSignedIn ? Identity ?? "" : "";
 
     /// <summary>Signs the player in. The callback runs in a later frame.</summary>
-    /// <param name="silently">Nobody asked for it, so a refusal is not worth a word.</param>
-    /// <param name="answered">Takes whether the player is signed in now.</param>
+    /// <param name="silently">Whether nobody has asked for the sign-in, so that a refusal is not shown.</param>
+    /// <param name="answered">Receives whether the player is signed in now.</param>
     public virtual void SignIn(bool silently, Action<bool> answered)
     {
         Director.PlayTask(Answer());
@@ -72,7 +75,7 @@ public class SignInService(string name)
 
     public void SignOut() => IsSignedIn = false;
 
-    /// <summary>The game's achievements that the service knows too; none unless the player is signed in.</summary>
+    /// <summary>The game's achievements that the service has too; none unless the player is signed in.</summary>
     public List<ServiceAchievement> LoadAchievements() =>
     [
         .. from row in AchievementSubDataCollection.inst.collection.Values.SelectMany(rows => rows)

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Keeps the line on its own object drawn to another one.</summary>
+/// <summary>Draws a line from its own object to another one, and keeps it up to date.</summary>
 public sealed class DrawLine : Component
 {
     [Setting] SceneObject? destination;

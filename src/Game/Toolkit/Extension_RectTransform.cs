@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Places interface elements. Positions are those of the pivot, seen from the parent's.</summary>
+/// <summary>Positions interface elements. Positions are those of an element's pivot, relative to the parent's.</summary>
 public static class Extension_RectTransform
 {
     public static Vector2 GetSize(this UIRect rt) => rt.Size;
@@ -20,7 +20,7 @@ public static class Extension_RectTransform
 
     public static void SetHeight(this UIRect rt, float height) => rt.SetSize(new Vector2(rt.Size.X, height));
 
-    /// <summary>Makes it cover another element.</summary>
+    /// <summary>Makes an element cover another one.</summary>
     public static void SetRect(this UIRect rt, UIRect other)
     {
         var min = rt.Rect.Min - other.Rect.Min;
@@ -31,12 +31,12 @@ public static class Extension_RectTransform
 
     public static void SetPivotPosition(this UIRect rt, Vector2 p) => rt.PutPivot(p.X, p.Y);
 
-    /// <summary>Moves it by the given way; it does not set the position.</summary>
+    /// <summary>Moves an element horizontally by a distance; in spite of the name, it does not set the position.</summary>
     public static void SetXPosition(this UIRect rt, float dx) => rt.Object.LocalPosition += new Vector3(dx, 0, 0);
 
     public static void SetYPosition(this UIRect rt, float dy) => rt.Object.LocalPosition += new Vector3(0, dy, 0);
 
-    /// <summary>Moves it by the given way, in y away from the parent's pivot.</summary>
+    /// <summary>Moves an element by a distance; vertically it moves away from the parent's pivot.</summary>
     public static void SetXYPosition(this UIRect rt, float dx, float dy) =>
         rt.Object.LocalPosition += new Vector3(dx, rt.Object.LocalPosition.Y >= 0 ? dy : -dy, 0);
 

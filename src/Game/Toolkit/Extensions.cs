@@ -6,23 +6,23 @@ namespace Orvo.Game;
 
 public static class Extension_Rect
 {
-    /// <summary>The rectangle around both.</summary>
+    /// <summary>The smallest rectangle that contains both.</summary>
     public static Rect Expand(this Rect rect, Rect other) =>
         Rect.Between(Vector2.Min(rect.Min, other.Min), Vector2.Max(rect.Max, other.Max));
 
-    /// <summary>Divides the size; the lower left corner stays.</summary>
+    /// <summary>Divides the size of a rectangle; the lower left corner stays.</summary>
     public static Rect Divide(this Rect rect, float div) => rect with { Width = rect.Width / div, Height = rect.Height / div };
 }
 
 public static class Extension_SceneObject
 {
-    /// <summary>Its names from the root down, each after a slash.</summary>
+    /// <summary>The names from the root to the object, each after a slash.</summary>
     public static string GetFullName(this SceneObject obj) => obj.Path;
 }
 
 public static class Extension_Transform
 {
-    /// <summary>Calls an action for it and everything below, parents before their children.</summary>
+    /// <summary>Calls an action for an object and everything below it, parents before their children.</summary>
     public static void DoRecursively(this SceneObject root, Action<SceneObject> action)
     {
         action(root);
@@ -33,7 +33,7 @@ public static class Extension_Transform
 
 public static class Extension_Vector3
 {
-    /// <summary>Whether two points lie so close together that nobody sees a difference.</summary>
+    /// <summary>Whether two points are so close together that the difference is invisible.</summary>
     public static bool IsEqual(this Vector3 a, Vector3 b) => SimMath.Dot(a - b, a - b) <= 0.00001f;
 }
 
@@ -46,7 +46,7 @@ public static class Extension_List
 {
     public static RandomSource rng => GameContext.Of<RandomSource>();
 
-    /// <summary>Shuffles the list itself.</summary>
+    /// <summary>Shuffles a list in place.</summary>
     public static void OriginalShuffle<T>(this IList<T> list)
     {
         for (int n = list.Count; n > 1;)
@@ -56,7 +56,7 @@ public static class Extension_List
         }
     }
 
-    /// <summary>A shuffled copy.</summary>
+    /// <summary>Returns a shuffled copy.</summary>
     public static List<T> Shuffle<T>(this IEnumerable<T> list)
     {
         var copy = new List<T>(list);
@@ -67,7 +67,7 @@ public static class Extension_List
 
 public static class Extention_Dictionary
 {
-    /// <summary>The first key in the dictionary's own order; the type's default when it is empty.</summary>
+    /// <summary>The first key in the dictionary's own order; the type's default if it is empty.</summary>
     public static TKey? FirstKey<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dic) => dic.FirstOrDefault().Key;
 
     public static TValue? FirstValue<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dic) =>
@@ -93,7 +93,7 @@ public static class Extension_Interface
 
     public static I? GetInterface<I>(this Component component) where I : class => component.Object.GetInterface<I>();
 
-    /// <summary>Those of it and of all active objects below, depth first.</summary>
+    /// <summary>The matching components of an object and of all active objects below it, depth first.</summary>
     public static I[] GetInterfacesInChildren<I>(this SceneObject obj) where I : class
     {
         Check<I>();

@@ -5,17 +5,17 @@ using SquareArea = Orvo.Game.Square;
 namespace Orvo.Game;
 
 /// <summary>
-/// Numbers, angles, curves and hits as the game counts them. The ground is the x-z plane; "flat" leaves the height out.
-/// Angles are degrees, headings clockwise seen from above.
+/// The game's functions for numbers, angles, curves and hits. The ground is the x-z plane; "flat" ignores the height. Angles are
+/// in degrees, headings clockwise seen from above.
 /// </summary>
 public static class Math
 {
     public static bool IsEven(int value) => (value & 1) == 0;
 
-    /// <summary>0, -1, 1, -2, 2 and so on: places that alternate around a middle.</summary>
+    /// <summary>Converts 0, 1, 2, 3, 4 to 0, -1, 1, -2, 2 and so on: places that alternate around a middle.</summary>
     public static int Zigzag(int value) => IsEven(value) ? value / 2 : -((value + 1) / 2);
 
-    /// <summary>How many decimal digits a number has.</summary>
+    /// <summary>The number of decimal digits of a number.</summary>
     public static int GetDigit(int value)
     {
         int digits = 1;
@@ -32,14 +32,16 @@ public static class Math
         return power;
     }
 
-    /// <summary>Halves go up, also below zero; 0 for what no integer can hold.</summary>
+    /// <summary>
+    /// Rounds to an integer. Halves are rounded up, even below zero; 0 if the result does not fit into an integer.
+    /// </summary>
     public static int RoundToInt(double d)
     {
         double rounded = SysMath.Floor(d + 0.5);
         return rounded is >= int.MinValue and <= int.MaxValue ? (int)rounded : 0;
     }
 
-    /// <summary>To one place after the point; halves go to the even neighbour.</summary>
+    /// <summary>Rounds to one decimal place; halves go to the even neighbour.</summary>
     public static float RoundP1(float value) => MathF.Round(value * 10) / 10;
 
     public static float RoundPN(float value, int n)
@@ -67,13 +69,13 @@ public static class Math
         return half * (u * u * u + 2) + start;
     }
 
-    /// <summary>Brings an angle to 0 to 360. Both ends are possible: 360 stays 360.</summary>
+    /// <summary>Brings an angle into the range from 0 to 360. Both ends are possible: 360 stays 360.</summary>
     public static float ClampAngle(float a) => a < 0 ? a % 360 + 360 : a > 360 ? a % 360 : a;
 
-    /// <summary>Not the shorter way round: between 350 and 10 lie 340.</summary>
+    /// <summary>The difference between two angles, not the shorter way round: between 350 and 10 it is 340.</summary>
     public static float IncludedAngle(float a, float b) => MathF.Abs(ClampAngle(a) - ClampAngle(b));
 
-    /// <summary>The heading of one direction seen from another, above 0 up to 360: ahead is 360.</summary>
+    /// <summary>The heading of a direction relative to another one, above 0 and up to 360: straight ahead is 360.</summary>
     public static float AngleH(Vector3 from, Vector3 to)
     {
         float angle = InnerHAngle(from, to);
@@ -84,7 +86,7 @@ public static class Math
 
     public static float AngleFromBackward(Vector3 dir) => AngleH(-Vector3.UnitZ, dir);
 
-    /// <summary>The pitch of a direction, negative when it points up, and its heading seen from another.</summary>
+    /// <summary>The pitch of a direction, negative when it points up, and its heading relative to another one.</summary>
     public static Vector2 AngleVH(Vector3 from, Vector3 to) =>
         new(-SimMath.Atan2(to.Y, Distance(to.X, to.Z)) * SimMath.Degrees, AngleH(from, to));
 
@@ -114,14 +116,14 @@ public static class Math
         return p0 * (u * u * u) + p1 * (3 * u * u * t) + p2 * (3 * u * t * t) + p3 * (t * t * t);
     }
 
-    /// <summary>A smooth way through all points; this piece of it leads from p1 to p2.</summary>
+    /// <summary>A point on a smooth curve through all points; this part of it leads from p1 to p2.</summary>
     public static Vector3 CatmullRom(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3) =>
         (p1 * 2
             + (p2 - p0) * t
             + (p0 * 2 - p1 * 5 + p2 * 4 - p3) * (t * t)
             + (p1 * 3 - p0 - p2 * 3 + p3) * (t * t * t)) * 0.5f;
 
-    /// <summary>The point of a line that lies nearest to p, and how far along the line it is.</summary>
+    /// <summary>The point of a line that is nearest to p, and its distance along the line.</summary>
     public static Vector3 PointToRayProjection(Vector3 v0, Vector3 vdir, Vector3 p, out float t)
     {
         var n = SimMath.Normalize(vdir);
@@ -129,9 +131,10 @@ public static class Math
         return v0 + n * t;
     }
 
-    /// <param name="v">The middle.</param>
-    /// <param name="sqr_radius">The radius times itself.</param>
-    /// <param name="p">What lies within or not; the edge does not.</param>
+    /// <summary>Whether a point is inside a sphere. A point on the edge is not.</summary>
+    /// <param name="v">The centre of the sphere.</param>
+    /// <param name="sqr_radius">The square of the radius.</param>
+    /// <param name="p">The point to test.</param>
     public static bool ContainRadius(Vector3 v, float sqr_radius, Vector3 p) => SimMath.Dot(p - v, p - v) < sqr_radius;
 
     public static bool IntersectCirclePoint(Vector2 p0, Vector2 center, float radius) =>
@@ -181,7 +184,7 @@ public static class Math
         return new Vector3(s * SimMath.Cos(around), s * SimMath.Sin(around), z) * radius;
     }
 
-    /// <summary>A random point of a cone's flat end, which lies as far up as the radius says.</summary>
+    /// <summary>A random point of a cone's flat end, whose height is the radius.</summary>
     public static Vector3 RandomInsideCone(float coneAngle, float radius)
     {
         float half = coneAngle / 2 * SimMath.Radians;
@@ -189,7 +192,7 @@ public static class Math
         return new Vector3(c, radius);
     }
 
-    /// <summary>From pixels of a texture to parts of it.</summary>
+    /// <summary>Converts a rectangle from pixels of a texture to texture coordinates.</summary>
     public static Rect ConvertToTexCoords(Rect rect, float width, float height) => width == 0 || height == 0
         ? rect
         : new Rect(rect.X / width, rect.Y / height, rect.Width / width, rect.Height / height);

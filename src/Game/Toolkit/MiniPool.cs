@@ -3,18 +3,18 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The object pools of one page, for its lists of like items. It lies on an object of the page and is destroyed with it; unused
-/// items wait inactive below that object.
+/// The object pools of one page, for its lists of similar items. It is a component on an object of the page and is destroyed with
+/// it; unused items wait inactive below that object.
 /// </summary>
 public sealed class MiniPool : Component
 {
     readonly OrderedDictionary<SceneObject, Pool> pools = [];
 
-    /// <summary>Holds the items that wait.</summary>
+    /// <summary>The parent of the items that wait.</summary>
     public SceneObject managerTM => Object;
 
-    /// <summary>Makes a pool; false if the template has one here already.</summary>
-    /// <param name="template">What its items are copies of.</param>
+    /// <summary>Creates a pool. Returns false if the template already has one here.</summary>
+    /// <param name="template">The template of the items.</param>
     /// <param name="containOriginal">Whether the template itself is the first item.</param>
     public bool CreatePool(SceneObject template, bool containOriginal)
     {
@@ -49,7 +49,7 @@ public sealed class MiniPool : Component
             pools.GetValueOrDefault(template)?.DestroyAll();
     }
 
-    /// <summary>An item from the template's own pool, wherever that is; a plain copy without one.</summary>
+    /// <summary>Takes an item from the template's own pool, wherever that is; without a pool, makes a plain copy.</summary>
     public static SceneObject SpawnEx(SceneObject template) =>
         ManagerOf(template) is { } manager ? manager.Spawn(template) : template.Clone();
 
@@ -63,7 +63,9 @@ public sealed class MiniPool : Component
 
     public static void DespawnAllEx(SceneObject template) => ManagerOf(template)?.DespawnAll(template);
 
-    /// <summary>None once its screen is gone: there is no place left where items could wait.</summary>
+    /// <summary>
+    /// The pool of an item; null once its page is destroyed, because there is no object left below which items could wait.
+    /// </summary>
     static MiniPool? ManagerOf(SceneObject item) =>
         item.Get<MiniPoolComponent>()?.manager is { IsDestroyed: false } manager ? manager : null;
 
@@ -84,7 +86,7 @@ public sealed class MiniPool : Component
                 pooled.Add(template);
         }
 
-        /// <summary>Switches on the item that has waited longest, or a new one. It stays where it is.</summary>
+        /// <summary>Activates the item that has waited longest, or a new one. It stays where it is.</summary>
         public SceneObject Spawn()
         {
             SceneObject? item = null;
@@ -100,7 +102,7 @@ public sealed class MiniPool : Component
             return item;
         }
 
-        /// <summary>Takes an item back. What this pool has not handed out is destroyed.</summary>
+        /// <summary>Returns an item to the pool. An item of another origin is destroyed.</summary>
         public void Despawn(SceneObject instance)
         {
             if (active.Remove(instance))
@@ -117,7 +119,7 @@ public sealed class MiniPool : Component
                 Keep(item);
         }
 
-        /// <summary>Destroys all items but the template.</summary>
+        /// <summary>Destroys all items except the template.</summary>
         public void DestroyAll()
         {
             DespawnAll();
@@ -173,7 +175,7 @@ public sealed class MiniPool : Component
     }
 }
 
-/// <summary>The pools of a screen, as calls on a template or an item, or on a component of it.</summary>
+/// <summary>The pools of a page, as methods of a template or an item, or of a component on it.</summary>
 public static class MiniPoolExtensions
 {
     public static void CreateMiniPool(this SceneObject template, SceneObject managerTM, bool containOriginal) =>
@@ -181,7 +183,7 @@ public static class MiniPoolExtensions
 
     public static SceneObject MiniPoolSpawn(this SceneObject template) => MiniPool.SpawnEx(template);
 
-    /// <summary>Also moves the item below a parent, as its last child.</summary>
+    /// <summary>Takes an item from its pool and moves it below a parent, as the last child.</summary>
     public static SceneObject MiniPoolSpawn(this SceneObject template, SceneObject? parent)
     {
         var item = MiniPool.SpawnEx(template);

@@ -2,12 +2,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Makes, copies, finds and destroys scene objects the way the whole game does.</summary>
+/// <summary>Creates, copies, finds and destroys scene objects in the way that the whole game does.</summary>
 public static class ObjectHelper
 {
     public static SceneObject CreateObject(string name = "New Object") => new(name);
 
-    /// <summary>The new object stands at the world's origin, whatever its parent's place, and takes its layer.</summary>
+    /// <summary>
+    /// Creates an object below a parent. It is placed at the world's origin, wherever the parent is, and gets the parent's layer.
+    /// </summary>
     public static SceneObject CreateObject(SceneObject? parent, string name = "New Object")
     {
         var created = new SceneObject(name);
@@ -42,19 +44,23 @@ public static class ObjectHelper
         return copy;
     }
 
-    /// <summary>A copy with a new component, even if the template has one of that type already.</summary>
+    /// <summary>Copies a template and adds a new component, even if the template has one of that type already.</summary>
     public static T? Instantiate<T>(SceneObject? template) where T : Component, new() => Instantiate<T>(template, null, false);
 
     public static T? Instantiate<T>(SceneObject? template, SceneObject? parent, bool worldPositionStays)
         where T : Component, new() =>
         Instantiate(template, parent, worldPositionStays)?.Add<T>();
 
-    /// <summary>Marks what outlives a change of scene. There is one stage for the whole run, so everything does.</summary>
+    /// <summary>
+    /// Does nothing. There is one stage as long as the program runs, so every object outlives a change of scene.
+    /// </summary>
     public static void DontDestroyOnLoad(Thing target)
     {
     }
 
-    /// <summary>Destroys at the end of the frame. An object is gone from among its parent's children at once.</summary>
+    /// <summary>
+    /// Destroys an object or component at the end of the frame. An object is removed from its parent's children at once.
+    /// </summary>
     public static void Destroy(Thing? target)
     {
         if (!target.Exists())
@@ -78,7 +84,7 @@ public static class ObjectHelper
             component.DestroyNow();
     }
 
-    /// <summary>The descendant at a path of names with slashes between them.</summary>
+    /// <summary>The descendant at a path, whose names are separated by slashes.</summary>
     public static SceneObject? FindChild(SceneObject parent, string childName) => parent.Find(childName);
 
     public static SceneObject? FindChild(SceneObject parent, int index) =>
@@ -89,7 +95,7 @@ public static class ObjectHelper
     public static T? FindComponentInChildren<T>(SceneObject obj, string child) where T : class =>
         FindChild(obj, child)?.GetInChildren<T>();
 
-    /// <summary>Every component of a type whose object is active.</summary>
+    /// <summary>All components of a type whose objects are active.</summary>
     public static T[] FindAllActive<T>() where T : class
     {
         var found = new List<T>();
@@ -102,7 +108,9 @@ public static class ObjectHelper
 
     public static void SetActive(Component? component, bool active) => component?.Object.SetActive(active);
 
-    /// <summary>Takes it out of its parent. What sleeps below an inactive one must not wake for its last moments.</summary>
+    /// <summary>
+    /// Removes an object from its parent. An object below an inactive parent must not become active for its last moments.
+    /// </summary>
     static void Detach(SceneObject target)
     {
         if (target.Parent is null)

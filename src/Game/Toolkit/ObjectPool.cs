@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The copies of one template. A returned one keeps its state and its own active flag; it only sleeps below an inactive
-/// object, so whoever takes it resets what it needs.
+/// The copies of one template. A returned copy keeps its state and its own active flag, and only waits below an inactive object.
+/// So whoever takes it resets what is needed.
 /// </summary>
 public sealed class ObjectPool
 {
@@ -33,7 +33,7 @@ public sealed class ObjectPool
 
     public int CountAll() => pooled.Count + active.Count;
 
-    /// <summary>A copy of the list of those that are handed out.</summary>
+    /// <summary>A copy of the list of objects that are in use.</summary>
     public SceneObject[] GetActiveObjects() => [.. active];
 
     public SceneObject CreateInstance()
@@ -46,7 +46,7 @@ public sealed class ObjectPool
         return instance;
     }
 
-    /// <summary>Puts one to sleep until it is wanted again.</summary>
+    /// <summary>Puts an object below the inactive parent until it is needed again.</summary>
     public void Pooling(SceneObject? instance)
     {
         if (!instance.Exists())
@@ -59,7 +59,7 @@ public sealed class ObjectPool
 
     public SceneObject Spawn(SceneObject? parent, Vector3 position) => Spawn(parent, position, originalRotation);
 
-    /// <summary>Hands out the one that has waited longest, or a new one. Its place is local to its parent.</summary>
+    /// <summary>Activates the object that has waited longest, or a new one. Its position is local to its parent.</summary>
     public SceneObject Spawn(SceneObject? parent, Vector3 position, Quaternion rotation)
     {
         var instance = TakeWaiting() ?? CreateInstance();
@@ -74,7 +74,7 @@ public sealed class ObjectPool
         instance.SetParent(parent.Exists() ? parent : manager.activeTM, keepWorldPlacement: false);
     }
 
-    /// <summary>Takes one back. What this pool has not handed out is destroyed.</summary>
+    /// <summary>Returns an object to the pool. An object of another origin is destroyed.</summary>
     public void Despawn(SceneObject instance)
     {
         if (active.Remove(instance))
@@ -91,7 +91,7 @@ public sealed class ObjectPool
             Pooling(instance);
     }
 
-    /// <summary>Destroys all copies. The pool goes on with new ones.</summary>
+    /// <summary>Destroys all copies. The pool then goes on with new ones.</summary>
     public void DestroyAll()
     {
         DespawnAll();

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The shared pools, as calls on a template or a copy, or on a component of it.</summary>
+/// <summary>The shared pools, as methods of a template or a copy, or of a component on it.</summary>
 public static class ObjectPoolExtensions
 {
     static ObjectPoolManager Pool => ObjectPoolManager.shared;

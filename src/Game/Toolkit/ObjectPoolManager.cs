@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One pool for each template object, for all that comes and goes in the scene.</summary>
+/// <summary>The pools of all objects that come and go in the scene, one for each template.</summary>
 public sealed class ObjectPoolManager
 {
     sealed class Shared
@@ -13,7 +13,7 @@ public sealed class ObjectPoolManager
 
     readonly OrderedDictionary<SceneObject, ObjectPool> objectPools = [];
 
-    /// <summary>The newest one that a game makes serves all of it.</summary>
+    /// <summary>Creates a manager. The newest one of a game becomes <see cref="shared"/>.</summary>
     public ObjectPoolManager(SceneObject? parent)
     {
         GameContext.Of<Shared>().Manager = this;
@@ -25,20 +25,20 @@ public sealed class ObjectPoolManager
         deactiveTM.SetActive(false);
     }
 
-    /// <summary>The one that <see cref="ObjectPoolExtensions"/> go to.</summary>
+    /// <summary>The manager that <see cref="ObjectPoolExtensions"/> use.</summary>
     public static ObjectPoolManager shared =>
         GameContext.Of<Shared>().Manager ?? throw new InvalidOperationException("The kernel has not made the pools yet.");
 
-    /// <summary>Holds the templates.</summary>
+    /// <summary>The parent of the templates.</summary>
     public SceneObject originalTM { get; }
 
-    /// <summary>Holds what is handed out without a parent of its own.</summary>
+    /// <summary>The parent of the objects in use that have none of their own.</summary>
     public SceneObject activeTM { get; }
 
-    /// <summary>Holds what waits.</summary>
+    /// <summary>The parent of the objects that wait.</summary>
     public SceneObject deactiveTM { get; }
 
-    /// <summary>Makes a pool and hides the template. False, and nothing happens, if it has one already.</summary>
+    /// <summary>Creates a pool and hides the template. Returns false and does nothing if it already has one.</summary>
     public bool CreatePool(SceneObject template, int reservedSide)
     {
         if (objectPools.ContainsKey(template))
@@ -48,10 +48,12 @@ public sealed class ObjectPoolManager
         return true;
     }
 
-    /// <summary>The pool of a template that surely has one.</summary>
+    /// <summary>The pool of a template, which must have one.</summary>
     public ObjectPool GetObjectPool(SceneObject template) => objectPools[template];
 
-    /// <summary>Hands out a copy. Without a pool it is a plain one, which is destroyed when it is given back.</summary>
+    /// <summary>
+    /// Takes a copy from the template's pool. Without a pool it is a plain copy, which is destroyed when it is returned.
+    /// </summary>
     public SceneObject Spawn(SceneObject template, SceneObject? parent, Vector3 position)
     {
         if (objectPools.TryGetValue(template, out var pool))
@@ -74,7 +76,7 @@ public sealed class ObjectPoolManager
 
     public void DestroyAll(SceneObject? template) => Find(template)?.DestroyAll();
 
-    /// <summary>Destroys all copies and forgets the pool. The template stays.</summary>
+    /// <summary>Destroys all copies and removes the pool. The template stays.</summary>
     public void DestroyPool(SceneObject? template)
     {
         if (Find(template) is not { } pool)

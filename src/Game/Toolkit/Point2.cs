@@ -10,17 +10,17 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
 
     public static readonly Point2 zero = new(0, 0);
 
-    /// <summary>Stands for no point.</summary>
+    /// <summary>The value that stands for no point.</summary>
     public static readonly Point2 invalid = new(-1, -1);
 
-    /// <param name="xy">Its two coordinates; any other number of values gives (0, 0).</param>
+    /// <param name="xy">The two coordinates; any other number of values gives (0, 0).</param>
     public Point2(int[] xy) : this(0, 0) => array = xy;
 
     public Point2(Point2 p1) : this(p1.x, p1.y)
     {
     }
 
-    /// <summary>Both coordinates. Writing takes exactly two values, else it changes nothing.</summary>
+    /// <summary>Both coordinates. Setting an array with another number of values changes nothing.</summary>
     public int[] array
     {
         readonly get => [x, y];
@@ -41,7 +41,7 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
 
     public static bool operator !=(Point2 a, Point2 b) => !(a == b);
 
-    /// <summary>Integer division; dividing by 0 gives (0, 0).</summary>
+    /// <summary>Divides the coordinates as integers; dividing by 0 gives (0, 0).</summary>
     public static Point2 operator /(Point2 p, int by) => by == 0 ? zero : new(p.x / by, p.y / by);
 
     public static Point2 operator /(Point2 p, float by) => new((int)(p.x / by), (int)(p.y / by));
@@ -50,7 +50,7 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
 
     public static Point2 operator *(int by, Point2 p) => p * by;
 
-    /// <summary>Takes the whole part of the factor only: (4, 6) * 1.5 is (4, 6).</summary>
+    /// <summary>Multiplies the coordinates by the integer part of the factor only: (4, 6) * 1.5 is (4, 6).</summary>
     public static Point2 operator *(Point2 p, float by) => p * (int)by;
 
     public static Point2 operator *(float by, Point2 p) => p * (int)by;
@@ -69,7 +69,7 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
 
     public override readonly string ToString() => ToString(null, null);
 
-    /// <summary>"x" or "y" before a number format gives one coordinate, any other format both.</summary>
+    /// <summary>Formats the point. "x" or "y" before a number format gives one coordinate, any other format both.</summary>
     public readonly string ToString(string? format, IFormatProvider? formatProvider) => format switch
     {
         ['x', .. var one] => x.ToString(one, formatProvider),
@@ -78,8 +78,8 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
     };
 
     /// <summary>
-    /// Reads what stands in the last brackets of a text. Without closing bracket or with another number of values than two it
-    /// is (0, 0); what is no number is a <see cref="FormatException"/>.
+    /// Parses the values in the last brackets of a text. Without a closing bracket, or with another number of values than two,
+    /// the result is (0, 0); a malformed number is a <see cref="FormatException"/>.
     /// </summary>
     public static Point2 ToPoint2(string? text)
     {
@@ -90,7 +90,7 @@ public struct Point2(int x, int y) : IEquatable<Point2>, IFormattable
     }
 }
 
-/// <summary>A few points, each once, in the order in which they came.</summary>
+/// <summary>A small set of points, in the order in which they were added.</summary>
 public sealed class Point2Set(int capacity)
 {
     public const int DEF_CAPACITY = 8;
@@ -99,7 +99,7 @@ public sealed class Point2Set(int capacity)
     {
     }
 
-    /// <summary>Holds the points up to <see cref="count"/>.</summary>
+    /// <summary>The points, in the array's first <see cref="count"/> elements.</summary>
     public Point2[] items { get; private set; } = new Point2[SysMath.Max(capacity, 1)];
 
     public int count { get; private set; }

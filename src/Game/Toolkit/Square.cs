@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game;
 
-/// <summary>A square along the axes, by its middle and the length of a side.</summary>
+/// <summary>A square parallel to the axes, given by its middle and the length of a side.</summary>
 public readonly struct Square(Vector2 center, float size)
 {
     public readonly Vector2 center = center;
@@ -16,7 +16,7 @@ public readonly struct Square(Vector2 center, float size)
     public static readonly Square zero;
 }
 
-/// <summary>A ball in the world.</summary>
+/// <summary>A sphere in the world.</summary>
 public readonly struct Range(Vector3 center, float radius)
 {
     public readonly Vector3 center = center;

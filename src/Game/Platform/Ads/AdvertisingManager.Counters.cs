@@ -1,11 +1,11 @@
 namespace Orvo.Game;
 
-/// <summary>How many videos of each kind the server has counted today, and when the next free chest is ready.</summary>
+/// <summary>The number of videos of each kind that the server has counted today, and the time of the next free chest.</summary>
 public sealed partial class AdvertisingManager
 {
     AdRewardInfo[] mRewards = [];
 
-    /// <summary>When the counters begin anew.</summary>
+    /// <summary>The time at which the counters are reset.</summary>
     long mReset;
 
     public event Action<bool>? onFreechestUpdated;

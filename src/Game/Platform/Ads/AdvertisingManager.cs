@@ -4,17 +4,19 @@ using static Orvo.Game.Packet.Advertising;
 namespace Orvo.Game;
 
 /// <summary>
-/// Rewarded videos: keeps one loaded, plays it, and asks the server for what it has earned. The advertiser may call from any
-/// thread; its calls only change the state, and the next frame acts on it.
+/// Rewarded videos: keeps one loaded, plays it, and claims its reward from the server. The advertiser may call from any thread;
+/// its calls only change the state, and the next frame acts on it.
 /// </summary>
 public sealed partial class AdvertisingManager
 {
     public enum State { Nothing, NeedLoad, RequestLoad, Loaded, Playing, Closed, RequestRewards }
 
-    /// <summary>Seconds from one attempt to load, or from one video, to the next attempt.</summary>
+    /// <summary>Seconds from an attempt to load a video, or from a video that was played, to the next attempt.</summary>
     const float RequestDelayTime = 180;
 
-    /// <summary>Re-entrant on purpose: handlers run inside the lock and call back into this class.</summary>
+    /// <summary>
+    /// The lock for calls of the advertiser. It is re-entrant on purpose: handlers run inside it and call back into this class.
+    /// </summary>
     readonly Lock mAsyncLock = new();
 
     PretendAdvertiser? mRewardVideo;
@@ -65,7 +67,7 @@ public sealed partial class AdvertisingManager
         UpdateFreechest();
     }
 
-    /// <summary>Whether a video is at hand, and the player has one of this kind left today.</summary>
+    /// <summary>Whether a video is loaded, and the player may watch another one of this kind today.</summary>
     public bool IsReadyToPlay(AD_TYPE type)
     {
         StartNewDay();
@@ -73,7 +75,7 @@ public sealed partial class AdvertisingManager
             return mState == State.Loaded && IsAllowed(type);
     }
 
-    /// <summary>The handler always gets an answer: ERROR where there was no video, or it was left early.</summary>
+    /// <summary>Plays a video. The handler always gets an answer: ERROR if there was no video, or it was closed early.</summary>
     public void Play(AD_TYPE type, Action<AnsRewards>? onAns)
     {
         lock (mAsyncLock)

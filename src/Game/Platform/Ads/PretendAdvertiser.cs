@@ -3,15 +3,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>How the pretend advertiser behaves.</summary>
+/// <summary>The behaviour of the simulated advertiser.</summary>
 public enum AdManner
 {
     Plays,
 
-    /// <summary>Has no video to show.</summary>
+    /// <summary>There is no video to show.</summary>
     Empty,
 
-    /// <summary>Its video breaks off before it has earned anything.</summary>
+    /// <summary>The video breaks off before it has earned a reward.</summary>
     Breaks,
 }
 
@@ -20,7 +20,7 @@ public sealed class AdSettings
     public AdManner Manner { get; set; }
 }
 
-/// <summary>Stands in for a network of rewarded videos: it shows a card of the game's own for a few seconds.</summary>
+/// <summary>Simulates a network of rewarded videos, by showing a card of the game's own for a few seconds.</summary>
 sealed class PretendAdvertiser
 {
     const float LoadingTime = 1;

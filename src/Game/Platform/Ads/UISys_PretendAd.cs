@@ -3,9 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The card that plays in place of a video. It can be left at any time, and closes by itself when it was watched.
-/// </summary>
+/// <summary>The card that is shown in place of a video. It can be closed at any time, and closes by itself at the end.</summary>
 public sealed class UISys_PretendAd : UIPage
 {
     const float Length = 5;
@@ -21,7 +19,7 @@ public sealed class UISys_PretendAd : UIPage
 
     protected override void OnHide() => PageMotion.SetOpen(Object.Get<Animator>()!, false);
 
-    /// <param name="ended">Takes whether it was watched to its end.</param>
+    /// <param name="ended">Receives whether the card was watched to its end.</param>
     public void Play(Action<bool> ended)
     {
         onEnd = ended;

@@ -17,13 +17,18 @@ public sealed class AttributionSettings
     public string AdClick { get; set; } = "adplay";
     public string AdReward { get; set; } = "adpaid";
 
-    /// <summary>Indexed by <see cref="MarketingManager.CinematicEventStep"/>.</summary>
+    /// <summary>
+    /// The tokens for the steps of the intro film, indexed by <see cref="MarketingManager.CinematicEventStep"/>.
+    /// </summary>
     public string[] Cinematic { get; } = ["film00", "film01", "film02", "film03"];
 
-    /// <summary>For the headquarters levels 2 to 20.</summary>
+    /// <summary>The tokens for the headquarters levels 2 to 20.</summary>
     public string[] HqLevels { get; } = [.. Enumerable.Range(2, 19).Select(level => $"hqlv{level:00}")];
 
-    /// <summary>Step 0 is missing here: it ends with the film, and shares the token of the film's end.</summary>
+    /// <summary>
+    /// The tokens for the steps of the tutorial. Step 0 is missing: it ends with the film, and shares the token of the film's
+    /// end.
+    /// </summary>
     public Dictionary<TutorialStep, string> TutorialSteps { get; } = Enumerable.Range(1, (int)TutorialStep.NewStep8)
         .Append((int)TutorialStep.PartStep_PveStage2).ToDictionary(step => (TutorialStep)step, step => $"step{step:00}");
 }

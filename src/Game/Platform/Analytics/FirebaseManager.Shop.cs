@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public static partial class FirebaseManager
 {
-    /// <summary>Which products are looked at, tried and bought.</summary>
+    /// <summary>Reports which products players look at, begin to buy and buy.</summary>
     public static class Shop
     {
         const string EventProductView = "product_view", EventProductBeginPurchase = "product_begin_purchase";
@@ -36,7 +36,9 @@ public static partial class FirebaseManager
             LogEvent(name, [.. parameters, (CommonParamLevel, Director.my!.level), (CommonParamHQLevel, Director.my.hqLevel)]);
         }
 
-        /// <summary>Money is reported at the English price in every country, so that the figures can be added up.</summary>
+        /// <summary>
+        /// The price to report. For real money it is the English price in every country, so that the figures can be added up.
+        /// </summary>
         static float PriceOf(SaleProduct entry, ProductData row) => row.productType switch
         {
             PRODUCT_TYPE.CASH => ProductHelper.GetGemPrice(entry),

@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>Tells the analytics service what players do. No answer is awaited.</summary>
+/// <summary>Reports players' actions to the analytics service. No answer is awaited.</summary>
 public static partial class FirebaseManager
 {
     const string CommonParamLevel = "level", CommonParamHQLevel = "hq_level";
@@ -8,7 +8,7 @@ public static partial class FirebaseManager
     static void LogEvent(string name, params IEnumerable<(string, object?)> parameters) =>
         Reports.Add(Reports.Analytics, name, parameters);
 
-    /// <summary>The way from the title to the town. Each step is reported once per installation.</summary>
+    /// <summary>Reports the steps from the title to the town, each once per installation.</summary>
     public static class Intro
     {
         const string EventIntro = "intro", ParamTitle = "title";
@@ -42,6 +42,7 @@ public static partial class FirebaseManager
 
         public static void InAppAssetgEnd() => mPrefs.inAppAssetEnd = LogOnce(mPrefs.inAppAssetEnd, ParamInAppAssetEnd);
 
+        /// <summary>Reports a step, unless that was already done.</summary>
         /// <returns>The new value of the step's flag.</returns>
         static bool LogOnce(bool wasReported, string step, params IEnumerable<(string, object?)> more)
         {
@@ -74,7 +75,7 @@ public static partial class FirebaseManager
         public static void Step(int step) => LogEvent(EventTutorialStep, (ParamTutorialStep, step));
     }
 
-    /// <summary>Marks where coins are earned and spent. On purpose, none of it is reported.</summary>
+    /// <summary>Receives the amounts of currency that players earn and spend. On purpose, none of it is reported.</summary>
     public static class VirtualCurrency
     {
         public enum Type { UNKNOWN, GOLD, ETERNIUM, ENERGY_CUBE, GEM, ZEPH_COIN }

@@ -39,14 +39,14 @@ public static class MarketingManager
 
     public static void SetEventCineMatic(CinematicEventStep step) => Track(Tokens.Cinematic[(int)step]);
 
-    /// <summary>Index 0 is level 2. Levels without a token are not reported.</summary>
+    /// <summary>Reports a level of the headquarters. Index 0 is level 2. Levels without a token are not reported.</summary>
     public static void SetEventHqLevelEvent(int index) => Track(Tokens.HqLevels.ElementAtOrDefault(index));
 
     public static void SetAdClick() => Track(Tokens.AdClick);
 
     public static void SetAdReward() => Track(Tokens.AdReward);
 
-    /// <summary>The server has acknowledged a tutorial step.</summary>
+    /// <summary>Reports a tutorial step that the server has acknowledged.</summary>
     public static void SetEventTutorialStepEndTracking(TutorialStep step)
     {
         if (step == TutorialStep.NewStep0)
@@ -60,7 +60,7 @@ public static class MarketingManager
         FirebaseManager.Tutorial.Step((int)step);
     }
 
-    /// <summary>The server has accepted a store purchase.</summary>
+    /// <summary>Reports a store purchase that the server has accepted.</summary>
     public static void SetRevenueTracking(double price, string currencyCode, string transactionId)
     {
         Track(Tokens.Purchase, ("revenue", price), ("currency", currencyCode), ("transaction", transactionId));

@@ -1,8 +1,8 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// Stands in for the analytics, attribution, social and support services. Nothing leaves the machine: each event becomes one
-/// line, such as "analytics level_up level=5 hq_level=3", for tests and the developers' console.
+/// Replaces the analytics, attribution, social and support services. Nothing leaves the machine: each event becomes one line,
+/// such as "analytics level_up level=5 hq_level=3", for tests and the developers' console.
 /// </summary>
 public sealed class Reports
 {

@@ -10,8 +10,8 @@ public static class Gamecast
 }
 
 /// <summary>
-/// Recording and broadcasting of the game. No device here offers either: it says so, and whatever would start or stop them does
-/// nothing.
+/// Recording and broadcasting of the game. No device here supports either, so this class reports both as unavailable, and its
+/// methods do nothing.
 /// </summary>
 public sealed class GamecastManager
 {

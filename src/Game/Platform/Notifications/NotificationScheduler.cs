@@ -2,14 +2,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A notification as the device is asked to show it. A desktop shows only its message.</summary>
+/// <summary>A notification to show on the device. A desktop shows only its message.</summary>
 /// <param name="Id">A later notification with the same id replaces it.</param>
-/// <param name="Delay">From the moment of scheduling.</param>
-/// <param name="Title">What a phone shows in bold.</param>
-/// <param name="Message">What the player is told.</param>
+/// <param name="Delay">The time from the moment of scheduling.</param>
+/// <param name="Title">The title, which a phone shows in bold.</param>
+/// <param name="Message">The text for the player.</param>
 public sealed record LocalNotification(int Id, TimeSpan Delay, string Title, string Message)
 {
-    /// <summary>The time after which it comes again; zero for never.</summary>
+    /// <summary>The interval at which the notification is repeated; zero for never.</summary>
     public TimeSpan Period { get; init; }
 
     public bool Sound { get; init; }
@@ -18,13 +18,13 @@ public sealed record LocalNotification(int Id, TimeSpan Delay, string Title, str
     public string BigIcon { get; init; } = "";
     public string SmallIcon { get; init; } = "";
 
-    /// <summary>0xRRGGBB.</summary>
+    /// <summary>The background colour as 0xRRGGBB.</summary>
     public int Background { get; init; }
 
     public PluginNotification.NotificationExecuteMode ExecuteMode { get; init; }
 }
 
-/// <summary>Whatever shows notifications outside the game's picture.</summary>
+/// <summary>Shows notifications outside the game's window.</summary>
 public interface INotifier
 {
     void Show(LocalNotification notification);
@@ -34,18 +34,18 @@ public interface INotifier
 }
 
 /// <summary>
-/// Stands in for the device's notification service. It runs with the game's frames, which go on while the window is minimised,
-/// so a closed game tells nothing.
+/// Replaces the device's notification service. It runs with the game's frames, which go on while the window is minimised, so a
+/// closed game shows no notifications.
 /// </summary>
 public sealed class NotificationScheduler
 {
-    /// <summary>Sorted by time.</summary>
+    /// <summary>The planned notifications, sorted by time.</summary>
     readonly List<(DateTime Due, LocalNotification Notification)> planned = [];
 
-    /// <summary>Null for a game without a window.</summary>
+    /// <summary>Shows the notifications; null for a game without a window.</summary>
     public INotifier? Notifier { get; set; }
 
-    /// <summary>What is still to come, the earliest first.</summary>
+    /// <summary>The planned notifications, the earliest first.</summary>
     public IEnumerable<LocalNotification> Planned => planned.Select(entry => entry.Notification);
 
     static DateTime Now => Stage.Current.Clock.UtcNow;
@@ -64,7 +64,7 @@ public sealed class NotificationScheduler
         Notifier?.Clear();
     }
 
-    /// <summary>Shows what has fallen due.</summary>
+    /// <summary>Shows the notifications that are due.</summary>
     public void Update()
     {
         while (planned is [var (due, notification), ..] && due <= Now)

@@ -5,12 +5,15 @@ using static Orvo.Game.TownSupervisor;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plans the reminders of what becomes ready while the player is away. <see cref="Main"/> asks for them when the game goes to the
-/// background, and cancels them when it comes back.
+/// Plans notifications of everything that becomes ready while the player is away. <see cref="Main"/> plans them when the game
+/// goes to the background, and cancels them when it comes back.
 /// </summary>
 public static class PluginNotification
 {
-    /// <summary>Constructions take the ids from <see cref="NotificationID.Building"/> on, in the order of their ends.</summary>
+    /// <summary>
+    /// The ids of notifications. Constructions have the ids from <see cref="NotificationID.Building"/> on, in the order of their
+    /// ends.
+    /// </summary>
     public enum NotificationID
     {
         ResGold = 1, ResWood, ResTitanium, ResFuel, Day3, Day7, Day14, ShieldExpired, LabComplete, FreeChest, EQUIP, Building,
@@ -33,7 +36,7 @@ public static class PluginNotification
     static State Own => GameContext.Of<State>();
     static NotificationScheduler Scheduler => GameContext.Of<NotificationScheduler>();
 
-    /// <summary>Null until somebody has signed in; the game can also be closed before its director stands.</summary>
+    /// <summary>The player; null until somebody has signed in, as the game can be closed before its director is set up.</summary>
     static MyPlayer? Player => Director.initialized ? Director.my : null;
 
     public static void Initialize() => CancelAllNotifications();
@@ -78,7 +81,9 @@ public static class PluginNotification
             yield return new(kind.Key!.Value, kind.Max(ctrl => SecondsUntilFull(ctrl, now)));
     }
 
-    /// <summary>The reminder that tells when all buildings of this kind are full; null for those that produce nothing.</summary>
+    /// <summary>
+    /// The notification for the time when all buildings of this kind are full; null for buildings that produce nothing.
+    /// </summary>
     static NotificationID? FullId(BuildingController ctrl) => ctrl.info.data switch
     {
         { buildingType: BUILDING_TYPE.EQUIP } => EQUIP,
@@ -90,7 +95,10 @@ public static class PluginNotification
         _ => null,
     };
 
-    /// <summary>The harvest is worked out here because controllers stand still while the player is in another scene.</summary>
+    /// <summary>
+    /// Seconds until a building is full. The harvest is computed here, because controllers are not updated while the player is in
+    /// another scene.
+    /// </summary>
     static long SecondsUntilFull(BuildingController ctrl, long now)
     {
         var row = ctrl.info.data;
@@ -127,7 +135,9 @@ public static class PluginNotification
     static string ProducersAreFull(RESOURCE_TYPE type) =>
         LocalHelper.GetTextFormat("PUSH_PRODUCE_COMPLETE", TextHelper.GetResourceTypeText(type));
 
-    /// <summary>Plans the notifications of the shield, the workbench and the free chest. They are not spaced.</summary>
+    /// <summary>
+    /// Plans the notifications of the shield, the workbench and the free chest. They may follow one another closely.
+    /// </summary>
     public static void SendLocalNotification()
     {
         if (Player is not { } my)
@@ -143,7 +153,7 @@ public static class PluginNotification
         }
     }
 
-    /// <summary>Delays count in seconds.</summary>
+    /// <summary>Plans a notification after a delay in seconds.</summary>
     public static void SendNotification(int id, long delay, string message) => SendNotification(
         id, delay, message, Colour.White, true, true, true, BigIcon, NotificationExecuteMode.ExactAndAllowWhileIdle);
 
@@ -152,13 +162,15 @@ public static class PluginNotification
         NotificationExecuteMode executeMode) => Scheduler.SetNotification(
             Describe(id, delay, message, message, bgColor, sound, vibrate, lights, bigIcon) with { ExecuteMode = executeMode });
 
-    /// <summary>Comes first after <paramref name="delay"/> seconds, then every <paramref name="timeout"/> seconds.</summary>
+    /// <summary>
+    /// Plans a notification that comes after <paramref name="delay"/> seconds, and then every <paramref name="timeout"/> seconds.
+    /// </summary>
     public static void SendRepeatingNotification(
         int id, long delay, long timeout, string title, string message, Colour bgColor, bool sound, bool vibrate, bool lights,
         string bigIcon) => Scheduler.SetNotification(
             Describe(id, delay, title, message, bgColor, sound, vibrate, lights, bigIcon) with { Period = Seconds(timeout) });
 
-    /// <summary>Tells the device whether to take messages from servers, by day and by night: 1 or 0.</summary>
+    /// <summary>Sets whether the device accepts messages from servers, by day and by night: 1 or 0.</summary>
     public static void NativePushOnOff(int push, int nightPush) =>
         GameContext.Of<PushMessaging>().Accepts = (push != 0, nightPush != 0);
 
@@ -174,6 +186,8 @@ public static class PluginNotification
             Background = (int)(colour.R * 255) << 16 | (int)(colour.G * 255) << 8 | (int)(colour.B * 255),
         };
 
-    /// <summary>Times come from the server, where "for ever" is a number that no date can hold.</summary>
+    /// <summary>
+    /// Converts seconds to a time span. Times come from the server, where "for ever" is a number that exceeds any date.
+    /// </summary>
     static TimeSpan Seconds(long seconds) => TimeSpan.FromSeconds(long.Clamp(seconds, 0, int.MaxValue));
 }

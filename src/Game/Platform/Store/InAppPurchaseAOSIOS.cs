@@ -11,16 +11,16 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
 {
-    /// <summary>A purchase on its way: who buys what under which transaction of the server, and who waits for it.</summary>
+    /// <summary>A purchase in progress: the account and the product, the transaction on the server, and the callback.</summary>
     sealed record Order(long UID, string PurchaseCode, string Payload, Action<AnsPurchaseBuy>? Completion)
     {
         public string Record => $"{UID}/{PurchaseCode}/{Payload}";
     }
 
-    /// <summary>What the store has signed, and its signature, as the server wants them.</summary>
+    /// <summary>The data that the store has signed, and its signature, in the form that the server expects.</summary>
     readonly record struct Receipt(StoreOrder Order, string PurchaseData, string DataSignature);
 
-    /// <summary>The purchases of this run that the store has yet to deliver or to refuse.</summary>
+    /// <summary>The purchases of this run that the store has neither delivered nor refused yet.</summary>
     readonly List<Order> mStarted = [];
 
     PretendStore? mStoreController;
@@ -36,7 +36,7 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
             OnInitializeFailed();
     }
 
-    /// <summary>Takes up what earlier runs have left unconfirmed.</summary>
+    /// <summary>Resumes the purchases that earlier runs have left unconfirmed.</summary>
     public void OnInitialized(PretendStore store)
     {
         mStoreController = store;
@@ -44,7 +44,9 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
         store.Unconfirmed.ForEach(OnPurchaseDelivered);
     }
 
-    /// <summary>Prices then come from the table, and nothing can be bought in this run.</summary>
+    /// <summary>
+    /// Called if the store does not start. Prices then come from the table, and nothing can be bought in this run.
+    /// </summary>
     public void OnInitializeFailed() { }
 
     public string GetPriceText(ProductData data) =>
@@ -64,14 +66,21 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
         mStoreController.InitiatePurchase(product, transactionID);
     }
 
-    /// <summary>Forgets the purchases under way. What the store still delivers counts as one of an earlier run.</summary>
+    /// <summary>
+    /// Forgets the purchases in progress. If the store still delivers one, it counts as a purchase of an earlier run.
+    /// </summary>
     public void Release() => mStarted.Clear();
 
-    /// <summary>Nothing is confirmed here, also not for a duplicate: the server may never have seen the first purchase.</summary>
+    /// <summary>
+    /// Ends a failed purchase. Nothing is confirmed here, even for a duplicate: the server may never have seen the first
+    /// purchase.
+    /// </summary>
     public void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason) =>
         TakeStarted(product, null)?.Completion?.Invoke(new AnsPurchaseBuy());
 
-    /// <summary>The purchase under way that has this transaction; without one, the latest of the product.</summary>
+    /// <summary>
+    /// Removes and returns the purchase in progress with this transaction; without a transaction, the latest one of the product.
+    /// </summary>
     Order? TakeStarted(StoreProduct product, string? payload)
     {
         var order = mStarted.FindLast(order => order.PurchaseCode == product.id && order.Payload == (payload ?? order.Payload));
@@ -81,7 +90,10 @@ public sealed class InAppPurchaseAOSIOS : IInAppPurchase, IStoreListener
 
     public void OnPurchaseDelivered(StoreProduct product) => Director.AddTask(ProcessPurchase(product));
 
-    /// <summary>Blocks the director's queue, and so the next scene change, until the server has answered.</summary>
+    /// <summary>
+    /// Sends a purchase to the server. It blocks the director's queue, and so the next scene change, until the server has
+    /// answered.
+    /// </summary>
     IEnumerator ProcessPurchase(StoreProduct product)
     {
         mPendingPurchaseProcessed = false;

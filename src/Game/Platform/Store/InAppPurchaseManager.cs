@@ -2,18 +2,18 @@ using static Orvo.Game.Packet.Shop;
 
 namespace Orvo.Game;
 
-/// <summary>A way of selling for money.</summary>
+/// <summary>A store in which products can be bought for real money.</summary>
 public interface IInAppPurchase
 {
     void Initialize(IEnumerable<string> storePurchaseCodes);
 
-    /// <summary>The completion gets the server's answer, or an empty one where the store sold nothing.</summary>
+    /// <summary>Buys a product. The callback gets the server's answer, or an empty one if the store sold nothing.</summary>
     void Purchase(string storePurchaseCode, string transactionID, Action<AnsPurchaseBuy>? completion);
 
     string GetPriceText(ProductData data);
 }
 
-/// <summary>Purchases in the store.</summary>
+/// <summary>Purchases for real money, in the device's store.</summary>
 public sealed class InAppPurchaseManager
 {
     public IInAppPurchase? InAppPurchase { get; private set; }
@@ -31,7 +31,7 @@ public sealed class InAppPurchaseManager
 
     public string? GetPriceText(ProductData data) => InAppPurchase?.GetPriceText(data);
 
-    /// <summary>The price that is shown where no store tells one.</summary>
+    /// <summary>The price from the table, which is shown if no store supplies one.</summary>
     internal static string GetTablePriceText(ProductData data)
     {
         int language = GameContext.Of<DeviceLocale>().Language;

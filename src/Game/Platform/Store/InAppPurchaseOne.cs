@@ -11,7 +11,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class InAppPurchaseOne : IInAppPurchase
 {
-    /// <summary>The store's product types: bought once, and subscribed to.</summary>
+    /// <summary>The store's types of products: single purchases and subscriptions.</summary>
     public const string inapp_type = "inapp", auto_type = "auto";
 
     readonly List<ProductDetail> mProductDetails = [];
@@ -91,7 +91,9 @@ public sealed class InAppPurchaseOne : IInAppPurchase
 
     void ConsumeUnConsumedItems(PurchaseData data) => ReqPurchaseOneStoreBuy(data, recoverUnfinishedBuy: true);
 
-    /// <summary>Each request keeps its own purchase, so that an answer can never consume another one.</summary>
+    /// <summary>
+    /// Sends a purchase to the server. Each request keeps its own purchase, so that an answer can never consume another one.
+    /// </summary>
     void ReqPurchaseOneStoreBuy(PurchaseData data, bool recoverUnfinishedBuy)
     {
         if (!uint.TryParse(data.developerPayload, out uint tx))
@@ -127,7 +129,7 @@ public sealed class InAppPurchaseOne : IInAppPurchase
             mOneStoreMgr?.consume(data.ToJson());
     }
 
-    /// <summary>Releases first, because the completion may begin the next purchase.</summary>
+    /// <summary>Ends the purchase in progress. It is released before the callback, which may begin the next one.</summary>
     void Complete(AnsPurchaseBuy answer)
     {
         var completion = mShowPurchaseResult;

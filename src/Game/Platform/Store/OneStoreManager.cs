@@ -2,17 +2,17 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Talks to the ONE store's plug-in, and turns the texts in which that answers into events and messages.</summary>
+/// <summary>Calls the ONE store's plug-in, and converts its text answers to events and messages.</summary>
 public sealed class OneStoreManager : Component
 {
     public enum CBType { Connected, Disconnected, NeedUpdate, Success, Error, RemoteEx, SecurityEx }
 
     public const int IAP_API_VERSION = 5;
 
-    /// <summary>The numbers with which the plug-in's error texts begin.</summary>
+    /// <summary>The numbers at the beginning of the plug-in's error texts.</summary>
     public const string RESULT_NEED_LOGIN = "10", RESULT_NEED_UPDATE = "11", RESULT_SECURITY_ERROR = "12";
 
-    /// <summary>How the plug-in's answers begin, by <see cref="CBType"/>.</summary>
+    /// <summary>The prefixes of the plug-in's answers, by <see cref="CBType"/>.</summary>
     static readonly string[] preDefinedStrings =
     [
         "onConnected", "onDisconnected", "onErrorNeedUpdateException", "onSuccess", "onError", "onErrorRemoteException",
@@ -23,7 +23,7 @@ public sealed class OneStoreManager : Component
     public Action<PurchaseData>? getPurchaseEvent, buyProductEvent;
     public Action<ProductDetail>? getProductDetailsEvent;
 
-    /// <summary>The purchase that was asked for last has ended without a payment.</summary>
+    /// <summary>Called when the last requested purchase has ended without a payment.</summary>
     public Action? buyFailedEvent;
 
     PretendOneStore iapRequestAdapter = null!;
@@ -32,7 +32,7 @@ public sealed class OneStoreManager : Component
 
     public static string Prefix(CBType type) => preDefinedStrings[(int)type];
 
-    /// <summary>What follows the prefix; empty if the text does not begin with it.</summary>
+    /// <summary>The text after the prefix; empty if the text does not begin with it.</summary>
     public static string findStringAfterCBType(string text, CBType type) => Is(text, type) ? text[Prefix(type).Length..] : "";
 
     public static bool Is(string text, CBType type) => text.StartsWith(Prefix(type), StringComparison.Ordinal);
@@ -41,7 +41,9 @@ public sealed class OneStoreManager : Component
 
     public void connectService(string publicKey) => iapRequestAdapter.connect(publicKey);
 
-    /// <summary>Needs no connection: a store that is too old gives none.</summary>
+    /// <summary>
+    /// Opens the store's update or installation. It works without a connection, because an outdated store offers none.
+    /// </summary>
     public void LaunchUpdateOrInstallFlow() => iapRequestAdapter.launchUpdateOrInstallFlow();
 
     public void getPurchases(string type) => CheckService()?.getPurchase(IAP_API_VERSION, type);
@@ -64,7 +66,7 @@ public sealed class OneStoreManager : Component
         isServiceCreated = false;
     }
 
-    /// <summary>The plug-in, or null after the player was told that it is not connected.</summary>
+    /// <summary>Returns the plug-in. If it is not connected, tells the player and returns null.</summary>
     PretendOneStore? CheckService()
     {
         if (isServiceCreated)
@@ -127,7 +129,7 @@ public sealed class OneStoreManager : Component
 
     public void LoginFlowListener(string answer) => AndroidNative.showMessage("getLoginIntent ", answer, "ok");
 
-    /// <summary>Only the error's own number asks for a login, not a "10" somewhere in its words.</summary>
+    /// <summary>Handles an error. Only the error's own number requests a login, not a "10" somewhere in its text.</summary>
     void OnError(string title, string answer)
     {
         string error = Is(answer, CBType.Error) ? findStringAfterCBType(answer, CBType.Error) : answer;
@@ -140,7 +142,7 @@ public sealed class OneStoreManager : Component
 
     static PurchaseData ReadPurchase(string json) => PurchaseData.FromJson(Onestore_PurchaseResponse.FromJson(json).purchaseData);
 
-    /// <summary>The record in a successful answer; null for an error, and for damaged JSON.</summary>
+    /// <summary>The record in a successful answer; null for an error or damaged JSON.</summary>
     static T? Read<T>(string answer, Func<string, T> fromJson) where T : class
     {
         try

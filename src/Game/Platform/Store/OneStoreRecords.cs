@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>A purchase, as the ONE store's plug-in describes it.</summary>
+/// <summary>A purchase in the form of the ONE store's plug-in.</summary>
 public sealed record PurchaseData(
     string orderId, string packageName, string productId, long purchaseTime, string purchaseId, string developerPayload,
     int purchaseState = 0, int recurringState = 0)
@@ -19,7 +19,7 @@ public sealed record PurchaseData(
         (nameof(purchaseState), purchaseState), (nameof(recurringState), recurringState)).ToString();
 }
 
-/// <summary>What the plug-in answers about a purchase; <paramref name="purchaseData"/> is JSON text itself.</summary>
+/// <summary>The plug-in's answer about a purchase; <paramref name="purchaseData"/> is JSON text itself.</summary>
 public sealed record Onestore_PurchaseResponse(string productType, string purchaseData, string signature)
 {
     /// <exception cref="FormatException">It is no JSON.</exception>

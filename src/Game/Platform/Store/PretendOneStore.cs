@@ -3,8 +3,8 @@ using static Orvo.Game.OneStoreManager;
 namespace Orvo.Game;
 
 /// <summary>
-/// Stands in for the ONE store's billing plug-in: it takes that plug-in's calls and answers in its texts, while a
-/// <see cref="PretendStore"/> asks the player, signs and remembers. An error is a number and words: "onError1: Cancelled".
+/// Simulates the ONE store's billing plug-in: it accepts that plug-in's calls and answers in its texts, while a <see
+/// cref="PretendStore"/> asks the player, signs and stores purchases. An error is a number and words: "onError1: Cancelled".
 /// </summary>
 sealed class PretendOneStore(OneStoreManager manager) : IStoreListener
 {
@@ -15,7 +15,9 @@ sealed class PretendOneStore(OneStoreManager manager) : IStoreListener
 
     static string Success => Prefix(CBType.Success);
 
-    /// <summary>The key would prove the store's signatures to the game; here the server proves them.</summary>
+    /// <summary>
+    /// Connects to the store. The key would let the game verify the store's signatures; here the server does that.
+    /// </summary>
     public void connect(string publicKey)
     {
         store = PretendStore.Open(this, Director.product.storePurchaseCodes, Shelf);
@@ -26,7 +28,7 @@ sealed class PretendOneStore(OneStoreManager manager) : IStoreListener
 
     public void launchUpdateOrInstallFlow() => Director.service.OpenReview();
 
-    /// <summary>The pretend store has no accounts, so signing in always works.</summary>
+    /// <summary>Signs in at once, because the simulated store has no accounts.</summary>
     public void launchLoginFlow(int version) => manager.LoginFlowListener(Success);
 
     public void isBillingSupported(int version) =>

@@ -9,16 +9,16 @@ public enum PurchaseFailureReason { UserCancelled, PaymentDeclined, DuplicateTra
 /// <summary>Receives a store's events.</summary>
 public interface IStoreListener
 {
-    /// <summary>It is paid, and stays among the unconfirmed purchases until it is confirmed.</summary>
+    /// <summary>Called when a product is paid. It stays among the unconfirmed purchases until it is confirmed.</summary>
     void OnPurchaseDelivered(StoreProduct product);
 
     void OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason);
 }
 
-/// <summary>Something that the store sells, at its price in the player's country.</summary>
+/// <summary>A product of the store, with its price in the player's country.</summary>
 public sealed record StoreProduct(string id, decimal localizedPrice, string isoCurrencyCode, string localizedPriceString)
 {
-    /// <summary>The purchase of it that is paid and not confirmed.</summary>
+    /// <summary>The purchase of the product that is paid and not confirmed.</summary>
     internal StoreOrder? Pending { get; set; }
 
     public string? receipt => Pending?.ToReceipt();
@@ -26,8 +26,8 @@ public sealed record StoreProduct(string id, decimal localizedPrice, string isoC
 }
 
 /// <summary>
-/// Stands in for the device's store: it asks, signs and remembers like one, and says that it takes no money.
-/// <see cref="StoreSettings"/> make it behave badly.
+/// Simulates the device's store: it asks the player, signs and stores purchases like a real one, and says that it takes no money.
+/// <see cref="StoreSettings"/> can make it misbehave.
 /// </summary>
 public sealed class PretendStore
 {
@@ -48,7 +48,7 @@ public sealed class PretendStore
             WithID(order.ProductId)?.Pending = order;
     }
 
-    /// <summary>Whether it tells the player itself why a purchase has failed, before it tells its listener.</summary>
+    /// <summary>Whether the store itself tells the player why a purchase has failed, before it calls its listener.</summary>
     public bool ExplainsFailures { get; set; }
 
     /// <summary>The products that are paid and not confirmed, in this run or an earlier one.</summary>
@@ -56,10 +56,10 @@ public sealed class PretendStore
 
     static StoreManner Manner => GameContext.Of<StoreSettings>().Manner;
 
-    /// <summary>Null if the store does not start.</summary>
-    /// <param name="listener">Hears what becomes of purchases.</param>
-    /// <param name="codes">The products that it sells.</param>
-    /// <param name="shelf">The key under which it keeps unconfirmed purchases. Each store has its own.</param>
+    /// <summary>Opens the store; null if it does not start.</summary>
+    /// <param name="listener">Receives the outcome of purchases.</param>
+    /// <param name="codes">The products that the store sells.</param>
+    /// <param name="shelf">The key under which the store keeps unconfirmed purchases. Each store has its own.</param>
     public static PretendStore? Open(IStoreListener listener, IEnumerable<string> codes, string shelf) =>
         Manner == StoreManner.Closed ? null : new PretendStore(listener, codes, shelf);
 

@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>
-/// The products of this device's store. They are the table's own rows: what the server says of them, all readers see.
+/// The products of this device's store. They are the table's own rows, so that the server's changes reach all readers.
 /// </summary>
 public sealed class ProductManager
 {
@@ -10,10 +10,10 @@ public sealed class ProductManager
 
     public List<ProductData> dataList { get; } = [];
 
-    /// <summary>Those that are sold for money.</summary>
+    /// <summary>The products that are sold for real money.</summary>
     public List<ProductData> purchaseDataList { get; private set; } = [];
 
-    /// <summary>What stores call those, each code once.</summary>
+    /// <summary>The store's codes of these products, each once.</summary>
     public IEnumerable<string> storePurchaseCodes =>
         purchaseDataList.Select(row => row.storePurchaseCode ?? "").Where(code => code != "").Distinct();
 
@@ -36,10 +36,13 @@ public sealed class ProductManager
 
     public ProductData? FindData(Predicate<ProductData> match) => dataList.Find(match);
 
-    /// <summary>What a login asks about; nothing at the first one of a run, before the tables are there.</summary>
+    /// <summary>
+    /// The ids of the products whose times of sale a login requests; empty at the first login of a run, before the tables are
+    /// loaded.
+    /// </summary>
     public uint[] GetRefreshProductIDs() => [.. dataList.Select(row => row.id)];
 
-    /// <summary>Takes over the server's times of sale.</summary>
+    /// <summary>Updates the products' times of sale from the server's data.</summary>
     public void RefreshProductData(ProductInfo[]? products)
     {
         foreach (var info in products ?? [])

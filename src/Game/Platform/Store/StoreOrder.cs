@@ -3,13 +3,16 @@ using System.Text;
 
 namespace Orvo.Game;
 
-/// <summary>A purchase in the pretend store: the data that the store signs and a server verifies.</summary>
-/// <param name="OrderId">The store's own name of it.</param>
+/// <summary>A purchase in the simulated store: the data that the store signs and a server verifies.</summary>
+/// <param name="OrderId">The store's id of the purchase.</param>
 /// <param name="ProductId">The product's <see cref="ProductData.storePurchaseCode"/>.</param>
-/// <param name="Payload">What the game gave along: the server's transaction.</param>
+/// <param name="Payload">The data from the game: the server's transaction.</param>
 public sealed record StoreOrder(string OrderId, string ProductId, string Payload)
 {
-    /// <summary>The order of a request's fields "PURCHASE" and "SIGNATURE"; null unless the store has signed just this.</summary>
+    /// <summary>
+    /// Verifies the fields "PURCHASE" and "SIGNATURE" of a request and returns their order; null unless the store has signed
+    /// exactly this data.
+    /// </summary>
     public static StoreOrder? Verify(string purchase, string signature)
     {
         try
@@ -24,7 +27,8 @@ public sealed record StoreOrder(string OrderId, string ProductId, string Payload
     }
 
     /// <summary>
-    /// The order that a request's field "TID" stands for; null unless the store has signed it for this product and transaction.
+    /// Verifies the field "TID" of a request and returns its order; null unless the store has signed it for this product and
+    /// transaction.
     /// </summary>
     public static StoreOrder? VerifyPurchaseId(string purchaseId, string productId, string payload) =>
         purchaseId.Split('.') is [var id, var signature] && new StoreOrder(id, productId, payload) is var order
@@ -43,10 +47,10 @@ public sealed record StoreOrder(string OrderId, string ProductId, string Payload
     public string ToJson() => Json(
         ("orderId", OrderId), ("productId", ProductId), ("developerPayload", Json(("developerPayload", Encode(Payload)))));
 
-    /// <summary>The order with its signature, as the store hands it to the game.</summary>
+    /// <summary>The order with its signature, in the form in which the store passes it to the game.</summary>
     public string ToReceipt() => Json(("Payload", Json(("json", ToJson()), ("signature", Sign(ToJson())))));
 
-    /// <summary>The ONE store's request carries nothing but this id, so the id carries the signature.</summary>
+    /// <summary>The order's id with its signature, because the ONE store's request contains nothing but this id.</summary>
     public string ToPurchaseId() => $"{OrderId}.{Sign(ToJson())}";
 
     static bool IsSigned(string json, string signature) =>

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Customer support: opens the questions and the news, and turns what is unread in them into two badges.</summary>
+/// <summary>Customer support: opens the questions and the news, and shows a badge for unread entries of each.</summary>
 public sealed class HelpShiftManager : Component
 {
     sealed class State
@@ -10,13 +10,13 @@ public sealed class HelpShiftManager : Component
         public HelpShiftManager? Instance;
     }
 
-    /// <summary>Told whether replies wait to be read.</summary>
+    /// <summary>Receives whether there are unread replies.</summary>
     public Action<bool>? setCsAlarm;
 
-    /// <summary>Null until somebody has signed in.</summary>
+    /// <summary>The player's session; null until somebody has signed in.</summary>
     SupportSession? mHelpShiftSdk;
 
-    /// <summary>Null until the program has made it.</summary>
+    /// <summary>The manager of this game; null until the program has created it.</summary>
     public static HelpShiftManager? instance => GameContext.Of<State>().Instance;
 
     static SupportPage? Page => Director.ui.GetUI<SupportPage>("ui_support");
@@ -56,7 +56,7 @@ public sealed class HelpShiftManager : Component
         Page?.ShowNews(session, session.Campaigns.SessionEnded);
     }
 
-    /// <summary>Tells the service what it may choose news by.</summary>
+    /// <summary>Sends the player's data by which the service chooses news.</summary>
     public void RefreshCampaignProperties()
     {
         if (Director.my is not { } my)

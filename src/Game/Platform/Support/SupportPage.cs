@@ -16,7 +16,7 @@ public sealed class SupportPage : UIPopupBase
     Action? mOnClosed;
     bool mIsNews;
 
-    /// <summary>Counts the loads, so that a late answer to an earlier one is dropped.</summary>
+    /// <summary>The number of the latest load, so that a late answer to an earlier one is dropped.</summary>
     int mLoad;
 
     public override void Initialize()
@@ -28,7 +28,7 @@ public sealed class SupportPage : UIPopupBase
         AddListenerToButton(_btnWrite, Director.service.OpenCustomerService);
     }
 
-    /// <summary>The common questions, below the replies that the player has got.</summary>
+    /// <summary>Shows the common questions, below the replies to the player.</summary>
     public void ShowQuestions(SupportSession session, Action onClosed) => Show(session, isNews: false, onClosed);
 
     public void ShowNews(SupportSession session, Action onClosed) => Show(session, isNews: true, onClosed);
@@ -77,7 +77,7 @@ public sealed class SupportPage : UIPopupBase
         }
     }
 
-    /// <summary>Opens the first article that is unread, or else the first.</summary>
+    /// <summary>Shows a list, and opens its first unread article, or else the first.</summary>
     void Fill(List<SupportArticle>? articles)
     {
         if (articles is not [_, ..])
@@ -114,7 +114,7 @@ public sealed class SupportPage : UIPopupBase
     static string TitleOf(SupportArticle article) =>
         article.Title != "" ? article.Title : LocalHelper.GetText("SUPPORT_TITLE_REPLY");
 
-    /// <summary>The day, or for an article of another year the month.</summary>
+    /// <summary>The date of an article in short form: the day, or for an article of another year the month.</summary>
     static string ShortDateOf(SupportArticle article) =>
         DateOf(article, DateOf(article, "yyyy") == $"{NetTimer.NowDateTime():yyyy}" ? "MM/dd" : "yyyy/MM");
 

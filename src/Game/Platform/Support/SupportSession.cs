@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Whom the support service tells about its news.</summary>
+/// <summary>Receives the number of unread news from the support service.</summary>
 public interface ICampaignsDelegate
 {
     void DidReceiveUnreadMessagesCount(int count);
@@ -14,8 +14,8 @@ public interface ICampaignsDelegate
 }
 
 /// <summary>
-/// One player's session with the support service; it stands in for that service's library. It fetches the articles and remembers,
-/// on this device and for each account, which ones were opened.
+/// One player's session with the support service, in place of that service's library. It fetches the articles and stores, on this
+/// device and for each account, which ones were opened.
 /// </summary>
 public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
 {
@@ -24,7 +24,7 @@ public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
 
     public ICampaignsDelegate Campaigns => campaigns;
 
-    /// <summary>Questions have no date, and are never new.</summary>
+    /// <summary>Whether an article is unread. Questions have no date and are never new.</summary>
     public bool IsUnread(SupportArticle article) => article.Date != 0 && !opened.IsContained(article.Id);
 
     public void MarkOpened(SupportArticle article)
@@ -35,7 +35,9 @@ public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
         ReportUnreadNews();
     }
 
-    /// <summary>Fetches the news only if this login has not got them yet: the town asks whenever it shows.</summary>
+    /// <summary>
+    /// Requests the number of unread news. The news are fetched once per login, although the town asks whenever it is shown.
+    /// </summary>
     public void RequestUnreadNewsCount()
     {
         if (news is null)
@@ -51,7 +53,7 @@ public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
             told(replies.Count(IsUnread));
     });
 
-    /// <summary>Gives a list in the player's language, or null if the service does not answer.</summary>
+    /// <summary>Fetches a list in the player's language. The callback gets null if the service does not answer.</summary>
     public void Fetch(SupportList list, Action<List<SupportArticle>?> fetched) => Director.PlayTask(Download(list, fetched));
 
     IEnumerator Download(SupportList list, Action<List<SupportArticle>?> fetched)
@@ -75,7 +77,10 @@ public sealed class SupportSession(long uid, ICampaignsDelegate campaigns)
         fetched(articles);
     }
 
-    /// <summary>Replies are private, and a player's number alone would prove nothing: they need the login's cookie.</summary>
+    /// <summary>
+    /// The credentials for a request. Replies are private, so they need the login's cookie; a player's number alone would prove
+    /// nothing.
+    /// </summary>
     static FormFields Credentials(SupportList list)
     {
         var form = new FormFields();

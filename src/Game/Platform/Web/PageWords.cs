@@ -9,10 +9,10 @@ namespace Orvo.Game;
 /// </summary>
 public static class PageWords
 {
-    /// <summary>More letters than this are left to the browser.</summary>
+    /// <summary>The most characters of a page that are shown. The rest is left to the browser.</summary>
     const int Most = 20_000;
 
-    /// <summary>Each section becomes elements of the interface; headings beyond so many count as paragraphs.</summary>
+    /// <summary>The most sections. Each one becomes elements of the interface, so further headings count as paragraphs.</summary>
     const int MostSections = 40;
 
     static readonly string[] unseen = ["head", "script", "style"];
@@ -20,7 +20,10 @@ public static class PageWords
     static readonly string[] paragraphs = [.. headings, "br", "p", "li", "ul", "ol", "div", "tr", "section"];
     static readonly SearchValues<char> nameEnds = SearchValues.Create(" \t\r\n/>");
 
-    /// <summary>Each heading with the words below it, which have an empty line between paragraphs. Either may be empty.</summary>
+    /// <summary>
+    /// Extracts the headings of a page, each with the text below it, whose paragraphs are separated by an empty line. Either may
+    /// be empty.
+    /// </summary>
     public static List<(string Heading, string Body)> Of(ReadOnlySpan<char> page)
     {
         List<(StringBuilder Heading, StringBuilder Body)> sections = [(new(), new())];
@@ -61,7 +64,7 @@ public static class PageWords
     }
 
     /// <summary>
-    /// What follows a tag, a comment, or all of an element that is not seen. One that never ends takes the rest.
+    /// Returns the text after a tag, a comment, or a complete element that is not visible. If that never ends, nothing is left.
     /// </summary>
     static ReadOnlySpan<char> AfterTag(ReadOnlySpan<char> page, out string name, out bool isEnd)
     {

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One web page within the game: what it says, and a button that opens all of it in the browser.</summary>
+/// <summary>A web page within the game: its text, and a button that opens the complete page in the browser.</summary>
 public sealed class WebView
 {
     readonly string mUrl;
@@ -20,7 +20,9 @@ public sealed class WebView
     /// <summary>Keeps the view over an element when the window changes its size.</summary>
     public void Follow(UIRect area) => mWebViewObject?.Follow(area);
 
-    /// <summary>Fetches the page and shows it. A name without "http" is that of a page which came with the program.</summary>
+    /// <summary>
+    /// Fetches the page and shows it. A name without "http" stands for a page that was shipped with the program.
+    /// </summary>
     /// <exception cref="IOException">No such page came with the program.</exception>
     public IEnumerator CreateWebView()
     {
@@ -34,7 +36,9 @@ public sealed class WebView
             mWebViewObject.Show(call.Error is null ? call.Text : LocalHelper.GetText("SYSTEMPOPUP_DESC_CONNECTERROR"));
     }
 
-    /// <summary>Copies a page and its picture of the same name into the data folder, and gives the copy's address.</summary>
+    /// <summary>
+    /// Copies a shipped page and its picture of the same name into the data folder, and returns the copy's address.
+    /// </summary>
     string CopyShippedPage()
     {
         string page = Path.GetFileName(mUrl); // a name must not lead out of the two folders
@@ -55,7 +59,7 @@ public sealed class WebView
             mWebViewObject.Object.MoveToFront(); // above the page that it belongs to, which may have opened again
     }
 
-    /// <summary>Links are left to the browser, so a view never has an earlier page.</summary>
+    /// <summary>Always false: links open in the browser, so a view never has an earlier page.</summary>
     public bool CanGoBack() => false;
 
     public void GoBack() { }
@@ -64,14 +68,14 @@ public sealed class WebView
 /// <summary>The panel of a web page.</summary>
 public sealed class WebPage : Component
 {
-    /// <summary>Copied for each section of the page: a heading, then a text.</summary>
+    /// <summary>The template for a section of the page: a heading and a text.</summary>
     [Wired] SceneObject _section = null!;
 
     [Wired] Button _browser = null!;
 
     UIRect? mArea;
 
-    /// <summary>The window's size in the last frame, and that for which the panel was placed.</summary>
+    /// <summary>The window's size in the last frame, and the size for which the panel was placed.</summary>
     Vector2 mSize, mPlacedFor;
 
     internal void Follow(UIRect area) => (mArea, mPlacedFor) = (area, Device.ScreenSize);

@@ -8,10 +8,12 @@ public sealed class WebViewManager
     readonly List<WebView> mWebViews = [];
     Action<bool>? mSetUiVisibility;
 
-    /// <summary>Makes a view for a page. The caller runs its <see cref="WebView.CreateWebView"/> on a page of its own.</summary>
+    /// <summary>
+    /// Creates a view for a page. The caller runs its <see cref="WebView.CreateWebView"/> on a page of its own.
+    /// </summary>
     /// <param name="url">The page's address.</param>
-    /// <param name="rect">Where it is shown, in points of the screen from the upper left.</param>
-    /// <param name="action">Told when the views are to make room.</param>
+    /// <param name="rect">The area of the view, in screen points from the upper left.</param>
+    /// <param name="action">Called when the views have to make room.</param>
     public WebView CreateWebView(string url, Rect rect, Action<bool>? action)
     {
         var view = new WebView(url, rect);

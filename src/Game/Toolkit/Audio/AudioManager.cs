@@ -3,12 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What the authors set for sound. Without a mixer or groups of its own it is the stage's.</summary>
+/// <summary>The sound settings of the entry object. Without a mixer or groups, those of the stage are used.</summary>
 public sealed class AudioPropertices
 {
     public SoundMixer? mixer;
 
-    /// <summary>Master, music, effects.</summary>
+    /// <summary>The groups for all sounds, the music and the effects, in this order.</summary>
     public List<SoundGroup> groups = [];
 }
 
@@ -22,9 +22,7 @@ public sealed class AudioManager
     public const int MASTER_MIXER_GROUP = 0, BGM_MIXER_GROUP = 1, SFX_MIXER_GROUP = 2;
     public const string MASTER_VOLUME = "masterVol", BGM_VOLUME = "bgmVol", SFX_VOLUME = "sfxVol";
 
-    /// <summary>
-    /// Each sound of the scene has a speed of its own between these two, or hundreds of equal shots would sound like a machine.
-    /// </summary>
+    /// <summary>The range of random playback speeds. Without them, hundreds of equal shots would sound like a machine.</summary>
     const float slowest_speed = 0.95f, fastest_speed = 1.05f;
 
     sealed class Shared
@@ -32,7 +30,7 @@ public sealed class AudioManager
         public AudioManager? Manager;
     }
 
-    /// <summary>The emitters that play one key.</summary>
+    /// <summary>The emitters that are playing one key.</summary>
     public sealed class PlayEntry(SoundData sndData)
     {
         public SoundData sndData { get; } = sndData;
@@ -47,7 +45,7 @@ public sealed class AudioManager
     readonly Dictionary<string, PlayEntry> mPlayList = [];
     readonly Action<string, AudioObject> mPlayEnd;
 
-    /// <summary>Its own generator: what one hears must not change what anything else draws.</summary>
+    /// <summary>A generator of its own, so that sounds do not change the random numbers of anything else.</summary>
     readonly RandomSource mSpeeds = new(1);
 
     SoundMixer mMixer = Stage.Current.Parts.Get<SoundMixer>();
@@ -56,7 +54,7 @@ public sealed class AudioManager
     bool mBGMPlaying = true;
     float mEffectSoundVolume = 1;
 
-    /// <param name="packages">Where the sounds are; only built-in ones without it.</param>
+    /// <param name="packages">The packages with the sounds; without them only built-in sounds can be played.</param>
     public AudioManager(PackageManager? packages = null)
     {
         GameContext.Of<Shared>().Manager = this;
@@ -70,7 +68,7 @@ public sealed class AudioManager
         mAOTemplate.CreatePool(INIT_SIZE_AUDIO_OBJECT);
     }
 
-    /// <summary>The one that the whole game plays on; null before it was made.</summary>
+    /// <summary>The manager of this game; null until it is created.</summary>
     public static AudioManager? current => GameContext.Of<Shared>().Manager;
 
     /// <summary>The audio listener. Its object is kept on the ground that the camera looks at.</summary>
@@ -84,14 +82,14 @@ public sealed class AudioManager
         SetVolumeBGM(Options.BgSound);
     }
 
-    /// <summary>Sets a mixer to the player's volumes: the studio's film plays before there is a manager.</summary>
+    /// <summary>Sets a mixer to the player's volumes. The studio's film needs this before there is a manager.</summary>
     public static void FollowOptions(SoundMixer mixer)
     {
         mixer.Set(SFX_VOLUME, GetMixerVolume(Options.EffectSound));
         mixer.Set(BGM_VOLUME, GetMixerVolume(Options.BgSound));
     }
 
-    /// <summary>The decibels of a volume from 0 to 1, as the options have it.</summary>
+    /// <summary>Converts a volume from 0 to 1, as in the options, to decibels.</summary>
     public static float GetMixerVolume(float value) => value <= 0.0000001f ? -80 : value * 60 - 50;
 
     public void SetEffectSoundVolume(float value)
@@ -106,11 +104,13 @@ public sealed class AudioManager
 
     public AudioObject? Play(string? key, SceneObject? go, bool forced = false) => Play(key, go, Vector3.Zero, forced);
 
-    /// <summary>Plays a key on an object, or at a position. Null if it cannot be played or too many copies are playing.</summary>
+    /// <summary>
+    /// Plays a sound on an object, or at a position. Returns null if it cannot be played or too many copies are playing.
+    /// </summary>
     /// <param name="key">A key of the sound table.</param>
-    /// <param name="go">What it sounds on.</param>
-    /// <param name="position">Where it sounds without an object.</param>
-    /// <param name="forced">Whether an object that plays this key already starts anew.</param>
+    /// <param name="go">The object on which the sound is played.</param>
+    /// <param name="position">The position of the sound if there is no object.</param>
+    /// <param name="forced">Whether to start again if the object is already playing this key.</param>
     public AudioObject? Play(string? key, SceneObject? go, Vector3 position, bool forced)
     {
         if (key is null || mEffectSoundVolume <= 0)
@@ -132,7 +132,7 @@ public sealed class AudioManager
         return emitter;
     }
 
-    /// <summary>Preloads what the first play of some keys would need.</summary>
+    /// <summary>Preloads what is needed to play some keys for the first time.</summary>
     public void Prepare(SceneObject? go, params ReadOnlySpan<string?> keys)
     {
         if (go is not null)
@@ -146,7 +146,7 @@ public sealed class AudioManager
 
     PlayEntry EntryOf(string key, SoundData row) => mPlayList.GetValueOrDefault(key) ?? (mPlayList[key] = new PlayEntry(row));
 
-    /// <summary>Plays a clip itself, from its beginning, as often as one likes.</summary>
+    /// <summary>Plays a clip from its beginning, without a limit to the number of copies.</summary>
     public AudioObject? Play(Sound? clip, SceneObject? go, bool loop)
     {
         if (clip is null || mEffectSoundVolume <= 0)
@@ -159,7 +159,7 @@ public sealed class AudioManager
         return emitter;
     }
 
-    /// <summary>The emitter of an object, or one from the pool.</summary>
+    /// <summary>The emitter on an object, or one from the pool at a position.</summary>
     public AudioObject GetObject(SceneObject? go, Vector3 position)
     {
         if (go.Exists())
@@ -169,7 +169,7 @@ public sealed class AudioManager
         return emitter;
     }
 
-    /// <summary>The clip of a key, loaded once.</summary>
+    /// <summary>The clip of a key. It is loaded once.</summary>
     public Sound? LoadClip(string key)
     {
         if (mClips.TryGetValue(key, out var known))
@@ -191,7 +191,7 @@ public sealed class AudioManager
 
     public void OnPlayEnd(string key, AudioObject emitter) => mPlayList.GetValueOrDefault(key)?.audioObjs.Remove(emitter);
 
-    /// <summary>Plays a clip as the music. While music is paused it is only kept for later.</summary>
+    /// <summary>Plays a clip as the music. While the music is paused, the clip is only stored for later.</summary>
     public void PlayBGM(Sound? clip, bool loop)
     {
         mBGMClip = clip;
@@ -215,7 +215,7 @@ public sealed class AudioManager
         mBGMPlaying = false;
     }
 
-    /// <summary>Lets music play again, from its beginning.</summary>
+    /// <summary>Resumes the music, from its beginning.</summary>
     public void ResumeBGM()
     {
         if (mBGMPlaying)
@@ -234,7 +234,7 @@ public sealed class AudioManager
     }
 }
 
-/// <summary>Keys of sounds that the code itself plays.</summary>
+/// <summary>The keys of sounds that the code itself plays.</summary>
 public static class AID
 {
     public const string Obstacle_Remove = "Obstacle_Remove";

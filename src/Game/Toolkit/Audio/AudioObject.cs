@@ -3,7 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays one sound at a time on its object, and reports when it has ended or was stopped. A pooled one then returns to its pool.
+/// Plays one sound at a time on its object, and reports when the sound has ended or was stopped. A pooled emitter then returns to
+/// its pool.
 /// </summary>
 public sealed class AudioObject : Component
 {
@@ -11,14 +12,14 @@ public sealed class AudioObject : Component
     string? mCurrentKey;
     Action<string, AudioObject>? mPlayEndAction;
 
-    /// <summary>Whether it goes back to its pool once its sound has ended.</summary>
+    /// <summary>Whether the emitter returns to its pool once its sound has ended.</summary>
     public bool autoDestruction { get; set; }
 
     public bool isPlaying => mSource is { IsPlaying: true };
 
     public bool IsPlaying(string key) => isPlaying && mCurrentKey == key;
 
-    /// <summary>Plays as a row of the sound table has it. An inactive object stays silent.</summary>
+    /// <summary>Plays a clip with the settings of its row. An inactive object stays silent.</summary>
     public void Play(
         SoundData row, Sound clip, SoundGroup group, bool autodestruction, Action<string, AudioObject>? endAction,
         float speed = 1)
@@ -65,7 +66,7 @@ public sealed class AudioObject : Component
         source.Play();
     }
 
-    /// <summary>The source that all sounds go through. The end of the one before is told before anything new begins.</summary>
+    /// <summary>The source that plays all sounds. The end of the previous sound is reported before a new one begins.</summary>
     SoundSource CheckAudioSource()
     {
         mSource ??= Object.Get<SoundSource>() ?? Object.Add(new SoundSource { PlaysWhenCreated = false });

@@ -2,19 +2,17 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// Where an <see cref="AudioScript"/> finds its clip: by a key of the sound table, or among the built-in resources.
-/// </summary>
+/// <summary>The source of an <see cref="AudioScript"/>'s clip: the sound table, or the built-in resources.</summary>
 public enum SoundLoadType { Packages, Resources }
 
-/// <summary>Lets an object sound by itself, each time it is shown again.</summary>
+/// <summary>Plays a sound each time that its object is shown again.</summary>
 public sealed class AudioScript : Component
 {
     [Setting] public string mAudioClipName = "";
     [Setting] public SoundLoadType mSoundLoadType;
     [Setting] public bool mIsLoop;
 
-    /// <summary>A note for the authors of a page.</summary>
+    /// <summary>Whether the sound is music. Only a note for the authors of a page: nothing reads it.</summary>
     [Setting] public bool mIsBGM;
 
     [Setting] public bool mPlayOnAwake;
@@ -23,7 +21,7 @@ public sealed class AudioScript : Component
     bool mInitialized;
     AudioObject? mAudioObj;
 
-    /// <summary>Silent the first time: pages are made ready long before they are shown.</summary>
+    /// <summary>Plays the sound, except at the first time, because pages are created long before they are shown.</summary>
     protected override void OnEnabled()
     {
         if (mInitialized && mPlayOnAwake)
@@ -41,7 +39,7 @@ public sealed class AudioScript : Component
 
     public static Sound? ClipLoad(string fileName) => Assets.Current.Resource<Sound>(fileName);
 
-    /// <summary>Plays a built-in clip as the music: what there is before any package is loaded.</summary>
+    /// <summary>Plays a built-in clip as the music, which works before any package is loaded.</summary>
     public void ResourcesLoadPlayBGM(string clipName, bool loop)
     {
         if (ClipLoad(mFileName + clipName) is { } clip)

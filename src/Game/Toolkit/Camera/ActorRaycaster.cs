@@ -3,14 +3,14 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Picks scene objects for pointers: preferred ones first, else the farthest, so that a small object behind a large one can be
-/// reached.
+/// Finds the scene objects under a pointer: preferred ones first, else the farthest, so that a small object behind a large one
+/// can be reached.
 /// </summary>
 public sealed class ActorRaycaster : Raycaster
 {
     readonly List<RayHit> passed = new(16);
 
-    /// <summary>The things that are taken wherever they lie on the ray.</summary>
+    /// <summary>The objects that are preferred wherever they lie on the ray.</summary>
     public IReadOnlyList<SceneObject>? prioritySelection { get; set; }
 
     public override void Raycast(PointerEvent e, List<PointerHit> hits)
@@ -46,5 +46,5 @@ public sealed class ActorRaycaster : Raycaster
     }
 }
 
-/// <summary>Marks a thing that pointers take wherever it lies on their ray.</summary>
+/// <summary>Marks a component whose object pointers prefer wherever it lies on their ray.</summary>
 public interface IPreferredByPointers;

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One camera with those that must follow it, and picking on the ground.</summary>
+/// <summary>A camera with others that follow it, and the conversion of screen points to the ground.</summary>
 public sealed class CameraController
 {
     readonly Camera[] mSubs;
@@ -24,7 +24,7 @@ public sealed class CameraController
     public IReadOnlyList<Camera> subs => mSubs;
     public SceneObject TM => main.Object;
 
-    /// <summary>What picks things in the scene for pointers.</summary>
+    /// <summary>Finds the scene objects under a pointer.</summary>
     public ActorRaycaster raycaster { get; }
 
     public bool raycasterEnable { get => raycaster.Enabled; set => raycaster.Enabled = value; }
@@ -45,10 +45,10 @@ public sealed class CameraController
 
     public void SetActive(bool active) => TM.SetActive(active);
 
-    /// <summary>The point of the ground below a point of the screen; false above the horizon.</summary>
+    /// <summary>Finds the point of the ground below a point of the screen. Returns false above the horizon.</summary>
     public bool GetRayPos(Vector3 screenPos, out Vector3 pos) => Pick(screenPos, Vector3.UnitY, out pos);
 
-    /// <summary>The same on the upright plane of the world map.</summary>
+    /// <summary>Finds the point on the upright plane of the sea chart below a point of the screen.</summary>
     public bool GetRayPosWorldMap(Vector3 screenPos, out Vector3 pos) => Pick(screenPos, -Vector3.UnitZ, out pos);
 
     bool Pick(Vector3 screenPos, Vector3 normal, out Vector3 pos)

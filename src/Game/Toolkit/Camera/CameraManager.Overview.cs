@@ -3,20 +3,20 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>From where the camera sees all of some land.</summary>
+/// <summary>Computes the camera position that shows all of some land.</summary>
 public sealed partial class CameraManager
 {
-    /// <summary>The parts of the screen's height that pages cover at its lower and upper edge.</summary>
+    /// <summary>The shares of the screen's height that pages cover at the lower and upper edge.</summary>
     public readonly record struct Covered(float Below, float Above);
 
     /// <summary>
-    /// The least distance from which all of some land is seen between the pages, and the point to look at. If the mode's greatest
-    /// distance is not enough, the far shore is cut off.
+    /// Finds the shortest distance from which all of some land is visible between the pages, and the point to look at. If the
+    /// mode's greatest distance is not enough, the far shore is cut off.
     /// </summary>
     /// <param name="tiles">The middles of the land's tiles.</param>
-    /// <param name="wanted">The point to look at; it moves only as far as it must.</param>
-    /// <param name="nearest">The least distance that is wanted.</param>
-    /// <param name="covered">What pages cover.</param>
+    /// <param name="wanted">The preferred point to look at; the result differs from it only as far as necessary.</param>
+    /// <param name="nearest">The shortest distance that is allowed.</param>
+    /// <param name="covered">The parts of the screen that pages cover.</param>
     public (Vector3 Ground, float Distance) FindOverview(
         IEnumerable<Vector3> tiles, Vector3 wanted, float nearest, Covered covered)
     {
@@ -33,7 +33,7 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>Whether all of the land is seen from a distance, and the point nearest to 0 from which it is.</summary>
+    /// <summary>Whether all of the land is visible from a distance, and the point nearest to 0 from which it is.</summary>
     bool Frame(ReadOnlySpan<Vector2> land, float distance, Covered covered, out Vector2 point)
     {
         const float halfTile = 0.5f, sideMargin = 0.02f;
@@ -57,7 +57,7 @@ public sealed partial class CameraManager
         point.X = least > most ? (least + most) / 2 : float.Clamp(0, least, most);
         return last - far <= first - near && least <= most;
 
-        // How far beyond the middle of the view the ground lies that is seen at a height of the screen, -1 to 1.
+        // The distance from the middle of the view to the ground that appears at a height of the screen, -1 to 1.
         float GroundAt(float screen) => height / MathF.Tan(pitch - MathF.Atan(screen * lens)) - behind;
     }
 }

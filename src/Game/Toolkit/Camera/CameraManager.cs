@@ -13,18 +13,18 @@ public sealed partial class CameraManager
     /// <summary>The view of one mode.</summary>
     public sealed class CameraInfo
     {
-        /// <summary>Where the camera stands, without what shakes it.</summary>
+        /// <summary>The position of the camera, without the effect of shaking.</summary>
         public Vector3 position;
 
         public Vector3 origin;
 
-        /// <summary>The point of the ground that it looks at, and the one that it goes towards.</summary>
+        /// <summary>The point of the ground at which the camera looks, and the one towards which it moves.</summary>
         public Vector3 ground, target;
 
         public float distance, targetDist;
         public CameraProperty prop = null!;
 
-        /// <summary>Where the target may go: the inner half of it.</summary>
+        /// <summary>The area of the target, which must stay in its inner half.</summary>
         public Box limits;
     }
 
@@ -54,7 +54,7 @@ public sealed partial class CameraManager
     public Camera ui2D { get; set; }
     public Camera ui3D { get; set; }
 
-    /// <summary>Whether a scripted move runs.</summary>
+    /// <summary>Whether a scripted camera move is running.</summary>
     public bool translate { get; private set; }
 
     public CameraInfo? GetCurrInfo() => mCurrInfo;
@@ -92,7 +92,7 @@ public sealed partial class CameraManager
         SetWorldCam();
     }
 
-    /// <summary>The world map pans by itself: the camera stands still there.</summary>
+    /// <summary>Switches to the sea chart, whose camera stands still: the chart itself turns.</summary>
     public void SetWorldCam()
     {
         mCurrInfo = mWorldInfo;
@@ -121,7 +121,7 @@ public sealed partial class CameraManager
     public IEnumerator Translate(Vector3 ground, float distance, float duration, Curve? curve) =>
         Move(ground, distance, duration, curve);
 
-    /// <summary>The same at the distance that the camera has when the move begins.</summary>
+    /// <summary>Moves to a point, at the distance that the camera has when the move begins.</summary>
     public IEnumerator Translate(Vector3 ground, float duration, Curve? curve) => Move(ground, null, duration, curve);
 
     public IEnumerator Translate(Vector3 g0, float d0, Vector3 g1, float d1, float duration, Curve? curve)
@@ -172,7 +172,7 @@ public sealed partial class CameraManager
 
     public void Shake(float time, float amount) => mShaker.Shake(time, amount);
 
-    /// <summary>Where a point of the world lies on the plane of the screens.</summary>
+    /// <summary>Converts a point of the world to the plane of the screen canvas.</summary>
     public Vector3 WorldToUI(Vector3 pos) => ui2D.ScreenToWorldPoint(ctrl.main.WorldToScreenPoint(pos)) with { Z = 0 };
 
     public void Update(float dt)
@@ -219,8 +219,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Finds the ground under the pointer; during a zoom, as it will be once the distance has sprung back into its range. Else
-    /// each turn of the wheel at the end of the range would push the view aside.
+    /// Finds the ground under the pointer. During a zoom, it is the ground for the distance to which the camera will spring back;
+    /// otherwise each turn of the wheel at the end of the range would push the view aside.
     /// </summary>
     bool FindGround(CameraInfo info, Vector3 position, out Vector3 ground)
     {
@@ -240,7 +240,10 @@ public sealed partial class CameraManager
         Place(info);
     }
 
-    /// <summary>Keeps the point of the ground under the finger. False when the finger is above the horizon.</summary>
+    /// <summary>
+    /// Moves the view so that the same point of the ground stays under the finger. Returns false if the finger is above the
+    /// horizon.
+    /// </summary>
     bool Drag(CameraInfo info, Vector3 before, Vector3 position)
     {
         if (!FindGround(info, position, out var now))
@@ -250,7 +253,7 @@ public sealed partial class CameraManager
         return true;
     }
 
-    /// <summary>Lets the view run out after the finger was lifted, and spring back into its range.</summary>
+    /// <summary>Lets the view glide on after the finger was lifted, and spring back into its range.</summary>
     void Glide(CameraInfo info, float dt)
     {
         info.targetDist = Clamp(info.targetDist, info.prop.minDistance, info.prop.maxDistance);
@@ -312,7 +315,7 @@ public sealed partial class CameraManager
 
     void SetCtrlPosition(Vector3 position) => ctrl.position = position + mShaker.dizzyPos;
 
-    /// <summary>Holds a point within the inner half of a box, seen from above.</summary>
+    /// <summary>Keeps a point within the inner half of a box, seen from above.</summary>
     static Vector3 CheckBoundsLimit(in Box box, Vector3 p)
     {
         var half = box.Extents / 2;
@@ -326,7 +329,7 @@ public sealed partial class CameraManager
     static Vector3 Direction(float pitch, float yaw) => SimMath.Rotate(Angles.Rotation(pitch, yaw, 0), Vector3.UnitZ);
 }
 
-/// <summary>Keeps its object where the main camera is.</summary>
+/// <summary>Keeps its object at the main camera's position.</summary>
 public sealed class CameraFollower : Component
 {
     protected override void OnEachFrame()
@@ -337,7 +340,7 @@ public sealed class CameraFollower : Component
 }
 
 /// <summary>
-/// Keeps its object on the ground that the camera looks at, facing the same way: sounds are heard from there, and one on the
+/// Keeps its object on the ground at which the camera looks, facing the same way. Sounds are heard from there, so one on the
 /// right of the picture comes from the right.
 /// </summary>
 public sealed class CameraListener : Component

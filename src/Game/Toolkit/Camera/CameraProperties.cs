@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A value that follows the camera's distance.</summary>
+/// <summary>A value that depends on the camera's distance.</summary>
 public sealed class CameraCurve
 {
     public float stDistance, edDistance, stValue, edValue;
@@ -16,20 +16,20 @@ public sealed class CameraCurve
     }
 }
 
-/// <summary>How the camera stands in one mode: town, battle or world map. Distances are in tiles, angles in degrees.</summary>
+/// <summary>The camera settings of one mode: town, battle or sea chart. Distances are in tiles, angles in degrees.</summary>
 public sealed class CameraProperty
 {
     public float fieldOfView = 35;
     public float nearClipPlane = 2;
     public float farClipPlane = 900;
 
-    /// <summary>Where it looks: 0 along z, 90 along x.</summary>
+    /// <summary>The direction in which the camera looks: 0 along z, 90 along x.</summary>
     public float hAngle = 45;
 
-    /// <summary>How far down it looks on the world map.</summary>
+    /// <summary>The angle at which the camera looks down on the sea chart.</summary>
     public float vAngle;
 
-    /// <summary>Where it stands on the world map.</summary>
+    /// <summary>The position of the camera on the sea chart.</summary>
     public Vector3 postion;
 
     public Rect viewportRect = new(0, 0, 1, 1);
@@ -37,23 +37,23 @@ public sealed class CameraProperty
     public float minDistance = 22;
     public float maxDistance = 70;
 
-    /// <summary>How far a pinch may pass these two until the fingers are lifted.</summary>
+    /// <summary>How far a pinch may exceed the shortest and greatest distance until the fingers are lifted.</summary>
     public float dampDistance = 5;
 
-    /// <summary>How large signs in the world are at the least and the greatest distance.</summary>
+    /// <summary>The scale of signs in the world at the shortest and at the greatest distance.</summary>
     public float ui3DMinScale = 0.58f, ui3DMaxScale = 1.3f;
 
-    /// <summary>The move with which a scene opens.</summary>
+    /// <summary>The distance and duration of the camera move with which a scene opens.</summary>
     public float introDistance = 60, introTime = 1.2f;
     public Curve introCurve = Curve.Smooth;
 }
 
-/// <summary>What the authors have set for the cameras.</summary>
+/// <summary>The camera settings of the entry object.</summary>
 public sealed class CameraProperties
 {
     public Camera cameraMain = null!;
 
-    /// <summary>Draws the signs in the world; follows the main one.</summary>
+    /// <summary>The camera that draws the signs in the world. It follows the main one.</summary>
     public Camera camera3DUI = null!;
 
     public Camera camera2DUI = null!;
@@ -64,9 +64,9 @@ public sealed class CameraProperties
     public CameraCurve? verticalAngleCurve = new() { stDistance = 70, edDistance = 22, stValue = 51, edValue = 45 };
     public Curve shakeCurve = Curve.Linear;
 
-    /// <summary>How fast gliding dies away, how slow it may get, and how fast it may be at the most.</summary>
+    /// <summary>The deceleration of gliding, the speed at which it stops, and its greatest speed.</summary>
     public float moveAccelDecrease = 5, movePowerThreshold = 0.01f, moveMaxPower = 1.5f;
 
-    /// <summary>The part of the distance that one unit of zooming changes.</summary>
+    /// <summary>The share of the distance that one unit of zooming changes.</summary>
     public float zoomDistFactor = 0.02f;
 }

@@ -3,17 +3,17 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A random camera offset that fades.</summary>
+/// <summary>Shakes the camera with a random offset that fades.</summary>
 public sealed class CameraShaker(Curve curve)
 {
     readonly RandomSource random = new();
     float mShakeAmount = 0.7f;
     float mDecreaseTimeFactor = 1;
 
-    /// <summary>What is added to the camera's place.</summary>
+    /// <summary>The offset to add to the camera's position.</summary>
     public Vector3 dizzyPos { get; private set; }
 
-    /// <summary>Shakes for an impact: the nearer, the stronger.</summary>
+    /// <summary>Starts shaking for an impact: the nearer it is, the stronger.</summary>
     public void Shake(Vector3 camPos, Vector3 impactPos, float factor)
     {
         float reach = SV.CameraShakeImpactRadius;
@@ -21,7 +21,7 @@ public sealed class CameraShaker(Curve curve)
         Shake(SV.CameraShakeTime, curve.At(strength));
     }
 
-    /// <summary>Shakes by an amount that is gone after some seconds.</summary>
+    /// <summary>Starts shaking with a strength that fades within some seconds.</summary>
     public void Shake(float time, float amount)
     {
         mShakeAmount = amount;
@@ -34,7 +34,8 @@ public sealed class CameraShaker(Curve curve)
         dizzyPos = Vector3.Zero;
     }
 
-    /// <returns>Whether it still shakes.</returns>
+    /// <summary>Updates the offset.</summary>
+    /// <returns>Whether the camera is still shaking.</returns>
     public bool Update(float deltaTime)
     {
         mShakeAmount -= mDecreaseTimeFactor * deltaTime;

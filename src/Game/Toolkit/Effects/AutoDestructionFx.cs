@@ -8,7 +8,7 @@ public sealed class AutoDestructionFx : Component
     [Setting] ParticleSystem[] mParticleSystems = [];
     bool isFilled;
 
-    /// <summary>Called once, just before it returns.</summary>
+    /// <summary>Called once, just before the effect returns to its pool.</summary>
     public Action<AutoDestructionFx>? onDespawned { get; set; }
 
     protected override void OnWake()

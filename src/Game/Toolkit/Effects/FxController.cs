@@ -2,10 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Drives all particles and trails below it, as one part of an effect or of a model.</summary>
+/// <summary>Controls all particles and trails below its object, as one part of an effect or of a model.</summary>
 public sealed class FxController : Component
 {
-    /// <summary>The part's name; without one it only follows calls for all parts.</summary>
+    /// <summary>The part's name. A part without one only reacts to calls for all parts.</summary>
     [Setting] public string aniName = "";
 
     ParticleSystem[]? mParticleSystems;
@@ -49,7 +49,7 @@ public sealed class FxController : Component
         SetTrailTimes(1);
     }
 
-    /// <summary>Lets nothing new appear. What is there fades, but trails end at once.</summary>
+    /// <summary>Stops emitting new particles. The existing ones fade, but trails end at once.</summary>
     public void Stop()
     {
         foreach (var system in particleSystems)

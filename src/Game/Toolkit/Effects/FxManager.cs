@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays effects by the names of their templates. Each is read once; its copies come from a pool and go back by themselves when
-/// nothing of them is left to see.
+/// Plays effects by the names of their templates. Each template is loaded once; its copies come from a pool and return to it when
+/// nothing of them is visible any more.
 /// </summary>
 public sealed class FxManager(PackageManager? packages = null)
 {
@@ -14,7 +14,7 @@ public sealed class FxManager(PackageManager? packages = null)
     readonly OrderedDictionary<string, FxObject> mTemplates = [];
     float mTimeScale = 1;
 
-    /// <summary>How fast all effects play: those under way, and those to come.</summary>
+    /// <summary>The speed of all effects, current and future.</summary>
     public float timeScale
     {
         get => mTimeScale;
@@ -25,7 +25,7 @@ public sealed class FxManager(PackageManager? packages = null)
         }
     }
 
-    /// <summary>Changes only what plays now.</summary>
+    /// <summary>Changes the speed of the current effects only.</summary>
     public void SetTimeScale(float scale)
     {
         foreach (var template in mTemplates.Values)
@@ -42,7 +42,7 @@ public sealed class FxManager(PackageManager? packages = null)
             template.DespawnAll();
     }
 
-    /// <summary>Plays one at a place of the world; null where there is none of that name.</summary>
+    /// <summary>Plays an effect at a point of the world; null if there is none with that name.</summary>
     public FxObject? Play(string name, Vector3 position)
     {
         if (Play(name) is not { } effect)
@@ -51,7 +51,7 @@ public sealed class FxManager(PackageManager? packages = null)
         return effect;
     }
 
-    /// <summary>Plays one that its caller will place.</summary>
+    /// <summary>Plays an effect that the caller will position.</summary>
     public FxObject? Play(string name)
     {
         var effect = Spawn(name);
@@ -67,7 +67,7 @@ public sealed class FxManager(PackageManager? packages = null)
 
     public FxObject? Spawn(string name) => mTemplates.GetValueOrDefault(name.ToLowerInvariant())?.Spawn();
 
-    /// <summary>Preloads an effect and makes its pool.</summary>
+    /// <summary>Preloads an effect and creates its pool.</summary>
     public void Create(string assetName)
     {
         string key = assetName.ToLowerInvariant();
@@ -114,7 +114,7 @@ public sealed class FxManager(PackageManager? packages = null)
     }
 }
 
-/// <summary>Names of effects that code plays by itself.</summary>
+/// <summary>The names of effects that the code itself plays.</summary>
 public static class FXID
 {
     public const string FX_Deco = "FX_Deco";

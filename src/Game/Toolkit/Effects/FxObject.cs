@@ -3,13 +3,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An effect: either one particle system that code feeds, or parts that play by themselves.</summary>
+/// <summary>An effect: either one particle system whose particles the code emits, or parts that play by themselves.</summary>
 public sealed class FxObject : Component
 {
-    /// <summary>Its name in lower case.</summary>
+    /// <summary>The effect's name in lower case.</summary>
     [Setting] public string key = "";
 
-    /// <summary>Whether it goes back to its pool by itself.</summary>
+    /// <summary>Whether the effect returns to its pool by itself.</summary>
     [Setting] public bool autoDestructable = true;
 
     [Setting] public ParticleSystem? mainParticleSystem;
@@ -34,7 +34,7 @@ public sealed class FxObject : Component
             controller.SetTimeScale(scale);
     }
 
-    /// <summary>Lets particles of the main system appear around a place.</summary>
+    /// <summary>Emits particles of the main system around a position.</summary>
     public void PlayEmit(Vector3 position, int count) =>
         mainParticleSystem?.Emit(new ParticleBirth(position, AppliesShape: true), count);
 

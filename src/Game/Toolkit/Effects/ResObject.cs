@@ -3,10 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One icon on its way to a counter. It stays there until its particles have died, then returns to its pool.</summary>
+/// <summary>
+/// One icon on its way to a counter. After its arrival it stays there until its particles have died, then returns to its pool.
+/// </summary>
 public sealed class ResObject : Component
 {
-    // Ranges from which each flight draws.
+    // Ranges from which each flight gets its random values.
     [Setting] Vector2 scale = new(0.5f, 0.8f);
     [Setting] Vector2 angle = new(0, 180);
     [Setting] Vector2 angleSpeed = new(-4, 4);
@@ -46,7 +48,9 @@ public sealed class ResObject : Component
         float Draw(Vector2 range) => chance.Range(range.X, range.Y);
     }
 
-    /// <summary>A start in the world follows the camera.</summary>
+    /// <summary>
+    /// The start of the flight on the canvas. A start in the world is converted anew, so it follows the camera.
+    /// </summary>
     public Vector3 GetStartPos() => mSpace == OrvoC.CoordSpace.UI ? mStartPos : Director.cam.WorldToUI(mStartPos);
 
     public void StopFx()

@@ -4,17 +4,17 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>A page with counters that icons fly to.</summary>
+/// <summary>A page with counters to which icons fly.</summary>
 public interface ICounterPage
 {
-    /// <summary>Where the icons of a resource land; a page with one counter does not mind the number.</summary>
+    /// <summary>The object at which the icons of a resource arrive. A page with one counter ignores the index.</summary>
     SceneObject GetCounter(int typeIndex);
 
-    /// <summary>One icon has arrived.</summary>
+    /// <summary>Called when an icon has arrived.</summary>
     void PlayResourceAnimation(int typeIndex, string audio);
 }
 
-/// <summary>The icons that fly to their counters when the player gains something: a burst lets them go one by one.</summary>
+/// <summary>The icons that fly to their counters when the player gains something. A burst sends them one by one.</summary>
 public sealed class ResObjectManager
 {
     public enum Type { Exp, Res, Time, Event }
@@ -28,7 +28,7 @@ public sealed class ResObjectManager
         public CoordSpace space;
         public Vector3 start;
 
-        /// <summary>How many icons are still to leave.</summary>
+        /// <summary>The number of icons that have not left yet.</summary>
         public int count;
 
         public float interval, accTime;
@@ -74,7 +74,9 @@ public sealed class ResObjectManager
             Fire(type, index, space, start, page.GetCounter(index), value, page.PlayResourceAnimation);
     }
 
-    /// <summary>Queues a burst; its first icon leaves with the next frame. A kind whose icon is missing shows nothing.</summary>
+    /// <summary>
+    /// Queues a burst of icons; the first one leaves in the next frame. If the icon's template is missing, nothing is shown.
+    /// </summary>
     public void Fire(
         Type type, int resIndex, CoordSpace space, Vector3 position, SceneObject target, int value, Action<int, string>? onReach)
     {
@@ -97,7 +99,7 @@ public sealed class ResObjectManager
         });
     }
 
-    /// <summary>Moves the start of each waiting burst, in the order in which they were fired.</summary>
+    /// <summary>Moves the starting point of each waiting burst, in the order in which they were queued.</summary>
     public void FireUpdateStartPos(ReadOnlySpan<Vector3> startPos)
     {
         for (int i = 0; i < mInfos.Count && i < startPos.Length; i++)

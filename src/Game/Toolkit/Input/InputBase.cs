@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Turns what the device's pointers do into the few signals that the game uses. Sampled once a frame, before anybody reads it.
-/// What begins over the interface is left to the interface.
+/// Converts the input of the device's pointers to the few signals that the game uses. It is sampled once a frame, before anybody
+/// reads it. Input that begins over the interface is left to the interface.
 /// </summary>
 public class InputBase
 {
@@ -21,15 +21,15 @@ public class InputBase
     protected float mDeltaScroll;
     Func<SceneObject, bool>? mInputExceptFunc;
 
-    /// <summary>A click ended in this frame.</summary>
+    /// <summary>Whether a click has ended in this frame.</summary>
     public bool isClick => mIsClick;
 
-    /// <summary>Where the pointer is on the screen; of a pinch the point between the fingers.</summary>
+    /// <summary>The pointer's position on the screen; for a pinch, the point between the fingers.</summary>
     public Vector3 position => mPosition;
 
     public Vector3 deltaPos => mDeltaPos;
 
-    /// <summary>How far a pinch or the wheel has zoomed in this frame.</summary>
+    /// <summary>The zoom of a pinch or the wheel in this frame.</summary>
     public float deltaScroll => mDeltaScroll;
 
     /// <summary>Whether the current press can still become a click.</summary>
@@ -48,10 +48,12 @@ public class InputBase
 
     public virtual string Log() => "";
 
-    /// <summary>Whether a thing is selected for the pointer: clicks on the ground leave it alone.</summary>
+    /// <summary>
+    /// Whether the last press has selected a control or an object. Clicks on the ground then leave the game's selection as it is.
+    /// </summary>
     public bool IsClickOverSelected => pointers.Selected is not null;
 
-    /// <summary>Has touches that begin on some things withheld from the camera.</summary>
+    /// <summary>Sets a filter for objects: touches that begin on them do not move the camera.</summary>
     public void SetExceptFilter(Func<SceneObject, bool> filter) => mInputExceptFunc = filter;
 
     protected bool IsNotOverUI(long pointer)

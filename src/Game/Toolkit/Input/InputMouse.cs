@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The mouse: the left button drags and clicks, the wheel zooms.</summary>
+/// <summary>Mouse input: the left button drags and clicks, the wheel zooms.</summary>
 public class InputMouse : InputBase
 {
     bool mDragging;

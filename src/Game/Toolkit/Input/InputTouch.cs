@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Fingers: one drags and taps, two pinch. A third one is passed over.</summary>
+/// <summary>Touch input: one finger drags and taps, two pinch. A third one is ignored.</summary>
 public sealed class InputTouch : InputBase
 {
     readonly List<Touch> mTouches = [];
@@ -70,7 +70,7 @@ public sealed class InputTouch : InputBase
         return at >= 0;
     }
 
-    /// <summary>A finger has gone: the other one goes on as a drag without a jump, or a tap has ended.</summary>
+    /// <summary>Handles a finger that was lifted: the other one continues as a drag without a jump, or a tap has ended.</summary>
     void EndTouch()
     {
         if (mTouches.Count == 1)

@@ -55,7 +55,7 @@ public sealed class JTween
 
     public void SetValue(float from, float to) => (_fromFloat, _toFloat) = (from, to);
 
-    /// <summary>Shows a moment of its own window, 0 to 1. A curve may swing beyond both ends.</summary>
+    /// <summary>Shows the property at a moment of the tween's own window, from 0 to 1. A curve may exceed both ends.</summary>
     public void PlayAtTime(float curveValue)
     {
         if (!_tweenObject.Exists())

@@ -3,14 +3,16 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A path through the points below its object. Each stretch has the share of 0 to 1 that its length gives it.</summary>
+/// <summary>
+/// A path through the points below its object. Each section gets a share of the range from 0 to 1 that corresponds to its length.
+/// </summary>
 public sealed class JTweenBezierCurve : Component
 {
     [Setting("bezierPoints")] List<JTweenBezierPoint> m_bezierPoints = [];
     [Setting("isClose")] bool m_isClose;
     [Setting("isAuto")] bool m_isAuto;
 
-    /// <summary>How many chords measure one stretch.</summary>
+    /// <summary>The number of chords with which a section's length is measured.</summary>
     [Setting] public int sample = 30;
 
     float m_lenght;
@@ -50,14 +52,14 @@ public sealed class JTweenBezierCurve : Component
         }
     }
 
-    /// <summary>To be called when a point has moved.</summary>
+    /// <summary>Marks the path as changed. Call it when a point has moved.</summary>
     public void IsChange()
     {
         isChange = true;
         ApproximateLenght();
     }
 
-    /// <summary>Adds a point that continues the last step.</summary>
+    /// <summary>Adds a point that continues the direction of the last section.</summary>
     public void AddPoint()
     {
         var made = new SceneObject($"Point{pointCount}", Object);
@@ -71,7 +73,7 @@ public sealed class JTweenBezierCurve : Component
         IsChange();
     }
 
-    /// <summary>Takes a point out of the path; its object stays.</summary>
+    /// <summary>Removes a point from the path; its object stays.</summary>
     public void RemovePointAt(int index)
     {
         if (GetPoint(index) is not null)
@@ -114,7 +116,7 @@ public sealed class JTweenBezierCurve : Component
             m_lenght += GetCurveLenght(GetPoint(i), GetNextPoint(i));
     }
 
-    /// <summary>The point at a share of the whole way, in the world. A closed path goes round and round.</summary>
+    /// <summary>The point at a share of the whole path, in the world. A closed path repeats beyond its end.</summary>
     public Vector3 GetPointInCurve(float timeValue)
     {
         if (m_isClose && timeValue is > 1 or < 0)
@@ -166,7 +168,7 @@ public sealed class JTweenBezierPoint : Component
     public Vector3 worldHandles01 { get => InWorld(m_handles01); set => Move(ref m_handles01, value); }
     public Vector3 worldHandles02 { get => InWorld(m_handles02); set => Move(ref m_handles02, value); }
 
-    /// <summary>Of a smooth point a template need only give the first handle.</summary>
+    /// <summary>Completes a smooth point, for which a template needs to set only the first handle.</summary>
     protected override void OnWake()
     {
         if (m_type == PointType.Smooth)
@@ -192,7 +194,7 @@ public sealed class JTweenBezierCurveTools : Component
         Math.Bezier(t, P0, P1, P2, P3);
 }
 
-/// <summary>Draws a path with the line beside it; anew when its own object moves.</summary>
+/// <summary>Draws a path with the line renderer of the same object, again whenever that object moves.</summary>
 public sealed class JTweenBezierCurveLineRender : Component
 {
     [Setting] public JTweenBezierCurve? bezierCurve;

@@ -3,20 +3,20 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Plays a list of tweens on its object by its own clock: once, looping, or back and forth.</summary>
+/// <summary>Plays a list of tweens on its object: once, looping, or back and forth.</summary>
 public class JTweenRuntime : Component
 {
     public enum PlayType { Deful, One, Loop, PingPong }
 
     [Setting] public PlayType playType;
 
-    /// <summary>Seconds of one cycle.</summary>
+    /// <summary>The length of one cycle in seconds.</summary>
     [Setting] public float animationTime = 1;
 
     [Setting] public bool enablePlay;
     [Setting] public bool awakePlay = true;
 
-    /// <summary>When set, it follows scaled game time. The name says the opposite.</summary>
+    /// <summary>Whether the tweens follow scaled game time, which is the opposite of the name.</summary>
     [Setting] public bool lgnoreTimeScale = true;
 
     [Setting] public bool randomStartValue;
@@ -24,7 +24,7 @@ public class JTweenRuntime : Component
     /// <summary>The share of the first cycle that is skipped.</summary>
     [Setting] public float startValue;
 
-    /// <summary>Whether this cycle runs from 0 to 1.</summary>
+    /// <summary>Whether the current cycle runs from 0 to 1, and not back.</summary>
     [Setting] public bool isPing = true;
 
     [Setting] public List<JTween> tweens = [];
@@ -36,7 +36,7 @@ public class JTweenRuntime : Component
     public JTween? firstTween => GetTween(0);
     double Now => lgnoreTimeScale ? Stage.Clock.Time : Stage.Clock.RealTime;
 
-    /// <summary>Where it stands, 0 to 1. Reading it at the end of a cycle ends the cycle.</summary>
+    /// <summary>The current position in the cycle, from 0 to 1. Reading it at the end of a cycle ends the cycle.</summary>
     public float currentTimeValue
     {
         get
@@ -51,7 +51,7 @@ public class JTweenRuntime : Component
         }
     }
 
-    /// <summary>For tools: shows one moment.</summary>
+    /// <summary>For tools: shows the tweens at one moment.</summary>
     public float previewValue
     {
         get;
@@ -100,7 +100,7 @@ public class JTweenRuntime : Component
 
     public void Rewind() => Begin(rewinds: true, startValue);
 
-    /// <summary>Plays a whole cycle, in the direction that it had.</summary>
+    /// <summary>Plays a whole cycle, in the current direction.</summary>
     public void PlayAnimation() => Begin(_isRewind, 0);
 
     void Begin(bool rewinds, float skipped)
@@ -125,7 +125,7 @@ public class JTweenRuntime : Component
 
     public void NoteTime() => playTimeNote = Now;
 
-    /// <summary>Shows a moment in all tweens whose window holds it; the others stay as they are.</summary>
+    /// <summary>Shows all tweens whose window contains a moment at that moment; the others stay as they are.</summary>
     public void PlayAtTime(float curveValue)
     {
         foreach (var tween in tweens)
