@@ -103,7 +103,8 @@ public sealed class PostBoxTests : IDisposable
         });
         Assert.Equal(
             (900, hammers + 2, ropes + 8),
-            (My.GetResource(RESOURCE_TYPE.GOLD), My.GetEquipmentCount(SamplePlayer.Hammer), My.GetMateriaCount(SamplePlayer.Rope)));
+            (My.GetResource(RESOURCE_TYPE.GOLD), My.GetEquipmentCount(SamplePlayer.Hammer),
+                My.GetMateriaCount(SamplePlayer.Rope)));
         var chest = Director.ui.GetUI("ui_hqPackage")!;
         town.RunUntil(() => chest.Reads().EndsWith("Collect"));
         Assert.Matches(@"\+300\|Gold\|\+2\|Hammer: 5m\|\+8\|Coil of rope\|", chest.Reads());
