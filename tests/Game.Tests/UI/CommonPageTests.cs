@@ -233,6 +233,8 @@ public sealed class CommonPageTests : IDisposable
         town.Line.Answer(new Packet.Account.AnsChangeNickname(), RESULT_CODE.DUP_NICK);
         Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORDUP"), dialog.Reads());
         Assert.Equal("acc/nick", Try("Amber"));
+        Director.ui.OnClickBackButton(); // opened again, the dialog would be closed by the answer to the first name
+        Assert.True(dialog.isShow);
         town.Line.Answer(new Packet.Account.AnsChangeNickname { nick = "Amber" });
         Assert.Equal(("Amber", false, 0), (Assert.Single(told), dialog.isShow, My.nickMode));
     }

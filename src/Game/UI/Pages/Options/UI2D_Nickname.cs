@@ -63,7 +63,8 @@ public sealed class UI2D_Nickname : UIPopupBase
         if (!CheckNickName(_nickName.Text))
             return;
         _nickName.IsInteractable = _btnOK.IsInteractable = false;
-        Packet.Account.ReqChangeNickname.Send(_nickName.Text, Net_ChangeNickname);
+        Packet.Account.ReqChangeNickname.Send(
+            _nickName.Text, SystemUI.Waiting<Packet.Account.AnsChangeNickname>(Net_ChangeNickname));
     }
 
     void Net_ChangeNickname(Packet.Account.AnsChangeNickname answer)
