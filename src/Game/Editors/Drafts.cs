@@ -3,14 +3,14 @@ using Orvo.Runtime;
 namespace Orvo.Game.OrvoE;
 
 /// <summary>
-/// Reads islands and scripts for the editors and for test battles: what was saved in the workshop, else what the game has.
+/// Reads islands and scripts for the editors and for test battles: the workshop's file if there is one, else the game's own.
 /// Anybody can have written such a file, so one that is damaged, foreign or overfull is a <see cref="ToolException"/>.
 /// </summary>
 public static class Drafts
 {
     public const int MostBuildings = ReplayRecord.MostBuildings, MostDecos = 5000, MostActions = 300;
 
-    /// <summary>Null where there is no such island.</summary>
+    /// <summary>Reads an island; null if there is none at this path.</summary>
     public static StageAsset? ReadIsland(string path)
     {
         if (ToolFolder.Islands.Read(path) is not { } bytes)
@@ -34,7 +34,7 @@ public static class Drafts
         ToolFolder.Demand(SimMath.Length(stage.cameraPos) <= most, path, "has its camera far out at sea");
     }
 
-    /// <summary>Null where there is no such script.</summary>
+    /// <summary>Reads a script; null if there is none at this path.</summary>
     public static WarDirectionData? ReadScript(string path)
     {
         if (ToolFolder.Scripts.Read(path) is not { } bytes)
@@ -53,17 +53,19 @@ public static class Drafts
         ToolFolder.Demand(unplayable < 0, path, $"has an action that cannot be played: E{unplayable}");
     }
 
-    /// <summary>Whether an action is of a known kind, and has numbers with which a battle goes on.</summary>
+    /// <summary>Whether an action is of a known kind, and has numbers with which a battle can continue.</summary>
     public static bool IsPlayable(WarDirectionData.WarInfo action) => Enum.IsDefined(action.actionType) && action is
     {
         delayTime: >= 0 and <= 600, timeScale: >= 0 and <= 16, cameraDistance: >= 0 and <= 500, cameraDuration: >= 0 and <= 600,
         targetPos: { x: >= 0 and < Map.LargestSize, y: >= 0 and < Map.LargestSize },
     };
 
-    /// <summary>The script that "Play the staged raid" plays.</summary>
+    /// <summary>The script for "Play the staged raid".</summary>
     public static WarDirectionData? StagedRaid() => ReadScript(ToolFolder.Scripts.PathOf(OrvoPath.BUNDLE_NAME_WARDIRECTION));
 
-    /// <summary>The defender of a test battle. Buildings that this game lacks, or that stand in the sea, are left out.</summary>
+    /// <summary>
+    /// Creates the defender of a test battle. Buildings that this game lacks, or that stand in the sea, are left out.
+    /// </summary>
     public static EnemyPlayer CreateEnemy(string mapName)
     {
         var stage = ReadIsland(ToolFolder.Islands.PathOf(mapName))

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>The shapes of the editors' markers. Sizes are in tiles; "2D" lies flat on the ground unless it is said.</summary>
+/// <summary>
+/// The shapes of the editors' markers. Sizes are in tiles; "2D" shapes lie flat on the ground unless the summary says otherwise.
+/// </summary>
 public static class EGizmo
 {
     public static readonly Colour Blue = new(0, 0, 1), Cyan = new(0, 1, 1), Green = new(0, 1, 0), Yellow = new(1, 0.92f, 0.016f);
@@ -13,10 +15,10 @@ public static class EGizmo
         public MarkerRenderer Markers = null!;
     }
 
-    /// <summary>Where the shapes go.</summary>
+    /// <summary>The renderer that draws the shapes.</summary>
     public static MarkerRenderer markers => GameContext.Of<State>().Markers;
 
-    /// <summary>Wipes a renderer, and draws into it from now on.</summary>
+    /// <summary>Clears a renderer, and makes it the one that draws the shapes from now on.</summary>
     public static void Begin(MarkerRenderer target)
     {
         GameContext.Of<State>().Markers = target;
@@ -52,7 +54,7 @@ public static class EGizmo
 
     public static void Axis2D(Vector3 position, float size, Colour colour) => Axis2D(position, new Vector2(size), colour);
 
-    /// <summary>An upright cross, along x and y.</summary>
+    /// <summary>Draws an upright cross, along x and y.</summary>
     public static void Axis2D(Vector3 position, Vector2 size, Colour colour)
     {
         Vector3 x = Vector3.UnitX * size.X, y = Vector3.UnitY * size.Y;
@@ -71,7 +73,7 @@ public static class EGizmo
         Lines(position, colour, x, z, x, -z, -x, z, -x, -z);
     }
 
-    /// <summary>A solid box that is turned by 45 degrees.</summary>
+    /// <summary>Draws a solid box that is turned by 45 degrees.</summary>
     public static void Dia(Vector3 center, Vector3 size, Colour colour)
     {
         var (matrix, before) = (markers.Matrix, markers.Colour);
@@ -80,7 +82,7 @@ public static class EGizmo
         (markers.Matrix, markers.Colour) = (matrix, before);
     }
 
-    /// <summary>A line for each pair of offsets from a position.</summary>
+    /// <summary>Draws a line for each pair of offsets from a position.</summary>
     static void Lines(Vector3 position, Colour colour, params ReadOnlySpan<Vector3> ends)
     {
         var target = markers;

@@ -9,7 +9,7 @@ public sealed class EditorScene(string pageName) : SceneBase
 {
     public override bool IsNeedLoad => true;
 
-    /// <summary>No idle timeout here: it would lose the unsaved island of somebody who pauses to think.</summary>
+    /// <summary>Always false: an idle timeout would lose the unsaved island of somebody who pauses to think.</summary>
     public override bool IsCheckKickOut => false;
 
     EditorPage Page => Workshop.Page<EditorPage>(pageName);
@@ -19,7 +19,10 @@ public sealed class EditorScene(string pageName) : SceneBase
         yield return null;
     }
 
-    /// <summary>Opens the document only here, still behind the curtain: a message that came sooner would not last.</summary>
+    /// <summary>
+    /// Opens the editor's page. That happens only here, still behind the loading screen, because a message that came sooner would
+    /// be closed.
+    /// </summary>
     public override void OnBegin()
     {
         base.OnBegin();
@@ -42,7 +45,7 @@ public sealed class EditorScene(string pageName) : SceneBase
     }
 }
 
-/// <summary>What the pages of the two editors share: opening, saving and closing, the view, and the markers.</summary>
+/// <summary>The common part of the pages of both editors: opening, saving and closing, the view, and the markers.</summary>
 public abstract class EditorPage : UIMainBase, IEditorHand
 {
     [Wired] Button _btnOpen = null!, _btnSave = null!, _btnClose = null!;
@@ -53,28 +56,30 @@ public abstract class EditorPage : UIMainBase, IEditorHand
     string? savedText;
     bool hasChanged, hasPointed;
 
-    /// <summary>The island that is shown; null for none.</summary>
+    /// <summary>The island that is shown; null if there is none.</summary>
     public abstract Map? Island { get; }
 
     public EditorView View => _view;
 
     protected abstract ToolFolder Folder { get; }
 
-    /// <summary>What a document is called in titles: "an island".</summary>
+    /// <summary>The name for a document in titles: "an island".</summary>
     protected abstract string Noun { get; }
 
     protected abstract string DocumentName { get; }
     protected abstract string Status { get; }
 
-    /// <summary>Whether the document was opened or saved under its name, so that saving there replaces no other work.</summary>
+    /// <summary>
+    /// Whether the document was opened or saved under its name, so that saving under that name replaces no other work.
+    /// </summary>
     protected abstract bool OwnsName { get; }
 
-    /// <summary>Whether the work differs from what was last opened or saved.</summary>
+    /// <summary>Whether the document differs from what was last opened or saved.</summary>
     protected virtual bool IsUnsaved => Export().ToJsonString() != savedText;
 
     protected static ToolFilesPage Files => Workshop.Page<ToolFilesPage>("ui_workshopFiles");
 
-    /// <summary>Makes the tool on an object, and opens its first document.</summary>
+    /// <summary>Creates the tool on an object, and opens its first document.</summary>
     protected abstract void BeginTool(SceneObject holder);
 
     protected abstract void EndTool();
@@ -85,7 +90,7 @@ public abstract class EditorPage : UIMainBase, IEditorHand
 
     protected abstract void Save(string path);
 
-    /// <summary>Makes all controls show the tool's state.</summary>
+    /// <summary>Updates all controls to the tool's state.</summary>
     protected abstract void Refresh();
 
     protected abstract void DrawMarkers();
@@ -124,7 +129,7 @@ public abstract class EditorPage : UIMainBase, IEditorHand
         MainEditor.RestoreTables();
     }
 
-    /// <summary>The back key.</summary>
+    /// <summary>Handles the back key.</summary>
     public virtual void OnBack() => Close();
 
     void AskToOpen() => Files.AskToOpen($"Open {Noun}", Folder, path => Open(() => Load(path)));
@@ -140,9 +145,9 @@ public abstract class EditorPage : UIMainBase, IEditorHand
             proceed();
     }
 
-    /// <summary>Puts another document in place of this one, unless the tool refuses it.</summary>
-    /// <param name="load">Loads it into the tool.</param>
-    /// <param name="isSaved">False for one that no file holds in this form.</param>
+    /// <summary>Replaces the document by another one, unless the tool refuses it.</summary>
+    /// <param name="load">Loads the other document into the tool.</param>
+    /// <param name="isSaved">Whether a file contains the document in this form.</param>
     protected void Open(Action load, bool isSaved = true)
     {
         load();
@@ -165,10 +170,12 @@ public abstract class EditorPage : UIMainBase, IEditorHand
         Changed();
     }
 
-    /// <summary>The tool's state has changed: controls and markers follow at the end of the frame.</summary>
+    /// <summary>
+    /// Requests an update of controls and markers at the end of the frame, because the tool's state has changed.
+    /// </summary>
     protected void Changed() => hasChanged = true;
 
-    /// <summary>Only the cursor has moved.</summary>
+    /// <summary>Requests an update of the cursor alone.</summary>
     protected void Pointed() => hasPointed = true;
 
     /// <summary>Wraps an edit: a refusal is shown, and the page is refreshed afterwards.</summary>

@@ -3,35 +3,37 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>What an editor does with the pointer on its island.</summary>
+/// <summary>Receives the pointer's actions on an editor's island.</summary>
 public interface IEditorHand
 {
-    /// <summary>The pointer is over a place of the ground.</summary>
+    /// <summary>Called when the pointer is over a point of the ground.</summary>
     void Point(Vector3 ground);
 
-    /// <summary>The pointer went down. True if the editor takes this press; else a drag moves the view.</summary>
+    /// <summary>
+    /// Called when the pointer is pressed. Returns true if the editor handles this press; else a drag moves the view.
+    /// </summary>
     bool Grab(Ray ray);
 
-    /// <summary>A press that was taken has moved.</summary>
+    /// <summary>Called when a press that the editor handles has moved.</summary>
     void Drag();
 
-    /// <summary>A drag that was taken has ended.</summary>
+    /// <summary>Called when the drag that the editor handles has ended.</summary>
     void Drop();
 
-    /// <summary>A press that was not taken has ended without a drag.</summary>
+    /// <summary>Called when a press that the editor does not handle has ended without a drag.</summary>
     void Tap();
 }
 
 /// <summary>
-/// The camera of an editor, on an unseen element behind the page's panels. A drag that the editor does not take moves the
-/// view, as the middle button always does; the right button turns it and the wheel zooms.
+/// The camera control of an editor, on an invisible element behind the page's panels. A drag that the editor does not handle
+/// moves the view, as the middle button always does; the right button turns it and the wheel zooms.
 /// </summary>
 public sealed class EditorView : Component, IPointerDown, IPointerClick, IPointerWheel, IDrag
 {
     const int MiddleButton = 1, RightButton = 2;
     const float UsualPitch = 50, UsualHeading = 45, Nearest = 14, Farthest = 120, DegreesAPoint = 0.3f, ZoomATurn = 1.1f;
 
-    /// <summary>How far the panels push the middle of the free view to the left, as a share of the distance.</summary>
+    /// <summary>How far the middle of the free view lies to the left because of the panels, as a share of the distance.</summary>
     const float Aside = 0.15f;
 
     float pitch = UsualPitch, heading = UsualHeading;
@@ -41,14 +43,14 @@ public sealed class EditorView : Component, IPointerDown, IPointerClick, IPointe
 
     public IEditorHand Hand { get; set; } = null!;
 
-    /// <summary>The place of the ground in the middle of the free view.</summary>
+    /// <summary>The point of the ground in the middle of the free view.</summary>
     public Vector3 Ground { get; private set; }
 
     public float Distance { get; private set; }
 
     static CameraController Eye => Director.cam.ctrl;
 
-    /// <summary>Takes the game's camera over, and shows all the open land of an island.</summary>
+    /// <summary>Takes control of the game's camera, and shows all the open land of an island.</summary>
     public void Frame(Map island, bool fromAbove = false)
     {
         var open = island.innerSections.Where(static section => section.isOpened).Select(static section => section.position)
@@ -99,7 +101,7 @@ public sealed class EditorView : Component, IPointerDown, IPointerClick, IPointe
             Hand.Drop();
     }
 
-    /// <summary>In the direction of the game's own wheel. The ground below the pointer stays there.</summary>
+    /// <summary>Zooms in the direction of the game's own wheel. The ground below the pointer stays there.</summary>
     public void OnPointerWheel(PointerEvent e)
     {
         if (GroundAt(e.Position) is not { } before)

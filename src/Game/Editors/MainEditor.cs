@@ -3,12 +3,12 @@ using Orvo.Runtime;
 namespace Orvo.Game.OrvoE;
 
 /// <summary>
-/// What the editors share: their folders, their tables, and the preview of the screens in another language. They run inside the
-/// game, so whatever they load in place of its tables is put back by <see cref="RestoreTables"/>.
+/// The editors' common folders and tables, and the preview of the screens in another language. The editors run inside the game,
+/// so whatever they load in place of its tables is restored by <see cref="RestoreTables"/>.
 /// </summary>
 public static class MainEditor
 {
-    // Below PathHelper.projectPath.
+    // Paths relative to PathHelper.projectPath.
     public const string
         PATH_PACKAGE = PathHelper.PATH_PACKAGE,
         PATH_RAW = "Raws/",
@@ -24,7 +24,7 @@ public static class MainEditor
         PATH_LOCALDATA = PATH_PACKAGE + "Localizations/",
         PATH_WARDIRECTIONDATA = PATH_PACKAGE + "WardirectionData/";
 
-    /// <summary>The first entry of every list of keys: it stands for no key.</summary>
+    /// <summary>The first entry of every list of keys, which stands for no key.</summary>
     public const string NoKey = "-";
 
     sealed class State
@@ -33,7 +33,7 @@ public static class MainEditor
         public string[]? mLanguageList, mLocalTextSIDList, mLocalArtSIDList;
         public string mCurLanguage = Options.language;
 
-        /// <summary>How to load each table that holds the rows of a workshop file, by its file name.</summary>
+        /// <summary>The tables that contain rows of a workshop file: by its name, the function that loads the table.</summary>
         public readonly Dictionary<string, Func<byte[]?, string?>> Replaced = [];
     }
 
@@ -82,7 +82,7 @@ public static class MainEditor
     public static string[] MakeLocalArtSIDs(string? text) =>
         localArtSIDList = KeysWith(text, LocalArtDataCollection.inst.collection.Keys);
 
-    /// <summary>The same for the texts that come with the program.</summary>
+    /// <summary>Lists the keys of built-in texts that contain a search text.</summary>
     public static string[] MakeSystemTextSIDs(string? text) => KeysWith(text, LocalSystemTextDataCollection.inst.collection.Keys);
 
     static string[] KeysWith(string? text, IEnumerable<string> keys) =>
@@ -97,7 +97,7 @@ public static class MainEditor
         LoadTable(LocalHelper.GetArtFilename(lang), LocalArtDataCollection.inst.Load, isCurrent: false);
     }
 
-    /// <summary>Fetches the pictures of the previewed language for <see cref="GetSprite"/>.</summary>
+    /// <summary>Loads the images of the previewed language for <see cref="GetSprite"/>.</summary>
     public static void LoadLocalImages()
     {
         foreach (string key in LocalArtDataCollection.inst.collection.Keys)
@@ -116,7 +116,7 @@ public static class MainEditor
         }
     }
 
-    /// <summary>Gives the game its own tables and the player's language back.</summary>
+    /// <summary>Restores the game's own tables and the player's language.</summary>
     public static void RestoreTables()
     {
         foreach (var (file, load) in Own.Replaced)
@@ -134,7 +134,9 @@ public static class MainEditor
     internal static void LoadTable(DataCollection table, string? file = null) =>
         LoadTable(file ?? table.FileName, table.Load, table.isLoaded);
 
-    /// <summary>Loads the workshop's file, else the package's. Rows that the game already uses stay the same objects.</summary>
+    /// <summary>
+    /// Loads the workshop's file of a table, or else the package's. Rows that the game already uses stay the same objects.
+    /// </summary>
     /// <exception cref="ToolException">The workshop's file is no such table.</exception>
     static void LoadTable(string file, Func<byte[]?, string?> load, bool isCurrent)
     {

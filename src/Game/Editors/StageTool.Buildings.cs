@@ -3,13 +3,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>The buildings: placing, selecting, dragging, removing, and their levels.</summary>
+/// <summary>The buildings of the layout: placing, selecting, dragging, removing, and their levels.</summary>
 public sealed partial class StageTool
 {
-    /// <summary>A building of the layout, on the object that shows it.</summary>
+    /// <summary>A building of the layout, as a component on the object that shows it.</summary>
     public sealed class Building : Component
     {
-        /// <summary>As the layout names it. <see cref="data"/> is the row of level 1 where that level has none.</summary>
+        /// <summary>The building's id in the layout. If its level has no row, <see cref="data"/> is that of level 1.</summary>
         public uint dataID;
         public int level;
 
@@ -19,24 +19,24 @@ public sealed partial class StageTool
         public Point2[] groundPoints = [];
         public RectInt groundRect;
 
-        /// <summary>Whether there is room where it is shown.</summary>
+        /// <summary>Whether the building has room at its current place.</summary>
         public bool stable = true;
     }
 
-    /// <summary>An entry of the palette, with its first row and that of its highest level.</summary>
+    /// <summary>An entry of the palette: a building's id, its first row and that of its highest level.</summary>
     public sealed record BuildInfo(uint dataID, BuildingData curData, BuildingData maxData);
 
     readonly List<Building> _Buildings = [];
     readonly List<BuildInfo> _CurrentBuildInfos = [];
 
-    /// <summary>Those of the layout for which this game has no row or no model.</summary>
+    /// <summary>The buildings of the layout for which this game has no row or no model.</summary>
     readonly List<StageAsset.Building> unshownBuildings = [];
 
     SceneObject? _BuildingTM;
     Building? _SelectedBuilding;
     Point2 _DragCenter, _DragOffsetPt;
 
-    /// <summary>Whether the selected building has taken its tiles on the map, wherever it is shown meanwhile.</summary>
+    /// <summary>Whether the selected building occupies its tiles on the map, wherever it is shown meanwhile.</summary>
     bool _DragStabled;
 
     public IReadOnlyList<Building> buildings => _Buildings;
@@ -44,7 +44,9 @@ public sealed partial class StageTool
     public BUILDING_TYPE currentBuildType { get; set; }
     public IReadOnlyList<BuildInfo> currentBuildInfos => _CurrentBuildInfos;
 
-    /// <summary>How many buildings and decorations of the layout cannot be shown. They are saved with it all the same.</summary>
+    /// <summary>
+    /// The number of buildings and decorations in the layout that cannot be shown. They are saved with it all the same.
+    /// </summary>
     public int unshownCount => unshownBuildings.Count + unshownDecos.Count;
 
     SceneObject BuildingParent =>
@@ -73,7 +75,9 @@ public sealed partial class StageTool
         }
     }
 
-    /// <summary>Shows a building and lists it. One without room is unstable, and takes no tiles.</summary>
+    /// <summary>
+    /// Shows a building and adds it to the list. A building without room is marked as unstable, and occupies no tiles.
+    /// </summary>
     public Building? CreateBuilding(StageAsset.Building info)
     {
         if (_Map is null || ShowBuilding(_Map, BuildingParent, info) is not var (row, model))
@@ -90,7 +94,7 @@ public sealed partial class StageTool
         return building;
     }
 
-    /// <summary>Makes an object with the building's model below it. Null without a row or a model.</summary>
+    /// <summary>Creates an object with the building's model below it. Null without a row or a model.</summary>
     internal static (BuildingData Row, Model Model)? ShowBuilding(Map map, SceneObject parent, StageAsset.Building info)
     {
         if ((DataHelper.GetBuildingData(info.dataID, info.level) ?? DataHelper.GetBuildingData(info.dataID, 1)) is not { } row)
@@ -121,7 +125,9 @@ public sealed partial class StageTool
 
     public void SelectBuilding(SceneObject? thing) => SelectBuilding(FindBuildingComponent(thing));
 
-    /// <summary>One that is left without room goes back to its tiles, and is removed if it has none.</summary>
+    /// <summary>
+    /// Selects a building. If the previous one has no room, it goes back to its tiles, or is removed if it has none.
+    /// </summary>
     public void SelectBuilding(Building? building)
     {
         if (building != _SelectedBuilding)
@@ -144,7 +150,9 @@ public sealed partial class StageTool
             Show(building, _DragCenter = center, HasRoom(building, center));
     }
 
-    /// <summary>Without room it stays where it was dragged, unstable, until the selection moves on.</summary>
+    /// <summary>
+    /// Ends the drag. A building without room stays at that place, marked as unstable, until another one is selected.
+    /// </summary>
     public void DragEndBuilding()
     {
         DraggingBuilding();

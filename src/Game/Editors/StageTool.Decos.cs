@@ -6,7 +6,7 @@ namespace Orvo.Game.OrvoE;
 /// <summary>The decorations of the theme. Changing them does not mark the layout as unsaved: the caller does that.</summary>
 public sealed partial class StageTool
 {
-    /// <summary>A decoration of the layout, on the object that shows it.</summary>
+    /// <summary>A decoration of the layout, as a component on the object that shows it.</summary>
     public sealed class Deco : Component
     {
         public int category, index;
@@ -15,7 +15,7 @@ public sealed partial class StageTool
 
     readonly List<Deco> _Decos = [];
 
-    /// <summary>Those of the layout that the previewed theme lacks.</summary>
+    /// <summary>The decorations of the layout that the previewed theme lacks.</summary>
     readonly List<StageAsset.Deco> unshownDecos = [];
 
     SceneObject? _DecoTM;
@@ -26,13 +26,13 @@ public sealed partial class StageTool
     public DecoSet? curDecoSet => _Map?.decoSet;
     public string[] curDecoCategories { get; private set; } = [];
 
-    /// <summary>What <see cref="PaintDeco"/> paints.</summary>
+    /// <summary>The category of the decoration that <see cref="PaintDeco"/> places.</summary>
     public int curDecoCategory { get; private set; }
 
     public int curDecoIndex { get; private set; }
     public bool paintDecoRandomIndex { get; set; }
 
-    /// <summary>How many decorations the current category has.</summary>
+    /// <summary>The number of decorations in the current category.</summary>
     public int curDecoCount => curDecoSet?.decoGroup.ElementAtOrDefault(curDecoCategory)?.group.Count ?? 0;
 
     SceneObject DecoParent => _DecoTM.Exists() ? _DecoTM : _DecoTM = new SceneObject("Decos", Object);
@@ -59,7 +59,7 @@ public sealed partial class StageTool
             (curDecoCategory, curDecoIndex) = (deco.category, deco.index);
     }
 
-    /// <summary>Shows a decoration without listing it. Null where the theme has no such one.</summary>
+    /// <summary>Shows a decoration without adding it to the list. Null if the theme lacks it.</summary>
     public Deco? CreateDeco(StageAsset.Deco info)
     {
         if (_Map is null || ShowDeco(_Map, DecoParent, info) is not { } deco)
@@ -89,10 +89,10 @@ public sealed partial class StageTool
             (deco.point, deco.Object.LocalPosition) = (_GizmoPt, _GizmoPos);
     }
 
-    /// <summary>A decoration needs no room, so the drag has done all.</summary>
+    /// <summary>Does nothing: a decoration needs no room, so the drag has already placed it.</summary>
     public void DragEndDeco() { }
 
-    /// <summary>Removes the first one that was put on the cursor's tile.</summary>
+    /// <summary>Removes the first decoration that was placed on the cursor's tile.</summary>
     public void RemoveDeco() => RemoveDeco(_Decos.Find(deco => deco.point == _GizmoPt));
 
     public void RemoveDeco(Deco? deco)

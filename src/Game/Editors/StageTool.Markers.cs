@@ -18,10 +18,10 @@ public sealed partial class StageTool
         Deco_Normal_Color = new(0, 1, 0, 0.3f),
         Deco_Select_Color = new(1, 1, 0, 0.7f);
 
-    /// <summary>How high above the ground the grid and the cursor lie.</summary>
+    /// <summary>The height of the grid and the cursor above the ground.</summary>
     public float gizmoY = 0.03f;
 
-    /// <summary>Draws with <see cref="EGizmo"/>. Buildings and woods hide only what lies on the ground.</summary>
+    /// <summary>Draws the markers with <see cref="EGizmo"/>. Buildings and woods hide only those on the ground.</summary>
     public void DrawMarkers()
     {
         if (_Map is not { } island)

@@ -35,14 +35,15 @@ public static class OLDMAPDATA
 /// <summary>The import of the old format, whose tiles and sections count from the opposite corner.</summary>
 public sealed partial class StageTool
 {
-    /// <summary>The old id of the decorations of category 0.</summary>
+    /// <summary>The old id of the first decoration in category 0.</summary>
     const int FirstOldDecoID = 18;
 
+    /// <summary>Imports an island from a map file and a level file.</summary>
     /// <exception cref="ToolException">A file is damaged or foreign. The island that is open stays.</exception>
     public void Load(string mapDataPath, string? levelDataPath) =>
         Open(LoadOlds(mapDataPath, levelDataPath), ToolFolder.NameOf(mapDataPath));
 
-    /// <summary>Converts a pair of files. One that is missing adds nothing.</summary>
+    /// <summary>Converts a pair of files to a layout. A missing file adds nothing.</summary>
     public static StageAsset LoadOlds(string mapDataPath, string? levelDataPath)
     {
         var stage = new StageAsset();
@@ -76,7 +77,9 @@ public sealed partial class StageTool
         static Point2 Mirrored(JSONNode point, Point2 size) => size - new Point2(1, 1) - Point2.ToPoint2(point.Text);
     }
 
-    /// <summary>Hands the document of a file on, if there is the file. A document without the key is of another kind.</summary>
+    /// <summary>
+    /// Reads a file, if there is one, and passes its document on. A document without the key is of another kind and is refused.
+    /// </summary>
     static void ReadOld(string? path, string key, Action<JSONNode> take)
     {
         if (!File.Exists(path))

@@ -13,7 +13,7 @@ public sealed partial class StageTool : Component
 
     public const string PATH_PACKAGE = MainEditor.PATH_PACKAGE, PATH_DATATABLE = MainEditor.PATH_DATATABLE;
 
-    /// <summary>The theme is no part of a layout: every island is first shown in this one.</summary>
+    /// <summary>The theme in which every island is first shown, because a layout does not contain one.</summary>
     public const uint FirstTheme = 1;
 
     sealed class State
@@ -41,7 +41,9 @@ public sealed partial class StageTool : Component
     public bool isDirty => _IsDirty;
     public Map? map => _Map;
 
-    /// <summary>Whether it was loaded or saved under its name. A new or imported island only has a name to suggest.</summary>
+    /// <summary>
+    /// Whether the island was loaded or saved under its name. For a new or imported island the name is only a suggestion.
+    /// </summary>
     public bool ownsName { get; private set; }
 
     /// <summary>The tile below the pointer.</summary>
@@ -84,7 +86,7 @@ public sealed partial class StageTool : Component
         }
     }
 
-    /// <summary>In the world. The layout counts it from the middle of the island.</summary>
+    /// <summary>The camera's target in the world. In the layout it is relative to the middle of the island.</summary>
     public Vector3 cameraPos
     {
         get => _CameraPos;
@@ -98,12 +100,12 @@ public sealed partial class StageTool : Component
     public bool paintSelectedSection { get; set; }
     public Point2 selectedSectionPos { get; private set; }
 
-    /// <summary>The obstacle of the selected section; 0 where it is open.</summary>
+    /// <summary>The obstacle of the selected section; 0 if the section is open.</summary>
     public uint selectedSectionID { get; private set; }
 
     public void Initialize() => (editMode, _Stage, _Map, currentBuildType) = (Mode.Information, null, null, default);
 
-    /// <summary>Loads the tables that all instances work with.</summary>
+    /// <summary>Loads the tables that all instances need.</summary>
     public static void LoadDefaults()
     {
         try
@@ -134,12 +136,14 @@ public sealed partial class StageTool : Component
 
     public void New() => Open(new StageAsset(), "New Stage");
 
+    /// <summary>Loads an island from a file.</summary>
     /// <exception cref="ToolException">The file is no island. The one that is open stays.</exception>
     public void Load(string path) => Open(LoadFrom(path), ToolFolder.NameOf(path), isOwnName: true);
 
-    /// <summary>A missing file is an empty island.</summary>
+    /// <summary>Reads a layout. A missing file gives an empty island.</summary>
     public static StageAsset LoadFrom(string path) => Drafts.ReadIsland(path) ?? new StageAsset();
 
+    /// <summary>Saves the island to a file.</summary>
     /// <exception cref="ToolException">It was not written, and stays unsaved.</exception>
     public void Save(string path)
     {
@@ -148,14 +152,16 @@ public sealed partial class StageTool : Component
         (_Stage, stageName, ownsName, _IsDirty) = (exported, ToolFolder.NameOf(path), true, false);
     }
 
-    /// <summary>Writes nothing that could not be opened again.</summary>
+    /// <summary>Saves a layout, unless it could not be opened again.</summary>
     public static void SaveTo(StageAsset asset, string path)
     {
         Drafts.Check(asset, path);
         ToolFolder.Write(path, asset);
     }
 
-    /// <summary>The layout as it stands now, always of the usual size. What cannot be shown here is kept.</summary>
+    /// <summary>
+    /// The current layout, always of the usual size. Buildings and decorations that cannot be shown here are included.
+    /// </summary>
     public StageAsset Export() => _Map is null ? new StageAsset() : new StageAsset
     {
         cameraType = useCameraPos ? 1 : 0,
@@ -195,7 +201,7 @@ public sealed partial class StageTool : Component
         InitDecoEditor();
     }
 
-    /// <summary>Gives the pieces of the woods back to their pools. To be called before the tool's object is destroyed.</summary>
+    /// <summary>Returns the pieces of the woods to their pools. Call it before the tool's object is destroyed.</summary>
     public void Release()
     {
         _Map?.Release();
@@ -208,7 +214,7 @@ public sealed partial class StageTool : Component
         cameraPos = _Map!.position + _Map.Local2World(_Stage.cameraPos);
     }
 
-    /// <summary>Moves the cursor to the tile of a place. False where it stays on its tile.</summary>
+    /// <summary>Moves the cursor to the tile at a position. Returns false if it was already there.</summary>
     public bool UpdateGizmoPos(Vector3 worldPos)
     {
         if (_Map is null)
@@ -233,7 +239,7 @@ public sealed partial class StageTool : Component
             SelectSection(_Map.BuildPoint_To_SectionPoint(_GizmoPt));
     }
 
-    /// <summary>While painting is on, that also opens or closes the section.</summary>
+    /// <summary>Selects a section. While painting is on, this also opens or closes it.</summary>
     public void SelectSection(Point2 selPt)
     {
         selectedSectionPos = selPt;
@@ -254,7 +260,7 @@ public sealed partial class StageTool : Component
         SetDirty();
     }
 
-    /// <summary>Null until the tables are loaded.</summary>
+    /// <summary>The ids of all themes; null until the tables are loaded.</summary>
     public static uint[]? GetThemeIDs() =>
         loadDefaults ? Shared._ThemeIDs ??= [.. ThemeDataCollection.inst.collection.Keys] : null;
 
@@ -269,6 +275,6 @@ public sealed partial class StageTool : Component
         InitDecoEditor();
     }
 
-    /// <summary>The component of an object, of one below it, or of one above it.</summary>
+    /// <summary>Finds a component on an object, below it, or above it.</summary>
     static T? FindAround<T>(SceneObject? thing) where T : Component => thing?.GetInChildren<T>() ?? thing?.GetInParents<T>();
 }

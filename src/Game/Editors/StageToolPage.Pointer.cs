@@ -4,12 +4,14 @@ using static Orvo.Game.OrvoE.StageTool;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>What the pointer and the keys do on the island, in each mode.</summary>
+/// <summary>The actions of pointer and keys on the island, in each mode.</summary>
 public sealed partial class StageToolPage
 {
     readonly List<RayHit> hits = [];
 
-    /// <summary>Whether the stroke of the pointer closes sections or opens them. Its first section decides.</summary>
+    /// <summary>
+    /// Whether the current stroke of the pointer closes sections, and does not open them. Its first section determines that.
+    /// </summary>
     bool isClosing;
 
     bool IsOnIsland => Island!.InBuildTileArea(tool.cursor);
@@ -106,7 +108,7 @@ public sealed partial class StageToolPage
         Changed();
     }
 
-    /// <summary>Lets go of what is selected before it closes the editor.</summary>
+    /// <summary>Deselects the selected object, or closes the editor if there is none.</summary>
     public override void OnBack()
     {
         if (tool.selectedBuilding is null && tool.selectedDeco is null)
@@ -122,7 +124,7 @@ public sealed partial class StageToolPage
             Editing(Remove)();
     }
 
-    /// <summary>Removes what is selected, or else the decoration below the pointer.</summary>
+    /// <summary>Removes the selected object, or else the decoration below the pointer.</summary>
     void Remove()
     {
         tool.RemoveBuilding(tool.selectedBuilding);
@@ -135,14 +137,17 @@ public sealed partial class StageToolPage
         tool.SetDirty();
     }
 
-    /// <summary>A stroke passes over what is done already, and grows no woods through buildings.</summary>
+    /// <summary>
+    /// Whether the stroke changes the section below the cursor. It ignores sections that are already in the wanted state, and
+    /// grows no woods over buildings.
+    /// </summary>
     bool CanPaint() => IsOnIsland && isClosing != Island!.IsObstacleArea(tool.cursor.x, tool.cursor.y)
         && !(isClosing && IsBuiltOn(CursorSection));
 
     bool IsBuiltOn(Point2 section) => IslandScenery.Square(section * MapSection.TILE_EDGE, MapSection.TILE_EDGE)
         .Any(tile => Island!.GetBuildTileOccupied(tile.x, tile.y));
 
-    /// <summary>The nearest thing of a kind on a ray.</summary>
+    /// <summary>The nearest object of a kind on a ray.</summary>
     T? Pick<T>(Ray ray, Func<SceneObject, T?> find) where T : Component
     {
         Stage.Colliders.Cast(ray, hits);

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game.OrvoE;
 
 /// <summary>
-/// Pages through the game's texts and pictures in any of its languages. The screens behind it speak that language too, until it
+/// Browses the game's texts and images in any of its languages. The screens behind the page use that language too, until it
 /// closes.
 /// </summary>
 public sealed class TextsToolPage : UIPopupBase
@@ -76,7 +76,10 @@ public sealed class TextsToolPage : UIPopupBase
         FindKeys();
     }
 
-    /// <summary>The list stays where it is while it has the same keys, as after a change of language.</summary>
+    /// <summary>
+    /// Lists the keys that match the search. The list keeps its position while it has the same keys, as after a change of
+    /// language.
+    /// </summary>
     void FindKeys()
     {
         string sought = _search.Text.Trim();
@@ -114,7 +117,7 @@ public sealed class TextsToolPage : UIPopupBase
         _scroll.Redraw();
     }
 
-    /// <summary>The arrow keys page through the list.</summary>
+    /// <summary>Browses the list with the arrow keys.</summary>
     protected override void OnEachFrame()
     {
         if (!interactable)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>Asks which file to open, or under which name to save. It stays open when the tool refuses the answer.</summary>
+/// <summary>Asks which file to open, or under which name to save. The page stays open if the tool refuses the answer.</summary>
 public sealed class ToolFilesPage : UIPopupBase
 {
     [Wired] Text _txtTitle = null!, _txtEmpty = null!;
@@ -30,10 +30,10 @@ public sealed class ToolFilesPage : UIPopupBase
         };
     }
 
-    /// <param name="title">Says what for.</param>
-    /// <param name="from">Its files and those of its package are offered.</param>
-    /// <param name="open">Takes the path. It may ask the next question.</param>
-    /// <param name="mayBeNone">Whether no name is an answer too; the path is empty then.</param>
+    /// <param name="title">The title of the question.</param>
+    /// <param name="from">The folder whose files are offered, with those of its package.</param>
+    /// <param name="open">Receives the path. It may ask the next question.</param>
+    /// <param name="mayBeNone">Whether the player may choose no file; the path is then empty.</param>
     public void AskToOpen(string title, ToolFolder from, Action<string> open, bool mayBeNone = false) =>
         Ask(title, "Open", from, from.List(), "", name =>
         {
@@ -45,7 +45,9 @@ public sealed class ToolFilesPage : UIPopupBase
                 throw new ToolException(name == "" ? "Choose one from the list first." : $"There is no \"{name}\".");
         });
 
-    /// <summary>Asks before it replaces a file, unless that is the document's own.</summary>
+    /// <summary>
+    /// Asks for the name of a file to save. If it would replace another file than the document's own, that must be confirmed.
+    /// </summary>
     public void AskToSave(string title, ToolFolder to, string current, bool ownsCurrent, Action<string> save) =>
         Ask(title, "Save", to, to.List().FindAll(static entry => entry.File is not null), current, name =>
         {

@@ -2,17 +2,17 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>A tool cannot do what was asked. The message is for the person who asked.</summary>
+/// <summary>Thrown when a tool cannot do what was asked. The message is shown to the user.</summary>
 public sealed class ToolException(string message) : Exception(message);
 
-/// <summary>A folder of the workshop. A file in it goes before the package's asset of the same name.</summary>
-/// <param name="Folder">Below <see cref="PathHelper.projectPath"/>.</param>
-/// <param name="Package">Serves what the folder lacks; null for none.</param>
+/// <summary>A folder of the workshop. Its files take precedence over assets of the same name in the package.</summary>
+/// <param name="Folder">The folder's path, relative to <see cref="PathHelper.projectPath"/>.</param>
+/// <param name="Package">The package for files that the folder lacks; null for none.</param>
 public sealed record ToolFolder(string Folder, string? Package = null)
 {
     public const int LongestName = 40;
 
-    /// <summary>Many times what the largest island or table needs.</summary>
+    /// <summary>The largest size of a file: many times what the largest island or table needs.</summary>
     public const int MostBytes = 2 << 20;
 
     public static readonly ToolFolder
@@ -22,10 +22,10 @@ public sealed record ToolFolder(string Folder, string? Package = null)
         OldMaps = new(MainEditor.PATH_MAPDATA),
         OldLevels = new(MainEditor.PATH_LEVELDATA);
 
-    /// <summary>A name that can be opened. Without a file it is the package's.</summary>
+    /// <summary>The name of a document that can be opened. Without a file it is the package's.</summary>
     public readonly record struct Entry(string Name, FileInfo? File);
 
-    /// <summary>Whether a name is harmless as that of a file, on every system.</summary>
+    /// <summary>Whether a name is a valid and safe file name on every system.</summary>
     public static bool IsName(string name) =>
         name.Length is > 0 and <= LongestName && name == name.Trim()
         && name.All(static sign => char.IsLetterOrDigit(sign) || sign is ' ' or '-' or '_');
@@ -36,7 +36,7 @@ public sealed record ToolFolder(string Folder, string? Package = null)
     public IEnumerable<FileInfo> Saved() =>
         Files(PathHelper.PATH_ROOT + Folder, PathHelper.BINARY_EXT).Where(static file => IsName(NameOf(file.Name)));
 
-    /// <summary>The files of a folder below the data folder; none where it cannot be read.</summary>
+    /// <summary>The files of a folder below the data folder; none if it cannot be read.</summary>
     public static FileInfo[] Files(string folder, string extension)
     {
         try
@@ -49,7 +49,7 @@ public sealed record ToolFolder(string Folder, string? Package = null)
         }
     }
 
-    /// <summary>The files, then what only the package has.</summary>
+    /// <summary>The documents of the folder, then those that only the package has.</summary>
     public List<Entry> List()
     {
         var packed = Package is null ? null : Kernel.pack.FindPackage(Package)?.GetAssetNames();
@@ -61,7 +61,7 @@ public sealed record ToolFolder(string Folder, string? Package = null)
         ];
     }
 
-    /// <summary>Where the file of a name lies or would lie. Letter case means nothing, as in packages.</summary>
+    /// <summary>The path of the file with a name, whether it exists or not. Letter case is ignored, as in packages.</summary>
     /// <exception cref="ToolException">No file can have this name.</exception>
     public string PathOf(string name)
     {
@@ -71,7 +71,7 @@ public sealed record ToolFolder(string Folder, string? Package = null)
             ?? $"{PathHelper.projectPath}/{Folder}{name}{PathHelper.BINARY_EXT}";
     }
 
-    /// <summary>The bytes of a file, else a copy of the package's; null where neither has any.</summary>
+    /// <summary>The bytes of a file, else a copy of the package's; null if neither exists.</summary>
     /// <exception cref="ToolException">The file cannot be read, or is too large.</exception>
     public byte[]? Read(string path) => File.Exists(path) ? ReadFile(path, MostBytes)
         : Package is null ? null
@@ -95,7 +95,7 @@ public sealed record ToolFolder(string Folder, string? Package = null)
         }
     }
 
-    /// <summary>Writes a document enciphered, as the game reads it.</summary>
+    /// <summary>Writes a document, enciphered in the form that the game reads.</summary>
     /// <exception cref="ToolException">It was not written.</exception>
     public static void Write(string path, IJsonSerializable document)
     {
@@ -112,10 +112,10 @@ public sealed record ToolFolder(string Folder, string? Package = null)
         throw new ToolException($"\"{Path.GetFileName(path)}\" was not saved. {reason}");
     }
 
-    /// <summary>Refuses a file unless a condition holds.</summary>
+    /// <summary>Throws a <see cref="ToolException"/> about a file unless a condition is met.</summary>
     /// <param name="isSound">The condition.</param>
-    /// <param name="path">The file.</param>
-    /// <param name="fault">What is wrong with it otherwise, as the end of a sentence.</param>
+    /// <param name="path">The path of the file.</param>
+    /// <param name="fault">The fault if it is not met, as the end of a sentence.</param>
     public static void Demand(bool isSound, string path, string fault)
     {
         if (!isSound)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>A name between two buttons that leaf through a list.</summary>
+/// <summary>A name between two buttons that step through a list.</summary>
 public sealed class ToolSelect : Component
 {
     [Wired] Button previous = null!, next = null!;
@@ -10,18 +10,18 @@ public sealed class ToolSelect : Component
 
     public string Name { get => name.Value; set => name.Value = value; }
 
-    /// <summary>Tells of each press: -1 for the previous one, 1 for the next.</summary>
+    /// <summary>Reports each press of a button: -1 for the previous entry, 1 for the next.</summary>
     public void Listen(UIBase page, Action<int> leaf)
     {
         page.AddListenerToButton(previous, () => leaf(-1));
         page.AddListenerToButton(next, () => leaf(1));
     }
 
-    /// <summary>The neighbour of an entry; after the last comes the first.</summary>
+    /// <summary>The neighbour of an entry; the first one follows the last.</summary>
     public static T Beside<T>(IList<T> all, T current, int step) => all[(all.IndexOf(current) + step + all.Count) % all.Count];
 }
 
-/// <summary>Rows of which one can be chosen: copies of an item that has a toggle and a text "title".</summary>
+/// <summary>A list of rows of which one can be selected: copies of an item with a toggle and a text "title".</summary>
 public sealed class ChoiceList(UIBase page, UISet template)
 {
     readonly ItemList<UISet> rows = new(template);

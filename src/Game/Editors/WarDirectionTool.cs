@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game.OrvoE;
 
 /// <summary>
-/// Holds the script of a staged raid while it is edited, and shows its island so that tiles can be chosen.
-/// <see cref="WarToolPage"/> changes the public fields.
+/// Keeps the script of a staged raid while it is edited, and shows its island so that tiles can be chosen. <see
+/// cref="WarToolPage"/> changes the public fields.
 /// </summary>
 public sealed class WarDirectionTool : Component
 {
@@ -40,7 +40,9 @@ public sealed class WarDirectionTool : Component
         MainEditor.LoadTable(ThemeDataCollection.inst);
     }
 
-    /// <summary>A missing file changes nothing. Where its island is missing, the one that is shown stays.</summary>
+    /// <summary>
+    /// Loads a script. A missing file changes nothing. If the script's island is missing, the current one stays.
+    /// </summary>
     /// <exception cref="ToolException">The script or its island is damaged. Nothing has changed.</exception>
     public void Load(string path)
     {
@@ -98,7 +100,7 @@ public sealed class WarDirectionTool : Component
             StageTool.ShowBuilding(mMap!, buildings, building);
     }
 
-    /// <summary>Ends at the first decoration that the theme lacks.</summary>
+    /// <summary>Creates the decorations, up to the first one that the theme lacks.</summary>
     public void CreateDecoObj()
     {
         decos = new SceneObject("decos");
@@ -111,7 +113,7 @@ public sealed class WarDirectionTool : Component
 
     public WarDirectionData Export() => new() { mapName = MapName, replayCover = ReplayCover, warInfos = [.. WarInfos] };
 
-    /// <summary>Writes nothing that could not be opened again.</summary>
+    /// <summary>Saves the script, unless it could not be opened again.</summary>
     /// <exception cref="ToolException">It was not written.</exception>
     public void Save(string path)
     {
@@ -122,7 +124,7 @@ public sealed class WarDirectionTool : Component
     }
 
     /// <summary>Marks the tile of every strike with a diamond and that of every view with its outline.</summary>
-    /// <param name="chosen">The index of the action that stands out.</param>
+    /// <param name="chosen">The index of the action that is highlighted.</param>
     public void DrawMarkers(int chosen)
     {
         if (mMap is null)

@@ -5,14 +5,18 @@ using WarInfo = Orvo.Game.WarDirectionData.WarInfo;
 
 namespace Orvo.Game.OrvoE;
 
-/// <summary>The window of the script editor: the actions of a staged raid in a list, and the fields of the chosen one.</summary>
+/// <summary>
+/// The window of the script editor: the actions of a staged raid in a list, and the fields of the selected one.
+/// </summary>
 public sealed class WarToolPage : EditorPage
 {
     const string StagedRaid = OrvoPath.BUNDLE_NAME_WARDIRECTION;
     const WarDirectionActionType
         Strike = WarDirectionActionType.Arms, CutScene = WarDirectionActionType.CutScene, Move = WarDirectionActionType.Camera;
 
-    /// <summary>A field of the chosen action: the kinds that use it, its text, and the action with another text in it.</summary>
+    /// <summary>
+    /// A field of the selected action: the kinds of action that have it, its text, and a function that changes it.
+    /// </summary>
     sealed record Field(
         string Name, WarDirectionActionType[] Kinds, Func<WarInfo, string> Text, Func<WarInfo, string, WarInfo> With);
 
@@ -96,7 +100,7 @@ public sealed class WarToolPage : EditorPage
 
     InputField InputOf(Field field) => GetUIComponent<InputField>(field.Name + ".value")!;
 
-    /// <summary>Opens the staged raid. Where there is none, a new script begins on the chart's first island.</summary>
+    /// <summary>Opens the staged raid. If there is none, a new script begins on the chart's first island.</summary>
     protected override void BeginTool(SceneObject holder)
     {
         tool = holder.Add<WarDirectionTool>();
@@ -135,8 +139,8 @@ public sealed class WarToolPage : EditorPage
     void Choose(int index) => (chosen, isPicking) = (index, false);
 
     /// <summary>
-    /// Adds an action after the chosen one, aimed at the tile of the island that is nearest to the middle of the view, and waits
-    /// for a tap on its place.
+    /// Adds an action after the selected one, aimed at the tile of the island that is nearest to the middle of the view, and
+    /// waits for a tap on its target.
     /// </summary>
     void Add(WarInfo action)
     {
@@ -253,7 +257,7 @@ public sealed class WarToolPage : EditorPage
 
     static ActorData? ArmsOf(WarInfo action) => ActorDataCollection.inst.First(action.armsID);
 
-    /// <summary>Arms go by their name in the tables or by their id.</summary>
+    /// <summary>Finds the id of an arm by its name in the tables or by the id itself.</summary>
     static uint ArmsID(string text) =>
         Aircraft.FirstOrDefault(row => text.Equals(row.sid, StringComparison.OrdinalIgnoreCase) || text == $"{row.id}")?.id
         ?? throw new ToolException(

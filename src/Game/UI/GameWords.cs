@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The game's additions to the template syntax, and what templates rely on: its layers and its wind.</summary>
+/// <summary>The game's additions to the template syntax, with the layers and the wind that templates use.</summary>
 public static class GameWords
 {
     public static void Add(Assets assets)

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 
 /// <summary>
 /// Renders 3D pictures for pages: one model on a turntable far from the island, the town from above for a layout slot, and the
-/// chests that open. All pages share the one turntable, and so see the model that was requested last.
+/// chests that open. All pages share the one turntable, and so show the model that was requested last.
 /// </summary>
 public static class Render3DHelper
 {
@@ -43,7 +43,7 @@ public static class Render3DHelper
 
     static State Own => GameContext.Of<State>();
 
-    /// <summary>The live picture of an actor's model, turned by an angle. Whoever asks for it releases it.</summary>
+    /// <summary>Renders the live picture of an actor's model, turned by an angle. The caller must release it.</summary>
     public static RenderTexture CreateRenderTexture(ActorData data, float defAngle, bool needRotate = false, bool enemy = false)
     {
         var preview = Own.Preview ??= new Preview();
@@ -59,7 +59,9 @@ public static class Render3DHelper
             : Draw(preview.Camera, texture_low_width, texture_low_height);
     }
 
-    /// <summary>Troops begin high in the sky whenever they are switched on; in a picture they stand from the start.</summary>
+    /// <summary>
+    /// Puts troops on the ground at once. They begin high in the sky whenever they are activated, which a picture must not show.
+    /// </summary>
     public static void SkipDrop(SceneObject? model) => model?.Get<Animator>()?.Play("Blank", layer: 2);
 
     public static void SetRotate(float defAngle) => Own.Preview?.Anchor.LocalEulerAngles = new Vector3(0, defAngle, 0);
@@ -75,7 +77,7 @@ public static class Render3DHelper
         preview.Stage.SetActive(preview.Holders > 0);
     }
 
-    /// <summary>The package and the name of the model that stands for an actor.</summary>
+    /// <summary>The package and the name of the model that represents an actor.</summary>
     public static (string package, string asset) GetAssetName(ActorData data)
     {
         var shown = ShownFor(data);
@@ -86,7 +88,7 @@ public static class Render3DHelper
     public static SceneObject? GetModelTemplate(string package, string asset, bool enemy = false) =>
         Kernel.pack.GetObject<SceneObject>(package, asset);
 
-    /// <summary>The actor whose model stands for another: a dropship is shown as its troops.</summary>
+    /// <summary>The actor whose model represents another one: a dropship is shown as its troops.</summary>
     static ActorData ShownFor(ActorData data) =>
         data is AircraftData { aircraftType: AIRCRAFT_TYPE.DROPSHIP } ship
             ? DataHelper.GetActorData(ship.airdropId, ship.lv) ?? data
@@ -117,7 +119,7 @@ public static class Render3DHelper
         };
     }
 
-    /// <summary>A rocket flies with its origin at its nose; on the turntable it turns about its middle.</summary>
+    /// <summary>Centres a model on the turntable. A rocket's origin is at its nose, but it must turn about its middle.</summary>
     static void CentreOnAnchor(SceneObject model)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
@@ -133,7 +135,7 @@ public static class Render3DHelper
         model.LocalPosition = (low + high) * new Vector3(-0.5f, 0, -0.5f);
     }
 
-    /// <summary>The island as it stands now.</summary>
+    /// <summary>Renders a picture of the island in its current state.</summary>
     /// <param name="part">
     /// Ground that shall fill the picture, seen from the side that the player knows: on all of the island a building is four
     /// pixels wide.
@@ -162,7 +164,7 @@ public static class Render3DHelper
 
     public static void ReleaseMapSaveRenderTexture() => Own.MapCamera?.Object.Parent!.SetActive(false);
 
-    /// <summary>The one copy of a random box's chest; null where it has none.</summary>
+    /// <summary>The chest model of a random box, of which there is one copy; null if it has none.</summary>
     public static SceneObject? CreateChest(uint randomboxId)
     {
         if (!Own.Chests.TryGetValue(randomboxId, out var chest) || !chest.Exists())

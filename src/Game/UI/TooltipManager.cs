@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The tooltips that screens share. Closing one never loads its page.</summary>
+/// <summary>The tooltips that all screens share. Closing one never loads its page.</summary>
 public sealed partial class TooltipManager
 {
     const string Top = "ui_tooltipTop", Part = "ui_tooltipPart", Part2 = "ui_tooltipPart2";
@@ -18,7 +18,7 @@ public sealed partial class TooltipManager
 
     public UI2D_TooltipEventSystem? GetTooltipEventSystem() => Director.ui.GetUI<UI2D_TooltipEventSystem>(EventSystem);
 
-    /// <summary>Says above an element, or else below it, what that is. Title and text are keys.</summary>
+    /// <summary>Explains an element in a tooltip above it, or else below it. Title and text are keys.</summary>
     public void Tell(
         UIRect target, string? title, string? desc, List<UI2D_Tooltip.Property>? props = null, Action? onLink = null) =>
         GetTooltip()?.Show(

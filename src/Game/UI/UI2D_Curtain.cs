@@ -61,7 +61,7 @@ public sealed class LoadingTip : Component
     [Wired] Text _txtEventTitle = null!;
     [Wired] Text _txtEventDate = null!;
 
-    /// <summary>Shows a new one, drawn at random. Without any, the last one stays.</summary>
+    /// <summary>Shows a new random tip. If there is none, the last one stays.</summary>
     public void Draw()
     {
         if (!Director.tip.isLoaded || Director.tip.GetLoadTip() is not { } tip)

@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The base of every page and reusable item of the game's screens. It finds its elements by name and passes on what its
-/// controls report only while it is shown and takes input.
+/// The base of every page and reusable item of the game's screens. It finds its elements by name, and passes on the events of its
+/// controls only while it is shown and accepts input.
 /// </summary>
 public class UIBase : Component
 {
@@ -13,10 +13,10 @@ public class UIBase : Component
     bool mShow;
     bool mInteractable;
 
-    /// <summary>Its row in the page table; null for items that pages make by themselves.</summary>
+    /// <summary>The page's row in the page table; null for items that pages create themselves.</summary>
     public UIElementData? layerData { get; set; }
 
-    /// <summary>Whether the resource bar is to be seen above it.</summary>
+    /// <summary>Whether the resource bar is visible above the page.</summary>
     public bool visibleResource => layerData?.visibleResource ?? false;
 
     public SceneObject TM => Object;
@@ -37,7 +37,7 @@ public class UIBase : Component
         }
     }
 
-    /// <summary>Shown, and taking input.</summary>
+    /// <summary>Whether the page is shown and accepts input.</summary>
     public bool interactable
     {
         get => mShow && mInteractable;
@@ -48,10 +48,10 @@ public class UIBase : Component
         }
     }
 
-    /// <summary>Runs once when the page was made. Subclasses call it first, then look up their elements.</summary>
+    /// <summary>Called once when the page is created. Subclasses call it first, then find their elements.</summary>
     public virtual void Initialize() => mUISet = Object.Get<UISet>();
 
-    /// <summary>Runs once after that; leaves the page hidden.</summary>
+    /// <summary>Called once after <see cref="Initialize"/>; leaves the page hidden.</summary>
     public virtual void InitView()
     {
         Object.SetActive(false);
@@ -82,7 +82,7 @@ public class UIBase : Component
         isShow = false;
     }
 
-    /// <summary>Has its layout worked out anew.</summary>
+    /// <summary>Recomputes the page's layout.</summary>
     public virtual void ForceRebuild() => RTM.RebuildLayout();
 
     public virtual void OnChangeInteractable(bool value) { }
@@ -93,10 +93,10 @@ public class UIBase : Component
 
     public T? AddUIComponent<T>(string name) where T : Component, new() => mUISet?.AddComponent<T>(name);
 
-    /// <summary>Binds what the page's motion calls by a key.</summary>
+    /// <summary>Binds a callback to an event of the page's motion.</summary>
     public void SetEventListener(string key, Action call) => mUISet?.SetEvent(key, call);
 
-    /// <summary>Moves the page beside an object, and to its scale.</summary>
+    /// <summary>Moves the page below the parent of another object, with that object's scale.</summary>
     public void SetParent(SceneObject? beside, bool worldPositionStays)
     {
         if (!beside.Exists())
@@ -105,7 +105,7 @@ public class UIBase : Component
         Object.LocalScale = beside.LocalScale;
     }
 
-    /// <summary>Registers the page's one listener of a button, in place of the one before.</summary>
+    /// <summary>Sets the page's only listener of a button, which replaces an earlier one.</summary>
     public void AddListenerToButton(Button? button, Action action)
     {
         if (button is not null)
@@ -124,14 +124,14 @@ public class UIBase : Component
             slider.Changed = Replace(slider, slider.Changed, value => OnSlider(value, action));
     }
 
-    /// <summary>Makes the page the only listener of a text field.</summary>
+    /// <summary>Sets the only listener of a text field.</summary>
     public void AddListenerToInput(InputField? input, Action<string> action)
     {
         if (input is not null)
             input.Changed = value => OnInput(value, action);
     }
 
-    /// <summary>A control's listeners with this page's one replaced. Those of other pages stay.</summary>
+    /// <summary>Replaces this page's listener of a control. Those of other pages stay.</summary>
     T Replace<T>(Component control, T? all, T own) where T : Delegate
     {
         var others = Delegate.Remove(all, __actions.GetValueOrDefault(control));
@@ -139,7 +139,7 @@ public class UIBase : Component
         return (T)Delegate.Combine(others, own)!;
     }
 
-    /// <summary>Switches a toggle without the page's own listener; those of others still run.</summary>
+    /// <summary>Switches a toggle without calling the page's own listener; those of others are called.</summary>
     public void InvokeToggleWithoutAction(Toggle toggle, bool on)
     {
         var own = (Action<bool>?)__actions.GetValueOrDefault(toggle);

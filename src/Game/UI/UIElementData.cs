@@ -2,15 +2,17 @@ namespace Orvo.Game;
 
 public enum UI_ELEMENT_TYPE { UNKNOWN, SYSTEM, TITLE, MAIN }
 
-/// <summary>One page that can be asked for by its name, which is also the name of its template.</summary>
-/// <param name="templateName">Its name. Some are misspelt, and are kept that way.</param>
-/// <param name="is2D">On the screen's canvas, or on the one in the world.</param>
-/// <param name="firstInit">Made at the start, not when it is first asked for.</param>
-/// <param name="visibleResource">While it is the top-most open popup with this, the resource bar lies above it.</param>
-/// <param name="attached">The class that code puts on its copy; the others carry theirs in the template.</param>
-/// <param name="isHeavy">Too large to be read in the frame in which it opens: template and drawings are read beforehand.</param>
-/// <param name="isSystems">Lies on the system's canvas, above the pages of the game.</param>
-/// <param name="eType">Only MAIN pages are made by the registry.</param>
+/// <summary>A row of the page table: a page that is requested by its name, which is also the name of its template.</summary>
+/// <param name="templateName">The page's name. Some are misspelt, and are kept that way.</param>
+/// <param name="is2D">Whether the page is on the screen's canvas, and not on the one in the world.</param>
+/// <param name="firstInit">Whether the page is created at the start, and not on first use.</param>
+/// <param name="visibleResource">Whether the resource bar is above the page while it is the topmost open popup with this
+/// flag.</param>
+/// <param name="attached">The class that code adds to the page's copy; for the others it is in the template.</param>
+/// <param name="isHeavy">Whether the page is too large to be loaded in the frame in which it opens, so that its template and
+/// images are preloaded.</param>
+/// <param name="isSystems">Whether the page is on the system's canvas, above the pages of the game.</param>
+/// <param name="eType">The kind of element. The registry creates only MAIN pages.</param>
 public sealed record UIElementData(
     string templateName, bool is2D = true, bool firstInit = false, bool visibleResource = false, string? attached = null,
     bool isHeavy = false, bool isSystems = false, UI_ELEMENT_TYPE eType = UI_ELEMENT_TYPE.MAIN)
@@ -109,7 +111,7 @@ public sealed record UIElementData(
         new("ui_noticePopup"),
     ];
 
-    /// <summary>Whether <see cref="UIManager"/> makes a page of this name.</summary>
+    /// <summary>Whether <see cref="UIManager"/> creates a page with this name.</summary>
     public static bool IsPage(string name) =>
         All.Any(row => row.templateName == name && row.eType == UI_ELEMENT_TYPE.MAIN);
 }

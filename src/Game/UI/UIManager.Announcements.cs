@@ -2,15 +2,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The popups that open without being asked for, in the order in which they take their turns.</summary>
+/// <summary>The popups that open by themselves, in the order in which they take their turns.</summary>
 public enum Announcement { NewArms, LevelUp, Season, Round, FuelOffer, Offer, Goal }
 
-/// <summary>Announcements come one at a time, and only while the player is busy with nothing else.</summary>
+/// <summary>Announcements: popups that open by themselves, one at a time, and only while the player is not busy.</summary>
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Seconds of a free screen before the next one, in which a page fades, a goal's way opens its own, and the first steps of a
-    /// scene find out what has fallen due.
+    /// Seconds for which the screen must be free before the next announcement. In that time a page fades, the button of a goal
+    /// opens its own page, and the first steps of a scene find out what is due.
     /// </summary>
     const double AnnouncementPause = 0.3;
 
@@ -18,14 +18,14 @@ public sealed partial class UIManager
     double mBusyUntil;
     long mAnnouncementFrame;
 
-    /// <summary>Whether any waits for its turn.</summary>
+    /// <summary>Whether any announcement is waiting.</summary>
     public bool hasAnnouncement => NextAnnouncement >= 0;
 
     int NextAnnouncement => Array.FindIndex(mAnnouncements, static show => show is not null);
 
     /// <summary>
-    /// Whether announcements must wait. The goal's panel does not count, as it gives way; a lesson counts unless it waits for a
-    /// click on a building.
+    /// Whether announcements must wait. The goal's panel does not count, because it closes for them; a lesson counts unless it
+    /// waits for a click on a building.
     /// </summary>
     bool IsPlayerBusy =>
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
@@ -35,13 +35,15 @@ public sealed partial class UIManager
         || Director.town.isMapEditMode
         || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
 
-    /// <summary>Has a popup opened when its turn comes. It replaces one of its kind that still waits.</summary>
+    /// <summary>Queues a popup to open when its turn comes. It replaces a waiting one of the same kind.</summary>
     public void Announce(Announcement kind, Action show) => mAnnouncements[(int)kind] = show;
 
-    /// <summary>Drops those that wait, from a kind on.</summary>
+    /// <summary>Drops the waiting announcements, from a kind on.</summary>
     public void DropAnnouncements(Announcement first = default) => mAnnouncements.AsSpan((int)first).Clear();
 
-    /// <summary>Opens the next one if it is time. The town and the sea chart call it every frame in which they run.</summary>
+    /// <summary>
+    /// Opens the next announcement if it is time. The town and the sea chart call it every frame in which they run.
+    /// </summary>
     public void UpdateAnnouncements()
     {
         var clock = Stage.Current.Clock;
@@ -61,7 +63,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Whether one that goes first may be on its way: with an answer, or with experience that still flies to the player's bar.
+    /// Whether an announcement with an earlier turn may still come: with an answer, or with experience that is still flying to
+    /// the player's bar.
     /// </summary>
     bool MayBePreceded(Announcement kind) =>
         Kernel.net.isSending || kind > Announcement.LevelUp && IsLoaded<UI2D_User>("ui_user") is { isRising: true };

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Which popups are open, what lies above what, and who gets the back key.</summary>
+/// <summary>The open popups, their order, and the receivers of the back key.</summary>
 public sealed partial class UIManager
 {
     readonly List<UIPopupBase> mPopupList = [];
@@ -13,11 +13,11 @@ public sealed partial class UIManager
     public bool hasPopup => topPopup is not null;
     public bool hasTooltip => mIBackButtonTooltips.Count > 0;
 
-    /// <summary>The top-most open popup, not counting the tutorial's arrow, which covers nothing.</summary>
+    /// <summary>The topmost open popup, except for the tutorial's arrow, which covers nothing.</summary>
     public UIPopupBase? topPopup => mPopupList.FindLast(static popup => popup is not UI2D_TutorialArrow);
 
     /// <summary>
-    /// Puts a popup that opens above those of its order, and all popups above everything else on their canvas but an open
+    /// Puts an opening popup above those of its order, and all popups above everything else on their canvas except an open
     /// question.
     /// </summary>
     public void OnOpenedPopup(UIPopupBase popup)
@@ -32,7 +32,7 @@ public sealed partial class UIManager
         RefreshResourcesTM();
     }
 
-    /// <summary>Places the resource bar right above the top-most popup that wants to see it, else below all popups.</summary>
+    /// <summary>Places the resource bar directly above the topmost popup that needs it, else below all popups.</summary>
     public void RefreshResourcesTM()
     {
         if (GetUI("ui_resource") is IResourceBar bar)
@@ -41,7 +41,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Puts an open question back above what has just come to the front, and the arrow above it, which may point at its answer.
+    /// Puts an open question back above a popup that has just come to the front, and the arrow above it, which may point at its
+    /// answer.
     /// </summary>
     public void KeepQuestionOnTop()
     {
@@ -51,7 +52,7 @@ public sealed partial class UIManager
         IsLoaded<UIBase>(ArrowPage)?.Object.MoveToFront();
     }
 
-    /// <summary>Adds a popup to the open ones, and gives these the last places on their canvas, by their order.</summary>
+    /// <summary>Adds a popup to the open ones, and moves all of them to the end of their canvas, by their order.</summary>
     static void PutOnTop<T>(T popup, List<T> open, Func<T, int> orderOf) where T : Component
     {
         popup.Object.MoveToFront();
@@ -95,8 +96,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Before a scene begins: closes what has opened behind the curtain, such as the message of a late answer. It would lie over
-    /// the new scene, which takes the back key away from it.
+    /// Closes popups that have opened behind the loading screen, such as the message of a late answer, before a scene begins.
+    /// They would cover the new scene, which takes the back key away from them.
     /// </summary>
     public void CloseLatePopups()
     {
@@ -104,10 +105,10 @@ public sealed partial class UIManager
             CloseAllPopup();
     }
 
-    /// <summary>Closes the game's message box with all that waits in it.</summary>
+    /// <summary>Closes the game's message box with all waiting messages.</summary>
     public void CloseMessageBox() => Hide("ui_gamePopup");
 
-    /// <summary>A stable sort: equal elements keep their order.</summary>
+    /// <summary>Sorts a list stably: equal elements keep their order.</summary>
     public static void InsertionSort<T>(IList<T> list, Comparison<T> comparison)
     {
         ArgumentNullException.ThrowIfNull(list);
@@ -122,7 +123,7 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>Makes it the next to get the back key, or the next after an open question.</summary>
+    /// <summary>Makes an object the next one to get the back key, or the next after an open question.</summary>
     public void AddBackButton(IBackButton b)
     {
         if (!mIBackButtons.Contains(b))
@@ -143,7 +144,10 @@ public sealed partial class UIManager
 
     public void LockBackButton(bool lockBack) => mLockBackButton = lockBack;
 
-    /// <summary>The back key: a message of the system gets it; else the last receiver, and every open tooltip closes.</summary>
+    /// <summary>
+    /// Handles the back key. An open message of the system gets it; otherwise the last receiver does, and every open tooltip
+    /// closes.
+    /// </summary>
     public void OnClickBackButton()
     {
         if (mLockBackButton || Director.sceneChanging)
@@ -182,9 +186,9 @@ public interface IResourceBar
 {
     SceneObject TM { get; }
 
-    /// <summary>It lies above a popup now.</summary>
+    /// <summary>Called when the bar has moved above a popup.</summary>
     void Overlay();
 
-    /// <summary>It lies below all popups now.</summary>
+    /// <summary>Called when the bar has moved below all popups.</summary>
     void Underlay();
 }

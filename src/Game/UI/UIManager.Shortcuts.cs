@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>The messages that many screens need. Each does nothing where its page is missing.</summary>
+/// <summary>The messages that many screens need. Each method does nothing if its page is missing.</summary>
 public sealed partial class UIManager
 {
     public void MessageBox(MessageBoxParam param)
@@ -10,7 +10,7 @@ public sealed partial class UIManager
         GetUI<UI2D_MessageBox>("ui_gamePopup")?.Show(param);
     }
 
-    /// <summary>A message with one button. Title and text are keys.</summary>
+    /// <summary>Shows a message with one button. Title and text are keys.</summary>
     public void Tell(string title, string text, Action? onOk = null, bool isRefusal = false) => MessageBox(new MessageBoxParam
     {
         title = LocalHelper.GetText(title),
@@ -20,7 +20,7 @@ public sealed partial class UIManager
         button1Action = onOk,
     });
 
-    /// <summary>Asks whether to go on. The title and the label of OK are keys, the text was looked up already.</summary>
+    /// <summary>Asks whether to continue. The title and the label of OK are keys, the text is already translated.</summary>
     public void Ask(string title, string text, string ok, Action? onOk) => MessageBox(new MessageBoxParam
     {
         title = LocalHelper.GetText(title),
@@ -30,7 +30,9 @@ public sealed partial class UIManager
         button1Action = onOk,
     });
 
-    /// <summary>The same where OK loses something for good. Both buttons say what they do.</summary>
+    /// <summary>
+    /// Asks whether to continue, if OK loses something for good. Both buttons have labels that say what they do.
+    /// </summary>
     public void Warn(string title, string text, string ok, string cancel, Action onOk, Func<bool>? isOutdated = null) =>
         MessageBox(new MessageBoxParam
         {
@@ -44,7 +46,7 @@ public sealed partial class UIManager
             isOutdated = isOutdated,
         });
 
-    /// <summary>Tells that gems are missing, and leads to where they are sold.</summary>
+    /// <summary>Tells the player that gems are missing, and leads to the shop that sells them.</summary>
     public void MBCashShop(Action? onCloseShop = null, Action? onClicked = null) => MessageBox(new MessageBoxParam
     {
         title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_LACKCASH"),
@@ -58,7 +60,7 @@ public sealed partial class UIManager
         },
     });
 
-    /// <summary>Goes on if the player has so many gems; else shows the way to the shop.</summary>
+    /// <summary>Continues if the player has enough gems; otherwise leads to the shop.</summary>
     public void WithGems(int price, Action proceed, Action? onCloseShop = null)
     {
         if (Director.my!.IsEnoughCash(price))
@@ -67,11 +69,11 @@ public sealed partial class UIManager
             MBCashShop(onCloseShop);
     }
 
-    /// <summary>Offers the missing resources for gems.</summary>
+    /// <summary>Offers the missing resources for gems, at the usual price.</summary>
     public void MBResourceByCash(int[] lackRes, Action? okAction, Action? cancelAction = null) =>
         ShowCreateMaterialByGemPopup(lackRes, ResHelper.GetRequiredGem(lackRes), okAction, cancelAction);
 
-    /// <summary>The same at a price of the caller's own.</summary>
+    /// <summary>Offers the missing resources for gems, at a price of the caller's choice.</summary>
     public void ShowCreateMaterialByGemPopup(int[] lackRes, int reqCash, Action? okAction, Action? cancelAction = null) =>
         MessageBox(new MessageBoxParam
         {
@@ -85,11 +87,11 @@ public sealed partial class UIManager
             button2Action = cancelAction,
         });
 
-    /// <summary>Leads the player to their profile, bag or post box.</summary>
+    /// <summary>Opens the player's profile, inventory or post box.</summary>
     public void OpenUserInfos(UI2D_UserInfos.Page page, Action? onClose = null, long limitTime = 0) =>
         GetUI<UI2D_UserInfos>("ui_userInfos")?.Show(page, onClose, limitTime);
 
-    /// <summary>Shows what the player has received, if there is anything. The callback runs in any case.</summary>
+    /// <summary>Shows the rewards that the player has received, if there are any. The callback runs in any case.</summary>
     public void ShowRewards(RewardInfo[] rewards, Action? closed = null)
     {
         if (rewards.Length > 0 && GetUI<UI2D_ReceivePopup>("ui_receivePopup") is { } popup)
@@ -98,8 +100,8 @@ public sealed partial class UIManager
             closed?.Invoke();
     }
 
-    /// <summary>Tells that a reward was refused, unless the result has a message of its own.</summary>
-    /// <returns>Whether it has told.</returns>
+    /// <summary>Tells the player that a reward was refused, unless the result has a message of its own.</summary>
+    /// <returns>Whether the player was told.</returns>
     public bool AlarmRefusal(RESULT_CODE result)
     {
         if (SystemUI.HasMessage(result))
@@ -110,14 +112,14 @@ public sealed partial class UIManager
 
     public void ShowTempDevNowPopup() => MessageBox(new MessageBoxParam { subTxt = LocalHelper.GetText("UI_NOTICE_DEV") });
 
-    /// <summary>Shows as a short notice why something cannot be done, and sounds like it.</summary>
+    /// <summary>Shows a short notice why something is impossible, with the sound of a refusal.</summary>
     public void Refuse(string msg, bool psuhSysMsg = false)
     {
         SoundRefusal();
         Alarm(msg, psuhSysMsg);
     }
 
-    /// <summary>Shows a short notice that goes by itself, and may keep it in the general chat.</summary>
+    /// <summary>Shows a short notice that disappears by itself, and on request adds it to the general chat.</summary>
     public void Alarm(string msg, bool psuhSysMsg = false)
     {
         GetUI<UI2D_Alarm>("ui_alarm")?.Notice(msg);

@@ -3,14 +3,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// What a hand hears of its presses. All controls sound here, so that none is forgotten and none that code switches is heard.
+// The sounds of presses. They are played here for all controls, so that none is forgotten and none sounds when code switches it.
 public sealed partial class UIManager
 {
     long mRefusedAt = -1;
 
     public UIManager() => Stage.Current.Parts.Get<Pointers>().Used += OnUsed;
 
-    /// <summary>Says no to the ear. The press that has led to it does not click as well.</summary>
+    /// <summary>Plays the sound of a refusal. The press that has caused it then makes no click.</summary>
     public void SoundRefusal()
     {
         mRefusedAt = Stage.Current.Clock.Frame;
@@ -23,7 +23,7 @@ public sealed partial class UIManager
             PlayTouch(BattleSupervisor.audio_touch_normal);
     }
 
-    /// <summary>Silent before the first download: the sounds are part of it.</summary>
+    /// <summary>Plays a sound of a press. Nothing is heard before the first download, which contains the sounds.</summary>
     static void PlayTouch(string key)
     {
         if (Kernel.pack?.FindAssetBundle(OrvoPath.BUNDLE_PATH_SOUND) is not null)

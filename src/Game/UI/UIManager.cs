@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The registry of the game's pages. A page is made when it is first asked for and kept for the run; one whose template or
+/// The registry of the game's pages. A page is created on first use and kept until the program ends. A page whose template or
 /// class is missing counts as absent.
 /// </summary>
 public sealed partial class UIManager
@@ -13,7 +13,7 @@ public sealed partial class UIManager
     readonly Dictionary<string, UIBase> mUIs = [];
     UI2D_Rec? mUIRec;
 
-    /// <summary>Makes the pages that must be there from the start, once the packages are loaded.</summary>
+    /// <summary>Creates the pages that are needed from the start, once the packages are loaded.</summary>
     public void Load()
     {
         foreach (var row in UIElementData.All)
@@ -22,7 +22,7 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Preloads the templates of the first and the heavy pages, one per frame, and their drawings on a background thread.
+    /// Preloads the templates of the first and the heavy pages, one per frame, and their images on a background thread.
     /// </summary>
     public static IEnumerator ReadAhead()
     {
@@ -41,7 +41,7 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>The page of a name, made if it has to be; null where there is none.</summary>
+    /// <summary>The page with a name, which is created if necessary; null if there is none.</summary>
     public UIBase? GetUI(string name)
     {
         if (mUIs.TryGetValue(name, out var known))
@@ -57,17 +57,17 @@ public sealed partial class UIManager
         return null;
     }
 
-    /// <summary>The same as a page of a given class. Asking for the wrong class is a programming error.</summary>
+    /// <summary>The page with a name, as its class. Asking for the wrong class is a programming error.</summary>
     public T? GetUI<T>(string name) where T : UIBase => (T?)GetUI(name);
 
-    /// <summary>The page if it was made already.</summary>
+    /// <summary>The page with a name, if it was already created.</summary>
     public T? IsLoaded<T>(string name) where T : UIBase => (T?)mUIs.GetValueOrDefault(name);
 
     public void Show(string uiName) => GetUI(uiName)?.Show();
 
     public void Hide(string uiName) => GetUI(uiName)?.Hide();
 
-    /// <summary>Disables a page's input and leaves it visible.</summary>
+    /// <summary>Disables a page's input, but leaves it visible.</summary>
     public void Deactive(string uiName)
     {
         if (GetUI(uiName) is { } page)
@@ -76,7 +76,7 @@ public sealed partial class UIManager
 
     public bool IsShow(string uiName) => mUIs.GetValueOrDefault(uiName)?.isShow ?? false;
 
-    /// <summary>Shows the recording widget. It lies on the system's canvas, above all pages of every scene.</summary>
+    /// <summary>Shows the recording widget. It is on the system's canvas, above all pages of every scene.</summary>
     public void OpenRecordUI(Gamecast.Type type)
     {
         if (mUIRec is null && Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "ui_rec") is { } template)
@@ -106,7 +106,7 @@ public sealed partial class UIManager
         mUIs.Add(row.templateName, page);
     }
 
-    /// <summary>Where an element is on the screen, in points from the upper left.</summary>
+    /// <summary>The area of an element on the screen, in points from the upper left.</summary>
     public static Rect GetRectFromRT(UIRect rt)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

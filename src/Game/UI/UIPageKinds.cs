@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// How a page with a motion opens and closes. Such a page stays active while closed: its motion makes it invisible and lets
+/// Opens and closes pages with a motion. Such a page stays active while it is closed: its motion makes it invisible and lets
 /// pointers through.
 /// </summary>
 static class PageMotion
@@ -13,7 +13,7 @@ static class PageMotion
     public const string closeSID = "close";
     public const string tutorial = "tutorial";
 
-    /// <summary>Opens or closes a motion that is steered by a bool, and not by triggers alone.</summary>
+    /// <summary>Opens or closes a motion that is controlled by a flag, and not by triggers alone.</summary>
     public static void SetOpen(Animator animator, bool open)
     {
         animator.SetBool(openSID, open);
@@ -27,7 +27,7 @@ public abstract class UIMotionBase : UIBase
 {
     public Animator? uiAnimator { get; private set; }
 
-    /// <summary>Whether its motion is opened by a bool, and not by a trigger alone.</summary>
+    /// <summary>Whether the page's motion is controlled by a flag, and not by triggers alone.</summary>
     protected bool Lasts { get; set; }
 
     public override void InitView()
@@ -72,22 +72,22 @@ public abstract class UIMotionBase : UIBase
     }
 }
 
-/// <summary>A dialog: has its place in the order of the open popups and takes the back key.</summary>
+/// <summary>A dialog. It has a position in the order of the open popups and handles the back key.</summary>
 public class UIPopupBase : UIMotionBase, IBackButton
 {
-    /// <summary>Popups with a higher one lie above others, whenever they were opened.</summary>
+    /// <summary>The popup's order. Popups with a higher one are above others, whenever they were opened.</summary>
     public int popOrder { get; set; }
 
-    /// <summary>Whether its motion is opened by a bool, and not by a trigger alone.</summary>
+    /// <summary>Whether the popup's motion is controlled by a flag, and not by triggers alone.</summary>
     public bool popupAniType1 { get => Lasts; set => Lasts = value; }
 
-    /// <summary>Whether it opens and closes without a sound: it is no page to the player.</summary>
+    /// <summary>Whether the popup opens and closes without a sound, because it is no page to the player.</summary>
     protected virtual bool IsSilent => false;
 
-    /// <summary>Whether it has to be watched or clicked through to its end.</summary>
+    /// <summary>Whether the popup has to be watched or clicked through to its end.</summary>
     public virtual bool ignoresBackKey => false;
 
-    /// <summary>Opens it, unless it is the late answer to a request of an earlier scene that would do so.</summary>
+    /// <summary>Opens the popup, unless an answer that was requested in an earlier scene is trying to.</summary>
     public override void Show()
     {
         if (isShow || Packet.isAnswerLate)
@@ -98,7 +98,7 @@ public class UIPopupBase : UIMotionBase, IBackButton
         PlayPageSound("page_open");
     }
 
-    /// <summary>Shows it for the tutorial: the back key does not close it.</summary>
+    /// <summary>Shows the popup for the tutorial: the back key does not close it.</summary>
     public void ShowTutorial()
     {
         if (isShow)
@@ -129,11 +129,11 @@ public class UIPopupBase : UIMotionBase, IBackButton
             OnBackButton();
     }
 
-    /// <summary>What the back key does. By default it closes the popup.</summary>
+    /// <summary>Handles the back key. By default it closes the popup.</summary>
     public virtual void OnBackButton() => Hide();
 }
 
-/// <summary>A full-screen display that stands below all popups.</summary>
+/// <summary>A full-screen page that stays below all popups.</summary>
 public class UIMainBase : UIMotionBase
 {
     public void ShowTutorial()
@@ -143,7 +143,7 @@ public class UIMainBase : UIMotionBase
     }
 }
 
-/// <summary>Something that lies over the screen for a while: message box, building bar, tooltip.</summary>
+/// <summary>An element that covers a part of the screen for a while: message box, building bar, tooltip.</summary>
 public class UIToolBase : UIMotionBase
 {
     public UIToolBase() => Lasts = true;

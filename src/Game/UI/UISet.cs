@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The named elements of a page or of an item with names of its own, and the callbacks that its motions call by a key.
-/// Templates put one on every scope.
+/// The named elements of a page, or of an item with names of its own, and the callbacks for the events of its motions. Templates
+/// add one to every scope.
 /// </summary>
 public class UISet : Scope
 {
@@ -19,7 +19,7 @@ public class UISet : Scope
     /// <summary>Attaches a component to an element's object; null without such an element.</summary>
     public T? AddComponent<T>(string name) where T : Component, new() => GetObject(name)?.Add<T>();
 
-    /// <summary>Binds what a motion calls by a key, in place of what was bound before.</summary>
+    /// <summary>Binds a callback to an event of a motion. It replaces an earlier one.</summary>
     public void SetEvent(string key, Action call) => mEvents[key] = call;
 
     public void ClearEvents() => mEvents.Clear();

@@ -83,10 +83,10 @@ public sealed class TextFastGlow() : TextGrowth(3, Colour.Clear)
         (vertex.Normal, vertex.Uv1) = (new Vector3(color.R, color.G, color.B), growth);
 }
 
-/// <summary>Blurs an image more and more, each time it appears.</summary>
+/// <summary>Blurs an image gradually, each time that it appears.</summary>
 public sealed class UIBlurAni : Component
 {
-    /// <summary>Units a second.</summary>
+    /// <summary>The increase of the blur in units a second.</summary>
     [Setting] public float speed = 12;
 
     [Setting] public float size = 3;

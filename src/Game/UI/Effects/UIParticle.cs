@@ -13,7 +13,7 @@ public sealed class UIParticle : Graphic
 {
     [Setting("renderMode")] UiParticleRenderMode m_RenderMode;
 
-    /// <summary>A stretched particle is this much longer for each unit a second.</summary>
+    /// <summary>How much longer a stretched particle is for each unit a second of its speed.</summary>
     [Setting("stretchedSpeedScale")] float m_StretchedSpeedScale = 1;
 
     [Setting("stretchedLenghScale")] float m_StretchedLenghScale = 1;
@@ -49,7 +49,7 @@ public sealed class UIParticle : Graphic
 
     protected override Texture? MainTexture => Picture?.Texture;
 
-    /// <summary>Particles leave the rectangle in which they were born.</summary>
+    /// <summary>The area that the particles can reach. It is larger than the element's rectangle, which they leave.</summary>
     protected override Rect Reach => new(-4096, -4096, 8192, 8192);
 
     protected override void OnWake()
@@ -86,7 +86,7 @@ public sealed class UIParticle : Graphic
         }
     }
 
-    /// <summary>A particle's corners: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Writes a particle's corners: lower left, upper left, upper right, lower right.</summary>
     public void DrawParticleBillboard(in Particle particle, Span<UIVertex> quad)
     {
         var system = m_ParticleSystem!;

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Decides what the items of an <see cref="InfiniteScroll"/> on the same object show.</summary>
+/// <summary>Fills the items of an <see cref="InfiniteScroll"/> on the same object.</summary>
 public interface IInfiniteScrollController
 {
     void OnInitialize();
@@ -12,7 +12,8 @@ public interface IInfiniteScrollController
 }
 
 /// <summary>
-/// Sits on a scroll view's content and recycles seven items: one that leaves at one end comes back at the other.
+/// A component on a scroll view's content that recycles seven items: an item that leaves the view at one end comes back at the
+/// other.
 /// </summary>
 public sealed class InfiniteScroll : Component
 {
@@ -28,10 +29,10 @@ public sealed class InfiniteScroll : Component
     float mItemScale = -1;
     float mPrePosition;
 
-    /// <summary>An item has moved to another row, which may lie before the first one.</summary>
+    /// <summary>Raised when an item has moved to another row, which may lie before the first one.</summary>
     public event Action<int, SceneObject>? mOnUpdateItem;
 
-    /// <summary>Whether it follows the scrolling.</summary>
+    /// <summary>Whether the items follow the scrolling.</summary>
     public bool isOn { get; set; }
 
     /// <summary>The row of the first item.</summary>
@@ -41,7 +42,7 @@ public sealed class InfiniteScroll : Component
     UIRect Content => field ??= Object.Get<UIRect>()!;
     bool IsVertical => mDirection == Direction.Vertical;
 
-    /// <summary>Goes down as the player scrolls forward, on either axis.</summary>
+    /// <summary>The scroll position. It decreases as the player scrolls forward, on either axis.</summary>
     public float AnchoredPosition => IsVertical ? -Content.AnchoredPosition.Y : Content.AnchoredPosition.X;
 
     /// <summary>The length of an item.</summary>
@@ -117,7 +118,7 @@ public sealed class InfiniteScroll : Component
     void Put(UIRect item, int row) => item.AnchoredPosition = (IsVertical ? -Vector2.UnitY : Vector2.UnitX) * row * ItemScale;
 }
 
-/// <summary>Gives a vertical <see cref="InfiniteScroll"/> so many rows, and hides the items beyond them.</summary>
+/// <summary>Limits a vertical <see cref="InfiniteScroll"/> to a number of rows, and hides the items beyond them.</summary>
 public class InfiniteScrollController : Component, IInfiniteScrollController
 {
     InfiniteScroll? mInfiniteScroll;

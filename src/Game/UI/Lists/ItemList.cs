@@ -6,18 +6,18 @@ namespace Orvo.Game;
 /// The items of a short list on a page: copies of an inactive template, made when they are first needed and reused. To fill it,
 /// <see cref="Clear"/> it and take the <see cref="Next"/> one for each entry.
 /// </summary>
-/// <param name="template">Stays hidden.</param>
+/// <param name="template">The template of the items, which stays hidden.</param>
 /// <param name="parent">The parent of the copies; by default that of the template.</param>
 public sealed class ItemList<T>(T template, SceneObject? parent = null) where T : Component
 {
     readonly List<T> items = [];
 
-    /// <summary>How many are shown.</summary>
+    /// <summary>The number of visible items.</summary>
     public int Count { get; private set; }
 
     public T this[int index] => items[index];
 
-    /// <summary>Those that are shown, in their order.</summary>
+    /// <summary>The visible items, in their order.</summary>
     public IEnumerable<T> Shown => items.Take(Count);
 
     public void Clear()
@@ -30,7 +30,9 @@ public sealed class ItemList<T>(T template, SceneObject? parent = null) where T 
         Count = 0;
     }
 
-    /// <summary>Makes items beforehand, for a page that would else make too many in the frame in which it opens.</summary>
+    /// <summary>
+    /// Creates items in advance, for a page that would otherwise create too many in the frame in which it opens.
+    /// </summary>
     public void Reserve(int count)
     {
         while (Count < count)

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Moves a decoration by a share of every move of a scroll view's content, so that it seems to lie deeper.</summary>
+/// <summary>Moves a decoration by a share of the scrolling of a scroll view, so that it seems to be further away.</summary>
 public sealed class UIParallaxScroll : Component
 {
     [Setting] ScrollView? _scrollRect;
@@ -31,7 +31,7 @@ public sealed class UIParallaxScroll : Component
     }
 }
 
-/// <summary>Tells a page where the pointer is while it drags over an area: for turning models.</summary>
+/// <summary>Reports the pointer's position to a page while it is dragged over an area, for rotating models.</summary>
 public sealed class UIDragController : Component, IDrag
 {
     Action<Vector3>? mOnBeginDrag, mOnDragging, mOnEndDrag;

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A list of any length, shown with the few items that fill its view. Row r is always on item r mod n; the page keeps the data
+/// A list of any length that has only the few items that fill its view. Row r is always on item r mod n; the page keeps the data
 /// and fills an item when it is asked to.
 /// </summary>
 public sealed class UIInfiniteScroll : Component
@@ -22,12 +22,12 @@ public sealed class UIInfiniteScroll : Component
     int mCount;
     bool mInitializesItems;
 
-    /// <summary>Asks the page to show a row on an item.</summary>
+    /// <summary>Raised when an item must show a row.</summary>
     public event Action<int, SceneObject>? FillItem;
 
     public int height => _height;
 
-    /// <summary>The width of each item of a list that goes sideways. Set the data again after a change.</summary>
+    /// <summary>The width of each item of a horizontal list. Set the data again after a change.</summary>
     public int width
     {
         get => _width;
@@ -39,14 +39,14 @@ public sealed class UIInfiniteScroll : Component
         }
     }
 
-    /// <summary>The room that a list that goes sideways has for its items.</summary>
+    /// <summary>The width that a horizontal list has for its items.</summary>
     public int roomAcross => (int)(_view?.Size.X ?? 0) - _left - _right;
 
     public int spacing => _spacing;
     public int top => _top;
     public int bottom { get => _bottom; set => _bottom = value; }
 
-    /// <summary>From the beginning of the first row to the end of the last.</summary>
+    /// <summary>The length from the beginning of the first row to the end of the last.</summary>
     public int rowsLength => mCount * ItemSize + int.Max(mCount - 1, 0) * _spacing;
 
     int ItemSize => _horizontal ? _width : _height;
@@ -55,7 +55,7 @@ public sealed class UIInfiniteScroll : Component
     float Scrolled => _horizontal ? -mContent.AnchoredPosition.X : mContent.AnchoredPosition.Y;
     int FirstInView => int.Max(0, (int)MathF.Floor((Scrolled - Leading) / Pitch));
 
-    /// <summary>How many items fill the view as large as it is now.</summary>
+    /// <summary>The number of items that fill the view at its current size.</summary>
     int ItemsNeeded
     {
         get
@@ -96,7 +96,9 @@ public sealed class UIInfiniteScroll : Component
         ShowFrom(FirstInView);
     }
 
-    /// <summary>Makes its items beforehand, for a page that would else make too many in the frame in which it opens.</summary>
+    /// <summary>
+    /// Creates the items in advance, for a page that would otherwise create too many in the frame in which it opens.
+    /// </summary>
     public void Reserve(Action<SceneObject> prepare)
     {
         InitData(0);
@@ -104,7 +106,7 @@ public sealed class UIInfiniteScroll : Component
             prepare(item.Object);
     }
 
-    /// <summary>Fills all items anew where they are: their data has changed.</summary>
+    /// <summary>Fills all visible items again, because their data has changed.</summary>
     public void Redraw()
     {
         foreach (var item in mItemRTMs)
@@ -131,7 +133,7 @@ public sealed class UIInfiniteScroll : Component
         mScroll!.NormalizedPosition = Vector2.Clamp(mScroll.NormalizedPosition, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>The row of an item that stands at an anchored position.</summary>
+    /// <summary>The row of the item at an anchored position.</summary>
     public int GetIndex(Vector2 position) =>
         (int)((MathF.Abs(_horizontal ? position.X - _left : position.Y + _top) + 0.5f) / Pitch); // half a unit against rounding
 
@@ -184,7 +186,7 @@ public sealed class UIInfiniteScroll : Component
             mItemRTMs[i] = MakeItem(_item);
     }
 
-    /// <summary>An item that is as wide as the list, or as high.</summary>
+    /// <summary>Creates an item, as wide as a vertical list or as high as a horizontal one.</summary>
     UIRect MakeItem(SceneObject template)
     {
         var item = template.Clone(mContent.Object).Get<UIRect>()!;

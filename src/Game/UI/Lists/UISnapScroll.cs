@@ -4,17 +4,17 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Makes pages of the children in a sideways scroll view: after a drag it glides to the nearest one, and a short fast swipe
-/// turns over exactly one.
+/// Turns the children of a horizontal scroll view into pages: after a drag the view glides to the nearest one, and a short fast
+/// swipe moves by exactly one.
 /// </summary>
 public sealed class UISnapScroll : Component, IDrag
 {
-    /// <summary>The share of what is left that a glide covers in a second.</summary>
+    /// <summary>The share of the remaining distance that a glide covers in a second.</summary>
     [Setting] public float snapSpeed = 7.5f;
 
     [Setting] public bool useSwipe = true;
 
-    /// <summary>A swipe is longer than so many points, and takes at most so many frames.</summary>
+    /// <summary>The shortest distance of a swipe in points, and the most frames that it may take.</summary>
     [Setting] public float swipeThresHold = 100;
 
     [Setting] public int swipeFrame = 10;
@@ -115,7 +115,7 @@ public sealed class UISnapScroll : Component, IDrag
         mContent.SetSize(mScrollRect.Viewport.Size);
     }
 
-    /// <summary>Notices added or removed pages by the content's size.</summary>
+    /// <summary>Detects added or removed pages by the content's size.</summary>
     void UpdateSnap()
     {
         InitComponents();
@@ -130,7 +130,7 @@ public sealed class UISnapScroll : Component, IDrag
         PageChanged(GetCurrentPage());
     }
 
-    /// <summary>Leaves room before the first page and behind the last, so that both can stand in the middle.</summary>
+    /// <summary>Adds room before the first page and after the last, so that both can be centred.</summary>
     void UpdateItemLayouts(List<UIRect> pages, float half)
     {
         if (mContent.Object.Get<LayoutGroup>() is not { } group)
@@ -154,7 +154,7 @@ public sealed class UISnapScroll : Component, IDrag
 
     void ResetPage() => mScrollRect!.NormalizedX = pageCount > 1 ? (float)mCurPage / (pageCount - 1) : 0;
 
-    /// <summary>The nearest page; of two the earlier one.</summary>
+    /// <summary>The nearest page; the earlier one wins a tie.</summary>
     int GetCurrentPage()
     {
         int nearest = 0;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A stack of items as the bag lists it.</summary>
+/// <summary>The data of a stack of items in the bag.</summary>
 public sealed class ItemInfo
 {
     public Equipment mItemEquipment;
@@ -19,7 +19,7 @@ public sealed class UIPS_ItemSlot : UIBase
     [Wired] SceneObject _new = null!;
     ItemInfo mItemSlotInfo = null!;
 
-    /// <summary>Gets the stack that was clicked, and what to call with the number that is left after some were used.</summary>
+    /// <summary>Called with the stack that was tapped, and a callback for the number that is left after some were used.</summary>
     Action<Equipment, Action<int>>? onItemInfo;
 
     Equipment Stack => mItemSlotInfo.mItemEquipment;
@@ -64,7 +64,7 @@ public sealed class UIPS_ItemSlot : UIBase
     }
 }
 
-/// <summary>A part in the bag. Its mark shows once: showing it counts as seen.</summary>
+/// <summary>A material in the bag. Its mark is shown only once: a material that was shown counts as seen.</summary>
 public sealed class UIPS_MaterialItem : UIBase
 {
     [Wired] ImageSet _imgSetBack = null!;
@@ -76,7 +76,7 @@ public sealed class UIPS_MaterialItem : UIBase
 
     public MaterialData dtMaterial { get; private set; } = null!;
 
-    /// <summary>Whether the lock is shown; the name says the opposite.</summary>
+    /// <summary>Whether the lock is shown, which is the opposite of the name.</summary>
     public bool isUnlocked { get; private set; }
 
     public void Show(MaterialData dtMat, int count, bool isUnlocked)

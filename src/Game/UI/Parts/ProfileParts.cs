@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A place of the deck in the player's profile.</summary>
+/// <summary>A slot of the deck in the player's profile.</summary>
 public sealed class UIPS_ArmsCard : UIBase
 {
     [Wired] SceneObject _objEmpty = null!;
@@ -29,7 +29,7 @@ public sealed class UIPS_ArmsCard : UIBase
     }
 }
 
-/// <summary>How far the player has come in a season, this one or the last.</summary>
+/// <summary>The player's progress in a season, the current one or the previous one.</summary>
 public sealed class UIPS_TierCard : UIBase
 {
     public record struct SeasonInfo(bool isPreSeason, string seasonText, int tp, int rank, int reward, InvadePVPClassData data);
@@ -59,7 +59,7 @@ public sealed class UIPS_TierCard : UIBase
     }
 }
 
-/// <summary>A boost that is at work, and for how long still.</summary>
+/// <summary>A running buff, and the time that it still lasts.</summary>
 public sealed class UIPS_PlayerBuffInfo : UIBase
 {
     [Wired] IconSet _iconItem = null!;
@@ -90,7 +90,8 @@ public sealed class UIPS_PlayerBuffInfo : UIBase
         }
     }
 
-    /// <returns>Whether it is a booster.</returns>
+    /// <summary>Shows the buff's item.</summary>
+    /// <returns>Whether the item is a booster.</returns>
     bool ShowItem(EquipmentData item)
     {
         _iconItem.Apply(item.sid ?? "");

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A toggle that flips when the pointer goes down, not when it is lifted.</summary>
+/// <summary>A toggle that switches when the pointer is pressed, not when it is released.</summary>
 public sealed class UIPressToggle : Toggle
 {
     public override void OnPointerDown(PointerEvent e)
@@ -91,7 +91,7 @@ public sealed class UILocalizationImage : Component
         }
     }
 
-    /// <summary>Whether the image shows what it should.</summary>
+    /// <summary>Whether the image shows the picture of the player's language.</summary>
     public bool isLocal { get; set; }
 
     protected override void OnWake() => checkComponent();
@@ -124,7 +124,7 @@ public sealed class UILocalizationImage : Component
     }
 }
 
-/// <summary>A row, or a column where its children do not fit into the width.</summary>
+/// <summary>A layout in a row, or in a column if its children do not fit into the width.</summary>
 public sealed class UIFlexibleLayoutGroup : LineLayoutGroup
 {
     [Setting] bool autoAdjust = true;
@@ -161,7 +161,7 @@ public sealed class UIFlexibleLayoutGroup : LineLayoutGroup
     protected override void PlaceHeight() => Place(1, mIsVertical);
 }
 
-/// <summary>Runs what is bound to the names that motions call.</summary>
+/// <summary>Runs the callbacks that are bound to the events of motions.</summary>
 public sealed class UIAniEventListener : Component
 {
     readonly Dictionary<string, Action> mEvents = [];

@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public enum ElementType { Graphic, Shadow }
 
-/// <summary>A graphic, or the shadow of one, that a page colours by code.</summary>
+/// <summary>A graphic or its shadow, which a page colours by code.</summary>
 public abstract class ColoredElement
 {
     [Setting] public ElementType type;
@@ -20,7 +20,7 @@ public abstract class ColoredElement
     }
 }
 
-/// <summary>A button that recolours its parts with its state.</summary>
+/// <summary>A button that changes the colours of its parts with its state.</summary>
 public class UIStateButton : Button
 {
     public sealed class Element : ColoredElement
@@ -70,7 +70,7 @@ public sealed class UIColorGroup : Component
 
     [Setting] public List<Elements> lists = [];
 
-    /// <summary>Colours one list. Screens pass a condition: 1 when the player has less than a cost, else 0.</summary>
+    /// <summary>Colours one of the lists. Pages pass a condition: 1 if the player has less than a cost, else 0.</summary>
     public void Apply(int index)
     {
         if (index < 0 || index >= lists.Count || CV.Table is not { } table)
@@ -109,7 +109,7 @@ public sealed class UIColorSet : Component
     public void Apply(bool on) => Apply(on ? 1 : 0);
 }
 
-/// <summary>Colours that a page picks by number or key.</summary>
+/// <summary>A set of colours from which a page chooses by number or key.</summary>
 public sealed class ColorSet : Component
 {
     public sealed class Element
@@ -128,7 +128,7 @@ public sealed class ColorSet : Component
     public Colour Get(string key) => ColorTable.inst?[key] ?? Colour.White;
 }
 
-/// <summary>The colour table that pages colour their elements by.</summary>
+/// <summary>The colour table with which pages colour their elements.</summary>
 public static class CV
 {
     public static ColorTable? Table => ColorTable.inst;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A chip that chooses one kind of things. Its badge counts what waits there.</summary>
+/// <summary>A tab that selects one category. Its badge shows the number of waiting entries.</summary>
 public sealed class UIPS_CategoryTab : UIBase
 {
     [Wired] Toggle _toggle = null!;

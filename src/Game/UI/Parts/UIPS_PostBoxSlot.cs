@@ -5,14 +5,16 @@ using Goods = Orvo.Game.ProductHelper.Goods;
 
 namespace Orvo.Game;
 
-/// <summary>One letter of the post box. It fetches its gift from the server itself, and tells the page how that went.</summary>
+/// <summary>
+/// One letter of the post box. It requests its gift from the server itself, and reports the outcome to the page.
+/// </summary>
 public sealed class UIPS_PostBoxSlot : UIBase
 {
     public delegate void GetCompletion(AnsPostTake answer, long postId, bool isFail);
 
     const string newCheck = "newCheck";
 
-    /// <summary>A letter that lasts so long lasts for ever.</summary>
+    /// <summary>The duration in seconds from which a letter counts as permanent.</summary>
     const long permanentSecond = 8601728;
 
     [Wired] IconSet _iconReward = null!;
@@ -29,13 +31,13 @@ public sealed class UIPS_PostBoxSlot : UIBase
     public PostItemData? postItemData { get; private set; }
     public long postId => mPost.idx;
 
-    /// <summary>Whether it is marked as new; at first, whether no slot has shown the letter before.</summary>
+    /// <summary>Whether the letter is marked as new; at first, whether no slot has shown it before.</summary>
     public bool isNew { get => _imgNew.Active; set => _imgNew.SetActive(value); }
 
     int mItemCnt => mPost.recvItemCnt;
     POST_ITEM_TYPE Kind => postItemData?.itemType ?? UNKNOWN;
 
-    /// <summary>The resource that it brings, if that is one whose store can be full.</summary>
+    /// <summary>The letter's resource, if it is one whose store can be full.</summary>
     RESOURCE_TYPE? Stored => Kind is >= GOLD and <= FUEL ? ResHelper.PostTypeToResType(Kind) : null;
 
     public void InitShow(long now, UserPostInfo userPostInfo, GetCompletion? completion)
@@ -67,7 +69,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
     /// <summary>Skips the chests' animations while all letters are taken at once.</summary>
     public void SetActionSkip(bool skip) => mIsActionSkip = skip;
 
-    /// <summary>Asks first if a part of the gift would find no room.</summary>
+    /// <summary>Collects the letter's gift, and asks first if a part of it has no room.</summary>
     public void OnGet()
     {
         var my = Director.my!;
@@ -89,7 +91,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
 
     public void GetPostItem() => Take(mPost, mIsActionSkip, mGetCompletion);
 
-    /// <summary>Fetches the gift of a letter, whether or not a slot shows it.</summary>
+    /// <summary>Requests the gift of a letter, whether or not a slot shows it.</summary>
     public static void Take(UserPostInfo post, bool skipsChest, GetCompletion? completion)
     {
         var attachment = DataHelper.GetPostItemData((uint)post.postItemIdx);
@@ -139,7 +141,8 @@ public sealed class UIPS_PostBoxSlot : UIBase
         _ => new Goods(null, "", mItemCnt),
     };
 
-    /// <returns>Whether no slot has ever shown this letter.</returns>
+    /// <summary>Remembers that the letter was shown.</summary>
+    /// <returns>Whether no slot has ever shown this letter before.</returns>
     bool MarkSeen()
     {
         var (store, key) = (Stage.Parts.Get<Preferences>(), postId.ToString());

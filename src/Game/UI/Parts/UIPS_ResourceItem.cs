@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An amount or a price with its icon; red where the player has too little.</summary>
+/// <summary>An amount or a price with its icon; red if the player has too little.</summary>
 public sealed class UIPS_ResourceItem : Component
 {
     [Wired] IconSet _icon = null!;
@@ -11,7 +11,9 @@ public sealed class UIPS_ResourceItem : Component
     [Wired] Text? _oriPriceValue;
     [Wired] UIColorGroup? _colorGroup;
 
-    /// <summary>Shows an amount. With colouring it is compared with the player's gold, whatever the type.</summary>
+    /// <summary>
+    /// Shows an amount. With <paramref name="setColor"/> it is compared with the player's gold, whatever the type.
+    /// </summary>
     public void Show(RESOURCE_TYPE type, int value, bool setColor) =>
         Show(ResHelper.IconName(type), value, setColor && Director.my!.GetResource(RESOURCE_TYPE.GOLD) < value);
 
@@ -27,13 +29,13 @@ public sealed class UIPS_ResourceItem : Component
 
     public void Show(string type, string value) => Fill(type, value, false);
 
-    /// <summary>Words without an icon.</summary>
+    /// <summary>Shows a text without an icon.</summary>
     public void Show(string value) => Fill(null, value, false);
 
-    /// <summary>A price in gems.</summary>
+    /// <summary>Shows a price in gems.</summary>
     public void Show(int value, int hold) => Show(RESOURCE_TYPE.CASH, value, hold);
 
-    /// <summary>The same, with what it was before the discount.</summary>
+    /// <summary>Shows a price in gems, with the price before the discount.</summary>
     public void Show(int value, int hold, int oriValue)
     {
         Show(value, hold);
@@ -65,7 +67,7 @@ public sealed class UIPS_ResourceItem : Component
     }
 }
 
-/// <summary>One thing in a product; a mark tells what comes on top.</summary>
+/// <summary>One item of a product; a plus marks what comes in addition.</summary>
 public sealed class UIPS_ShopGoodsItem : Component
 {
     [Wired] IconSet _icon = null!;
@@ -82,7 +84,7 @@ public sealed class UIPS_ShopGoodsItem : Component
     }
 }
 
-/// <summary>A title with one amount, for rows of other lists.</summary>
+/// <summary>A title with an amount, for rows of other lists.</summary>
 public sealed class UI2D_Reward_Item : UIBase
 {
     [Wired] Text _title = null!;

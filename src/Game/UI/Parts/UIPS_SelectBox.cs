@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One of several values; the arrows lead to the next and the last one, round and round.</summary>
+/// <summary>
+/// A selection of one of several values. The arrows lead to the next and the previous one, and from one end to the other.
+/// </summary>
 public sealed class UIPS_SelectBox : Component
 {
     public sealed class Item
@@ -18,7 +20,7 @@ public sealed class UIPS_SelectBox : Component
     [Wired] Button _buttonRight = null!;
     int mSelectIndex;
 
-    /// <summary>Gets the data of what the player has chosen.</summary>
+    /// <summary>Called with the data of the selected value.</summary>
     public Action<long>? SetSelectBox;
 
     protected override void OnWake() => (_buttonLeft.Clicked, _buttonRight.Clicked) = (OnButtonLeft, OnButtonRight);
@@ -31,7 +33,7 @@ public sealed class UIPS_SelectBox : Component
         return i.index = mItems.Count - 1;
     }
 
-    /// <summary>Replaces all entries, and shows the one with that data, or else the first.</summary>
+    /// <summary>Replaces all entries, and selects the one with the given data, or else the first.</summary>
     public void Offer(IEnumerable<(string Name, long Data)> entries, long chosen)
     {
         Release();

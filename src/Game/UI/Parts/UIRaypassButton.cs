@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// An area that can be clicked though its graphic lets pointers through: what lies behind gets the click as well. It counts only
-/// while nothing of the interface lies above it.
+/// An area that can be clicked although its graphic lets pointers through, so that the element behind it gets the click as well.
+/// It reacts only while no other part of the interface covers it.
 /// </summary>
 public sealed class UIRaypassButton : Component, IArea
 {
@@ -16,7 +16,7 @@ public sealed class UIRaypassButton : Component, IArea
 
     public Action? onClick { get; set; }
 
-    /// <summary>Whether pointers end at its graphic.</summary>
+    /// <summary>Whether the area's graphic blocks pointers.</summary>
     public bool blockRaycast
     {
         get => _blockRaycast;
@@ -40,7 +40,7 @@ public sealed class UIRaypassButton : Component, IArea
         ChangeBlockRaycast(_blockRaycast);
     }
 
-    /// <summary>Its area follows its rectangle, which grows with the window.</summary>
+    /// <summary>Adjusts the clickable area to the rectangle, which changes with the window's size.</summary>
     protected override void OnEachFrame()
     {
         var (area, rect) = (Object.Get<BoxCollider>()!, Object.Get<UIRect>()!.Rect);
@@ -61,7 +61,7 @@ public sealed class UIRaypassButton : Component, IArea
             onClick?.Invoke();
     }
 
-    /// <summary>Whether no graphic lies over it: on a higher canvas, or drawn later on its own.</summary>
+    /// <summary>Whether no graphic covers the area, either on a higher canvas or drawn later on its own.</summary>
     bool CheckTopMost(PointerEvent e)
     {
         if (_targetGraphic?.Canvas is not { } own)

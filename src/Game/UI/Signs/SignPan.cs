@@ -3,8 +3,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Takes the drags that begin on a sign. They pan the view, which needs nothing of this; but a drag that nobody takes would still
-/// press the sign, which moves along under the pointer.
+/// Handles drags that begin on a sign. They move the view, which does not depend on this component. But if nothing handled the
+/// drag, it would still count as a press of the sign, which moves along under the pointer.
 /// </summary>
 sealed class SignPan : Component, IDrag
 {

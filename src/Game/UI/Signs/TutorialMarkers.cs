@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Points down at something on the island.</summary>
+/// <summary>An arrow that points down at an object on the island.</summary>
 public sealed class UI3D_TutoralArrow : UI3DBase
 {
-    /// <summary>The id of what it points at.</summary>
+    /// <summary>The id of the object at which the arrow points.</summary>
     public uint tagetId { get; private set; }
 
     public void Show(uint tagetId)
@@ -18,7 +18,7 @@ public sealed class UI3D_TutoralArrow : UI3DBase
     protected override void OnEachFrame() => FaceCamera(Object);
 }
 
-/// <summary>Shows which kind of defence belongs at a place.</summary>
+/// <summary>A balloon that shows which kind of defence belongs at a place.</summary>
 public sealed class UI3D_TutoralBalloon : UI3DBase
 {
     [Wired("img_bg")] ImageSet mImgSet = null!;

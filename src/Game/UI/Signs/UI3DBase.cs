@@ -4,18 +4,18 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A sign that floats in the scene. One with a motion opens and closes by it and stays active meanwhile: whoever places it
-/// switches it on.
+/// A sign that floats in the scene. A sign with a motion opens and closes by it and stays active meanwhile; the code that places
+/// the sign activates it.
 /// </summary>
 public class UI3DBase : UIBase
 {
     SceneTask? mCloseRoutine;
     Model.AniRequest? mLastTrigger;
 
-    /// <summary>All that it covers: the corner in points of the canvas, the size in units of the world.</summary>
+    /// <summary>The area of the sign: its corner in points of the canvas, its size in units of the world.</summary>
     public Rect bound { get; private set; }
 
-    /// <summary>Among the signs of one step of an anchor, those with a lower one stand lower.</summary>
+    /// <summary>The sign's order within a priority step of its anchor: the lowest one is at the bottom.</summary>
     public int uiStep { get; set; }
 
     public Animator? openAnimator { get; private set; }
@@ -65,7 +65,7 @@ public class UI3DBase : UIBase
         }
     }
 
-    /// <summary>Fires a trigger of its motion, and notes the state that is about to be left.</summary>
+    /// <summary>Fires a trigger of the sign's motion, and remembers the state that it is about to leave.</summary>
     public virtual void SetTrigger(string id)
     {
         if (openAnimator is not { IsInitialized: true })
@@ -74,10 +74,10 @@ public class UI3DBase : UIBase
         mLastTrigger = new Model.AniRequest(openAnimator, id);
     }
 
-    /// <summary>The anchor that holds it was shown or hidden.</summary>
+    /// <summary>Called when the anchor of the sign was shown or hidden.</summary>
     public virtual void OnChangeAnchorView(bool view) { }
 
-    /// <summary>Hides it, and gives it back to its pool once it has closed.</summary>
+    /// <summary>Hides the sign, and returns it to its pool once it has closed.</summary>
     public virtual void HideAndDespawn()
     {
         bool isSeen = isShow && Object.IsActiveInHierarchy && openAnimator is not null;
@@ -114,7 +114,7 @@ public class UI3DBase : UIBase
         Initialize();
     }
 
-    /// <summary>Turns an object to the eye, without roll.</summary>
+    /// <summary>Turns a sign towards the camera, without roll.</summary>
     public static void FaceCamera(SceneObject sign)
     {
         var facing = Angles.Rotation(Angles.Of(Director.cam.ctrl.rotation) with { Z = 0 });

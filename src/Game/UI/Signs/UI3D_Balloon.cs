@@ -3,7 +3,9 @@ using static Orvo.Game.TownSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>A balloon of which the town has one. It knows its building while it is shown, and passes taps on to it.</summary>
+/// <summary>
+/// A kind of balloon of which the town has only one. It knows its building while it is shown, and passes taps on to that.
+/// </summary>
 public abstract class UI3D_Balloon : UI3DBase
 {
     [Wired] Button _btn = null!;
@@ -36,7 +38,7 @@ public abstract class UI3D_Balloon : UI3DBase
     }
 }
 
-/// <summary>One line over a building.</summary>
+/// <summary>A balloon with one line of text over a building.</summary>
 public sealed class UI3D_BalloonTextOnly : UI3D_Balloon
 {
     [Wired] Text _text = null!;
@@ -49,7 +51,9 @@ public sealed class UI3D_BalloonTextOnly : UI3D_Balloon
     }
 }
 
-/// <summary>Over the armory: arms that nobody has looked at yet, or a mark that some can be made better.</summary>
+/// <summary>
+/// The balloon over the armory: arms that the player has not looked at yet, or a mark that some can be upgraded.
+/// </summary>
 public sealed class UI3D_BalloonNew : UI3D_Balloon
 {
     [Wired] SceneObject _objUpgrade = null!;
@@ -77,7 +81,7 @@ public sealed class UI3D_BalloonNew : UI3D_Balloon
     }
 }
 
-/// <summary>Shows some arms in turn, as its motion says.</summary>
+/// <summary>Shows several arms in turn, controlled by its motion.</summary>
 public sealed class UI3D_BalloonNew_ArmsItem : UIBase
 {
     [Wired] IconSet _icon = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What somebody on the island says.</summary>
+/// <summary>A speech balloon of a person on the island.</summary>
 public sealed class UI3D_BalloonDialogue : UI3DBase
 {
     [Wired] IconSet _icon = null!;

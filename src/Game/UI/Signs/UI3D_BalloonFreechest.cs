@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A chest that costs nothing: it hops while it can be taken.</summary>
+/// <summary>The balloon of the free chest, which hops while the chest can be taken.</summary>
 public sealed class UI3D_BalloonFreechest : UI3DBase
 {
     const string ani_Freechest = "freeChest";
@@ -12,7 +12,7 @@ public sealed class UI3D_BalloonFreechest : UI3DBase
     [Wired("bt_bg")] ImageSet mImsBG = null!;
     bool mAcquirable;
 
-    /// <summary>The chest, while the balloon is shown.</summary>
+    /// <summary>The actor of the chest, while the balloon is shown.</summary>
     public FSMActor? actor { get; private set; }
 
     public void Show(FSMActor actor, Action onClick)

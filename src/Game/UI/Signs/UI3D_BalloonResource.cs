@@ -3,7 +3,7 @@ using static Orvo.Game.TownSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>Something to collect. While the store is full it says so, and taps go through it to the building.</summary>
+/// <summary>The balloon of a harvest. While the store is full it says so, and taps go through it to the building.</summary>
 public sealed class UI3D_BalloonResource : UI3DBase
 {
     const int btn_normal = 0, btn_max = 1;
@@ -36,7 +36,7 @@ public sealed class UI3D_BalloonResource : UI3DBase
         UpdateState();
     }
 
-    /// <summary>Looks whether the store has room.</summary>
+    /// <summary>Updates the balloon by whether the store has room.</summary>
     public void UpdateState()
     {
         int state = mCtrl is null || Director.town.IsStorageEnough(mCtrl) ? btn_normal : btn_max;

@@ -12,7 +12,9 @@ public sealed class UI3D_BattleGauge : UI3DBase
     const int Own = 0, Low = 1, Enemy = 2;
     const float LowShare = 0.4f;
 
-    /// <summary>Widths in units of the template: over a soldier, over a flyer, and for each tile of a building's side.</summary>
+    /// <summary>
+    /// The width of the gauge in units of the template: over a soldier, over an aircraft, and for each tile of a building's side.
+    /// </summary>
     const float UnitWidth = 22, AircraftWidth = 30, TileWidth = 14;
 
     [Wired] UIRect body = null!;
@@ -55,7 +57,7 @@ public sealed class UI3D_BattleGauge : UI3DBase
     }
 
     /// <summary>
-    /// Resets the gauge and shows it. A pool that was reclaimed all at once leaves its copies in their last state.
+    /// Resets the gauge and shows it. Copies that were returned to the pool all at once are still in their last state.
     /// </summary>
     void Open()
     {
@@ -115,7 +117,7 @@ public sealed class UI3D_BattleGauge : UI3DBase
         Object.LocalRotation = Director.cam.ctrl.rotation;
         if (Stage.Parts.Get<ScenePicture>().Eye is not { } eye)
             return;
-        // Nearer than the usual distance it keeps its size on the screen; further away it shrinks with the island.
+        // Nearer than the usual distance the gauge keeps its size on the screen; further away it shrinks with the island.
         float depth = Vector3.Dot(mTargetTM.Position - eye.Object.Position, eye.Forward);
         Object.LocalScale = new Vector3(float.Clamp(depth / SV.CameraDefaultBattleDistance, 0.1f, 1));
     }
@@ -132,6 +134,6 @@ public sealed class UI3D_BattleGauge : UI3DBase
         SetColor(_hpProg, _hpColorSet[isEnemy ? Enemy : share <= LowShare ? Low : Own]);
     }
 
-    /// <summary>Colours an image and leaves its alpha.</summary>
+    /// <summary>Sets the colour of an image and keeps its alpha.</summary>
     public static void SetColor(Image image, Colour colour) => image.Colour = colour.WithAlpha(image.Colour.A);
 }

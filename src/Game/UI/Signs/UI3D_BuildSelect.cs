@@ -4,7 +4,9 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>The chosen building: marks around it, its name above, and two buttons while it is being bought.</summary>
+/// <summary>
+/// The marks of the selected building: a frame around it, its name above, and two buttons while it is being bought.
+/// </summary>
 public sealed class UI3D_BuildSelect : UIBase
 {
     const float arrow_size_factor = 40;
@@ -25,7 +27,7 @@ public sealed class UI3D_BuildSelect : UIBase
         }
     }
 
-    /// <summary>A level of 0 is that of a building which does not stand yet.</summary>
+    /// <summary>Shows the marks at a building. Level 0 stands for a building that is not built yet.</summary>
     public void Show(BuildingActor actor, TagAnchor anchor, int level)
     {
         if (anchor != mSelectedTagAnchor)
@@ -74,7 +76,7 @@ public sealed class UI3D_BuildSelect : UIBase
     }
 }
 
-/// <summary>Name and level of the chosen building.</summary>
+/// <summary>The name and level of the selected building.</summary>
 public sealed class UI3D_BuildSelect_Info : UI3DBase
 {
     [Wired] Text _txtName = null!;
@@ -114,7 +116,9 @@ public sealed class UI3D_BuildSelect_Info : UI3DBase
     }
 }
 
-/// <summary>Yes and no, before a building that is being bought. Yes is there only where it may stand.</summary>
+/// <summary>
+/// The buttons to confirm or cancel, before a building that is being bought. It can be confirmed only at a valid place.
+/// </summary>
 public sealed class UI3D_BuildSelect_Confirm : UI3DBase
 {
     [Wired] SceneObject _objAnchor = null!;

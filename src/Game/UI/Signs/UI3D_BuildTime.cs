@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Over a building site: how much is done, and how long it still takes.</summary>
+/// <summary>The sign over a construction site, with its progress and the remaining time.</summary>
 public sealed class UI3D_BuildTime : UI3DBase
 {
     const string ani_boost = "boost";
@@ -32,7 +32,7 @@ public sealed class UI3D_BuildTime : UI3DBase
         Refresh();
     }
 
-    /// <summary>The work was sped up.</summary>
+    /// <summary>Updates the sign when the construction was sped up.</summary>
     public void ChangeStartTime(long startTime)
     {
         mStartTime = startTime;

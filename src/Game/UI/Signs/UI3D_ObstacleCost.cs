@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What it costs to let a piece of the woods return.</summary>
+/// <summary>The price of restoring a section of the woods.</summary>
 public sealed class UI3D_ObstacleCost : UI3DBase
 {
     [Wired("txt_cost")] Text mTxtCost = null!;

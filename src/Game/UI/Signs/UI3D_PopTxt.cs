@@ -3,12 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A text that pops up at a place of the world, and goes back to its pool after some seconds.</summary>
+/// <summary>A text that pops up at a point of the world, and returns to its pool after some seconds.</summary>
 public class UI3D_PopTxt : UIBase
 {
     float mLife;
 
-    /// <summary>A copy of a template at a place, turned to the eye and ready to be shown.</summary>
+    /// <summary>Creates a copy of a template at a point, turned towards the camera and ready to be shown.</summary>
     public static T SpawnAt<T>(T template, Vector3 position) where T : UI3D_PopTxt
     {
         var pop = template.Spawn(Director.canvas3DTM);
@@ -30,7 +30,7 @@ public class UI3D_PopTxt : UIBase
     }
 }
 
-/// <summary>Seconds that a battle has gained.</summary>
+/// <summary>The seconds that a battle has gained.</summary>
 public sealed class UI3D_PopGT : UI3D_PopTxt
 {
     [Wired("txt_time")] Text mTxtGT = null!;
@@ -42,14 +42,14 @@ public sealed class UI3D_PopGT : UI3D_PopTxt
     }
 }
 
-/// <summary>An amount that was gained.</summary>
+/// <summary>An amount that the player has gained.</summary>
 public sealed class UI3D_PopSP : UI3D_PopTxt
 {
     [Wired] Text _txtSP = null!;
 
     public void Show(int point, float life) => Show($"SP +{point}", life);
 
-    /// <summary>The number alone.</summary>
+    /// <summary>Shows the number alone, without the letters before it.</summary>
     public void ShowTemp(int point, float life) => Show(TextHelper.NumberText(point), life);
 
     void Show(string text, float life)

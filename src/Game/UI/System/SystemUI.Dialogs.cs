@@ -14,7 +14,7 @@ public static partial class SystemUI
     static Action SignInAgain => Account.passes.Then(Account.LoginConditionCheck);
 
     /// <summary>
-    /// A service that was to be linked belongs to an account already: does the player want to change to that one?
+    /// Asks whether to change to another account, because the service that was to be linked already belongs to that one.
     /// </summary>
     public static void ConnectionPlatformSame(PLATFORM_TYPE platformType) => Ask(
         "ACCOUNT_TITLE_LOAD", "ACCOUNT_DESC_LOAD", () => LoadAccountOf(platformType), () => LogOutOf(platformType),
@@ -38,7 +38,7 @@ public static partial class SystemUI
             Account.AccountPlatformGoogleLogOut();
     }
 
-    /// <summary>The other account is chosen; the title signs in to it.</summary>
+    /// <summary>Tells the player that the other account is selected; the title then signs in to it.</summary>
     public static void SelectConnection() => Tell("ACCOUNT_TITLE_LOAD_SUCCESS", "ACCOUNT_DESC_LOAD_SUCCESS", LeaveForTitle);
 
     public static void ConnectionSuccess() => Tell(
@@ -48,7 +48,7 @@ public static partial class SystemUI
     public static void PlatformLogOut() => Ask(
         "GAMEPOPUP_OPTION_TITLE_LOGOUT", "GAMEPOPUP_OPTION_DESC_LOGOUT", static () => LogOut(ofServicesToo: true));
 
-    /// <summary>A guest who logs out loses the town.</summary>
+    /// <summary>Asks a guest whether to log out, because that loses the town.</summary>
     public static void GuestLogOut() => Ask(
         "GAMEPOPUP_OPTION_TITLE_LOGOUTGUEST", "GAMEPOPUP_OPTION_DESC_LOGOUTGUEST", static () => LogOut(ofServicesToo: false),
         ok: "GAMEPOPUP_OPTION_BT_LOGOUTGUEST", isLoss: true);
@@ -60,7 +60,7 @@ public static partial class SystemUI
     public static void DeleteAccountConfirmation() => Tell(
         "GAMEPOPUP_SIGNOUT_TITLE_COMPLETE", "GAMEPOPUP_SIGNOUT_DESC_COMPLETE", static () => LogOut(ofServicesToo: true));
 
-    /// <summary>Somebody logs in to an account that waits to be deleted.</summary>
+    /// <summary>Asks whether to keep an account that waits to be deleted, when somebody logs in to it.</summary>
     public static void DeleteAccountCancel() => Ask(
         "GAMEPOPUP_SIGNOUT_TITLE_CANCEL", "GAMEPOPUP_SIGNOUT_DESC_CANCEL",
         static () => Account.RequestUnregister(Packet.cookie, isCancel: true), static () => LogOut(ofServicesToo: true),
@@ -69,9 +69,9 @@ public static partial class SystemUI
     public static void RecoveryAccount() =>
         Tell("GAMEPOPUP_SIGNOUT_TITLE_RESTORE", "GAMEPOPUP_SIGNOUT_DESC_RESTORE", SignInAgain);
 
-    /// <summary>The game goes back to the title to speak another language.</summary>
-    /// <param name="languageReFresh">Shows the list of languages anew, whatever the answer.</param>
-    /// <param name="sid">The language.</param>
+    /// <summary>Asks whether to change the language, for which the game returns to the title.</summary>
+    /// <param name="languageReFresh">Updates the list of languages, whatever the answer.</param>
+    /// <param name="sid">The new language.</param>
     public static void LanguageChange(Action languageReFresh, string sid) => Ask(
         "GAMEPOPUP_OPTION_TITLE_LANGUEGECHANGE", "GAMEPOPUP_OPTION_DESC_LANGUEGECHANGE",
         () =>
@@ -102,7 +102,9 @@ public static partial class SystemUI
     public static void ShowAskToLoginGameCenterMsg() =>
         Tell("SYSTEMPOPUP_TITLE_GUEST", "SYSTEMPOPUP_DESC_GUEST_APPLE", Director.tutorial.PartTutorialPveStage2Start);
 
-    /// <summary>Game Center does not know the player. Whoever wanted to log in by it may choose another way.</summary>
+    /// <summary>
+    /// Tells the player that Game Center does not know them. If they wanted to log in with it, they can choose another way.
+    /// </summary>
     public static void GameCenterLogoutState(bool isAccessOprion)
     {
         if (isAccessOprion)
@@ -114,7 +116,7 @@ public static partial class SystemUI
     public static void GooglePlayService_AuthToken_NULL() => Tell(
         "SYSTEMPOPUP_TITLE_NO_TOKEN", "SYSTEMPOPUP_DESC_NO_TOKEN", Account.accessOptionCheck ? null : ShowSignUp);
 
-    /// <summary>The game cannot run without the store's services: their page opens, and the game ends.</summary>
+    /// <summary>Tells the player that the game needs the store's services, then opens their page and ends the game.</summary>
     public static void GooglePlayService_SERVICE_MISSING(string txtTitle, string txtSub, string txtBtn) =>
         Tell(txtTitle, txtSub, static () =>
         {
@@ -126,11 +128,11 @@ public static partial class SystemUI
     public static void GooglePlayService_SERVICE_DISABLED(string txtTitle, string txtSub) =>
         Tell(txtTitle, txtSub, Kernel.QuitApplication);
 
-    /// <summary>The first film does not play.</summary>
+    /// <summary>Tells the player that the first film cannot be played.</summary>
     public static void MovieErrorReceived(Action okAction) =>
         Tell("GAMEPOPUP_TITLE_SKIP_TUTORIAL_CINEMATIC", "GAMEPOPUP_DESC_SKIP_TUTORIAL_CINEMATIC", okAction);
 
-    /// <summary>Forgets how the player signed in and begins anew.</summary>
+    /// <summary>Forgets how the player signed in and returns to the title.</summary>
     static void LogOut(bool ofServicesToo, bool keepsGuest = false)
     {
         if (ofServicesToo)

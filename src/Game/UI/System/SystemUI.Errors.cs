@@ -3,7 +3,7 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.Game;
 
-/// <summary>The error messages for the player, and where confirming them leads.</summary>
+/// <summary>The error messages for the player, and the actions that follow their confirmation.</summary>
 public static partial class SystemUI
 {
     /// <summary>Shows why the game server refused a request. Codes without a message are left to the caller.</summary>
@@ -22,8 +22,8 @@ public static partial class SystemUI
     }
 
     /// <summary>
-    /// Whether an open message leads there already, or the answer is one that the title has overtaken: its login brings the
-    /// server's books anyway.
+    /// Whether an open message already leads to the same place, or the answer has come too late, when the game is already at the
+    /// title: the next login brings the server's data anyway.
     /// </summary>
     static bool IsLeadingTo(Action way) => HasMessageLeadingTo(way)
         || way == GoToTitleScene && Packet.isAnswerLate && Director.curSceneKey == OrvoC.Scenes.Title;
@@ -96,7 +96,7 @@ public static partial class SystemUI
         _ => null,
     };
 
-    /// <summary>Shows a text as it is.</summary>
+    /// <summary>Shows a text that is not translated.</summary>
     public static void ErrorMessage(string msg) =>
         MessageBox(new SystemMessageParam { title = "Error", desc = msg, okAction = GoToTitleScene });
 
@@ -113,7 +113,7 @@ public static partial class SystemUI
             Tell("SYSTEMPOPUP_TITLE_DISCONNECT", "SYSTEMPOPUP_DESC_DISCONNECT", GoToTitleScene);
     }
 
-    /// <summary>The game's own data are damaged: it cannot go on.</summary>
+    /// <summary>Tells the player that the game's own data is damaged, and ends the game.</summary>
     public static void ShowDataErrorMessage() =>
         Tell("SYSTEMPOPUP_TITLE_DATAERROR", "SYSTEMPOPUP_DESC_DATAERROR", Kernel.QuitApplication);
 

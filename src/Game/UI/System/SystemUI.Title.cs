@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The screens between the start of the program and the signed-in player, and the notices of the server.</summary>
+/// <summary>The screens from the start of the program until the player is signed in, and the server's notices.</summary>
 public static partial class SystemUI
 {
     public static UISys_TitleMain ShowTitle()
@@ -33,21 +33,23 @@ public static partial class SystemUI
 
     public static void HideSignUp() => Known<UISys_SignUp>("ui_signUp")?.Hide();
 
-    /// <summary>Has the player agree to the terms.</summary>
+    /// <summary>Asks the player to agree to the terms.</summary>
     public static void ShowTerms(Action? onConfirm) => Screen<UISys_Terms>("ui_terms")?.Show(onConfirm);
 
-    /// <summary>Explains why the device is about to ask for a permission. Stays until <see cref="HidePermission"/>.</summary>
+    /// <summary>
+    /// Explains why the device is about to ask for a permission. The page stays until <see cref="HidePermission"/>.
+    /// </summary>
     public static void ShowPermission(Action? onConfirm) => Screen<UISys_Permission>("ui_permission")?.Show(onConfirm);
 
     public static void HidePermission() => Known<UISys_Permission>("ui_permission")?.Hide();
 
-    /// <summary>Announces a notice of the server, again and again until its time has come.</summary>
+    /// <summary>Announces a notice of the server repeatedly, until its time has come.</summary>
     public static void ShowAlarm(in GameNoticeData gameNoticeData) => Screen<UISys_Alarm>("ui_systemAlarm")?.Show(gameNoticeData);
 
-    /// <summary>Shows a text on the same banner, once.</summary>
+    /// <summary>Shows a text once on the banner of the server's notices.</summary>
     public static void ShowAlarm(string text) => Screen<UISys_Alarm>("ui_systemAlarm")?.Show(text);
 
-    /// <summary>Tells that the player's town is under attack.</summary>
+    /// <summary>Tells the player that the town is under attack.</summary>
     public static void ShowInvadedMessage(string title, string desc, Action? onConfirm) =>
         Screen<UISys_InvadedMessage>("ui_invadedMessage")?.Show(title, desc, onConfirm);
 

@@ -7,7 +7,9 @@ public static partial class SystemUI
 {
     static IOwnWorld? OwnWorld => GameContext.Of<WorldLink>().Own is { Folder: not null } world ? world : null;
 
-    /// <summary>Says why a request has failed, if the accounts' files are the reason.</summary>
+    /// <summary>
+    /// Tells the player why a request has failed, if the accounts' files are the reason. Returns whether they are.
+    /// </summary>
     public static bool TellWorldTrouble()
     {
         string? key = OwnWorld?.Trouble switch
@@ -37,7 +39,7 @@ public static partial class SystemUI
     }
 
     /// <summary>
-    /// Asks what to do when the built-in world knows none of the guest's ids. Other worlds just get a new guest.
+    /// Asks what to do if the built-in world knows none of the guest's ids. Other worlds simply create a new guest.
     /// </summary>
     public static void AskIfTownIsMissing(Action beginAnew)
     {

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The screens that must work before anything was downloaded, on a canvas of their own above all others. Each is made from the
-/// program's own templates when it is first needed, and kept.
+/// The screens that must work before anything was downloaded, on a canvas of their own above all others. Each is created from the
+/// program's own templates on first use, and kept.
 /// </summary>
 public static partial class SystemUI
 {
@@ -25,11 +25,11 @@ public static partial class SystemUI
 
     public static void Initialize(Canvas cv) => Own.Canvas = cv;
 
-    /// <summary>A copy of a built-in screen below the system canvas; null where there is none.</summary>
+    /// <summary>Creates a copy of a built-in screen below the system canvas; null if there is none.</summary>
     public static UIPage? Load(string name) =>
         Assets.Current.Resource<SceneObject>(UIPath + name)?.Clone(canvas.Object).Get<UIPage>();
 
-    /// <summary>The screen of a name, made if it has to be. One that is missing is asked for again the next time.</summary>
+    /// <summary>The screen with a name, which is created if necessary. A missing one is looked up again the next time.</summary>
     static T? Screen<T>(string name) where T : UIPage
     {
         if (Known<T>(name) is { } known)
@@ -40,17 +40,17 @@ public static partial class SystemUI
         return made;
     }
 
-    /// <summary>Makes a screen before it is needed.</summary>
+    /// <summary>Creates a screen before it is needed.</summary>
     /// <exception cref="InvalidDataException">It cannot be made.</exception>
     internal static void Prepare(string name) =>
         (Screen<UIPage>(name) ?? throw new InvalidDataException($"The screen {name} is missing or damaged.")).SetActive(false);
 
     static T? Known<T>(string name) where T : UIPage => Own.Screens.GetValueOrDefault(name) as T;
 
-    /// <summary>Shows a message above those that are open.</summary>
+    /// <summary>Shows a message above the other open messages.</summary>
     public static void MessageBox(SystemMessageParam param) => Screen<UISys_MessageBox>("ui_systemMessageBox")?.Show(param);
 
-    /// <summary>Tells the player something. Each text is a key, or stands for itself.</summary>
+    /// <summary>Shows a message with one button. Title and text are keys, or are shown as they are.</summary>
     public static void Tell(string title, string desc, Action? onOk = null, string ok = "COMMON_CONFIRM") => MessageBox(
         new SystemMessageParam
         {
@@ -60,7 +60,7 @@ public static partial class SystemUI
             okBtnTxt = LocalHelper.GetText(ok),
         });
 
-    /// <summary>Asks the player something. Each text is a key, or stands for itself.</summary>
+    /// <summary>Asks the player a question. Title and text are keys, or are shown as they are.</summary>
     public static void Ask(
         string title, string desc, Action? onOk, Action? onCancel = null, string ok = "COMMON_CONFIRM", bool isLoss = false) =>
         MessageBox(new SystemMessageParam
@@ -76,16 +76,16 @@ public static partial class SystemUI
 
     public static bool IsShowMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.isShow ?? false;
 
-    /// <summary>Whether a message with the title of this key is open, or waits below another one.</summary>
+    /// <summary>Whether a message with this title key is open or waits below another one.</summary>
     public static bool HasMessage(string title) =>
         Known<UISys_MessageBox>("ui_systemMessageBox")?.Holds(LocalHelper.GetText(title)) ?? false;
 
-    /// <summary>Whether a message is open, or waits below another one, whose only button leads there.</summary>
+    /// <summary>Whether a message whose only button has this action is open or waits below another one.</summary>
     public static bool HasMessageLeadingTo(Action way) =>
         Known<UISys_MessageBox>("ui_systemMessageBox")?.LeadsTo(way) ?? false;
 
     /// <summary>
-    /// The message that lies on top of everything, if there is one. It may have outlived the scene in which it came.
+    /// The topmost message of the system, if there is one. It may have outlived the scene in which it was shown.
     /// </summary>
     internal static IBackButton? TopMessage => Own.Screens.Values
         .Where(static screen => screen is UISys_MessageBox or UISys_InvadedMessage && screen.isShow)
@@ -93,15 +93,15 @@ public static partial class SystemUI
 
     public static bool HasMessages => TopMessage is not null;
 
-    /// <summary>Drops all messages; none of their actions runs.</summary>
+    /// <summary>Closes all messages without running their actions.</summary>
     public static void CloseAllMessages() => Known<UISys_MessageBox>("ui_systemMessageBox")?.CloseAll();
 
-    /// <summary>Gives the open message the back key.</summary>
+    /// <summary>Passes the back key to the open message.</summary>
     public static void ExecuteMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.OnClickBackButton();
 
     /// <summary>
-    /// Shows or hides the waiting indicator, which holds back clicks and the back key. It does not count its calls. For a request
-    /// use <see cref="Waiting{T}"/>.
+    /// Shows or hides the waiting indicator, which blocks clicks and the back key. Calls are not counted. For a request use <see
+    /// cref="Waiting{T}"/>.
     /// </summary>
     public static void Waiting(bool wait)
     {
@@ -118,7 +118,7 @@ public static partial class SystemUI
     }
 
     /// <summary>
-    /// Shows the waiting indicator until the returned handler has taken its answer, whatever else is answered before. So no
+    /// Shows the waiting indicator until the returned handler has received its answer, whatever other answers come before. So no
     /// button can be pressed twice.
     /// </summary>
     public static Action<T> Waiting<T>(Action<T>? onAnswer, string msg = "")
@@ -141,7 +141,7 @@ public static partial class SystemUI
         };
     }
 
-    /// <summary>Whether the waiting indicator holds back all input.</summary>
+    /// <summary>Whether the waiting indicator is blocking all input.</summary>
     public static bool isWaiting => Known<UISys_Waiting>("ui_waiting") is { isShow: true };
 
     static void ShowWaiting(string msg)
@@ -161,10 +161,10 @@ public static partial class SystemUI
         Director.ui?.LockBackButton(false);
     }
 
-    /// <summary>Asks whether to quit.</summary>
+    /// <summary>Asks whether to quit the game.</summary>
     public static void QuitApplication(Action? cancelAction) => AskToQuit(Kernel.QuitApplication, cancelAction);
 
-    /// <summary>The same while a film is on, which waits for the answer.</summary>
+    /// <summary>Asks whether to quit while a film is playing, which is paused until the answer.</summary>
     public static void MovieQuitApplication()
     {
         Director.movie.Pause();
@@ -178,7 +178,7 @@ public static partial class SystemUI
     {
         Own.Unanswered.Clear();
         Waiting(false);
-        // A running scene change would skip this one, and leave the player in a game that the server no longer follows.
+        // A running scene change would ignore this one, and the player would stay in a game that the server no longer follows.
         if (Director.sceneChanging && Director.curSceneKey != OrvoC.Scenes.Title)
             Director.AddTask(Afterwards());
         else

@@ -5,9 +5,9 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The base of the system screens, which work before any package is there. Pages shown under a page make a tree: a page takes
-/// input only while all above it do, and hides with them. Its tasks run on the tree's root and end with the page. One that takes
-/// the back key has it from its opening on.
+/// The base of the system screens, which work before any package is loaded. Pages that are shown under another page form a tree:
+/// a page accepts input only while all pages above it do, and is hidden with them. Its tasks run on the tree's root and end with
+/// the page. A page that handles the back key does so from its opening on.
 /// </summary>
 public class UIPage : Component
 {
@@ -33,7 +33,7 @@ public class UIPage : Component
 
     public bool isShow { get; private set; }
 
-    /// <summary>The top of the tree it is shown in; null while hidden.</summary>
+    /// <summary>The root of the tree in which the page is shown; null while it is hidden.</summary>
     public UIPage? rootPage { get; private set; }
 
     public UIPage? parentPage { get; private set; }
@@ -46,7 +46,7 @@ public class UIPage : Component
         set => ChangeInteractable(value);
     }
 
-    /// <summary>Runs once, before it is first shown or hidden.</summary>
+    /// <summary>Called once, before the page is first shown or hidden.</summary>
     protected virtual void OnInitialize() { }
 
     protected virtual void OnShow() { }
@@ -55,7 +55,7 @@ public class UIPage : Component
 
     protected virtual void OnChangeInteractable(bool interactable) { }
 
-    /// <summary>Shows it by itself or under another page. False when it was shown already.</summary>
+    /// <summary>Shows the page by itself or under another one. Returns false if it was already shown.</summary>
     public bool Show(UIPage? parent = null)
     {
         InitializeOnce();
@@ -72,7 +72,7 @@ public class UIPage : Component
         return true;
     }
 
-    /// <summary>Hides it and all pages below.</summary>
+    /// <summary>Hides the page and all pages below it.</summary>
     public void Hide()
     {
         InitializeOnce();
@@ -92,7 +92,7 @@ public class UIPage : Component
         OnHide();
     }
 
-    /// <summary>Looks its rectangle up, once.</summary>
+    /// <summary>Finds the page's rectangle, once.</summary>
     public void CheckTM() => mCachedRT ??= Object.Get<UIRect>();
 
     public void AddChild(UIPage child) => mChildPages.Add(child);
@@ -101,7 +101,7 @@ public class UIPage : Component
 
     public void SetActive(bool active) => Object.SetActive(active);
 
-    /// <summary>Starts a task that ends when the page hides; null while it is hidden.</summary>
+    /// <summary>Starts a task that ends when the page is hidden; null if it is already hidden.</summary>
     public SceneTask? StartPageTask(IEnumerator task)
     {
         if (rootPage?.Object.StartTask(task) is not { } started)
@@ -124,7 +124,7 @@ public class UIPage : Component
         mTasks.Clear();
     }
 
-    // A control keeps the first action that it was given here, and runs it only while the page takes input.
+    // A control keeps the first action that was set here, and runs it only while the page accepts input.
 
     public void AddToListener(Button button, Action action)
     {
@@ -184,7 +184,7 @@ public class UIPage : Component
         OnInitialize();
     }
 
-    /// <summary>Switches input on or off, for the pages below it too.</summary>
+    /// <summary>Enables or disables the input of the page and of those below it.</summary>
     public void ChangeInteractable(bool value)
     {
         mInteractable = value;

@@ -4,7 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A banner that announces what the server will do, mostly that it closes: now and again, and more often in the last ten minutes.
+/// A banner that announces the server's plans, mostly that it will close: from time to time, and more often in the last ten
+/// minutes.
 /// </summary>
 public sealed class UISys_Alarm : UIPage
 {
@@ -27,7 +28,7 @@ public sealed class UISys_Alarm : UIPage
         SetActive(true);
     }
 
-    /// <summary>Announces a notice. One that comes again with a later answer changes nothing.</summary>
+    /// <summary>Announces a notice. If it comes again with a later answer, nothing changes.</summary>
     public void Show(in GameNoticeData gameNoticeData)
     {
         if (gameNoticeData.sn == mGameNoticeData.sn)
@@ -94,7 +95,7 @@ public sealed class UISys_Alarm : UIPage
         StartPageTask(ShowNoticeAlarm());
     }
 
-    /// <summary>The notice with the time until it begins, and how long it lasts.</summary>
+    /// <summary>The text of the notice, with the time until the maintenance begins, and its duration.</summary>
     string GetText() => LocalHelper.GetTextFormat(
         mGameNoticeData.sid ?? "",
         TextHelper.GetTimeText2Digit(mGameNoticeData.sat - NetTimer.Now, false),

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Tells the player that somebody attacks the town just now.</summary>
+/// <summary>Tells the player that somebody is attacking the town now.</summary>
 public sealed class UISys_InvadedMessage : UIPage, IBackButton
 {
     Animator _Animator = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Logs in with a typed account id, or makes an account under it: for developers.</summary>
+/// <summary>For developers: logs in with a typed account id, or creates an account with it.</summary>
 public sealed class UISys_Login : UIPage
 {
     [Wired] InputField _loginID = null!;
@@ -36,7 +36,7 @@ public sealed class UISys_Login : UIPage
             Director.accountPlatform.RequestPlatformCreateAndLogin(id, PLATFORM_TYPE.NONE);
     }
 
-    /// <summary>Keeps the typed id and closes; null and still open when nothing was typed.</summary>
+    /// <summary>Stores the typed id and closes the page. If nothing was typed, returns null and leaves the page open.</summary>
     string? TakeID()
     {
         string id = _loginID.Text;

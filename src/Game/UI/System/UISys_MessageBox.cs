@@ -4,7 +4,9 @@ namespace Orvo.Game;
 
 public enum SystemMessageTypes { OK, OKCANCEL, OKCANCELCLOSE }
 
-/// <summary>One message for the player, with texts that were looked up already. An empty label means the usual one.</summary>
+/// <summary>
+/// One message for the player, with texts that are already translated. An empty label stands for the usual one.
+/// </summary>
 public sealed class SystemMessageParam
 {
     public SystemMessageTypes msgType;
@@ -15,11 +17,11 @@ public sealed class SystemMessageParam
     public string cancelBtnTxt = "";
     public Action? cancelAction;
 
-    /// <summary>Whether OK loses something for good. Its button warns of that.</summary>
+    /// <summary>Whether OK loses something for good, so that its button must warn of that.</summary>
     public bool isLoss;
 }
 
-/// <summary>The system's message box. The newest message is on show, the older ones wait below it.</summary>
+/// <summary>The system's message box. The newest message is shown, the older ones wait below it.</summary>
 public sealed class UISys_MessageBox : UIPage, IBackButton
 {
     readonly Stack<SystemMessageParam> mMessages = [];
@@ -86,7 +88,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
 
     void OnClose() => UpdateMessage();
 
-    /// <summary>An action runs after its message has gone, so that it can show another one.</summary>
+    /// <summary>Runs an action after its message is closed, so that it can show another one.</summary>
     void DoCloseAction(Action? action)
     {
         UpdateMessage();

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Says why the game needs a permission, before the device asks for it.</summary>
+/// <summary>Explains why the game needs a permission, before the device asks for it.</summary>
 public sealed class UISys_Permission : UIPage, IBackButton
 {
     [Wired] Button _btnConfirm = null!;
@@ -24,7 +24,7 @@ public sealed class UISys_Permission : UIPage, IBackButton
         Show();
     }
 
-    /// <summary>Can be pressed again when the answer was no.</summary>
+    /// <summary>Continues to the device's question. The button can be pressed again if the answer was no.</summary>
     void OnConfirm() => mOnConfirm?.Invoke();
 
     public void OnClickBackButton() { }

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Asks a new player how to sign in. Each choice is handed to the account platform.</summary>
+/// <summary>Asks a new player how to sign in. Each choice is passed to the account platform.</summary>
 public sealed class UISys_SignUp : UIPage, IBackButton
 {
     Animator _animator = null!;
@@ -39,7 +39,7 @@ public sealed class UISys_SignUp : UIPage, IBackButton
     public void OnClickBackButton() => SystemUI.QuitApplication(null);
 }
 
-/// <summary>What the buttons of a sign-up screen do, and when the screen closes.</summary>
+/// <summary>The actions of a sign-up screen's buttons, including when the screen closes.</summary>
 static class SignUpWays
 {
     public static void Google(Action close)
@@ -57,7 +57,7 @@ static class SignUpWays
         close();
     }
 
-    /// <summary>The screen stays until that sign-in has got as far as the game's own login.</summary>
+    /// <summary>Signs in with Facebook. The screen stays until that has reached the game's own login.</summary>
     public static void Facebook() => Director.accountPlatform.AccountPlatformFacebookConnect(false);
 
     public static void Guest(Action close)

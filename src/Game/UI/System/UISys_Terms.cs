@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows the terms of service and the privacy policy, and goes on once the player agrees to both.</summary>
+/// <summary>Shows the terms of service and the privacy policy, and continues once the player agrees to both.</summary>
 public sealed class UISys_Terms : UIPage, IBackButton
 {
     Animator _animator = null!;
@@ -90,7 +90,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         mTermsRecorder!.AddRecord(Director.service.termsRecord);
     }
 
-    /// <summary>Adds the day on which the player agreed.</summary>
+    /// <summary>Adds the date on which the player agreed.</summary>
     void SetTxtNotice() =>
         _notice.Value += string.Create(CultureInfo.InvariantCulture, $" {NetTimer.NowDateTime():(yyyy-MM-dd)}");
 
@@ -105,7 +105,7 @@ public sealed class UISys_Terms : UIPage, IBackButton
         next?.Invoke();
     }
 
-    /// <summary>A toast takes the place of the sheet.</summary>
+    /// <summary>Shows the terms, or the short confirmation that replaces them.</summary>
     void SetObjsActive(bool active)
     {
         _agreePopup.Object.SetActive(active);

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The title: the logo over the island, and below it what the start is doing, how far it is, and a tip.</summary>
+/// <summary>The title: the logo over the island, and below it the current step of the start, its progress, and a tip.</summary>
 public sealed class UISys_TitleMain : UIPage
 {
     const float TipSeconds = 8;
@@ -22,10 +22,10 @@ public sealed class UISys_TitleMain : UIPage
     /// <summary>The progress display, hidden while the player has something to choose.</summary>
     [Wired] CanvasGroup _work = null!;
 
-    /// <summary>Stands in for the island until that is there.</summary>
+    /// <summary>The picture that is shown until the island is built.</summary>
     [Wired] Image _picture = null!;
 
-    /// <summary>Whether the island stands behind the page.</summary>
+    /// <summary>Whether the island is visible behind the page.</summary>
     bool mHasView;
 
     SceneTask? mTipRoutine;
@@ -57,7 +57,7 @@ public sealed class UISys_TitleMain : UIPage
             _gameLogoLocal?.RefreshImageImmediately();
     }
 
-    /// <summary>Shows the bars, or a sign that something is going on.</summary>
+    /// <summary>Shows the progress bars, or only an indicator of activity.</summary>
     public void ShowProgress(bool show)
     {
         _loadingSlider.Object.SetActive(show);
@@ -96,7 +96,7 @@ public sealed class UISys_TitleMain : UIPage
     public void OnDefaultLoadProgress(int count, int max, string package, bool start) =>
         SetState(LocalHelper.GetText("TITLE_DESC_CHECK_DATA_LOADING"));
 
-    /// <summary>How many files of the download are there.</summary>
+    /// <summary>Shows the number of downloaded files.</summary>
     public void OnPatchProgress(int count, int max, string file, bool start)
     {
         string title = LocalHelper.GetText("SYSTEM_PATH_TITLE_DOWNLOAD");
@@ -104,7 +104,7 @@ public sealed class UISys_TitleMain : UIPage
         _loadingSlider.Value = Share(count, max);
     }
 
-    /// <summary>How much of the current file is there.</summary>
+    /// <summary>Shows the progress of the current file.</summary>
     public void OnPatchProgress(float progress) => _loadingSliderSub.Value = progress;
 
     public void OnLoadProgress(int count, int max, string package, bool start)
@@ -133,7 +133,7 @@ public sealed class UISys_TitleMain : UIPage
         _picture.Object.SetActive(true);
     }
 
-    /// <summary>Lets the island be seen.</summary>
+    /// <summary>Makes the island visible.</summary>
     public void OpenView()
     {
         mHasView = true;

@@ -2,15 +2,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One question or notice for the windows' message box, with texts that were looked up already.</summary>
+/// <summary>A message for the windows' message box, with texts that are already translated.</summary>
 public sealed class MessageBoxParam2
 {
     public string title = "", subTxt = "";
 
-    /// <summary>The icons of the costs. Without them the place in <see cref="itemValues"/> is the resource.</summary>
+    /// <summary>The icons of the costs. Without them, an index of <see cref="itemValues"/> is the number of a resource.</summary>
     public string[]? itemIconIDs;
 
-    /// <summary>The costs; null for no row of them.</summary>
+    /// <summary>The costs; null if there are none.</summary>
     public int[]? itemValues;
 
     public OrvoC.PopupTypes popupType = OrvoC.PopupTypes.OK;
@@ -20,7 +20,7 @@ public sealed class MessageBoxParam2
 
     public Action? button1Action, button2Action;
 
-    /// <summary>Whether it has a close button.</summary>
+    /// <summary>Whether the message has a close button.</summary>
     public bool closeable = true;
 
     /// <summary>The price on the button of CASHOK.</summary>
@@ -30,10 +30,12 @@ public sealed class MessageBoxParam2
     public bool resFree;
 }
 
-/// <summary>The message box of the window family. An action runs before its message goes; closing runs none.</summary>
+/// <summary>
+/// The message box of the window family. An action runs before its message is closed; closing the message runs none.
+/// </summary>
 public sealed class UI2D_MessageBox_new : UIPopup
 {
-    /// <summary>The last one is on show.</summary>
+    /// <summary>The messages that are open. The last one is shown.</summary>
     readonly List<MessageBoxParam2> mMessages = [];
 
     [Wired] UIPS_ResourceItem _resItem = null!;
@@ -57,7 +59,7 @@ public sealed class UI2D_MessageBox_new : UIPopup
         mView.Listen(AddToListener, OnOK, OnCancel, OnClickBackButton);
     }
 
-    /// <summary>Hidden from outside, it drops all that waits in it.</summary>
+    /// <summary>Closes all messages when the box is hidden from outside.</summary>
     protected override void OnHide()
     {
         base.OnHide();
@@ -69,7 +71,9 @@ public sealed class UI2D_MessageBox_new : UIPopup
 
     void OnCancel() => Answer(static message => message.button2Action);
 
-    /// <summary>The message that was answered goes, not the top one: the action may have shown another.</summary>
+    /// <summary>
+    /// Runs the action of the current message, and then closes that one, not the top one: the action may have opened another.
+    /// </summary>
     void Answer(Func<MessageBoxParam2, Action?> actionOf)
     {
         if (mMessages is [.., var answered])

@@ -5,7 +5,8 @@ using static Orvo.Game.RESOURCE_TYPE;
 namespace Orvo.Game;
 
 /// <summary>
-/// The resource bar of the window family. Below the popups it also shows engineers and shield, with the town's own page for them.
+/// The resource bar of the window family. While it is below the popups, it also shows engineers and shield, with the town's own
+/// page for them.
 /// </summary>
 public sealed class UI2D_ResourceMain : UIMain, IResourceBar
 {
@@ -20,16 +21,16 @@ public sealed class UI2D_ResourceMain : UIMain, IResourceBar
     bool mOverlayDefault, mOverlayState, mActiveTitanium;
     int mActiveGemIndex;
 
-    /// <summary>The only counters that are shown; null for all.</summary>
+    /// <summary>The counters to show; null for all.</summary>
     RESOURCE_TYPE[]? mPartlyTypes;
 
     static MyPlayer My => Director.my!;
 
     public override void Show(UIManager manager) => Show(manager, false, false);
 
-    /// <param name="manager">Who shows it.</param>
-    /// <param name="firstOpen">Counts up from nothing.</param>
-    /// <param name="overlayDefault">Looks as it does above a popup, wherever it lies.</param>
+    /// <param name="manager">The manager that shows the bar.</param>
+    /// <param name="firstOpen">Whether the numbers count up from 0.</param>
+    /// <param name="overlayDefault">Whether the bar looks as it does above a popup, wherever it is.</param>
     public void Show(UIManager manager, bool firstOpen, bool overlayDefault)
     {
         base.Show(manager);
@@ -42,7 +43,7 @@ public sealed class UI2D_ResourceMain : UIMain, IResourceBar
 
     public void Underlay() => Arrange(isAbove: false);
 
-    /// <summary>Shows only some of the counters, or all again.</summary>
+    /// <summary>Shows only some of the counters, or all of them again.</summary>
     public void ActivePartly(bool partly, RESOURCE_TYPE[]? types)
     {
         mPartlyTypes = partly ? types ?? [] : null;
@@ -73,7 +74,7 @@ public sealed class UI2D_ResourceMain : UIMain, IResourceBar
 
     public void OpenTooltip(NOT_RESOURCE_TYPE type) => _etcObj.OpenTooltip((UI2D_EtcBt.NOT_RESOURCE_TYPE)type);
 
-    /// <summary>Hands the oldest change to its counter once its icons have arrived.</summary>
+    /// <summary>Passes the oldest change to its counter once its icons have arrived.</summary>
     public void UpdateResQueue()
     {
         if (!mResQueue.TryTake(out var change))
@@ -153,7 +154,7 @@ public sealed class UI2D_ResourceMain : UIMain, IResourceBar
     }
 }
 
-/// <summary>What the counters of the windows' resource bar share: an icon that jumps, a number that glides, a tooltip.</summary>
+/// <summary>The base of the counters in the windows' resource bar: an icon that jumps, a number that glides, a tooltip.</summary>
 public abstract class ResourceBarItem : UIPage
 {
     const string ani_GainRes = PageMotion.openSID;
@@ -167,7 +168,7 @@ public abstract class ResourceBarItem : UIPage
 
     public abstract void ChangeValueImmediately(int value);
 
-    /// <summary>Each frame: moves the number towards its target.</summary>
+    /// <summary>Moves the number towards its target. Called every frame.</summary>
     public abstract void UpdateRes();
 
     public void PlayGainedAction(string audio)
@@ -188,7 +189,7 @@ public abstract class ResourceBarItem : UIPage
     }
 }
 
-/// <summary>Gold, wood, titanium or fuel.</summary>
+/// <summary>The counter of gold, wood, titanium or fuel.</summary>
 public sealed class UI2D_ResourceMain_ResItem : ResourceBarItem
 {
     [Wired("gauge")] Slider _resSlider = null!;
@@ -214,7 +215,7 @@ public sealed class UI2D_ResourceMain_ResItem : ResourceBarItem
     public override void UpdateRes() => Stock.Advance(Stage.Clock.Delta);
 }
 
-/// <summary>The gems, with the way to their shop.</summary>
+/// <summary>The counter of the gems, with a button that opens their shop.</summary>
 public sealed class UI2D_ResourceMain_GemItem : ResourceBarItem
 {
     readonly GlidingNumber mAmount = new();

@@ -9,7 +9,7 @@ public sealed partial class UIManager
     readonly List<UIPopup> mPopups = [], mNotices = [];
     UI2D_LoadingMain? mLoadingMainUI;
 
-    /// <summary>Makes a window and registers it; null where the template is missing or no window.</summary>
+    /// <summary>Creates a window and registers it; null if the template is missing or is not a window's.</summary>
     public UIWindow? LoadWindow(string name)
     {
         if (Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, name)?.Get<UIWindow>() is not { } template)
@@ -20,7 +20,7 @@ public sealed partial class UIManager
 
     public UIWindow? GetWindow(string name) => mWindows.GetValueOrDefault(name) ?? LoadWindow(name);
 
-    /// <summary>Null also for a window of another class.</summary>
+    /// <summary>The window with a name; null if there is none, or if it is of another class.</summary>
     public T? GetWindow<T>(string name) where T : UIWindow => GetWindow(name) as T;
 
     public UIWindow? ShowWindow(string name)
@@ -37,7 +37,7 @@ public sealed partial class UIManager
     public T? GetTooltip2<T>() where T : UIWindow => GetWindow<T>("ui_tooltipPart2_new");
 
     /// <summary>
-    /// The windows' loading screen, made on first use. It has its own canvas, and is inactive until it fades in.
+    /// The windows' loading screen, created on first use. It has its own canvas, and is inactive until it fades in.
     /// </summary>
     public UI2D_LoadingMain? GetLoadingMain()
     {

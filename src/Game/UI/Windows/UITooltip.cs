@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A tooltip of the window family, placed as a <see cref="UITooltipBase"/> is.</summary>
+/// <summary>A tooltip of the window family, positioned in the same way as a <see cref="UITooltipBase"/>.</summary>
 public class UITooltip : UIPopup
 {
     [Wired("_root")] UIRect _rootRT = null!;
@@ -13,7 +13,7 @@ public class UITooltip : UIPopup
     public void SetTooltip(UITooltipBase.Type t, UIRect targetRT, bool centralArrow, bool refreshImgSize) =>
         SetPosition(t, TooltipPlacement.CalcRectOnScreen(RTM, targetRT), centralArrow, refreshImgSize);
 
-    /// <summary>The same beside a point, counted from the screen's lower left.</summary>
+    /// <summary>Positions the tooltip beside a point, counted from the screen's lower left.</summary>
     public void SetTooltip(UITooltipBase.Type t, Vector3 targetPos, bool centralArrow, bool refreshImgSize) =>
         SetPosition(t, new Rect(targetPos.X, targetPos.Y, 0, 0), centralArrow, refreshImgSize);
 
@@ -25,14 +25,16 @@ public class UITooltip : UIPopup
     }
 }
 
-/// <summary>How likely which part is in which draw. A tap closes it, and also counts for what lies behind.</summary>
+/// <summary>
+/// The probabilities of a chest's materials in each draw. A tap closes the tooltip, and also counts for the element behind it.
+/// </summary>
 public sealed class UI2D_TooltipPart2_new : UITooltip
 {
     [Wired] UIRaypassButton _background = null!;
     UIRect? mTarget;
     List<int[]> mProps = [];
 
-    /// <param name="targetRT">What it points at.</param>
+    /// <param name="targetRT">The element at which the tooltip points.</param>
     /// <param name="props">Up to three draws, each with three percentages.</param>
     public void Show(UIRect targetRT, List<int[]> props)
     {

@@ -2,12 +2,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A root page that the <see cref="UIManager"/> keeps by its name. The game's own screens are no windows.</summary>
+/// <summary>A root page that the <see cref="UIManager"/> keeps by its name. The game's own pages are no windows.</summary>
 public class UIWindow : UIPage
 {
     [Setting] bool _noticeLayer;
 
-    /// <summary>Whether it lies on the canvas of notices, above all screens.</summary>
+    /// <summary>Whether the window is on the canvas of notices, above all screens.</summary>
     public bool noticeLayer => _noticeLayer;
 
     /// <summary>The manager that has shown it.</summary>
@@ -22,16 +22,16 @@ public class UIWindow : UIPage
     protected override void OnInitialize() => UIHelper.AdjustTransformForSafeArea(RTM);
 }
 
-/// <summary>A window with a place in the order of the open popups. It has the back key while it is shown.</summary>
+/// <summary>A window with a position in the order of the open popups. It handles the back key while it is shown.</summary>
 public class UIPopup : UIWindow, IBackButton
 {
     [Setting] int _popupOrder;
     [Setting] bool _needResourcesInfo;
 
-    /// <summary>Popups with a higher one lie above others, whenever they were opened.</summary>
+    /// <summary>The popup's order. Popups with a higher one are above others, whenever they were opened.</summary>
     public int popupOrder => _popupOrder;
 
-    /// <summary>Whether the windows' resource bar is to be seen above it.</summary>
+    /// <summary>Whether the windows' resource bar is visible above the popup.</summary>
     public bool needResourcesInfo => _needResourcesInfo;
 
     public virtual void OnClickBackButton() => Hide();
