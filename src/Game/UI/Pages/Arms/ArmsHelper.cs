@@ -3,25 +3,25 @@ namespace Orvo.Game;
 /// <summary>Lists the statistics that pages show for an arm. They depend on the kind of its aircraft.</summary>
 public static class ArmsHelper
 {
-    /// <summary>One figure at two levels.</summary>
-    /// <param name="valueType">Int32 for what is shown without a fraction, else Single.</param>
-    /// <param name="title">The key of its text and of its icon.</param>
-    /// <param name="value">At the lower level.</param>
-    /// <param name="next">At the higher one.</param>
+    /// <summary>One statistic at two levels.</summary>
+    /// <param name="valueType">Int32 for a value that is shown without a fraction, else Single.</param>
+    /// <param name="title">The key of the statistic's text and icon.</param>
+    /// <param name="value">The value at the lower level.</param>
+    /// <param name="next">The value at the higher level.</param>
     public readonly record struct StateValue(TypeCode valueType, string title, float value, float next)
     {
         public bool isWhole => valueType == TypeCode.Int32;
 
         public bool changes => MathF.Abs(next - value) > 0.0001f;
 
-        /// <summary>A number as this figure shows it.</summary>
+        /// <summary>Rounds a number to the precision in which this statistic is shown.</summary>
         public float Cut(float number) => isWhole ? MathF.Truncate(number) : number;
     }
 
-    /// <summary>The figures of one level.</summary>
+    /// <summary>The statistics of one level.</summary>
     public static List<StateValue> GetInfoStates(AircraftData? data) => data is null ? [] : Describe(data, data, withUse: true);
 
-    /// <summary>The figures of a level beside those of the next.</summary>
+    /// <summary>The statistics of a level and of the next one.</summary>
     public static List<StateValue> GetUpgradeStates(AircraftData cur, AircraftData nxt) =>
         Describe(cur, nxt, withUse: cur.aircraftType == AIRCRAFT_TYPE.SCANNER);
 
@@ -54,7 +54,7 @@ public static class ArmsHelper
         return craft.All;
     }
 
-    /// <summary>The figures that a level has changed. What is only a detail on the way there is left out.</summary>
+    /// <summary>The statistics that a new level has changed, without minor details.</summary>
     public static List<StateValue> GetGainedStates(AircraftData pre, AircraftData cur)
     {
         var craft = Use(new Lines<AircraftData>([], pre, cur));
@@ -100,7 +100,7 @@ public static class ArmsHelper
         }
     }
 
-    /// <summary>The row of the troops that a dropship lands, which are of its own level.</summary>
+    /// <summary>The row of the troops that a dropship carries, which have its level.</summary>
     static Lines<UnitData>? TroopsOf(Lines<AircraftData> craft) =>
         DataHelper.GetActorData(craft.From.airdropId, craft.From.lv) is UnitData from
         && DataHelper.GetActorData(craft.To.airdropId, craft.To.lv) is UnitData to

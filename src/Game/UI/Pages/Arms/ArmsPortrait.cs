@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The model of an arm in a picture, which the player turns by dragging; grey while the arm is locked.</summary>
+/// <summary>The 3D picture of an arm, which the player can rotate by dragging; grey while the arm is locked.</summary>
 sealed class ArmsPortrait
 {
     const float def_angle = -45;
@@ -17,8 +17,9 @@ sealed class ArmsPortrait
         image.Object.Add<UIDragController>().AddListener(at => grabbedAt = at.X, at => TurnTo(at.X), null);
     }
 
-    /// <param name="info">The arm.</param>
-    /// <param name="keepsAngle">Whether it stands as the player has left it.</param>
+    /// <summary>Shows an arm.</summary>
+    /// <param name="info">The arm to show.</param>
+    /// <param name="keepsAngle">Whether the model keeps the angle to which the player has turned it.</param>
     public void Show(ArmsInfo info, bool keepsAngle = false)
     {
         Hide();

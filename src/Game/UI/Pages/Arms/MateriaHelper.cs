@@ -9,10 +9,10 @@ public static class MateriaHelper
         public List<int>? WorkbenchOpenLvs;
     }
 
-    /// <summary>By grade, the grades as they first come in the table.</summary>
+    /// <summary>The materials by grade. The grades are in the order in which they first appear in the table.</summary>
     public static OrderedDictionary<GRADE_TYPE, List<MaterialData>> table => GameContext.Of<State>().Table ??= GenerateTable();
 
-    /// <summary>For each workbench the level of the laboratory that opens it.</summary>
+    /// <summary>For each workbench, the level of the laboratory that unlocks it.</summary>
     public static List<int> workbenchOpenLvs => GameContext.Of<State>().WorkbenchOpenLvs ??= GenerateWorkbenchOpenLevel();
 
     public static MaterialData? GetFirst() => table.FirstValue()?[0];

@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-// The short way to compose a deck: cards are dragged between the collection and the slots.
+// Composing a deck by dragging cards between the collection and the slots.
 public sealed partial class UI2D_Armory
 {
-    /// <summary>The card in the player's hand; its copy follows the pointer.</summary>
+    /// <summary>The card that is being dragged; its copy follows the pointer.</summary>
     Item? mDragged;
 
     void OnDragItem(Item card, PointerMoment moment, PointerEvent e)
@@ -24,7 +24,7 @@ public sealed partial class UI2D_Armory
 
     void PickUp(Item card, PointerEvent e)
     {
-        // A collection that is longer than its frame scrolls, but for the card that was chosen.
+        // A collection that is longer than its frame scrolls, except when the selected card is dragged.
         if (card != mSelectedItem && card.itemTM.GetInParents<ScrollView>() is { CanScroll: true } list)
         {
             e.Dragged = list.Object;

@@ -5,10 +5,10 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-// Choosing a card, putting it into the deck, and swapping two of the deck.
+// Composing a deck by taps: selecting a card, putting it into the deck, and swapping two cards of the deck.
 public sealed partial class UI2D_Armory
 {
-    /// <summary>What a click on a slot does: select it, put the waiting card there, or swap it with the selected one.</summary>
+    /// <summary>The effect of a tap on a slot: select it, put the waiting card there, or swap it with the selected one.</summary>
     public enum Behavior { Default, Use, Change }
 
     const string audio_equip = "armory_arms_change";
@@ -22,12 +22,12 @@ public sealed partial class UI2D_Armory
     bool mUseMode;
     Item? mSelectedItem;
 
-    /// <summary>The copy that waits on the table, or the slot that is to be swapped.</summary>
+    /// <summary>The copy of a card that waits for its slot, or the slot that is to be swapped.</summary>
     Item? mEquipSourceItem;
 
     SceneTask? mMove;
 
-    /// <summary>What is left to do when the cards that are flying into the deck have arrived.</summary>
+    /// <summary>The step that follows when the cards that are flying into the deck have arrived.</summary>
     Action? mOnLanded;
 
     void OnSelectItem(Item selected)
@@ -57,7 +57,7 @@ public sealed partial class UI2D_Armory
         ChangeCategory(card.itemInfo.category);
     }
 
-    /// <summary>Whether the card that is being moved can go there.</summary>
+    /// <summary>Whether the card that is being moved can go to a slot.</summary>
     bool IsTarget(Item card) => mEquipSourceItem is { } source && !card.Equals(source)
         && card.itemInfo.category == source.itemInfo.category && card.itemInfo.slotType == SlotType.Formation
         && (card.IsUsable || card.itemInfo.slotState == SlotState.Addable && mBehavior != Behavior.Change);
@@ -96,7 +96,7 @@ public sealed partial class UI2D_Armory
             OnUseButton(entry);
     }
 
-    /// <summary>Lays a card of the collection on the table, where it waits for its slot.</summary>
+    /// <summary>Takes a card from the collection and lets it wait for its slot.</summary>
     void OnUseButton(Item clicked)
     {
         var copy = Lift(clicked, _ => OnSelectCancel());
@@ -116,7 +116,7 @@ public sealed partial class UI2D_Armory
         }
     }
 
-    /// <summary>A copy of a card, in its place, that can move.</summary>
+    /// <summary>Creates a copy of a card at the same position, which can move.</summary>
     Item Lift(Item card, Action<Item>? onSelect = null)
     {
         var copy = ShelfOf(card.itemInfo.category).Moving.Next();
@@ -125,7 +125,7 @@ public sealed partial class UI2D_Armory
         return copy;
     }
 
-    /// <summary>The waiting card flies into a slot, and what was there into the gap that it has left.</summary>
+    /// <summary>Lets the waiting card fly into a slot, and the slot's former card into the gap that is left.</summary>
     void EquipProcess(Item slot)
     {
         var source = mEquipSourceItem!;
@@ -156,7 +156,7 @@ public sealed partial class UI2D_Armory
         ChangeCategory(Category.Skill);
     }
 
-    /// <summary>The chosen slot and another one change places.</summary>
+    /// <summary>Swaps the selected slot with another one.</summary>
     void ChangeProcess(Item other)
     {
         var (from, to) = (mEquipSourceItem!.itemInfo, other.itemInfo);
@@ -166,7 +166,7 @@ public sealed partial class UI2D_Armory
         Director.audio.Play(audio_equip, Object);
     }
 
-    /// <summary>Shows a row that has changed, with the card that has moved chosen.</summary>
+    /// <summary>Updates a row that has changed, and selects the card that has moved.</summary>
     void Rearrange(Shelf shelf, uint moved)
     {
         ResetBehavior(deselect: true);
@@ -203,7 +203,7 @@ public sealed partial class UI2D_Armory
 
     void OnSelectCancel() => ResetBehavior(deselect: !mUseMode);
 
-    /// <summary>Gives up what was begun. Cards that are already flying arrive at once.</summary>
+    /// <summary>Cancels the current action. Cards that are already flying arrive at once.</summary>
     void ResetBehavior(bool deselect)
     {
         if (mMove is not null)

@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-// What the page tells of the chosen arm or skill.
+// The panel with information about the selected arm or skill.
 public sealed partial class UI2D_Armory
 {
     public sealed class PassiveItem
@@ -25,7 +25,7 @@ public sealed partial class UI2D_Armory
     ArmsPortrait mPortrait = null!;
     ItemList<UI2D_Armory_ArmsState> mStates = null!;
 
-    /// <summary>Whether the arm's own page is open above, and has the shared 3D preview.</summary>
+    /// <summary>Whether the arm's own page is open above and uses the shared 3D preview.</summary>
     bool mIsCovered;
 
     ArmsInfo? SelectedArm => mSelectedItem?.itemInfo.armsInfo;
@@ -40,7 +40,7 @@ public sealed partial class UI2D_Armory
             AddListenerToButton(passive.button, () => OnClickArmsPassiveInfo(index));
     }
 
-    /// <summary>Null hides the panel.</summary>
+    /// <summary>Shows an arm in the panel; null hides the panel.</summary>
     void SetArmsInfo(ArmsInfo? info)
     {
         _objArmsInfo.SetActive(info is not null);
@@ -70,7 +70,7 @@ public sealed partial class UI2D_Armory
         Director.tutorial.ReqTutorialInfo((int)Lesson, 0, 0);
     }
 
-    /// <summary>Null hides the panel.</summary>
+    /// <summary>Shows a skill in the panel; null hides the panel.</summary>
     void SetItemInfo(EquipmentData? data, int count)
     {
         _objItemInfo.SetActive(data is not null);
@@ -130,7 +130,7 @@ public sealed partial class UI2D_Armory
     }
 }
 
-/// <summary>One figure of the chosen arm.</summary>
+/// <summary>One statistic of the selected arm.</summary>
 public sealed class UI2D_Armory_ArmsState : UIBase
 {
     [Wired] IconSet _icon = null!;

@@ -8,7 +8,7 @@ public sealed partial class UI2D_Armory
 
     public enum SlotState { Locked, Addable, Item }
 
-    /// <summary>What a card shows, and whom it tells.</summary>
+    /// <summary>The contents of a card, and its listeners.</summary>
     public struct ItemInfo
     {
         public Category category;
@@ -16,7 +16,7 @@ public sealed partial class UI2D_Armory
         public SlotState slotState;
         public int formation_index;
 
-        /// <summary>The headquarters, and its level that opens a locked slot.</summary>
+        /// <summary>The row of the headquarters whose level unlocks a locked slot.</summary>
         public BuildingData? unlock_data;
 
         public int unlock_level;
@@ -27,11 +27,11 @@ public sealed partial class UI2D_Armory
         public Action<Behavior, Item>? onButton;
         public Action<Item, PointerMoment, PointerEvent>? onDrag;
 
-        /// <summary>Of the arm or skill; 0 where there is none.</summary>
+        /// <summary>The id of the arm or skill; 0 if there is none.</summary>
         public readonly uint id => armsInfo?.dataID ?? equipmentData?.id ?? 0;
     }
 
-    /// <summary>A slot of the deck or an entry of the collection: what those of arms and of skills have in common.</summary>
+    /// <summary>The base of all cards: a slot of the deck or an entry of the collection, for arms and for skills.</summary>
     public abstract class Item : UIBase, IDrag
     {
         [Wired] Button _btnSlot = null!, _btnUse = null!;
@@ -49,7 +49,7 @@ public sealed partial class UI2D_Armory
         public SceneObject itemTM => Object;
         public bool itemInteractable { get => interactable; set => interactable = value; }
 
-        /// <summary>Whether it shows something that can go into a deck.</summary>
+        /// <summary>Whether the card has an arm or a skill that can go into a deck.</summary>
         public bool IsUsable => itemInfo is { slotState: SlotState.Item, armsInfo: null or { isUnlocked: true } };
 
         public override void Initialize()
@@ -79,7 +79,7 @@ public sealed partial class UI2D_Armory
             Refresh();
         }
 
-        /// <summary>Shows what has become of its arm or skill.</summary>
+        /// <summary>Updates the card to the current state of its arm or skill.</summary>
         public void Refresh()
         {
             if (itemInfo.slotState == SlotState.Item)
@@ -113,7 +113,7 @@ public sealed partial class UI2D_Armory
             SetButtons(open: false);
         }
 
-        /// <summary>Stays chosen while it waits for the slot that it is to change places with.</summary>
+        /// <summary>Shows the card as selected while it waits for the slot with which it is to be swapped.</summary>
         public void Targeting() => SetButtons(open: false);
 
         protected virtual void SetButtons(bool open)
@@ -122,20 +122,20 @@ public sealed partial class UI2D_Armory
             _objBt.SetActive(open && IsUsable);
         }
 
-        /// <summary>Marks it as a place for the card that is under way.</summary>
+        /// <summary>Marks the card as a possible place for the card that is being moved.</summary>
         public void SetSelectable(bool sel) => _objSelMark.SetActive(sel && itemInfo.slotState != SlotState.Locked);
 
-        /// <summary>Leaves a gap while a copy of it moves.</summary>
+        /// <summary>Leaves a gap in place of the card while a copy of it moves.</summary>
         public void SetEmpty(bool empty)
         {
             _objEmpty.SetActive(empty);
             _objNonEmpty.SetActive(!empty);
         }
 
-        /// <summary>For the copy under the pointer, which must not hide where it is let go.</summary>
+        /// <summary>Lets pointers through the copy that is being dragged, so that it does not hide the slot below it.</summary>
         public void LetsPointersThrough() => mGroup.BlocksPointers = false;
 
-        /// <summary>Whether both show the same arm or skill. An empty slot equals nothing.</summary>
+        /// <summary>Whether both cards have the same arm or skill. An empty slot equals nothing.</summary>
         public bool Equals(Item? other) =>
             itemInfo.id != 0 && other?.itemInfo.id == itemInfo.id && other.itemInfo.category == itemInfo.category;
 

@@ -4,7 +4,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-// The cards of the page: a row of slots and a collection, for the arms and for the skills alike.
+// The cards of the page: a row of slots and a collection, both for arms and for skills.
 public sealed partial class UI2D_Armory
 {
     /// <summary>The cards of one category.</summary>
@@ -13,10 +13,10 @@ public sealed partial class UI2D_Armory
         public readonly Category Category = category;
         public readonly ItemList<Item> Slots = new(template, row), Collection = new(template, collection);
 
-        /// <summary>Copies that are on their way, above all else.</summary>
+        /// <summary>The copies that are moving, above everything else.</summary>
         public readonly ItemList<Item> Moving = new(template, air);
 
-        /// <summary>The deck as it is being composed: an id a slot, 0 in an empty one.</summary>
+        /// <summary>The deck that is being composed: one id for each slot, 0 for an empty one.</summary>
         public uint[] Ids = [];
 
         public IEnumerable<Item> Cards => Slots.Shown.Concat(Collection.Shown);
@@ -55,7 +55,9 @@ public sealed partial class UI2D_Armory
         static uint[] Fit(List<uint> ids, int slots) => [.. Enumerable.Range(0, slots).Select(ids.ElementAtOrDefault)];
     }
 
-    /// <summary>Saves the rows that have changed. An empty one is never saved, nor a deck that has closed meanwhile.</summary>
+    /// <summary>
+    /// Saves the rows that have changed. An empty row is never saved, nor a deck that has become unavailable meanwhile.
+    /// </summary>
     void ConfirmFormation()
     {
         if (!My.GetDeckEnable(mDeckIndex))
@@ -82,7 +84,10 @@ public sealed partial class UI2D_Armory
         BuildRow(mSkills);
     }
 
-    /// <summary>Slots that a higher headquarters brings are locked; those that none brings are left out.</summary>
+    /// <summary>
+    /// Builds the row of slots. Slots that a higher headquarters unlocks are shown as locked; those that none unlocks are left
+    /// out.
+    /// </summary>
     void BuildRow(Shelf shelf)
     {
         bool isArms = shelf == mArms;
@@ -109,7 +114,7 @@ public sealed partial class UI2D_Armory
             ShowAverage();
     }
 
-    /// <summary>Lists what is not in the deck: the arms that the player has before those still to come.</summary>
+    /// <summary>Lists the cards that are not in the deck: the player's arms first, then those that are still locked.</summary>
     void BuildCollections()
     {
         _objArmsCollection.SetActive(mCategory == Category.Arms);
@@ -141,7 +146,7 @@ public sealed partial class UI2D_Armory
             My.GetEquipmentCount(id) > 0 && DataHelper.GetEquipmentData(id)?.equipmentType == EQUIPMENT_TYPE.SKILL),
     ];
 
-    /// <summary>An arm or a skill as the collection shows it.</summary>
+    /// <summary>The contents of an arm's or a skill's card in the collection.</summary>
     ItemInfo Describe(Shelf shelf, uint id) => new()
     {
         category = shelf.Category, slotType = SlotType.Collection, slotState = SlotState.Item,

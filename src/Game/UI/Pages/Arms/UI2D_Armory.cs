@@ -34,9 +34,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
 
     static TutorialStep Lesson => Director.tutorial.tutorialUseStepId;
 
-    /// <summary>
-    /// Whether the tutorial is teaching here: how an arm gets into the deck, or in steps 7 and 8 how it is upgraded.
-    /// </summary>
+    /// <summary>Whether this page is part of a lesson: putting an arm into the deck, or in steps 7 and 8 upgrading one.</summary>
     static bool IsLesson => Lesson is TutorialStep.NewStep5 or TutorialStep.NewStep7 or TutorialStep.NewStep8;
 
     public SceneObject? selectedPointTM => mSelectedItem?.itemTM;
@@ -72,8 +70,9 @@ public sealed partial class UI2D_Armory : UIPopupBase
             Director.tutorial.GeneralTutorialStart();
     }
 
-    /// <param name="onClose">Runs when the page closes.</param>
-    /// <param name="limitTime">Until when an opponent waits; the page only counts it down. 0 for no limit.</param>
+    /// <param name="onClose">Called when the page closes.</param>
+    /// <param name="limitTime">The time until which an opponent is held. The page only counts it down; 0 stands for no
+    /// limit.</param>
     public void Show(Action? onClose, long limitTime)
     {
         Show();
@@ -82,7 +81,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
             mCountdown = StartTask(CountDown(limitTime));
     }
 
-    /// <summary>Opens with an arm chosen, and perhaps with its own page above.</summary>
+    /// <summary>Opens the page with an arm selected, and on request with the arm's own page above.</summary>
     public void Show(ArmsData focusItem, bool showArmsPopup, out UI2D_Arms? armsPopup)
     {
         Show();
@@ -134,7 +133,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         _tabCategories[(int)mCategory].SetWithoutEvent(true);
     }
 
-    /// <summary>Shows the deck as it is stored, with nothing chosen.</summary>
+    /// <summary>Shows the stored deck, with nothing selected.</summary>
     void Refresh()
     {
         ResetBehavior(deselect: true);

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card of an arm: its cost in battle, its level, and how far the parts for the next one have come.</summary>
+/// <summary>The card of an arm: its cost in a battle, its level, and the progress of the materials for the next one.</summary>
 public sealed class UI2D_Armory_Arms : UI2D_Armory.Item
 {
     [Wired] ImageSet _imgBp = null!;
@@ -55,7 +55,7 @@ public sealed class UI2D_Armory_Arms : UI2D_Armory.Item
     }
 }
 
-/// <summary>The card of a skill, with how many of it are left.</summary>
+/// <summary>The card of a skill, with the number of uses that are left.</summary>
 public sealed class UI2D_Armory_Skill : UI2D_Armory.Item
 {
     [Wired] Text _txtCount = null!;

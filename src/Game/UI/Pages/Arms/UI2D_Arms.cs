@@ -11,7 +11,7 @@ public sealed class UI2D_Arms : UIPopupBase
     const float time_stateUp = 0.5f;
     const int CostsInARow = 3;
 
-    /// <summary>Seconds for which the tutorial lets the new level be seen.</summary>
+    /// <summary>Seconds for which the tutorial shows the new level before it continues.</summary>
     const float LessonDelay = 2.8f;
 
     [Wired] Button _btnClose = null!, _btnUpgrade = null!;
@@ -170,7 +170,7 @@ public sealed class UI2D_Arms : UIPopupBase
 
     void ConfirmUpgrade()
     {
-        // The next level counts up from this one, however quickly it follows.
+        // The next upgrade counts up from this level, however quickly it follows.
         OnUpgradeFx();
         Director.town.UpgradeArms(mArmsInfo.dataID);
         if (Director.tutorial.isGeneralTutorialState)

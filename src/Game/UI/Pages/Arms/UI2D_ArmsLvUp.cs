@@ -3,13 +3,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An arm has reached a new rank: its model, and every figure that has changed, counting up.</summary>
+/// <summary>Announces the new rank of an arm: its model, and every statistic that has changed, counting up.</summary>
 public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
 {
     const string event_counting = "counting";
     const float counting_duration = 0.5f;
 
-    /// <summary>One figure on its way from the old level to the new one.</summary>
+    /// <summary>One statistic, counting up from the old level's value to the new one's.</summary>
     public sealed class StatItem : UIBase
     {
         [Wired("img_stateIcon")] IconSet mIcon = null!;
@@ -27,7 +27,8 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
             Upgrade(0);
         }
 
-        /// <param name="progress">From 0 to 1.</param>
+        /// <summary>Shows the value at a moment of the animation.</summary>
+        /// <param name="progress">The progress of the animation, from 0 to 1.</param>
         public void Upgrade(float progress)
         {
             float value = SimMath.Lerp(mStateValue.value, mStateValue.next, progress);
@@ -87,7 +88,9 @@ public sealed class UI2D_ArmsLvUp : UIMotionBase, IBackButton
 
     public void OnClickBackButton() => Hide();
 
-    /// <summary>Switches the 3D preview. The page stays active while it is closed, but its camera must not draw then.</summary>
+    /// <summary>
+    /// Activates or deactivates the 3D preview. The page stays active while it is closed, but its camera must not draw then.
+    /// </summary>
     void SetStudio(bool active)
     {
         mObjStudio.SetActive(active);

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The figures of an arm.</summary>
+/// <summary>The list of an arm's statistics.</summary>
 public sealed class UI2D_Arms_StateGroup : UIBase
 {
     [Wired] SceneObject _stateGrid = null!;
@@ -77,7 +77,7 @@ public sealed class UI2D_Arms_State : UIBase
     }
 }
 
-/// <summary>One cost of the next level. A material that lacks leads to where it can be had.</summary>
+/// <summary>One cost of the next level. A tap on a missing material leads to where the player can get it.</summary>
 public sealed class UI2D_Arms_Res : UIBase
 {
     const int Plain = 0, Enough = 1, TooLittle = 2;

@@ -3,7 +3,7 @@ using static Orvo.Game.MATERIAL_CRAFT_TYPE;
 
 namespace Orvo.Game;
 
-// The amount to make, its ingredients, and the request.
+// The amount to craft, the ingredients, and the request.
 public sealed partial class UI2D_MaterialLab
 {
     [Wired] Slider _sldrMaterial = null!;
@@ -15,17 +15,17 @@ public sealed partial class UI2D_MaterialLab
 
     ItemList<UIPS_ResourceItem> mIngredients = null!;
 
-    /// <summary>Outlasts the closing of the page.</summary>
+    /// <summary>The amount that was ordered. It is still needed if the page closes before the answer.</summary>
     int mMakingAmount = 1;
 
-    /// <summary>From the answer until its popup closes. An answer that comes in a later scene opens none.</summary>
+    /// <summary>Whether the result of an order is being shown. An answer that comes in a later scene shows none.</summary>
     bool mIsEndAnimPlaying;
 
     public SceneObject createPointTM => _btnCreate.Object;
 
     bool IsBusy => mIsEndAnimPlaying || Director.town.waitForResponse;
 
-    /// <summary>What goes into the batch, and how many pieces of each are missing.</summary>
+    /// <summary>The ingredients of a batch, with the number of pieces that are needed and missing.</summary>
     IEnumerable<(MaterialData Data, int Need, int Lack)> IngredientsOf(MaterialData material)
     {
         foreach (var (id, each) in material.requiredMaterialId.Zip(material.requiredMaterialAmount))
@@ -35,7 +35,7 @@ public sealed partial class UI2D_MaterialLab
         }
     }
 
-    /// <summary>The first ingredient of which there is too little, if any.</summary>
+    /// <summary>The first ingredient that is missing, if any.</summary>
     (MaterialData? Data, int Need, int Lack) FindMissing(MaterialData material) =>
         IngredientsOf(material).FirstOrDefault(ingredient => ingredient.Lack > 0);
 
@@ -112,7 +112,7 @@ public sealed partial class UI2D_MaterialLab
     }
 
     /// <summary>
-    /// Offers missing ingredients for gems, as the armory does. The request names no price: with one, the server could take it
+    /// Offers missing ingredients for gems, as the armory does. The request contains no price: with one, the server could take it
     /// for a laboratory batch that lacks gold, and book another batch.
     /// </summary>
     void OfferIngredient(MaterialData ingredient, int lack) => Director.ui.MessageBox(new MessageBoxParam
@@ -143,7 +143,7 @@ public sealed partial class UI2D_MaterialLab
     }
 }
 
-/// <summary>Shows what the laboratory has made. Better results get a brighter effect.</summary>
+/// <summary>Shows the materials that the laboratory has made. Better results get a brighter effect.</summary>
 public sealed class UI2D_MaterialResultPopup : UIPopupBase
 {
     [Wired] Animator _animator = null!;

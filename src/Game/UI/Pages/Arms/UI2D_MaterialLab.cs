@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The laboratory: all materials, the chosen one, and how many of it shall be made.</summary>
+/// <summary>The laboratory: all materials, the selected one, and the amount of it to make.</summary>
 public sealed partial class UI2D_MaterialLab : UIPopupBase
 {
     [Wired] UI2D_MaterialLab_Item _matItem = null!;
@@ -15,10 +15,10 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
     [Wired] ImageSet[] _imgSetUseArms = [];
     [Wired] IconSet[] _iconUseArms = [];
 
-    /// <summary>For missiles, troops and planes.</summary>
+    /// <summary>The lists of materials for missiles, troops and planes.</summary>
     ItemList<UI2D_MaterialLab_Item>[] mGroups = [];
 
-    /// <summary>Null while the laboratory can make nothing at all.</summary>
+    /// <summary>The selected material; null while the laboratory can make none at all.</summary>
     MaterialData? mData;
 
     static MyPlayer My => Director.my!;
@@ -35,7 +35,7 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
 
     public override void Show() => Show(null, 0);
 
-    /// <summary>Opens on a material, set to make as many as lack.</summary>
+    /// <summary>Opens the page with a material selected, and the missing amount set.</summary>
     public void Show(MaterialData? data, int lackAmount)
     {
         base.Show();
@@ -53,7 +53,9 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
         Director.my?.curWorkbenchMatId = 0;
     }
 
-    /// <summary>Shows gold and materials as they are now. The bar above leads to the shop, which may bring some.</summary>
+    /// <summary>
+    /// Updates the player's gold and materials. The resource bar leads to the shop, where the player can get more.
+    /// </summary>
     void ShowStores()
     {
         Refresh();
@@ -77,9 +79,11 @@ public sealed partial class UI2D_MaterialLab : UIPopupBase
 
     void OnSelect(UI2D_MaterialLab_Item item) => SelectTarget(IsBusy ? mData : item.matData);
 
-    /// <summary>Chooses a material. For one that is locked the choice stays, or falls on the first that can be made.</summary>
-    /// <param name="matData">Null for no preference.</param>
-    /// <param name="amount">How many shall be made; 0 leaves it as it was.</param>
+    /// <summary>
+    /// Selects a material. If it is locked, the selection stays, or the first material that can be made is selected.
+    /// </summary>
+    /// <param name="matData">The preferred material; null for none.</param>
+    /// <param name="amount">The amount to make; 0 leaves it unchanged.</param>
     public void SelectTarget(MaterialData? matData, int amount = 0)
     {
         if (matData is not null && IsLocked(matData))

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Says how a battle has ended, above all else, and goes by itself.</summary>
+/// <summary>A banner above everything else that tells how a battle has ended. It disappears by itself.</summary>
 public sealed class UI2D_Timeup : UIBase
 {
     const string completeSID = "complete", ani_perfect = "perfact", ani_timeup = "timeup", ani_gameover = "gameover";
@@ -39,7 +39,7 @@ public sealed class UI2D_Timeup : UIBase
     }
 }
 
-/// <summary>Announces a battle for the next tier. It stays until whoever opened it closes it.</summary>
+/// <summary>A banner that announces a battle for the next tier. It stays until its caller closes it.</summary>
 public sealed class UI2D_BattleStartMatch : UIPopupBase
 {
     const string ani_tier = "tier", evt_end = "end";
@@ -66,7 +66,7 @@ public sealed class UI2D_BattleStartMatch : UIPopupBase
         Director.audio.Play("battle_get_tierpro", Object);
     }
 
-    /// <summary>Closes the banner and runs its end callback, so that the caller does not wait for ever.</summary>
+    /// <summary>Closes the banner and calls the end callback, so that the caller does not wait for ever.</summary>
     public override void OnBackButton()
     {
         Hide();
@@ -76,7 +76,7 @@ public sealed class UI2D_BattleStartMatch : UIPopupBase
     void OnCallEnd() => mOnEndAction?.Invoke();
 }
 
-/// <summary>Counts the seconds before a battle, with a beat for each.</summary>
+/// <summary>Counts down the seconds before a battle, with a sound for each.</summary>
 public sealed class UI2D_BattleCount : UIBase
 {
     const string trigger_roof = "roof", sound_ready_fight = "ready_fight", sound_battle_fight = "battle_fight";

@@ -5,15 +5,15 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The clock, with the time that is won and the warnings when it runs short.</summary>
+    /// <summary>The battle clock, with the time that was gained and the warnings when little is left.</summary>
     public sealed partial class Base
     {
         const string audio_alert_time = "battle_alert_time";
 
-        /// <summary>The seconds at which it rings.</summary>
+        /// <summary>The remaining seconds at which the clock sounds a warning.</summary>
         static readonly int[] time_alert = [30, 20, 10, 5];
 
-        /// <summary>The seconds below which a banner comes, each once a battle.</summary>
+        /// <summary>The remaining seconds below which a banner appears, each once a battle.</summary>
         static readonly (int Seconds, string Trigger)[] time_notify = [(30, "limitTime_30"), (10, "limitTime_10")];
 
         readonly ArrivalQueue<float> mLazyAddTimeQueue = new();

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The opponent, the loot and buildings that are left, and the stars and points won so far.</summary>
+    /// <summary>The opponent, the remaining loot and buildings, and the stars and points won so far.</summary>
     public sealed partial class Base
     {
         const float RES_CHANGE_SPEED = 3;
@@ -25,7 +25,7 @@ public sealed partial class UI2D_BattleMain
             }
         }
 
-        /// <summary>Another player, with tier and guild.</summary>
+        /// <summary>The opponent's panel for another player, with tier and guild.</summary>
         public sealed class RankEnemyInfo : EnemyInfo
         {
             [Wired("img_guildIcon")] IconSet mIcnGuild = null!;
@@ -46,7 +46,7 @@ public sealed partial class UI2D_BattleMain
             }
         }
 
-        /// <summary>One resource that can be taken. Its bar drops at once; a pale one and the number follow.</summary>
+        /// <summary>One resource that can be looted. Its bar drops at once; a pale bar and the number follow.</summary>
         sealed class Loot(UIBase page, string name)
         {
             /// <summary>The height of the number's area: above the bar for loot, the whole cell for a prize.</summary>
@@ -58,7 +58,7 @@ public sealed partial class UI2D_BattleMain
             readonly Text text = page.GetUIComponent<Text>($"txt_enemy{name}")!;
             readonly GlidingNumber left = new(RES_CHANGE_SPEED);
 
-            /// <summary>A prize is not taken bit by bit, so it has no bar.</summary>
+            /// <summary>Sets the amount. A prize is not looted bit by bit, so it has no bar.</summary>
             public void Set(int amount, bool isShown, bool isPrize)
             {
                 group.SetActive(isShown);

@@ -21,7 +21,7 @@ public sealed partial class UI2D_BattleMain
                 ShowPoints();
             }
 
-            /// <summary>The last of the targets is the headquarters.</summary>
+            /// <summary>The points for destroying an event's targets, of which the last one is the headquarters.</summary>
             public int GetEventGoalPt() => mCurEventInfo.data.hqDestroyPoint
                 + (mCurEventInfo.targetBuildingIds.Count - 1) * mCurEventInfo.data.eventBuildingDestroyPoint;
 
@@ -38,7 +38,7 @@ public sealed partial class UI2D_BattleMain
                 (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, TextHelper.ProgressText(mPt, mGoalPt));
         }
 
-        /// <summary>The same as a row of marks: one for each of the first targets, lit as they fall.</summary>
+        /// <summary>The event's targets as a row of marks, which light up as the targets are destroyed.</summary>
         public sealed class EventIcons : UIBase
         {
             const int Marks = 5;

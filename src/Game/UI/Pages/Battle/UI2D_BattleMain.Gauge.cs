@@ -5,13 +5,13 @@ namespace Orvo.Game;
 public sealed partial class UI2D_BattleMain
 {
     /// <summary>
-    /// The gauge of battle points: a cell for each whole one, and below them a bar that shows the next one coming.
+    /// The gauge of battle points: a cell for each whole point, and below them a bar with the progress of the next one.
     /// </summary>
     public sealed partial class Base
     {
         const int Cells = 10;
 
-        /// <summary>Points a second.</summary>
+        /// <summary>The speed of the bar in points a second.</summary>
         const float BarSpeed = 10;
 
         [Wired("prog_bp")] Slider mPrgBP = null!;
@@ -29,7 +29,7 @@ public sealed partial class UI2D_BattleMain
             mAniBPCharges = [.. Enumerable.Range(0, Cells).Select(i => GetUIComponent<Animator>($"img_bpCharge{i}")!)];
 
         /// <summary>
-        /// Sets the gauge up empty; it stays so until the battle begins. The cells are dark whenever the page opens.
+        /// Creates the empty gauge, which stays so until the battle begins. The cells are dark whenever the page opens.
         /// </summary>
         void InitGauge()
         {

@@ -5,11 +5,11 @@ namespace Orvo.Game;
 public sealed partial class UI2D_BattleMain
 {
     /// <summary>
-    /// The controls of a live battle: the deck, and a note beside it that says what a tap on the island will do.
+    /// The controls of a live battle: the deck, and a note beside it that tells what a tap on the island will do.
     /// </summary>
     public sealed partial class Base
     {
-        /// <summary>Those that lie on the page, in the order of the deck.</summary>
+        /// <summary>The visible cards of arms, in the order of the deck.</summary>
         readonly List<ArmsSlot> mArmsSlots = [];
 
         readonly List<ReplaySkill> mSkillSlots = [];
@@ -41,7 +41,9 @@ public sealed partial class UI2D_BattleMain
             Director.tutorial.OnTutorialUseSkillSlot = (index, isFree) => SetFree(mSkillSlots[index], isFree);
         }
 
-        /// <summary>A card that is locked does not stay chosen: the next tap on the island would send it again.</summary>
+        /// <summary>
+        /// Frees or locks a card. A locked card is deselected, because the next tap on the island would otherwise use it again.
+        /// </summary>
         static void SetFree(UIBase card, bool isFree)
         {
             if (!isFree)

@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The controls of a replay: who attacks with what, how long it still lasts, and how fast it plays.</summary>
+    /// <summary>The controls of a replay: the attacker with his deck, the remaining time, and the speed.</summary>
     public sealed partial class Base
     {
         static readonly float[] REP_SPEED_STEP = [1, 2, 4, 0.5f];

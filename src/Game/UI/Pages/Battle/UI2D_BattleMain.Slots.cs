@@ -5,17 +5,17 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleMain
 {
-    /// <summary>The cards of the deck, as they lie on the page.</summary>
+    /// <summary>The cards of the deck on the battle's page.</summary>
     public sealed partial class Base
     {
-        /// <summary>An arm with its price.</summary>
+        /// <summary>The card of an arm, with its cost in battle points.</summary>
         public abstract class ArmsSlot : UIBase
         {
             [Wired("img_slotBg")] ImageSet mImgSlotBg = null!;
             [Wired("img_slot")] IconSet mIcnSlot = null!;
             [Wired("txt_num")] Text mTxtNum = null!;
 
-            /// <summary>Null for an empty place of the deck.</summary>
+            /// <summary>The arm's state in the battle; null for an empty slot.</summary>
             public BattleArmsStat? mStat { get; private set; }
 
             public virtual void InitShow(BattleArmsStat? stat, float playerBP)
@@ -32,10 +32,10 @@ public sealed partial class UI2D_BattleMain
             public virtual void DoUpdateBP(float battlePoint) { }
         }
 
-        /// <summary>One that the stage does not allow.</summary>
+        /// <summary>The card of an arm that the stage forbids.</summary>
         public sealed class DisableArmsSlot : ArmsSlot;
 
-        /// <summary>A slot that shows whether its arm can be paid for, and its remaining cooldown.</summary>
+        /// <summary>A card that shows whether its arm is affordable, and its remaining cooldown.</summary>
         public abstract class CoolingSlot : ArmsSlot
         {
             [Wired("img_bp")] ImageSet mImgBp = null!;
@@ -141,7 +141,7 @@ public sealed partial class UI2D_BattleMain
             }
         }
 
-        /// <summary>A skill, which is ticked off when it was used.</summary>
+        /// <summary>The card of a skill in a replay, which is ticked off when it was used.</summary>
         public class ReplaySkill : UIBase
         {
             [Wired("img_icon")] SceneObject mObjIcon = null!;
@@ -191,7 +191,7 @@ public sealed partial class UI2D_BattleMain
                 mTglSlot.IsInteractable = value && mStat?.equipData is not null;
         }
 
-        /// <summary>Lays a card down, not chosen, or leaves its place empty.</summary>
+        /// <summary>Shows a card deselected, or its slot as empty.</summary>
         static void Lay(Toggle toggle, SceneObject empty, SceneObject card, bool hasCard)
         {
             empty.SetActive(!hasCard);

@@ -4,7 +4,9 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The interface over a battle or a replay. It holds no battle state: it shows the supervisor's events.</summary>
+/// <summary>
+/// The interface over a battle or a replay. It contains no state of the battle, but shows the supervisor's events.
+/// </summary>
 public sealed partial class UI2D_BattleMain : UIBase
 {
     public enum Type { Play, Replay }
@@ -21,8 +23,9 @@ public sealed partial class UI2D_BattleMain : UIBase
         mPlay.InitView();
     }
 
+    /// <summary>Opens the page.</summary>
     /// <param name="type">Whether the player fights or watches.</param>
-    /// <param name="param">Without one it is a raid.</param>
+    /// <param name="param">The battle's parameters; without any it is a raid.</param>
     /// <param name="on_open">Called when the opening is over and the battle is to begin.</param>
     public void Show(Type type, BattleSceneParam? param, Action? on_open)
     {
@@ -38,7 +41,7 @@ public sealed partial class UI2D_BattleMain : UIBase
         }
     }
 
-    /// <summary>Slides the panels out. The page stays until it is hidden.</summary>
+    /// <summary>Slides the panels out. The page itself stays visible until it is hidden.</summary>
     public void Close()
     {
         interactable = false;
@@ -60,7 +63,7 @@ public sealed partial class UI2D_BattleMain : UIBase
 
     public SceneObject GetEventGO() => mPlay.GetEventTransform();
 
-    /// <summary>Writes a fighter's level on its disc, which has the colour of the side: amber is the player's own.</summary>
+    /// <summary>Shows a fighter's level on its disc, which has the colour of the side: amber is the player's own.</summary>
     internal static void ShowLevel(Text text, int level, bool isOwn)
     {
         (text.Value, text.Colour) = (TextHelper.NumberText(level), CV.Table![isOwn ? "common_ink" : "common_white"]);
@@ -82,7 +85,7 @@ public sealed partial class UI2D_BattleMain : UIBase
 
         static BattleSupervisor Battle => Director.battle;
 
-        /// <summary>In a player's first battle the tutorial says what may be touched.</summary>
+        /// <summary>Whether this is the player's first battle, in which the tutorial decides what can be tapped.</summary>
         static bool IsLesson => Director.tutorial.tutorialUseStepId == TutorialSupervisor.TutorialStep.NewStep6;
 
         public override void Initialize()
@@ -111,7 +114,7 @@ public sealed partial class UI2D_BattleMain : UIBase
                 InitReplayCtrl();
             else
                 InitPlayCtrl();
-            // The supervisor forgets its listeners with each battle.
+            // The supervisor removes its listeners after each battle.
             Battle.onStartPlaying += OnStartPlaying;
             Battle.onDecreaseDefenderResource += OnDecreaseDefenderResource;
             Battle.onDecreaseDefenderBuilding += OnDecreaseDefenderBuilding;
@@ -158,7 +161,7 @@ public sealed partial class UI2D_BattleMain : UIBase
             Director.audio.Play("battle_fight", Object);
         }
 
-        /// <summary>Asks first. An answer that comes after the end changes nothing.</summary>
+        /// <summary>Ends the battle after a confirmation. If the battle has ended before that, nothing changes.</summary>
         public void OnGiveUp()
         {
             if (mPlayType == Type.Replay)

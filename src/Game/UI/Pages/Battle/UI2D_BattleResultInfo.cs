@@ -6,7 +6,8 @@ using static Orvo.Game.UI2D_BattleResultInfo.PageKey;
 namespace Orvo.Game;
 
 /// <summary>
-/// The result of a battle: a sequence of pages, chosen by its kind and its stars, and last the buttons that lead on.
+/// The result of a battle: a sequence of pages, depending on the battle's kind and its stars, and finally the buttons to
+/// continue.
 /// </summary>
 public sealed class UI2D_BattleResultInfo : UIPopupBase
 {
@@ -18,12 +19,12 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
         [Setting] public Page page = null!;
     }
 
-    /// <summary>One part of the result. It stays when its turn is over, and the next one comes below it.</summary>
+    /// <summary>One part of the result. It stays visible when it is over, and the next one appears below it.</summary>
     public abstract class Page : Component
     {
         const float Roll_duration = 1;
 
-        /// <summary>Seconds for which a page is left alone before the next one comes.</summary>
+        /// <summary>Seconds from the end of a page to the next one.</summary>
         protected const float Rest = 0.3f;
 
         protected BattleResult mResult { get; private set; } = null!;
@@ -46,10 +47,10 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
 
         public virtual void Hide() => Object.SetActive(false);
 
-        /// <summary>Plays the page when its turn has come.</summary>
+        /// <summary>Plays the page's animation when its turn has come.</summary>
         protected abstract IEnumerator Play();
 
-        /// <summary>Counts a number up; one that has not grown stands at once.</summary>
+        /// <summary>Counts a number up. If it has not grown, its value is shown at once.</summary>
         protected IEnumerator Roll(Text text, int from, int to, Func<long, string> write)
         {
             for (float time = 0; from < to && time < Roll_duration; time += Stage.Clock.Delta)
@@ -88,7 +89,8 @@ public sealed class UI2D_BattleResultInfo : UIPopupBase
         _control.Initialize();
     }
 
-    /// <param name="result">What is shown.</param>
+    /// <summary>Shows the result.</summary>
+    /// <param name="result">The result to show.</param>
     /// <param name="onEnd">Called when all pages have been shown and the buttons have appeared.</param>
     /// <param name="onClose">Called when the player leaves, with the next scene and whether a battle is to follow.</param>
     public void Show(BattleResult result, Action<BattleResult>? onEnd, Action<BattleResult, Scenes, bool>? onClose)

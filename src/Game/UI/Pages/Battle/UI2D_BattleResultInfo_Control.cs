@@ -32,9 +32,10 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         _eventListener.SetEvent(event_resultEnd, () => mOnEnd?.Invoke());
     }
 
-    /// <param name="result">Its kind decides which buttons are shown.</param>
-    /// <param name="onEnd">The buttons have come.</param>
-    /// <param name="onClose">With whether the player wants the next battle.</param>
+    /// <summary>Shows the buttons.</summary>
+    /// <param name="result">The result, whose kind determines the buttons.</param>
+    /// <param name="onEnd">Called when the buttons have appeared.</param>
+    /// <param name="onClose">Called with whether the player wants the next battle.</param>
     public void Show(BattleResult result, Action? onEnd, Action<bool>? onClose)
     {
         Show();
@@ -45,7 +46,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         _ani.SetTrigger(loc_On);
     }
 
-    /// <summary>Sets the buttons after a stage, with a plate for the battles that are left.</summary>
+    /// <summary>Sets up the buttons after a stage, with a label for the number of battles that are left.</summary>
     public void SetPillageWarBtn()
     {
         _objPillageBattleCnt.SetActive(true);
@@ -82,7 +83,7 @@ public sealed class UI2D_BattleResultInfo_Control : UIBase
         : Director.userEvent.hasRewardableDailyMission ? "UI_INDUCE_ALARM_DAILYMISSION"
         : null;
 
-    /// <summary>Labels an object with the text of a key, or hides it without a key.</summary>
+    /// <summary>Sets the label of an object to the text of a key, or hides the object if there is no key.</summary>
     static void Label(SceneObject thing, Text label, string? key)
     {
         thing.SetActive(key is not null);

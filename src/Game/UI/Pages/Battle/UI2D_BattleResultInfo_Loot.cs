@@ -5,14 +5,15 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>A page that shows what was won, or says why that is nothing.</summary>
+/// <summary>A part of the result that shows the winnings, or explains why there are none.</summary>
 public abstract class BattleResultLootPage : UI2D_BattleResultInfo.Page
 {
     [Wired] Text _txtTitle = null!, _txtRewardNoneDesc = null!;
     [Wired] SceneObject _objReward = null!, _objRewardNone = null!;
 
-    /// <param name="title">The key of its heading.</param>
-    /// <param name="whyNothing">The key of the reason; null where there is something.</param>
+    /// <summary>Fills the heading, and the explanation if there are no winnings.</summary>
+    /// <param name="title">The key of the heading.</param>
+    /// <param name="whyNothing">The key of the explanation; null if there are winnings.</param>
     protected void Lay(string title, string? whyNothing)
     {
         (_txtTitle.Value, _txtRewardNoneDesc.Value) = (LocalHelper.GetText(title), LocalHelper.GetText(whyNothing));
@@ -58,7 +59,9 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
         yield return Wait.Seconds(Rest);
     }
 
-    /// <summary>Icons that have yet to leave start from where the page is by then.</summary>
+    /// <summary>
+    /// Lets the icons of the resources fly. Icons that have not left yet start from the page's current position.
+    /// </summary>
     IEnumerator Fly(UI2D_Resources bar, int[] income)
     {
         List<SceneObject> sources = [];
@@ -77,7 +80,9 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
         }
     }
 
-    /// <summary>The first star against an island adds to what the whole guild has won in this war.</summary>
+    /// <summary>
+    /// Shows the bonus for the first star against an island, which adds to the winnings of the whole guild in this war.
+    /// </summary>
     IEnumerator ClanWarRewardRoutine(int[] bonus)
     {
         string? whyNothing = mResult.invalidBattle ? "GUILDWAR_BATTLERESULT_DESC_UNPROFITABLE_BONUS"
@@ -106,7 +111,7 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
     }
 }
 
-/// <summary>The chest of a stage: it is opened first, and what it held is listed here afterwards.</summary>
+/// <summary>The chest of a stage: it is opened first, and its contents are listed here afterwards.</summary>
 public sealed class UI2D_BattleResultInfo_Materials : BattleResultLootPage
 {
     const string Heading = "UI_BATTLERESULT_TITLE_GOT_MATERIAL";

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The points of a ranked battle, what they make in this round, and the rank that this gives.</summary>
+/// <summary>The points of a ranked battle, the player's total in this round, and the resulting rank.</summary>
 public sealed class UI2D_BattleResultInfo_RoundPoint : UI2D_BattleResultInfo.Page
 {
     const float RowTime = 0.2f, BeforeRank = 0.1f;
@@ -68,7 +68,7 @@ public sealed class UI2D_BattleResultInfo_RoundPoint_PointItem : Component
     public void Show(string title, string desc) => (_title.Value, _desc.Value) = (title, desc);
 }
 
-/// <summary>Counts the tier points from the old to the new ones, and stops for a moment wherever the badge changes.</summary>
+/// <summary>Counts the tier points from the old to the new total, and pauses wherever the badge changes.</summary>
 public sealed class UI2D_BattleResultInfo_Rank : UI2D_BattleResultInfo.Page
 {
     const float BeforeCount = 0.1f, ChangeTime = 0.5f;
@@ -128,7 +128,7 @@ public sealed class UI2D_BattleResultInfo_Rank : UI2D_BattleResultInfo.Page
     }
 }
 
-/// <summary>The coins of a ranked battle.</summary>
+/// <summary>The coins that a ranked battle has brought.</summary>
 public sealed class UI2D_BattleResultInfo_ZephCoin : UI2D_BattleResultInfo.Page
 {
     const float BeforeCount = 0.1f;
@@ -149,7 +149,7 @@ public sealed class UI2D_BattleResultInfo_ZephCoin : UI2D_BattleResultInfo.Page
     }
 }
 
-/// <summary>Which of the season's missions the battle has met, and how many rewards wait.</summary>
+/// <summary>The season's missions that the battle has completed, and the number of rewards that can be claimed.</summary>
 public sealed class UI2D_BattleResultInfo_SeasonPass : UI2D_BattleResultInfo.Page
 {
     [Wired] SceneObject _objFree = null!, _objPass = null!;

@@ -4,13 +4,17 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>Won or lost, with the stars; beside them what has raised the loot.</summary>
+/// <summary>
+/// The title of the result: won or lost, with the stars, and beside them the boosters that have raised the loot.
+/// </summary>
 public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
 {
     const string event_entryEnd = "entryEnd", event_resultEnd = "resultEnd";
     const string audio_win = "battle_win", audio_lose = "battle_lose";
 
-    /// <summary>Until this one has all its stars, a player who has missed some is told what they are good for.</summary>
+    /// <summary>
+    /// The last of the first stages. Until it has all its stars, a player who has missed some is told what they are good for.
+    /// </summary>
     const uint LastFirstStage = 6;
 
     [Wired] Animator _ani = null!;
@@ -70,7 +74,9 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
             && Director.my!.FindStageInfo(LastFirstStage)?.bestStar != MAX_STARPOINT);
     }
 
-    /// <summary>What a lost raid has missed. The counts are only set where loot gives the stars.</summary>
+    /// <summary>
+    /// Tells the player of a lost raid what was missing for the first star. The counts are set only if loot gives the stars.
+    /// </summary>
     void TellFirstStar()
     {
         bool isMissed = mResult is { starPoint: < 1, pillagable: > 0 };
@@ -88,7 +94,7 @@ public sealed class UI2D_BattleResultInfo_Title : UI2D_BattleResultInfo.Page
     }
 }
 
-/// <summary>A booster, and how long it still lasts.</summary>
+/// <summary>A booster, with the time that it still lasts.</summary>
 public sealed class UI2D_BattleResultBuffItem : UIBase
 {
     [Wired] IconSet _buffItemIcon = null!;
@@ -111,7 +117,7 @@ public sealed class UI2D_BattleResultBuffItem : UIBase
     }
 }
 
-/// <summary>A few words for a battle without loot.</summary>
+/// <summary>A short text for a battle without loot.</summary>
 public sealed class UI2D_BattleResultInfo_Dialogue : UI2D_BattleResultInfo.Page
 {
     [Wired] Text _title = null!, _desc = null!;

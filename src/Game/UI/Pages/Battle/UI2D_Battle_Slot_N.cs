@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>One card of a battle that stands by itself, with an arrow for lessons.</summary>
+/// <summary>A single card of a battle, with an arrow for lessons.</summary>
 public sealed class UI2D_Battle_Slot_N : UIBase
 {
     [Wired("img_empty")] SceneObject mObjEmpty = null!;

@@ -3,7 +3,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The end of a replay: who has fought, what was taken and what was saved.</summary>
+/// <summary>The result of a replay: both players, the loot that was taken, and the rest that was saved.</summary>
 public sealed class UI2D_ReplayResult : UIPopupBase
 {
     [Wired("bt_end")] Button mBtnEnd = null!;

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Notices for a player away from the town: a building is finished, a battle has completed an achievement. Once shown, the page
+/// Notices for a player outside the town: a building is finished, or a battle has completed an achievement. Once shown, the page
 /// stays active, so that notices can appear over a battle's result too.
 /// </summary>
 public sealed class UI2D_InduceAlarm : UIBase
@@ -45,7 +45,9 @@ public sealed class UI2D_InduceAlarm : UIBase
         mAchievementComplete = false;
     }
 
-    /// <summary>A result has its stars where the notices stand, so these move to the lower edge while a popup is open.</summary>
+    /// <summary>
+    /// Moves the notices to the lower edge while a popup is open, since a result has its stars where they would be.
+    /// </summary>
     protected override void OnEachFrame()
     {
         var place = Director.ui.topPopup is null ? _usualPlace : _underPopup;
@@ -101,7 +103,7 @@ public sealed class UI2D_InduceAlarm : UIBase
     }
 }
 
-/// <summary>One notice. It comes and goes by its motion.</summary>
+/// <summary>One notice. Its motion shows and hides it.</summary>
 public sealed class UI2D_InduceAlarm_Item : UIBase
 {
     const string evt_close = "close";

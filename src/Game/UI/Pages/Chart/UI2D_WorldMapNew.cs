@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What lies over the sea chart: the way home, the three levels, and the gems that the stars of a level bring.</summary>
+/// <summary>
+/// The page over the sea chart: the way back to the town, the three levels, and the gems for the stars of a level.
+/// </summary>
 public sealed class UI2D_WorldMapNew : UIMainBase
 {
     const string inSID = "in", outSID = "out", event_InEnd = "InEnd";
@@ -13,10 +15,10 @@ public sealed class UI2D_WorldMapNew : UIMainBase
     [Wired] UI2D_WorldMapRewardNew _rewardItem = null!;
     [Wired] UI2D_WorldMapLevel[] _levelBtns = [];
 
-    /// <summary>The wave behind which one level gives way to another.</summary>
+    /// <summary>The animated wave that covers the change from one level to another.</summary>
     [Wired] Animator _Loading = null!;
 
-    /// <summary>The rewards of the level that are not yet taken. The first one is on offer.</summary>
+    /// <summary>The rewards of the level that are not yet claimed. The first one is the next to claim.</summary>
     ItemList<UI2D_WorldMapRewardNew> mWorldMapRewards = null!;
 
     WorldSceneParam? mWorldSceneParam;
@@ -52,7 +54,7 @@ public sealed class UI2D_WorldMapNew : UIMainBase
     public void ShowUI(WorldSceneParam? worldSceneParam)
     {
         mWorldSceneParam = worldSceneParam ?? mWorldSceneParam;
-        // In the first lesson here there is no way back, and the list of rewards would hide the island that the arrow shows.
+        // The first lesson here allows no way back, and the list of rewards would hide the island at which the arrow points.
         _btnClose.IsInteractable = _btnInfo.IsInteractable =
             Director.tutorial.tutorialUseStepId != TutorialSupervisor.TutorialStep.NewStep6;
         ShowInfo(false);
@@ -127,7 +129,9 @@ public sealed class UI2D_WorldMapNew : UIMainBase
             (int)mWorldMapRewards[0].id, SystemUI.Waiting<Packet.WorldMap.AnsQuest>(PCK_WorldMapQuest));
     }
 
-    /// <summary>Another level may be on show by now, so the list is made anew.</summary>
+    /// <summary>
+    /// Handles the answer to a claimed reward. The list is rebuilt, because the chart may show another level by now.
+    /// </summary>
     void PCK_WorldMapQuest(Packet.WorldMap.AnsQuest ans)
     {
         if (ans.result != RESULT_CODE.SUCCESS)
@@ -156,7 +160,7 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         OrvoC.Scenes.Town, param: mWorldSceneParam is { checkFuel: true } ? new TownSceneParam { checkFuel = true } : null);
 }
 
-/// <summary>The button of a level, with the number of its stages that wait to be won.</summary>
+/// <summary>The button of a level, with the number of its open stages that are not won.</summary>
 public sealed class UI2D_WorldMapLevel : UIBase
 {
     [Wired] Button _btnLevel = null!;
@@ -195,7 +199,7 @@ public sealed class UI2D_WorldMapLevel : UIBase
     }
 }
 
-/// <summary>So many gems for so many stars.</summary>
+/// <summary>A reward: the number of stars, and the gems for them.</summary>
 public sealed class UI2D_WorldMapRewardNew : UIBase
 {
     [Wired] Text _txtStar = null!, _txtReward = null!;

@@ -4,16 +4,18 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The label before an island of the chart: its name, and a lock or its stars. A tap on the island leads to its battle.
+/// The label in front of an island of the chart: its name, and a lock or its stars. A tap on the island opens the page of its
+/// battle.
 /// </summary>
 public sealed class UI3D_WorldMapNew : UI3DBase
 {
     /// <summary>
-    /// Labels lie over everything, so they fade between these angles, before their island sinks behind the horizon.
+    /// The angles on the drum between which labels fade. Labels are drawn over everything, so they must be gone before their
+    /// island sinks behind the horizon.
     /// </summary>
     const float FadesFrom = 30, FadesTo = 36;
 
-    /// <summary>A name is never lower than this share of the picture, however far away its island is.</summary>
+    /// <summary>The smallest height of a name as a share of the picture's height, however far away its island is.</summary>
     const float LeastNameHeight = 13f / 720;
 
     const string unlockSID = "unlock";
@@ -43,7 +45,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
 
     public int starPoint { get; private set; }
 
-    /// <summary>What arrows point at.</summary>
+    /// <summary>The object at which arrows point.</summary>
     public SceneObject pointTM => _pointTM;
 
     public Vector3 iconPosition => _iconObj.Position;
@@ -103,7 +105,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
             _imgStars[i].Apply(i < starPoint ? 1 : 0);
     }
 
-    /// <summary>The lock springs off, and the island hops.</summary>
+    /// <summary>Plays the unlocking of a stage: the lock springs off, and the island hops.</summary>
     public void StageOpen()
     {
         if (!openStage)
@@ -113,7 +115,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         mStage?.PlayClickAction();
     }
 
-    /// <summary>Shows more stars than it had, and counts them for the level.</summary>
+    /// <summary>Shows a higher number of stars, and adds them to the level's total.</summary>
     public void StageClear(int starPoint)
     {
         if (this.starPoint >= starPoint)

@@ -43,7 +43,7 @@ public sealed class UIPS_ChatButton_BattleLog : UIBase
     static int GetColorIndex(ChatBattleLog log) =>
         log.att switch { PK.BATTLE_RECORD_TYPE_DEFENSE => 1, PK.BATTLE_RECORD_TYPE_FRIENDLY => 2, _ => 0 };
 
-    /// <summary>The replay may have expired since the card was drawn.</summary>
+    /// <summary>Opens the replay, unless it has expired since the card was drawn.</summary>
     void OnButtonBattleView()
     {
         _btnView.IsInteractable = IsReplayable(mBattleLog);
@@ -56,7 +56,7 @@ public sealed class UIPS_ChatButton_BattleLog : UIBase
     }
 }
 
-/// <summary>Stands in the guild's view of somebody who has no guild, and leads to one.</summary>
+/// <summary>Replaces the guild's chat for a player who has no guild, and leads to the search for one.</summary>
 public sealed class UIPS_ChatButton_GuildJoin : UIBase
 {
     [Wired] Button _btnGuild = null!;

@@ -22,7 +22,7 @@ public sealed class UI2D_Chatting : UIPopupBase
     static readonly IReadOnlyList<string> sidFilter =
         ["UI_CHAT_TITLE_ALL_MESSAGE", "UI_CHAT_TITLE_TALK_MESSAGE", "UI_CHAT_TITLE_SYSTEM_MESSAGE"];
 
-    /// <summary>General, then guild: the index is the kind.</summary>
+    /// <summary>The general chat and the guild's chat. The index is the kind.</summary>
     [Setting] List<SubPage> _chatPages = [];
 
     [Setting] float _maxInputBoxHeight = 128;
@@ -31,7 +31,7 @@ public sealed class UI2D_Chatting : UIPopupBase
     [Wired] UIPS_SelectBox _msgFilter = null!;
     float mInputFieldMargin;
 
-    /// <summary>The tab that is open, or that the window opens on.</summary>
+    /// <summary>The open tab, or the one with which the window will open.</summary>
     public ChatKind viewPage { get; set; } = ChatKind.GENERAL;
 
     SubPage Current => _chatPages[(int)viewPage];
@@ -56,7 +56,7 @@ public sealed class UI2D_Chatting : UIPopupBase
         _msgFilter.SetSelectBox = OnSetMessageFilter;
     }
 
-    /// <summary>Opens on a tab. The guild's is for members only.</summary>
+    /// <summary>Opens the window on a tab. The guild's tab is for members only.</summary>
     public void Show(ChatKind p)
     {
         if (p == ChatKind.GUILD && !Director.my!.joinedGuild)
@@ -113,7 +113,7 @@ public sealed class UI2D_Chatting : UIPopupBase
 
     public void SetPositionToBottom() => Current.uiPage.NormalizedY = 0;
 
-    /// <summary>Sends what was written. While the channel is down it stays in the field.</summary>
+    /// <summary>Sends the text in the field. While the channel is closed, the text stays there.</summary>
     public void OnButtonSend()
     {
         string text = _inputMessage.Text = Tidy(_inputMessage.Text);
@@ -131,21 +131,23 @@ public sealed class UI2D_Chatting : UIPopupBase
         SetPositionToBottom();
     }
 
-    /// <summary>Says that a message cannot be sent now, and reconnects if the channel was given up.</summary>
+    /// <summary>
+    /// Tells the player that a message cannot be sent now, and reconnects if the client has given up the channel.
+    /// </summary>
     public static void TellOfNoChannel()
     {
         Director.ui.Refuse(LocalHelper.GetText("CHAT_NO_CHANNEL"));
         Director.clientNet.KeepOpen();
     }
 
-    /// <summary>Enter sends; leaving the field in another way does not.</summary>
+    /// <summary>Sends the text when the player presses Enter, but not when he leaves the field in another way.</summary>
     void CheckTouchKeyboardInput(string text)
     {
         if (_inputMessage.IsConfirmed && interactable)
             OnButtonSend();
     }
 
-    /// <summary>The field grows with its text, and the views make room for it.</summary>
+    /// <summary>Adjusts the field to the length of its text, and the views to the remaining space.</summary>
     void OnInputValueChanged()
     {
         var label = _inputMessage.Label!;

@@ -2,10 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Asks for a few words to go with a battle, and shares both with the guild.</summary>
+/// <summary>Asks for a message to go with a battle, and shares both with the guild.</summary>
 public sealed class UI2D_InputFieldPopup : UIPopupBase
 {
-    /// <summary>What the guild's chat is told of the battle.</summary>
+    /// <summary>The data of the battle for the guild's chat.</summary>
     public readonly record struct ShareInfo(
         long pid, int reqVer, string bsk, string enemyName, string enemyGuildName, uint enemyGuildEmblem, int star, string att);
 
@@ -22,8 +22,9 @@ public sealed class UI2D_InputFieldPopup : UIPopupBase
         AddListenerToButton(_btnConfirm, ShareBattleLog);
     }
 
-    /// <param name="shareInfo">The battle.</param>
-    /// <param name="action">Called when it was shared.</param>
+    /// <summary>Opens the popup for a battle.</summary>
+    /// <param name="shareInfo">The battle to share.</param>
+    /// <param name="action">Called when the battle was shared.</param>
     public void Show(ShareInfo shareInfo, Action? action)
     {
         base.Show();
@@ -32,7 +33,7 @@ public sealed class UI2D_InputFieldPopup : UIPopupBase
 
     void CheckDesc(string input) => _inputField.Text = ProhibitedWordFilter.ReplaceFilter(OrvoC.TextFilterType.Chat, input);
 
-    /// <summary>A battle can be shared only once, so it counts as shared only if it could be sent.</summary>
+    /// <summary>Shares the battle. It can be shared only once, so it counts as shared only if it could be sent.</summary>
     void ShareBattleLog()
     {
         var info = mShareInfo;

@@ -5,7 +5,8 @@ using static Orvo.Game.ChatHelper;
 namespace Orvo.Game;
 
 /// <summary>
-/// The messages of one chat store as a column of boxes, the newest at the bottom. It scrolls along while it is at the bottom.
+/// The messages of one chat as a column of boxes, the newest at the bottom. While the view is at the bottom, it follows new
+/// messages.
 /// </summary>
 public sealed class UIEX_ChatView : ScrollView
 {
@@ -19,7 +20,7 @@ public sealed class UIEX_ChatView : ScrollView
     [Wired] UIRect _parentTM = null!;
     [Wired] SceneObject _presetTM = null!;
 
-    /// <summary>Stands in a column without lines.</summary>
+    /// <summary>The note that is shown in a column without lines.</summary>
     [Wired] SceneObject _empty = null!;
 
     [Wired] UIPS_ChatBox _chatBox = null!;
@@ -29,25 +30,25 @@ public sealed class UIEX_ChatView : ScrollView
     MsgType mFilter;
     float mMaxBoxWidth;
 
-    /// <summary>What is left of the automatic scroll, from 1 down to 0.</summary>
+    /// <summary>The progress of the automatic scroll, from 1 down to 0.</summary>
     float mChatScrollTime;
 
     double mNextBatch;
 
-    /// <summary>The second for which the boxes tell their age.</summary>
+    /// <summary>The second for which the boxes show the age of their messages.</summary>
     long mShownTime;
 
     public ChatKind kind { get; private set; } = ChatKind.NONE;
 
-    /// <summary>Whether it takes new lines from its store.</summary>
+    /// <summary>Whether the view takes new lines from its store.</summary>
     public bool isFollowing { get; set; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The boxes, the oldest first.</summary>
     public IReadOnlyList<UIPS_ChatBox> boxes => mChatBoxes;
 
     bool LacksGuild => kind == ChatKind.GUILD && Director.my is not { joinedGuild: true };
 
-    /// <summary>Within about one box of the bottom.</summary>
+    /// <summary>Whether the view is scrolled to the bottom, or less than about one box above it.</summary>
     bool IsAtBottom => mChatScrollTime > 0 || mChatBoxes is not [.., var last]
         || NormalizedY <= last.RTM.Size.Y / float.Max(_parentTM.Size.Y, 1);
 
@@ -80,7 +81,7 @@ public sealed class UIEX_ChatView : ScrollView
 
     public void Hide() => Object.SetActive(isFollowing = false);
 
-    /// <summary>Makes the column anew from all stored lines that pass a filter.</summary>
+    /// <summary>Rebuilds the column from all stored lines that pass a filter.</summary>
     public void InitMessage(MsgType msgFilter)
     {
         mFilter = msgFilter;

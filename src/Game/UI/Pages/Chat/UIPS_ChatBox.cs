@@ -6,8 +6,8 @@ using static Orvo.Game.ChatHelper;
 namespace Orvo.Game;
 
 /// <summary>
-/// One box of a chat: the player's own words at the right, those of others at the left below their name, a notice from edge to
-/// edge. It sizes itself and places its parts from its middle.
+/// One box of a chat: the player's own messages are at the right, those of others at the left below their name, and notices use
+/// the whole width. The box computes its own size and places its parts relative to its middle.
 /// </summary>
 public sealed class UIPS_ChatBox : UIBase
 {
@@ -30,9 +30,10 @@ public sealed class UIPS_ChatBox : UIBase
     bool IsSystem => ChatMsg.msgType == MsgType.SYSTEM;
     bool IsMine => ChatMsg.ownerType == OwnerType.MY;
 
-    /// <param name="cm">What it shows.</param>
-    /// <param name="parentWidth">How wide it is.</param>
-    /// <param name="blPrefab">The template whose pool gives the card of a shared battle.</param>
+    /// <summary>Fills the box with a message.</summary>
+    /// <param name="cm">The message to show.</param>
+    /// <param name="parentWidth">The width of the column.</param>
+    /// <param name="blPrefab">The template of the card for a shared battle, which has a pool.</param>
     public void SetData(ChatMessage cm, float parentWidth, UIPS_ChatButton_BattleLog blPrefab)
     {
         (ChatMsg, mParentWidth, mShownMinutes) = (cm, parentWidth, -1);
@@ -57,7 +58,7 @@ public sealed class UIPS_ChatBox : UIBase
             ShowAge();
     }
 
-    /// <summary>Goes back to its pool, and its card too.</summary>
+    /// <summary>Returns the box to its pool, and its card too.</summary>
     public void Despawn()
     {
         ReleaseCard();
@@ -78,7 +79,9 @@ public sealed class UIPS_ChatBox : UIBase
         _ => "",
     };
 
-    /// <summary>Says how long ago it was. The room for the words depends on that label, so the box is laid out with it.</summary>
+    /// <summary>
+    /// Shows the age of the message. The space for the text depends on that label, so the box is laid out with it.
+    /// </summary>
     public void ShowAge()
     {
         long minutes = (NetTimer.Now - long.Clamp(ChatMsg.time, 0, NetTimer.Now)) / 60;

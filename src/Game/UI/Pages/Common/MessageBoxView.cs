@@ -4,7 +4,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>The texts and buttons of a message box: of the game's, and of that of the window family.</summary>
+/// <summary>The texts and buttons of a message box, both for the game's own and for that of the window family.</summary>
 public sealed class MessageBoxView : Component
 {
     [Wired("bt_close")] Button mBtnClose = null!;
@@ -32,7 +32,7 @@ public sealed class MessageBoxView : Component
 
     static bool IsUpgradeLesson => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep4;
 
-    /// <summary>Binds the buttons through the page, which passes clicks on only while it takes input.</summary>
+    /// <summary>Binds the buttons through the page, which passes clicks on only while it accepts input.</summary>
     public void Listen(Action<Button, Action> addListener, Action ok, Action cancel, Action close)
     {
         addListener(mBtnClose, close);
@@ -41,7 +41,7 @@ public sealed class MessageBoxView : Component
         addListener(mBtnCancel, cancel);
     }
 
-    /// <summary>Shows all of a message but the items of its costs, which are the page's own.</summary>
+    /// <summary>Shows a message, except for the items of its costs, which belong to the page.</summary>
     public void Fill(MessageBoxParam param, bool isCloseable)
     {
         Stage.Parts.Get<Input>().NoteNewQuestion();
@@ -52,13 +52,15 @@ public sealed class MessageBoxView : Component
         ShowButtons(param);
     }
 
-    /// <summary>The icon of a cost. Costs with their own icons are all shown; resources only if they are not 0.</summary>
+    /// <summary>
+    /// The icons and amounts of a message's costs. Costs with their own icons are all shown; resources only if they are not 0.
+    /// </summary>
     public static IEnumerable<(string Icon, int Value)> CostsOf(MessageBoxParam param) =>
         param.itemValues is not { } values ? []
         : param.itemIconIDs?.Zip(values)
             ?? values.Select((value, type) => (ResHelper.IconName(type), value)).Where(cost => cost.value != 0);
 
-    /// <summary>Two lessons leave only one way out of the box, and point at it.</summary>
+    /// <summary>Leaves only one way out of the box during two lessons, and points at it.</summary>
     void FollowTutorial(bool isCloseable)
     {
         mBtnClose.Object.SetActive(isCloseable && !IsUpgradeLesson && !IsMapEditLesson);

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Short notices that go by themselves, the newest below the others.</summary>
+/// <summary>Short notices that disappear by themselves, the newest below the others.</summary>
 public sealed class UI2D_Alarm : UIBase
 {
     [Wired] UI2D_Alarm_Item _item = null!;
@@ -26,7 +26,9 @@ public sealed class UI2D_Alarm : UIBase
         base.Hide();
     }
 
-    /// <summary>Popups have their titles where the notices stand, so these move to the lower edge meanwhile.</summary>
+    /// <summary>
+    /// Moves the notices to the lower edge while a popup is open, since popups have their titles where the notices would be.
+    /// </summary>
     protected override void OnEachFrame()
     {
         bool isLow = Director.ui.topPopup is not (null or UI2D_Quest) || Director.ui.IsShow("ui_gamePopup");

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The game's message box. The newest message is on show; those below come back when it has gone.</summary>
+/// <summary>The game's message box. The newest message is shown; the others wait below it.</summary>
 public sealed class UI2D_MessageBox : UIToolBase, IBackButton
 {
     /// <summary>One cost: an icon and an amount.</summary>
@@ -48,7 +48,7 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
         OpenMessage(param);
     }
 
-    /// <summary>Closes the box and drops all that waits in it, without any of their actions.</summary>
+    /// <summary>Closes the box with all waiting messages, without running their actions.</summary>
     public override void Hide()
     {
         if (isShow && MessageBoxView.IsMapEditLesson)
@@ -61,7 +61,7 @@ public sealed class UI2D_MessageBox : UIToolBase, IBackButton
 
     public void OnClickBackButton() => DoCloseAction(mCurParam?.cancelAction);
 
-    /// <summary>An action runs after its message has gone, so that it can show another one.</summary>
+    /// <summary>Runs an action after its message is closed, so that it can show another one.</summary>
     public void DoCloseAction(Action? action)
     {
         CloseMessage();

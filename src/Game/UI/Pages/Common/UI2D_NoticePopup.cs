@@ -29,7 +29,7 @@ public sealed class UI2D_NoticePopup : UIPopupBase
         StartTask(mWebView.CreateWebView());
     }
 
-    /// <summary>The web page lies on another canvas and must go with the popup, whoever closes that.</summary>
+    /// <summary>Closes the popup and its web page, which is on another canvas.</summary>
     public override void Hide()
     {
         if (isShow)

@@ -4,10 +4,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The floating widget that starts and stops a recording or a broadcast. A tap unfolds it, a drag moves it.</summary>
+/// <summary>The floating widget that starts and stops a recording or a broadcast. A tap opens it, a drag moves it.</summary>
 public sealed class UI2D_Rec : UIMotionBase, IDrag
 {
-    /// <summary>Seconds after starting or stopping in which its buttons take no click.</summary>
+    /// <summary>Seconds after starting or stopping for which the buttons ignore clicks.</summary>
     const float wating_delay = 3;
 
     const string workingSID = "recording";
@@ -42,7 +42,7 @@ public sealed class UI2D_Rec : UIMotionBase, IDrag
             Object.SetActive(false);
     }
 
-    /// <summary>What is running already goes before the type that is asked for.</summary>
+    /// <summary>Shows the widget for a type, unless another type is already running.</summary>
     public void Show(Gamecast.Type type)
     {
         mType = Cast.state switch
@@ -125,7 +125,9 @@ public sealed class UI2D_Rec : UIMotionBase, IDrag
 
     public void OnBeginDrag(PointerEvent e) => ShowButtons(false);
 
-    /// <summary>Follows the pointer only as far as its buttons stay in the window, so that it can be closed.</summary>
+    /// <summary>
+    /// Moves the widget with the pointer, but only as far as its buttons stay in the window, so that it can be closed.
+    /// </summary>
     public void OnDrag(PointerEvent e)
     {
         var (window, half, last) = (RTM.Rect, mMainRTM.Size / 2, mBtnDiscard.Object.Get<UIRect>()!);

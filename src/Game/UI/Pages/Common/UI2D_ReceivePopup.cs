@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Shows what has just come in, one thing after the other, and goes by itself. Further entries wait their turn.
+/// Shows what the player has just received, one item after the other, and closes by itself. Further entries wait for their turn.
 /// </summary>
 public sealed class UI2D_ReceivePopup : UIMotionBase
 {
@@ -42,7 +42,7 @@ public sealed class UI2D_ReceivePopup : UIMotionBase
             mItemsRoutine = StartTask(ShowEntries());
     }
 
-    /// <summary>Drops all that waits, without their callbacks.</summary>
+    /// <summary>Drops all waiting entries, without calling their callbacks.</summary>
     public override void Hide()
     {
         if (!isShow)
@@ -82,7 +82,7 @@ public sealed class UI2D_ReceivePopup : UIMotionBase
         Hide();
     }
 
-    /// <summary>More cards than the band is wide are made smaller.</summary>
+    /// <summary>Shrinks the cards if there are more than the band has room for.</summary>
     void FitItems()
     {
         float pitch = _item.RTM.Size.X + _grid.Get<LineLayoutGroup>()!.Spacing;
@@ -102,7 +102,7 @@ public sealed class UI2D_ReceivePopup : UIMotionBase
     }
 }
 
-/// <summary>The card of a resource or an item. It is not seen until it is played.</summary>
+/// <summary>The card of a resource or an item. It is invisible until its animation plays.</summary>
 public class UI2D_ReceivePopup_Item : UIBase
 {
     [Wired] IconSet _icon = null!;
@@ -159,7 +159,7 @@ public class UI2D_ReceivePopup_Item : UIBase
     }
 }
 
-/// <summary>The card of a part, in the colour of its grade.</summary>
+/// <summary>The card of a material, in the colour of its grade.</summary>
 public sealed class UI2D_ReceivePopup_Materia : UI2D_ReceivePopup_Item
 {
     [Wired] UIColorGroup _colorGroup = null!;

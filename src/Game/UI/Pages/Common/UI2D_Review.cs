@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Asks whether the player likes the game. The question can be put off once, for a day.</summary>
+/// <summary>Asks whether the player likes the game. The question can be postponed once, for a day.</summary>
 public sealed class UI2D_Review : UIPopupBase
 {
     [Wired] Button _btnOK = null!;
@@ -23,7 +23,8 @@ public sealed class UI2D_Review : UIPopupBase
         AddListenerToButton(_btnClose, OnClickClose);
     }
 
-    /// <param name="action">Told when it closes, whatever the answer.</param>
+    /// <summary>Opens the question.</summary>
+    /// <param name="action">Called when the popup closes, whatever the answer.</param>
     public void Show(Action<bool>? action)
     {
         Show();

@@ -6,16 +6,16 @@ public sealed class RewardPopupParam
 {
     public string title = "";
 
-    /// <summary>For each row from 0 on its icon key and its amount as a text.</summary>
+    /// <summary>The rewards: for each row, from 0 on, an icon key and the amount as a text.</summary>
     public Dictionary<int, List<string>> Rewards = [];
 
     public string okBtnTxt = "";
 
-    /// <summary>Runs on OK and on the back key, and must close the popup.</summary>
+    /// <summary>Called on OK and on the back key. It must close the popup.</summary>
     public Action? okAction;
 }
 
-/// <summary>A list of all that came in at once.</summary>
+/// <summary>A list of rewards that the player has received at once.</summary>
 public sealed class UI2D_RewardPopup : UIPopupBase
 {
     [Wired("bt_ok")] Button mBtnOk = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What one box of an event has brought: points of a section, or gems once all sections are full.</summary>
+/// <summary>Shows the reward of one event box: points of a section, or gems once all sections are full.</summary>
 public sealed class UI2D_EventBoxReward : UIPopupBase
 {
     const uint defaultEventRewardId = EventRules.ConsolationRewards;

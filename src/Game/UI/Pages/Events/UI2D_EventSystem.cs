@@ -8,7 +8,7 @@ public sealed class UI2D_EventSystem : UIPopupBase
 {
     const int unClicked = 0, clicked = 1;
 
-    /// <summary>The backgrounds that were shown so far, by the name of their template.</summary>
+    /// <summary>The backgrounds that have been shown, by the name of their template.</summary>
     readonly Dictionary<string, SceneObject?> mBackDecos = [];
 
     [Wired] SceneObject _leftPanel = null!, _backDecoParent = null!;

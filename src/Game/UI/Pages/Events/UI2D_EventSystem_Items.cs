@@ -4,7 +4,7 @@ using AnsRewards = Orvo.Game.Packet.EventSystem.AnsRewards;
 
 namespace Orvo.Game;
 
-/// <summary>One reward of an event or a section, with a mark when it was taken.</summary>
+/// <summary>One reward of an event or a section, with a mark when it was claimed.</summary>
 public sealed class UI2D_EventSystem_Slot : Component
 {
     [Wired] IconSet _icon = null!;
@@ -26,7 +26,7 @@ public sealed class UI2D_EventSystem_Slot : Component
     }
 }
 
-/// <summary>What an event is about, how far its groups have come, and the reward that waits at its end.</summary>
+/// <summary>The summary of an event: its description, the progress of its groups, and the reward at its end.</summary>
 public sealed class UI2D_EventSystem_SummaryItem : UIBase
 {
     [Wired] Text _txtTitle = null!, _txtDesc = null!, _txtTime = null!, _txtReward = null!, _txtNotice = null!;
@@ -49,7 +49,7 @@ public sealed class UI2D_EventSystem_SummaryItem : UIBase
         AddListenerToButton(_btnTooltip, ShowTooltip);
     }
 
-    /// <summary>Two dates of the tables, on the device's clock.</summary>
+    /// <summary>Formats two dates of the tables as a period on the device's clock.</summary>
     public static string PeriodText(string from, string until) =>
         $"{Local(from):yyyy/MM/dd HH:mm} ~ {Local(until):yyyy/MM/dd HH:mm}";
 
@@ -90,7 +90,7 @@ public sealed class UI2D_EventSystem_SummaryItem : UIBase
         ?.Show(UITooltipBase.Type.HorizonFirst, _btnTooltip.Object.Get<UIRect>()!, mRewardAmount, mCurEventInfo, true);
 }
 
-/// <summary>The bar of one group of sections.</summary>
+/// <summary>The progress bar of one group of sections.</summary>
 public sealed class UI2D_EventSystem_ProgressItem : UIBase
 {
     [Wired] Slider _slider = null!;
@@ -161,7 +161,7 @@ public sealed class UI2D_EventSystem_Item : UIBase
         [.. RewardInfo.Of(ans.bill), .. RewardInfo.Of(ans.ps), .. RewardInfo.Of(ans.equipments)], mOnRewarded);
 }
 
-/// <summary>The event's box: the player's points against its price, and the buttons that open one or all.</summary>
+/// <summary>The event's box: the player's points, the price of a box, and the buttons that open one or all.</summary>
 public sealed class UI2D_EventSystem_RewardItem : UIBase
 {
     [Wired] Text _txtTitle = null!, _txtPoint = null!, _txtRequired = null!, _txtOpenAll = null!;

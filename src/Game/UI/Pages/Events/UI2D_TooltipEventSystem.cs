@@ -3,7 +3,7 @@ using CurEventInfo = Orvo.Game.UserEventSupervisor.CurEventInfo;
 
 namespace Orvo.Game;
 
-/// <summary>What an event pays at its end for each number of finished groups, the most first.</summary>
+/// <summary>The final rewards of an event for each number of completed groups, the highest first.</summary>
 public sealed class UI2D_TooltipEventSystem : UITooltipBase
 {
     [Wired] UI2D_TooltipEventSystem_Item _item = null!;
@@ -36,7 +36,7 @@ public sealed class UI2D_TooltipEventSystem : UITooltipBase
     }
 }
 
-/// <summary>The rewards for one number of groups.</summary>
+/// <summary>The rewards for one number of completed groups.</summary>
 public sealed class UI2D_TooltipEventSystem_Item : UIBase
 {
     [Wired] Text _txtTitle = null!;

@@ -4,7 +4,7 @@ using AnsAttendance = Orvo.Game.Packet.Attendance.AnsAttendance;
 
 namespace Orvo.Game;
 
-/// <summary>What a day of either calendar gives: a reward, or a chest, or nothing that the game knows.</summary>
+/// <summary>The gift of a day in either calendar: a reward, a chest, or nothing if the game does not know the gift.</summary>
 public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = null, uint BoxId = 0, string Name = "")
 {
     public static DayGift Of(LoginBonusData row) => row.rewardBoxId != 0
@@ -31,7 +31,7 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
     }
 }
 
-/// <summary>A day of a calendar.</summary>
+/// <summary>The cell of a day in a calendar.</summary>
 public abstract class UI2D_Attendance_Item : UIBase
 {
     const string normal = "normal", check = "check", done = "done";
@@ -45,11 +45,12 @@ public abstract class UI2D_Attendance_Item : UIBase
     Action<bool>? IsAnimEnd;
     int mDay;
 
-    /// <param name="day">From 1.</param>
-    /// <param name="isRewardGet">Whether it has its stamp from the start.</param>
-    /// <param name="gift">What the day gives.</param>
-    /// <param name="action">Told when the gift has been presented.</param>
-    /// <param name="ans">Holds what was in today's chest.</param>
+    /// <summary>Fills the cell.</summary>
+    /// <param name="day">The day, from 1.</param>
+    /// <param name="isRewardGet">Whether the cell has its stamp from the start.</param>
+    /// <param name="gift">The day's gift.</param>
+    /// <param name="action">Called when the gift has been presented.</param>
+    /// <param name="ans">The answer with the contents of today's chest.</param>
     public void Show(int day, bool isRewardGet, DayGift gift, Action<bool> action, AnsAttendance ans)
     {
         Show();
@@ -62,14 +63,14 @@ public abstract class UI2D_Attendance_Item : UIBase
         _animator.Play(isRewardGet ? done : normal);
     }
 
-    /// <summary>Brings the stamp down if this is the cell of that day.</summary>
+    /// <summary>Plays the stamp's animation if this is the cell of that day.</summary>
     public void PlayAnimation(int day)
     {
         if (day == mDay)
             _animator.SetTrigger(check);
     }
 
-    /// <summary>Presents the gift. The stamp's motion calls it.</summary>
+    /// <summary>Presents the gift. The stamp's motion calls this.</summary>
     [ClipEvent]
     public void PlayGetEffect()
     {

@@ -6,7 +6,7 @@ namespace Orvo.Game;
 
 /// <summary>
 /// A calendar of daily gifts. In claim mode it stamps today's cell and presents the gift, and cannot be closed before that is
-/// over; in view mode it only shows the days that were taken.
+/// over; in view mode it only shows the days that were claimed.
 /// </summary>
 public abstract class UI2D_Attendance : UIPopupBase
 {
@@ -17,19 +17,20 @@ public abstract class UI2D_Attendance : UIPopupBase
     AnsAttendance? mPCKAnswer;
     Action? mOnClose;
 
-    /// <summary>True in claim mode.</summary>
+    /// <summary>Whether the calendar is in claim mode.</summary>
     bool mAttendanceType;
 
     bool mIsAnimEnd;
 
     protected abstract MyAttendance Record { get; }
 
-    /// <summary>The gift of each day, in their order.</summary>
+    /// <summary>The gifts of all days, in their order.</summary>
     protected abstract IEnumerable<DayGift> Gifts { get; }
 
     protected ItemList<UI2D_Attendance_Item> Cells { get; private set; } = null!;
 
-    /// <param name="day">From 1.</param>
+    /// <summary>The cell of a day.</summary>
+    /// <param name="day">The day, from 1.</param>
     protected virtual UI2D_Attendance_Item CellFor(int day) => Cells.Next();
 
     public override void Initialize()
@@ -86,7 +87,7 @@ public abstract class UI2D_Attendance : UIPopupBase
         mAttendanceItems.ForEach(static cell => cell.isShow = false);
         if (mAttendanceType)
         {
-            // The player's record keeps this answer, and view mode must find today among the days that were taken.
+            // The player's record keeps this answer, and in view mode today must be one of the days that were claimed.
             (mPCKAnswer!.last, mPCKAnswer.reward) = (mPCKAnswer.reward, 0);
         }
         base.Hide();
@@ -107,7 +108,7 @@ public abstract class UI2D_Attendance : UIPopupBase
         }
     }
 
-    /// <summary>Stamps today's cell once the curtain and the popup have opened.</summary>
+    /// <summary>Stamps today's cell once the loading screen is gone and the popup has opened.</summary>
     IEnumerator PlayRewardGetAnimation(int today)
     {
         while (Director.sceneChanging || uiAnimator?.State().Name.EndsWith("popup_open") == false)
@@ -128,7 +129,7 @@ public sealed class UI2D_AttendanceNew : UI2D_Attendance
     protected override UI2D_Attendance_Item CellFor(int day) => day < MyAttendanceNew.maxDay ? Cells.Next() : _lastDayItem;
 }
 
-/// <summary>The calendar of four weeks.</summary>
+/// <summary>The monthly calendar, with four weeks.</summary>
 public sealed class UI2D_AttendanceMonthly : UI2D_Attendance
 {
     protected override MyAttendance Record => Director.my!.attendanceMonthly;

@@ -65,13 +65,13 @@ public sealed class UI2D_Achievement : UIPopupBase
             Director.accountPlatform.ShowGoogleAchievementUI();
     }
 
-    /// <summary>The nearest row that can be claimed, of two the lower one; -1 if there is none.</summary>
+    /// <summary>The index of the nearest row that can be claimed; the lower one wins a tie. -1 if there is none.</summary>
     public static int NearestIndex(int curIndex) => Enumerable.Range(0, Groups.Count)
         .Where(static index => IsClaimable(Groups[index]))
         .OrderBy(index => int.Abs(index - curIndex)).ThenByDescending(static index => index)
         .FirstOrDefault(-1);
 
-    /// <summary>The scroll position that has a row at the top, or as near to it as the list's end allows.</summary>
+    /// <summary>The scroll position at which a row is at the top, or as near to it as the list's end allows.</summary>
     public float TargetPos(int index) =>
         float.Min(_infiniteScroll.top + index * Pitch, float.Max(_Scroll.Content!.Size.Y - _Scroll.Viewport.Size.Y, 0));
 

@@ -3,7 +3,7 @@ using static Orvo.Game.ACHIEVMENT_TYPE;
 
 namespace Orvo.Game;
 
-/// <summary>One achievement: a star for each step that was claimed, and the progress and reward of the next.</summary>
+/// <summary>One achievement: a star for each step that was claimed, and the progress and reward of the next step.</summary>
 public sealed class UI2D_Achievement_Item : UIBase
 {
     const int toMinute = 60;

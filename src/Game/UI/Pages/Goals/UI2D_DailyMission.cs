@@ -3,7 +3,7 @@ using static Orvo.Game.DAILYMISSION_TYPE;
 
 namespace Orvo.Game;
 
-/// <summary>Today's missions, and the time until the next ones come. Closing the page marks them as seen.</summary>
+/// <summary>The daily missions, and the time until the next ones. Closing the page marks them as seen.</summary>
 public sealed class UI2D_DailyMission : UIPopupBase
 {
     [Wired] Button _close = null!;
@@ -60,7 +60,7 @@ public sealed class UI2D_DailyMission : UIPopupBase
     }
 }
 
-/// <summary>One mission, with the way to it, or the button for its reward, or the mark that it is done.</summary>
+/// <summary>One mission, with a button that leads to it, a button for its reward, or a mark that it is done.</summary>
 public sealed class UI2D_DailyMission_Item : UIBase
 {
     [Wired] Text _title = null!, _count = null!, _rewardValue = null!;
@@ -107,7 +107,7 @@ public sealed class UI2D_DailyMission_Item : UIBase
         CheckResourceOverflow(mInfo, () => Director.userEvent.ReqDailyMissionReward(id, OnRewarded));
     }
 
-    /// <summary>Asks first if a part of the reward would find no room in the stores.</summary>
+    /// <summary>Asks for confirmation if a part of the reward has no room in the stores.</summary>
     static void CheckResourceOverflow(UserEventSupervisor.DailyMissionInfo info, Action onOK)
     {
         if (GoalRules.RewardOf(info.data) is not (RewardType.Resource, var resource, var amount)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What every row shows of a member or an applicant.</summary>
+/// <summary>The common part of the rows for members and applicants.</summary>
 public abstract class GuildMemberRow : UIBase
 {
     [Wired] protected Text _no = null!, _joinTime = null!;
@@ -20,7 +20,9 @@ public abstract class GuildMemberRow : UIBase
     }
 }
 
-/// <summary>A member with a duel, an applicant with two answers, or a member's mission points.</summary>
+/// <summary>
+/// The row of a member with a button for a duel, of an applicant with two answers, or of a member with mission points.
+/// </summary>
 public sealed class UI2D_GuildMember_Item : GuildMemberRow
 {
     public enum VIEW_TYPE { Normal, Application, Mission }
@@ -105,7 +107,7 @@ public sealed class UI2D_GuildMember_Item : GuildMemberRow
     }
 }
 
-/// <summary>The player's own row, with the choice whether to take part in wars.</summary>
+/// <summary>The player's own row, with the choice to take part in wars or not.</summary>
 public sealed class UI2D_GuildMember_MyItem : GuildMemberRow
 {
     const int NoLayout = 0, BuildingsMissing = 1;
@@ -132,7 +134,7 @@ public sealed class UI2D_GuildMember_MyItem : GuildMemberRow
         SetAttend(info.warParticipation);
     }
 
-    /// <summary>The buttons show the state; both lead to the same choice.</summary>
+    /// <summary>Updates the two buttons to the player's choice. Both open the same question.</summary>
     void SetAttend(bool participation)
     {
         _btnAttend.Object.SetActive(participation);

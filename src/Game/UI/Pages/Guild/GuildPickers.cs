@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Picks a guild's mark. Each pick goes into the form at once; the button only closes.</summary>
+/// <summary>
+/// The selection of a guild's emblem. Each choice goes into the form at once; the button only closes the popup.
+/// </summary>
 public sealed class UI2D_GuildMarkSelect : UIPopupBase
 {
     [Wired] SceneObject _parentTM = null!;
@@ -17,7 +19,8 @@ public sealed class UI2D_GuildMarkSelect : UIPopupBase
         AddListenerToButton(_btnConfirm, Hide);
     }
 
-    /// <param name="action">Runs after each pick.</param>
+    /// <summary>Opens the selection.</summary>
+    /// <param name="action">Called after each choice.</param>
     public void Show(Action? action)
     {
         Show();
@@ -58,7 +61,7 @@ public sealed class UI2D_GuildMarkSelectItem : UIBase
     }
 }
 
-/// <summary>Picks a region, for the form of a guild or for the search. Each pick counts at once.</summary>
+/// <summary>The selection of a region, for the form of a guild or for the search. Each choice takes effect at once.</summary>
 public sealed class UI2D_GuildLocationSelect : UIPopupBase
 {
     [Wired] Button _btnConfirm = null!;
@@ -75,7 +78,8 @@ public sealed class UI2D_GuildLocationSelect : UIPopupBase
         _infiniteScroll.Bind<UI2D_GuildLocationSelectItem>((row, index) => row.Show(mRegions[index], SetRegion));
     }
 
-    /// <param name="action">Runs after each pick.</param>
+    /// <summary>Opens the selection.</summary>
+    /// <param name="action">Called after each choice.</param>
     public void Show(Action? action)
     {
         Show();

@@ -29,7 +29,7 @@ public abstract class GuildRow : UIBase
         Director.guild.ReqVisitGuild(mInfo.guildUID, static _ => UI2D_GuildMain.Popup.ShowReqPage(GuildPageIndexes.Information));
 }
 
-/// <summary>A guild that was found, or one to which the player has applied.</summary>
+/// <summary>The row of a guild that a search has found, or to which the player has applied.</summary>
 public sealed class UI2D_GuildSearchPage_Item : GuildRow
 {
     [Wired] Text _member = null!, _joinType = null!;
@@ -43,9 +43,11 @@ public sealed class UI2D_GuildSearchPage_Item : GuildRow
         AddListenerToButton(_btnCancel, () => Director.guild.ReqCancelJoin(mInfo.guildUID, ReqUserJoinList));
     }
 
-    /// <param name="info">The guild.</param>
-    /// <param name="isApplicationListPage">Whether it shows points and a way to cancel, in place of the way of joining.</param>
-    /// <param name="action">Runs after the application was cancelled.</param>
+    /// <summary>Fills the row.</summary>
+    /// <param name="info">The guild to show.</param>
+    /// <param name="isApplicationListPage">Whether the row shows points and a button to cancel, and not the way of
+    /// joining.</param>
+    /// <param name="action">Called after the application was cancelled.</param>
     public void Show(GuildBaseInfo info, bool isApplicationListPage, Action? action)
     {
         Show();
@@ -59,7 +61,7 @@ public sealed class UI2D_GuildSearchPage_Item : GuildRow
     }
 }
 
-/// <summary>A guild with its place. The first three have medals.</summary>
+/// <summary>The row of a guild in the ranking. The first three have medals.</summary>
 public sealed class UI2D_GuildPageRank_Item : GuildRow
 {
     [Wired] Text _rank = null!;

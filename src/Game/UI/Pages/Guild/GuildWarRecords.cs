@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The past wars of the visited or the own guild.</summary>
+/// <summary>The past wars of the own guild, or of the one that the player is visiting.</summary>
 public sealed class UI2D_GuildPageInformationSubWarRecordList : UIGuildPage
 {
     [Wired] UI2D_GuildMain_WarInfo _info = null!;
@@ -35,7 +35,7 @@ public sealed class UI2D_GuildPageInformationSubWarRecordList : UIGuildPage
     }
 }
 
-/// <summary>How many wars a guild has won, lost and drawn.</summary>
+/// <summary>The numbers of wars that a guild has won, lost and drawn.</summary>
 public sealed class UI2D_GuildMain_WarInfo : UIBase
 {
     [Wired] Text _win = null!, _lose = null!, _draw = null!, _total = null!;
@@ -50,7 +50,7 @@ public sealed class UI2D_GuildMain_WarInfo : UIBase
     }
 }
 
-/// <summary>One war that is over: the guild at the left, its opponent at the right.</summary>
+/// <summary>A past war: the guild at the left, its opponent at the right.</summary>
 public sealed class UI2D_GuildMain_WarRecordItem : UIBase
 {
     public sealed class Elements
@@ -63,7 +63,9 @@ public sealed class UI2D_GuildMain_WarRecordItem : UIBase
     [Wired] Elements _left = null!, _right = null!;
     [Wired] Text _time = null!;
 
-    /// <summary>Shows a past war. The winner has more stars or, on a tie, the greater share of destroyed buildings.</summary>
+    /// <summary>
+    /// Shows a past war. The winner has more stars or, on a tie, the greater percentage of destroyed buildings.
+    /// </summary>
     public void Show(GuildInfo guild, GuildWarResultHistInfo info)
     {
         Show();

@@ -5,7 +5,7 @@ namespace Orvo.Game;
 /// <summary>The tabs of the guild popup, in the order of its template.</summary>
 public enum GuildPageIndexes { Foundation, Information, Mission, Search, ApplicationList, Rank, GuildWar }
 
-/// <summary>A tab with its page, and who is offered it.</summary>
+/// <summary>A tab with its page, and the players to whom it is offered.</summary>
 public sealed class GuildPageProperty
 {
     [Setting] public bool forMember, forNoneMember;
@@ -18,7 +18,7 @@ public sealed class GuildPageProperty
         guildPage.InitView();
     }
 
-    /// <summary>Switches the tab off and hides its page. Only an offered tab stays to be seen.</summary>
+    /// <summary>Deselects the tab and hides its page. The tab itself stays visible only if it is offered.</summary>
     public void Reset(bool isOffered)
     {
         toggleButton.Object.SetActive(isOffered);
@@ -40,10 +40,10 @@ public sealed class UI2D_GuildMain : UIPopupBase
     [Wired] Button _btnClose = null!;
     [Wired] SceneObject _objMissionAlarm = null!;
 
-    /// <summary>Whose member the player was when the popup last started over; 0 for nobody's.</summary>
+    /// <summary>The player's guild when the popup was last rebuilt; 0 for none.</summary>
     long mGuildUID;
 
-    /// <summary>The tab that is switched on. Another page may be shown in its place.</summary>
+    /// <summary>The selected tab. Another page may be shown instead of the tab's own.</summary>
     public GuildPageIndexes CurPageIdx { get; private set; }
 
     static long MyGuildUID => Director.my!.guildInfo?.guildUID ?? 0;
@@ -63,7 +63,7 @@ public sealed class UI2D_GuildMain : UIPopupBase
         AddListenerToButton(_btnClose, Hide);
     }
 
-    /// <summary>Opens when the server has told how the guild stands. An open popup starts over.</summary>
+    /// <summary>Opens the popup when the server has sent the guild's data. An open popup is rebuilt.</summary>
     public override void Show() => ReqGuildInfo(null);
 
     public void Show(Action? callback) => ReqGuildInfo(callback);
@@ -75,7 +75,7 @@ public sealed class UI2D_GuildMain : UIPopupBase
         callback?.Invoke();
     });
 
-    /// <summary>Fetches the guild for a page that stays open, unless the player has joined or left one.</summary>
+    /// <summary>Fetches the guild's data for a page that stays open, unless the player has joined or left a guild.</summary>
     public void UpdateGuild(Action? onSame) => Director.guild.ReqGuildInfo(() =>
     {
         if (isShow && mGuildUID == MyGuildUID)
@@ -83,8 +83,8 @@ public sealed class UI2D_GuildMain : UIPopupBase
     });
 
     /// <summary>
-    /// Starts over when the player was accepted or excluded, however the game has learnt of it: the chat or an error message may
-    /// lie above the popup.
+    /// Rebuilds the popup when the player was accepted or excluded, however the game has learnt of it. The chat or an error
+    /// message may be above the popup.
     /// </summary>
     protected override void OnEachFrame()
     {
@@ -98,14 +98,14 @@ public sealed class UI2D_GuildMain : UIPopupBase
             Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_JOIN_GUILD"), true);
     }
 
-    /// <summary>Shows the own guild as it is after a change, unless the player has gone on to another tab.</summary>
+    /// <summary>Shows the own guild after a change, unless the player has selected another tab.</summary>
     public void UpdateInformation() => UpdateGuild(() =>
     {
         if (CurPageIdx == GuildPageIndexes.Information)
             ShowReqPage(GuildPageIndexes.Information);
     });
 
-    /// <summary>Offers the tabs that fit the player, and opens on the own guild or on the search.</summary>
+    /// <summary>Offers the tabs that are meant for the player, and opens with the own guild or the search.</summary>
     public void Refresh()
     {
         mGuildUID = MyGuildUID;
@@ -118,14 +118,14 @@ public sealed class UI2D_GuildMain : UIPopupBase
         base.Show();
     }
 
-    /// <summary>Swaps the page that is seen, and leaves the tabs as they are.</summary>
+    /// <summary>Changes the visible page, and leaves the tabs as they are.</summary>
     public void ShowReqPage(GuildPageIndexes index)
     {
         HideReqPage(index);
         _pageProperties[(int)index].guildPage.Show();
     }
 
-    /// <summary>Hides all pages but that one.</summary>
+    /// <summary>Hides all pages except one.</summary>
     public void HideReqPage(GuildPageIndexes index)
     {
         foreach (var tab in _pageProperties)
@@ -152,7 +152,7 @@ public sealed class UI2D_GuildMain : UIPopupBase
             ShowReqPage(CurPageIdx = index);
     }
 
-    /// <summary>Leads from a visited guild, or from the settings, back to the page of the tab.</summary>
+    /// <summary>Returns from a visited guild, or from the settings, to the page of the tab.</summary>
     void ReturnToTab()
     {
         if (interactable && !_pageProperties[(int)CurPageIdx].guildPage.isShow)

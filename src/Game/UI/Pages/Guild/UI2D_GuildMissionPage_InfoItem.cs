@@ -2,12 +2,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The daily or the weekly chest of the guild: how full it is, how long its period lasts, and opening it.</summary>
+/// <summary>
+/// The daily or the weekly chest of the guild: its progress, the end of its period, and the button that opens it.
+/// </summary>
 public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
 {
     public enum MissionType { Daily = 1, Weekly }
 
-    /// <summary>The period that a chest belongs to.</summary>
+    /// <summary>The period to which a chest belongs.</summary>
     public enum TimeType { None, Past, Now }
 
     const string RewardTitle = "GUILD_POPUP_TITLE_MISSION_REWARD";
@@ -20,16 +22,20 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
     GuildChest mChest;
     bool mIsWeeklyItem;
 
-    /// <summary>Past while last week's chests are being opened one after the other.</summary>
+    /// <summary>
+    /// The period of the chest that was opened last; Past while last week's chests are being opened one after the other.
+    /// </summary>
     TimeType mPrevTimeType;
 
     /// <summary>The end of the period, and the second that the countdown last showed.</summary>
     long mResetTime, mShownSecond;
 
-    /// <summary>The period has ended, and the guild is being fetched for the next one.</summary>
+    /// <summary>Whether the period has ended and the guild's data for the next one is being fetched.</summary>
     bool mAwaitsNextPeriod;
 
-    /// <summary>After the period's end the server would take the request for another chest.</summary>
+    /// <summary>
+    /// Whether the chest can be opened now. After the end of its period, the server would take the request for another chest.
+    /// </summary>
     bool CanOpen => mChest.CanOpen && NetTimer.Now < mResetTime;
 
     static MyPlayer My => Director.my!;
@@ -74,7 +80,9 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         Popup.SetMissionAlarm(Director.guild.CheckMissionRewardEnable());
     }
 
-    /// <summary>Counts down, and fetches the new period when this one ends. The popup stays active while it is closed.</summary>
+    /// <summary>
+    /// Counts the period down, and fetches the next one when it ends. The popup stays active while it is closed.
+    /// </summary>
     protected override void OnEachFrame()
     {
         if (mAwaitsNextPeriod || mShownSecond == NetTimer.Now || !Popup.isShow)
@@ -96,7 +104,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         }
     }
 
-    /// <summary>The answer tells how many gems the player has now, so none can be spent until it comes.</summary>
+    /// <summary>Claims the chest's reward. Input is blocked until the answer, which has the player's new total of gems.</summary>
     void ReqGuildReward()
     {
         if (!CanOpen)
@@ -133,7 +141,9 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         Refresh();
     }
 
-    /// <summary>One tap opens all chests that were reached: last week's, then this week's.</summary>
+    /// <summary>
+    /// Opens the next weekly chest, so that one tap opens all that were reached: last week's, then this week's.
+    /// </summary>
     void OpenNextWeekly(TimeType opened)
     {
         if (My.guildInfo is not { } guild)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The form that founds a guild. For a member it changes the own guild, all but its name.</summary>
+/// <summary>The form with which a guild is founded. For a member it changes the own guild, except for its name.</summary>
 public sealed class UI2D_GuildPageFoundation : UIGuildPage
 {
     [Wired] IconSet _markIcon = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The profile of the own or of a visited guild, with what the player can do there.</summary>
+/// <summary>The profile of the own guild or of a visited one, with the actions that are available there.</summary>
 public sealed class UI2D_GuildPageInformation : UIGuildPage
 {
     [Wired] IconSet _markIcon = null!, _joinTierIcon = null!;
@@ -78,8 +78,8 @@ public sealed class UI2D_GuildPageInformation : UIGuildPage
     }
 
     /// <summary>
-    /// Posts the farewell in the chat first, while the player is still a member, then leaves. Input is blocked meanwhile, since a
-    /// friendly battle that reached the server after the leaving would send the player to the title.
+    /// Leaves the guild, after posting the farewell in the chat while the player is still a member. Input is blocked meanwhile,
+    /// because a friendly battle that reached the server after the leaving would send the player to the title.
     /// </summary>
     void ReqWithdraw()
     {
@@ -150,7 +150,7 @@ public sealed class UI2D_GuildPageInformationSub : UIBase
     static GuildPageIndexes GetPrevPageIndex(GuildPageIndexes curPageIndex) =>
         curPageIndex is GuildPageIndexes.ApplicationList or GuildPageIndexes.Rank ? curPageIndex : GuildPageIndexes.Search;
 
-    /// <summary>Ends a visit, and goes back to the list from which it began.</summary>
+    /// <summary>Ends a visit, and returns to the list from which it began.</summary>
     static void GoToPrevPage()
     {
         Director.guild.visitGuild = null;
@@ -159,7 +159,7 @@ public sealed class UI2D_GuildPageInformationSub : UIBase
     }
 }
 
-/// <summary>A guild's members. In the own guild the player's row stands above them.</summary>
+/// <summary>The members of a guild. In the own guild the player's row is above them.</summary>
 public sealed class UI2D_GuildPageInformationSubMemberList : UIGuildPage
 {
     [Wired] UIInfiniteScroll _infiniteScroll = null!;
@@ -193,7 +193,7 @@ public sealed class UI2D_GuildPageInformationSubMemberList : UIGuildPage
     }
 }
 
-/// <summary>Those who have asked to join the own guild.</summary>
+/// <summary>The players who have asked to join the own guild.</summary>
 public sealed class UI2D_GuildPageInformationSubApplicationList : UIGuildPage
 {
     [Wired] UIInfiniteScroll _infiniteScroll = null!;

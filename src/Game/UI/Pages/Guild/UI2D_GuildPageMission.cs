@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The chests that a guild earns together, and who has brought how many points.</summary>
+/// <summary>The chests that a guild earns together, and the members' contributions.</summary>
 public sealed class UI2D_GuildPageMission : UIGuildPage
 {
     [Wired] UI2D_GuildMissionPage_InfoItem _weeklyInfo = null!, _dailyInfo = null!;
@@ -41,7 +41,9 @@ public sealed class UI2D_GuildPageMissionSubMemeberList : UIBase
         _infiniteScroll.Bind<UI2D_GuildMember_Item>((row, index) => row.Show(View, mRows[index]));
     }
 
-    /// <summary>The own row is a copy of <paramref name="memberItem"/>, whose template says where it stands.</summary>
+    /// <summary>
+    /// Shows the list. The own row is a copy of <paramref name="memberItem"/>, whose template determines its position.
+    /// </summary>
     public void Show(SceneObject userItemParentTr, UI2D_GuildMember_Item memberItem)
     {
         Show();

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Finds guilds by name and filter. At first it shows those that the server recommends.</summary>
+/// <summary>The search for guilds by name and filter. At first it lists those that the server recommends.</summary>
 public sealed class UI2D_GuildPageSearch : UIGuildPage
 {
     [Wired] InputField _inputFieldGuildName = null!;
@@ -30,7 +30,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         SearchGuild();
     }
 
-    /// <summary>Forgets the filter, and closes its panel, which would else go on showing the old choices.</summary>
+    /// <summary>Resets the filter, and closes its panel, which would otherwise still show the old choices.</summary>
     public override void Hide()
     {
         base.Hide();
@@ -38,7 +38,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         Guilds.setting.Reset();
     }
 
-    /// <summary>Enter searches; leaving the field in another way does not.</summary>
+    /// <summary>Searches when the player presses Enter, but not when he leaves the field in another way.</summary>
     void OnEndOfInput(string text)
     {
         if (_inputFieldGuildName.IsConfirmed && interactable)
@@ -56,7 +56,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
     }
 }
 
-/// <summary>The filter of the search. Choices are stored at once; its button only closes it.</summary>
+/// <summary>The filter of the search. Choices are stored at once; the button only closes the panel.</summary>
 public sealed class UI2D_GuildSearchFilter : UIBase
 {
     const int MemberSteps = 5;

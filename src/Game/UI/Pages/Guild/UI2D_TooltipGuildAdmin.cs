@@ -3,7 +3,7 @@ using static Orvo.Game.GuildHelper;
 
 namespace Orvo.Game;
 
-/// <summary>What an officer can do with a member: promote, demote, hand the guild over, exclude.</summary>
+/// <summary>The actions that an officer can take on a member: promote, demote, hand the guild over, exclude.</summary>
 public sealed class UI2D_TooltipGuildAdmin : UITooltipBase
 {
     [Wired] Button _btnEnd = null!, _btnExile = null!, _btnDemotion = null!, _btnPromotion = null!, _btnDelegation = null!;
@@ -23,7 +23,7 @@ public sealed class UI2D_TooltipGuildAdmin : UITooltipBase
             "GUILD_INFO_BUTTON_KICK", ReqExileMember));
     }
 
-    /// <summary>Stays closed if the player's grade allows nothing.</summary>
+    /// <summary>Opens the tooltip, unless the player's grade allows no action.</summary>
     public void Show(Type t, UIRect targetRT, UI2D_GuildMember_Item.ItemInfo itemInfo)
     {
         var actions = Director.my!.guildInfo?.GetMyPowerData() is { } own
@@ -51,7 +51,9 @@ public sealed class UI2D_TooltipGuildAdmin : UITooltipBase
         });
     }
 
-    /// <summary>No input is taken until the answer: a double click would move the member by two grades.</summary>
+    /// <summary>
+    /// Requests a change of grade. Input is blocked until the answer, because a double click would move the member by two grades.
+    /// </summary>
     void ReqSetGrade(SetGrade type)
     {
         interactable = false;
@@ -71,7 +73,7 @@ public sealed class UI2D_TooltipGuildAdmin : UITooltipBase
         _ => "GUILD_ONETEXT_DELEGATION_MEMBER",
     };
 
-    /// <summary>Tells the player and the guild what was done, and shows the members as they are now.</summary>
+    /// <summary>Informs the player and the guild of a change, and updates the list of members.</summary>
     void Announce(string toast, string chatLine)
     {
         Hide();

@@ -9,14 +9,16 @@ public class UIGuildPage : UIBase
     protected static GuildSupervisor Guilds => Director.guild;
     protected static UI2D_GuildMain Popup => UI2D_GuildMain.Popup;
 
-    /// <summary>Shows that a list is empty, if it is. The title is a key.</summary>
+    /// <summary>Shows a note if a list is empty. The title is a key.</summary>
     protected static void NoteEmpty(Text note, string title, bool isEmpty)
     {
         note.Object.SetActive(isEmpty);
         note.Value = $"{LocalHelper.GetText(title)} : {LocalHelper.GetText("UI_DETAIL_EMPTY")}";
     }
 
-    /// <summary>The popup opens while the guild hall is still being built, but joining must wait until it stands.</summary>
+    /// <summary>
+    /// Whether the guild hall is finished; otherwise tells the player. The popup opens earlier, but joining must wait.
+    /// </summary>
     protected static bool CheckHall()
     {
         bool hasHall = GuildRules.HasHall(My.buildings);
@@ -29,7 +31,7 @@ public class UIGuildPage : UIBase
         Director.ui.Refuse(LocalHelper.GetText("GUILD_POPUP_DESC_ERROR_NOT_FOUND_GUILD"), true);
 }
 
-/// <summary>How the guild's pages put its facts into words.</summary>
+/// <summary>Converts the data of guilds to texts for their pages.</summary>
 static class GuildTexts
 {
     public static string JoinType(int joinType) => LocalHelper.GetText(joinType == (int)GUILD_JOIN_TYPE.APPROVAL

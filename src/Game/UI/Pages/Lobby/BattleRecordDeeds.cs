@@ -1,6 +1,6 @@
 namespace Orvo.Game;
 
-/// <summary>What the player can do with a battle of the history: watch it, share it, avenge it.</summary>
+/// <summary>The actions on a battle of the history: watching, sharing and avenging it.</summary>
 public static class BattleRecordDeeds
 {
     const int NoReplay = -1;
@@ -13,13 +13,13 @@ public static class BattleRecordDeeds
 
     extension(BattleRecord record)
     {
-        /// <summary>Of a defence: whether the attacker went home without a star.</summary>
+        /// <summary>Whether a defence was successful: the attacker has won no star.</summary>
         public bool IsHeldOff => record.star == 0;
 
         public string DefenceTitle => LocalHelper.GetText(
             record.IsHeldOff ? "UI_ACTIONRECORD_TITLE_DEFENCE_SUCCESS" : "UI_ACTIONRECORD_TITLE_DEFENCE_FAIL");
 
-        /// <summary>Whether the replay is of this version. Another version would simulate the battle differently.</summary>
+        /// <summary>Whether the replay belongs to this version. Another version would simulate the battle differently.</summary>
         public bool IsReplayable() => record.rep_ver != NoReplay && record.rep_ver == Kernel.version.replayVersion;
 
         public bool IsShareable() => record.IsReplayable() && My.joinedGuild && !Shared.IsContained(record.bsk);
@@ -37,7 +37,7 @@ public static class BattleRecordDeeds
         public void Avenge() =>
             Director.ui.GetUI<UI2D_Match>("ui_match")?.Show(OrvoC.BattleType.Revenge, false, record.t_uid, record.bsk, null);
 
-        /// <summary>Lights as many stars as the attacker has won; in a defence they are the enemy's colour.</summary>
+        /// <summary>Shows the stars that the attacker has won. In a defence they have the enemy's colour.</summary>
         public void ShowStars(params ReadOnlySpan<ImageSet> stars)
         {
             int lit = record.att == PK.BATTLE_RECORD_TYPE_DEFENSE ? 2 : 1;

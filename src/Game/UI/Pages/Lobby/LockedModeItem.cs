@@ -4,7 +4,9 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>A tab for battles against other players. It is locked up to a level, and plays its unlock animation once.</summary>
+/// <summary>
+/// A tab for battles against other players. It is locked below a certain level, and plays its unlock animation once.
+/// </summary>
 public abstract class LockedModeItem : UI2D_BattleMode.ModeItem
 {
     const string ani_open = "open";
@@ -24,7 +26,7 @@ public abstract class LockedModeItem : UI2D_BattleMode.ModeItem
             Director.tutorial.PartTutorialPvpOpenCheck(PlayPVPUnlock);
     }
 
-    /// <summary>Writes what the open tab shows.</summary>
+    /// <summary>Fills the contents of the open tab.</summary>
     protected abstract void Fill();
 
     void SetLocked(bool isLocked)

@@ -4,13 +4,15 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The lobby: one tab for each way to fight. It stays open beneath whatever a tab opens.</summary>
+/// <summary>The lobby, with one tab for each kind of battle. It stays open below the pages that a tab opens.</summary>
 public sealed class UI2D_BattleMode : UIPopupBase
 {
-    /// <summary>What a tab shows. It keeps its listeners until another tab is chosen, also while the lobby is closed.</summary>
+    /// <summary>
+    /// The contents of a tab. It keeps its listeners until another tab is selected, even while the lobby is closed.
+    /// </summary>
     public abstract class ModeItem : UIBase
     {
-        /// <summary>The callback to run when one of the tab's buttons has started its action.</summary>
+        /// <summary>Called when one of the tab's buttons has started its action.</summary>
         protected Action? mOnClick;
 
         protected static MyPlayer My => Director.my!;
@@ -52,7 +54,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
     }
 
     /// <summary>
-    /// Opens the lobby. A player who may not raid yet begins at the sea chart's tab, and the tutorial locks the others.
+    /// Opens the lobby. For a player who may not raid yet, the sea chart's tab is selected, and the tutorial locks the others.
     /// </summary>
     public override void Show()
     {
@@ -63,7 +65,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
         StartModeProc();
     }
 
-    /// <summary>For a rematch it opens at the kind of battle that the player comes from.</summary>
+    /// <summary>Opens the lobby. For a rematch, the tab of the last kind of battle is selected.</summary>
     public void Show(bool rematchPVP, BattleType type)
     {
         base.Show();
@@ -93,7 +95,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
             toggle.IsInteractable = interactable;
     }
 
-    /// <summary>In the order of the page: ranked, raids, sea chart, guild war.</summary>
+    /// <summary>The index of a battle's tab, in the order of the page: ranked, raids, sea chart, guild war.</summary>
     static int TabOf(BattleType type) => type switch
     {
         BattleType.Plunder or BattleType.Revenge => 1,
@@ -133,7 +135,7 @@ public sealed class UI2D_BattleMode : UIPopupBase
     }
 }
 
-/// <summary>The way to the sea chart.</summary>
+/// <summary>The tab that leads to the sea chart.</summary>
 public sealed class UI2D_BattleMode_PVE : UI2D_BattleMode.ModeItem
 {
     [Wired] Button _start = null!;

@@ -4,7 +4,7 @@ using static Orvo.Game.WarDisplay;
 
 namespace Orvo.Game;
 
-/// <summary>How the war of the player's guild stands, and the way to it.</summary>
+/// <summary>The tab for guild wars: the state of the war, and the way to it.</summary>
 public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
 {
     public sealed class GuildWarGuild : WarGuildScore;

@@ -4,7 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The tab for raids: what the stars need and bring, the player's shield, and the search, or a rewarded video if fuel is lacking.
+/// The tab for raids: the conditions and rewards of the stars, the player's shield, and the search, or a rewarded video if fuel
+/// is lacking.
 /// </summary>
 public sealed class UI2D_BattleMode_Plunder : LockedModeItem
 {

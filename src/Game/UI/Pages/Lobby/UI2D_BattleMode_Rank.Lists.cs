@@ -4,12 +4,12 @@ using Ranker = Orvo.Game.RankingSupervisor.Ranker;
 
 namespace Orvo.Game;
 
-/// <summary>The three lists: the own group, the rounds of the season, and the best of all.</summary>
+/// <summary>The three lists: the own group, the rounds of the season, and the best of all players.</summary>
 public sealed partial class UI2D_BattleMode_Rank
 {
     public enum RankListCategory { Group, Season, Global }
 
-    /// <summary>The last season's tier and its reward, below the rounds.</summary>
+    /// <summary>The tier and the reward of the previous season, below the rounds.</summary>
     public sealed class PreseasonInfo
     {
         [Wired] public SceneObject body = null!, rewardRecv = null!, rewardRecved = null!;
@@ -33,7 +33,7 @@ public sealed partial class UI2D_BattleMode_Rank
 
     const string ani_open = "open";
 
-    /// <summary>The top list has no column for the battles left.</summary>
+    /// <summary>The number of columns in the top list, which has none for the remaining battles.</summary>
     const int GlobalColumns = 2;
 
     /// <summary>The share of the list's range that must be scrolled before the own row slides in or out.</summary>
@@ -54,7 +54,7 @@ public sealed partial class UI2D_BattleMode_Rank
 
     Ranker? MyGroupRank => mGroupRank.Find(static ranker => ranker.uid == My.uid);
 
-    /// <summary>Runs with every showing of the tab, so each listener takes the place of the one before.</summary>
+    /// <summary>Binds the lists. This runs whenever the tab is shown, so each listener replaces the previous one.</summary>
     void InitList()
     {
         foreach (var (index, tab) in ((Toggle[])[_groupTab, _seasonTab, _globalTab]).Index())
@@ -130,7 +130,7 @@ public sealed partial class UI2D_BattleMode_Rank
     void FillRanker(int index, SceneObject item) =>
         item.Get<UI2D_BattleMode_Rank_Player>()!.Show(mCurCategory == RankListCategory.Group, mShownRank[index]);
 
-    /// <summary>The own row makes way while the player scrolls down, and comes back on the way up.</summary>
+    /// <summary>Hides the own row while the player scrolls down, and shows it again on the way up.</summary>
     void OnRankScrollChanged(Vector2 position)
     {
         float y = float.Clamp(position.Y, 0, 1);
@@ -155,7 +155,7 @@ public sealed partial class UI2D_BattleMode_Rank
         });
     }
 
-    /// <summary>The place in the running round is taken from the group's list, which is the newer.</summary>
+    /// <summary>Fills the row of a round. The rank in the current round is taken from the group's list, which is newer.</summary>
     void FillRounds(int index, SceneObject item)
     {
         int round = index + 1;

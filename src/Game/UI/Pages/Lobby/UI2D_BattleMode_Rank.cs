@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Ranked battles: the own tier, the clocks of season and round, three lists, and the way into a battle.</summary>
+/// <summary>
+/// The tab for ranked battles: the own tier, the clocks of season and round, three lists, and the button that starts a battle.
+/// </summary>
 public sealed partial class UI2D_BattleMode_Rank : LockedModeItem
 {
     [Wired] Text _seasonName = null!, _tierName = null!, _tierNameRank = null!, _tierPoint = null!, _zephCoinValue = null!;
@@ -71,7 +73,9 @@ public sealed partial class UI2D_BattleMode_Rank : LockedModeItem
 
     void OnChangeRound(int round, int tierPoint, int coins) => OnTurn();
 
-    /// <summary>A round or a season has ended. A closed lobby asks for nothing: it fills its tab when it opens.</summary>
+    /// <summary>
+    /// Updates the tab when a round or a season has ended. A closed lobby requests nothing: it fills its tab when it opens.
+    /// </summary>
     void OnTurn()
     {
         if (!Director.ui.IsShow("ui_battleMode"))

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Somebody in the own group, with round points and the battles left, or in the top list, with tier points.</summary>
+/// <summary>A player of the own group, with round points and remaining battles, or of the top list, with tier points.</summary>
 public sealed class UI2D_BattleMode_Rank_Player : UIBase
 {
     [Wired] ImageSet _background = null!, _imgRank = null!;
@@ -35,7 +35,7 @@ public sealed class UI2D_BattleMode_Rank_Player : UIBase
     }
 }
 
-/// <summary>A round of the season: the own place, and what it has brought or how long the round still lasts.</summary>
+/// <summary>A round of the season: the own rank, and its rewards or the time that is left.</summary>
 public sealed class UI2D_BattleMode_Rank_Round : UIBase
 {
     [Wired] SceneObject _focus = null!, _reward1 = null!, _reward2 = null!, _leftTime = null!;

@@ -4,7 +4,7 @@ namespace Orvo.Game;
 
 public sealed partial class UI2D_BattleRecord
 {
-    /// <summary>One battle: how it ended, when, against whom, and with which arms.</summary>
+    /// <summary>The row of a battle: its result, its time, the opponent and the arms.</summary>
     public abstract class Item : UIBase
     {
         public sealed class Arms : UIBase
@@ -97,7 +97,7 @@ public sealed partial class UI2D_BattleRecord
         }
     }
 
-    /// <summary>A raid, with what changed hands.</summary>
+    /// <summary>The row of a raid on another player, with the loot.</summary>
     public class AtkItem : Item
     {
         public sealed class Resource : UIBase
@@ -155,7 +155,7 @@ public sealed partial class UI2D_BattleRecord
         }
     }
 
-    /// <summary>A raid on the own island, with the coins that it has earned.</summary>
+    /// <summary>The row of a raid on the own island, with the coins that the defence has earned.</summary>
     public sealed class DefItem : AtkItem
     {
         protected override bool IsWin() => mInfo.IsHeldOff;
@@ -169,7 +169,7 @@ public sealed partial class UI2D_BattleRecord
         }
     }
 
-    /// <summary>A duel among friends, in which nothing changes hands.</summary>
+    /// <summary>The row of a friendly battle, in which there is no loot.</summary>
     public sealed class FrdItem : Item
     {
         protected override string GetTitle() => LocalHelper.GetText(IsWin() ? "COMMON_PRACTICE_WIN" : "COMMON_PRACTICE_LOSE");

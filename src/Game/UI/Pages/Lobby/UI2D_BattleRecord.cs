@@ -2,12 +2,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The battles of the last days: raids on the own island, the own raids, and duels within the guild.</summary>
+/// <summary>
+/// The history of the last days' battles: raids on the own island, the own raids, and friendly battles within the guild.
+/// </summary>
 public sealed partial class UI2D_BattleRecord : UIPopupBase
 {
     public enum Focus { Defense, Attack, Friendly }
 
-    /// <summary>A tab with its list, and the note that stands in for an empty one.</summary>
+    /// <summary>A tab with its list, and the note that is shown if the list is empty.</summary>
     sealed record Tab(Toggle Toggle, UIInfiniteScroll List, SceneObject Nothing, Func<List<BattleRecord>> Records);
 
     [Wired] Button bt_close = null!;
@@ -29,7 +31,7 @@ public sealed partial class UI2D_BattleRecord : UIPopupBase
         scroll_defenceList.Reserve(static row => Attached<DefItem>(row));
     }
 
-    /// <summary>Shows what is known at once, and again if the server has more to tell.</summary>
+    /// <summary>Shows the known battles at once, and updates them if the server has more.</summary>
     public override void Show()
     {
         base.Show();
@@ -76,7 +78,7 @@ public sealed partial class UI2D_BattleRecord : UIPopupBase
         }
     }
 
-    /// <summary>The component of a row or a cell, attached when it is first needed.</summary>
+    /// <summary>The component of a row or a cell, which is added on first use.</summary>
     static T Attached<T>(SceneObject thing) where T : UIBase, new()
     {
         if (thing.Get<T>() is { } known)

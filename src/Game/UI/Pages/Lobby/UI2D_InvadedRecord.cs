@@ -2,10 +2,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Tells who has raided the island while the player was away: the last one large, the others below.</summary>
+/// <summary>
+/// Lists the players who have raided the island during the player's absence: the last one large, the others below.
+/// </summary>
 public sealed class UI2D_InvadedRecord : UIPopupBase
 {
-    /// <summary>The frame is as high as it must be: for the last raid alone, and for so many rows below it.</summary>
+    /// <summary>
+    /// The heights from which the frame's own is computed: for the last raid alone, for the heading, and for each further row, of
+    /// which a few are visible.
+    /// </summary>
     const float HeightAlone = 340, HeightOfHeading = 40, HeightOfRow = 70, RowsInView = 3.5f;
 
     [Wired] UI2D_InvadedRecord_BestItem _invadedRecord_BestItem = null!;
@@ -25,7 +30,8 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
         AddListenerToButton(_btnClose, Hide);
     }
 
-    /// <param name="action">Continues the town's start, however the popup is closed.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="action">Continues the start of the town, however the popup is closed.</param>
     public void Show(Action<bool>? action)
     {
         Show();
@@ -60,7 +66,7 @@ public sealed class UI2D_InvadedRecord : UIPopupBase
     }
 }
 
-/// <summary>Who has attacked, and with how many stars.</summary>
+/// <summary>An attacker, with the stars that he has won.</summary>
 public class UI2D_InvadedRecord_NormalItem : UIBase
 {
     [Wired] IconSet _imgTier = null!, _imgGuild = null!;
@@ -86,15 +92,16 @@ public class UI2D_InvadedRecord_NormalItem : UIBase
     }
 }
 
-/// <summary>The last attacker, with the ways to the replay and to a revenge.</summary>
+/// <summary>The last attacker, with buttons for the replay and for a revenge.</summary>
 public sealed class UI2D_InvadedRecord_BestItem : UI2D_InvadedRecord_NormalItem
 {
     [Wired] Button _btnAttack = null!, _btnReplay = null!;
     [Wired] Text _txtVerdict = null!;
     [Wired] UIColorGroup _verdictColors = null!;
 
-    /// <param name="info">The defence.</param>
-    /// <param name="closeInvRec">Runs first for both buttons, so that the town is running before anything else begins.</param>
+    /// <summary>Fills the row.</summary>
+    /// <param name="info">The defence to show.</param>
+    /// <param name="closeInvRec">Called first by both buttons, so that the town is running before anything else begins.</param>
     public void InitShow(BattleRecord info, Action closeInvRec)
     {
         InitShow(info);

@@ -3,15 +3,15 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Colours the map of a stage as its battle will look: sand, snow, ash or blossom.</summary>
+/// <summary>Colours the map of a stage like the island in its battle: sand, snow, ash or blossom.</summary>
 public sealed class MinimapTheme : Component
 {
-    /// <summary>The green of the tiles of open land, where they are neither shaded nor at their rim.</summary>
+    /// <summary>The green value of the tiles of open land, where they are neither shaded nor at their edge.</summary>
     const float TileGreen = 199;
 
     public sealed class Look
     {
-        /// <summary>The <see cref="ThemeData.obstacleAsset"/> that it stands for.</summary>
+        /// <summary>The <see cref="ThemeData.obstacleAsset"/> to which these colours belong.</summary>
         [Setting] public string name = "";
 
         [Setting] public Colour woods, crowns, land;
@@ -20,7 +20,8 @@ public sealed class MinimapTheme : Component
     [Setting] Image woods = null!, crowns = null!;
     [Setting] List<Look> looks = [];
 
-    /// <param name="theme">Null for a town, whose map is green by itself.</param>
+    /// <summary>Colours the map.</summary>
+    /// <param name="theme">The theme; null for a town, whose map is already green.</param>
     /// <param name="land">The open land as it was drawn from its tiles; it is repainted.</param>
     public void Show(ThemeData? theme, Pixels land)
     {

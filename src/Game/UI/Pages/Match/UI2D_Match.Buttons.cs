@@ -3,7 +3,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The row of buttons: which there are, what they cost, and whether they can be pressed.</summary>
+/// <summary>The row of buttons: which ones are shown, their costs, and whether they are enabled.</summary>
 public sealed partial class UI2D_Match
 {
     [Wired] SceneObject _doSearch = null!, _doAttack = null!, _doRanked = null!, _doClanWar = null!, _doFriendly = null!;
@@ -14,10 +14,10 @@ public sealed partial class UI2D_Match
     [Wired] Text _doADLabel = null!;
     [Wired] UIColorGroup _doSearchCostClg = null!, _doAttackCostClg = null!, _doClanWarLeftCountColor = null!;
 
-    /// <summary>Gold.</summary>
+    /// <summary>The price of a search in gold.</summary>
     int mSearchCost => mBattleType == BattleType.Plunder ? My.GetLevelData().searchCost : 0;
 
-    /// <summary>Fuel.</summary>
+    /// <summary>The price of an attack in fuel.</summary>
     int mAttackCost => mBattleType switch
     {
         BattleType.Single => IsFirstBattle ? 0 : mStageData!.pveAttackCost,
@@ -75,7 +75,7 @@ public sealed partial class UI2D_Match
 
     static int GetCostColorIndex(Button button, bool enough) => !button.IsInteractable ? 2 : enough ? 0 : 1;
 
-    /// <summary>Plays the rewarded video that pays in fuel, and continues however it ends.</summary>
+    /// <summary>Plays the rewarded video that pays in fuel, and continues whatever the outcome.</summary>
     public static void OnShowAD(Action then) => Director.ads.Play(AD_TYPE.ACQ_GAS, ans =>
     {
         if (ans.result == RESULT_CODE.SUCCESS)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The deck: the tabs of the decks, and the arms and skills of the chosen one.</summary>
+/// <summary>The deck: the tabs of the decks, and the arms and skills of the selected one.</summary>
 public sealed partial class UI2D_Match
 {
     [Wired] Toggle[] _formationTabs = [];
@@ -65,7 +65,8 @@ public sealed partial class UI2D_Match
     }
 
     /// <summary>
-    /// Handles a deck's tab, also while the page takes no input: the tab has switched by itself then, and must be put back.
+    /// Handles a tap on a deck's tab, even while the page accepts no input: the tab has then switched by itself, and must be put
+    /// back.
     /// </summary>
     void OnChangeFormation(int index, bool on)
     {
@@ -84,7 +85,7 @@ public sealed partial class UI2D_Match
     void OnClickSkill(UI2D_Match_Skill item) =>
         Explain(item, item.data is { } row ? (DataHelper.GetEquipmentName(row), DataHelper.GetEquipmentDesc(row)) : null);
 
-    /// <summary>An empty slot has nothing to tell, and leads straight to the armory.</summary>
+    /// <summary>Explains a slot in a tooltip. An empty slot leads directly to the armory.</summary>
     void Explain(UIBase item, (string Title, string Text)? words)
     {
         if (!interactable || IsFirstBattle)

@@ -11,8 +11,9 @@ public sealed partial class UI2D_Match
 {
     const int mMapSize_x = 10, mMapSize_y = 10, TilesASection = 5;
 
-    /// <param name="obsDID">The obstacle that closes it, or once did; 0 for none.</param>
-    /// <param name="state">How it is now.</param>
+    /// <summary>A section of the target's island.</summary>
+    /// <param name="obsDID">The obstacle that closes the section, or did so before; 0 for none.</param>
+    /// <param name="state">The current state of the section.</param>
     public record struct MapSection(uint obsDID, MapSection.State state)
     {
         public enum State { BLOCK_CLOSE, BLOCK_OPENED_COVERED, BLOCK_OPENED_UNCOVERED }
@@ -59,7 +60,7 @@ public sealed partial class UI2D_Match
         _mapFOW.Texture = mNewTexture2D;
     }
 
-    /// <summary>Null for a corner that touches no open land.</summary>
+    /// <summary>The tile for a corner between sections; null if the corner touches no open land.</summary>
     Pixels? TileAt(int x, int y)
     {
         int code = 0, first = 0;
@@ -77,7 +78,10 @@ public sealed partial class UI2D_Match
 
     bool IsOpenUncovered(int x, int y) => mMapSections[x + 1, y + 1].state == BLOCK_OPENED_UNCOVERED;
 
-    /// <summary>The section (x, y) is at [x + 1, y + 1]: a ring of closed ones lies around the island.</summary>
+    /// <summary>
+    /// Reads the sections of an enemy's island. The section (x, y) is at [x + 1, y + 1], because a ring of closed ones lies
+    /// around the island.
+    /// </summary>
     public static MapSection[,] ApplyMapSectionInfo(EnemyPlayer enemy)
     {
         var sections = new MapSection[mMapSize_x + 2, mMapSize_y + 2];
@@ -96,7 +100,10 @@ public sealed partial class UI2D_Match
         return sections;
     }
 
-    /// <summary>The fog has one bit for each build tile, row by row; it is gone where that is 0.</summary>
+    /// <summary>
+    /// Marks the sections from which the fog has been lifted. The fog has one bit for each build tile, row by row; 0 means that
+    /// there is none.
+    /// </summary>
     static void Uncover(MapSection[,] sections, byte[] fog)
     {
         const int Columns = mMapSize_x * TilesASection, Rows = mMapSize_y * TilesASection;

@@ -6,10 +6,10 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.Game;
 
-/// <summary>The search for a target, its answers, and the time for which a neighbour is held.</summary>
+/// <summary>The search for a target, its answers, and the time for which an opponent is held.</summary>
 public sealed partial class UI2D_Match
 {
-    /// <summary>Why there is no target: the keys of two lines.</summary>
+    /// <summary>The reason why there is no target, as the keys of two lines.</summary>
     sealed record Failure(string Title, string Desc)
     {
         public static readonly Failure Nobody = new("GAMEPOPUP_MATCHING_TITLE_FAIL", "GAMEPOPUP_MATCHING_DESC_FAIL");
@@ -22,13 +22,13 @@ public sealed partial class UI2D_Match
 
     EnemyPlayer? mEnemyPlayer;
 
-    /// <summary>The target can be looked at, but not attacked now.</summary>
+    /// <summary>Whether the target can be looked at, but not attacked now.</summary>
     bool mEnemyBarriered;
 
     long mTargetHoldLimitTime;
     SceneTask? mTargetHoldUpdateRoutine;
 
-    /// <summary>What pages that are opened from here count down to; 0 for nothing.</summary>
+    /// <summary>The time to which pages that are opened from here count down; 0 for none.</summary>
     long LimitTime => mBattleType == BattleType.Plunder ? mTargetHoldLimitTime : 0;
 
     void Search()
@@ -95,7 +95,7 @@ public sealed partial class UI2D_Match
     }
 
     /// <summary>
-    /// Starts a search at once if the player has the gold, else offers gems for it. The callback is told whether gems are used.
+    /// Starts a search at once if the player has the gold, else offers gems for it. The callback gets whether gems are used.
     /// </summary>
     public static void AffordSearch(Action<bool> search)
     {
@@ -119,7 +119,7 @@ public sealed partial class UI2D_Match
 
     bool IsMatched(PacketAnsWeb ans) => ans.result == SUCCESS || mBattleType == BattleType.Revenge && IsBarriered(ans);
 
-    /// <summary>The opponent of a raid or a ranked battle. The answer also tells how the season stands.</summary>
+    /// <summary>The opponent of a raid or a ranked battle. The answer also updates the season.</summary>
     EnemyPlayer? FindOpponent(InvadePVP.AnsMatch? ans)
     {
         if (ans is { result: NOT_FOUND_MATCHING })
@@ -201,7 +201,7 @@ public sealed partial class UI2D_Match
             LocalHelper.GetText("UI_GUILD_TITLE_FRIENDLY_BATTLE_START"), LocalHelper.GetText("UI_MATCH_DESC_FRIENDLY_BATTLE"));
     }
 
-    /// <summary>Takes a guild war's target. The war's code reports failures itself.</summary>
+    /// <summary>Sets the target of a guild war. Failures are reported by the war's own code.</summary>
     void OnClanWarMatched(GuildWar.AnsBattleMatch? ans)
     {
         if (ans is { result: SUCCESS } && EnemyHelper.Create(ans) is { } target)

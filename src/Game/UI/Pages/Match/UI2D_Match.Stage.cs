@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>A stage of the sea chart as the target: it needs no search, and may have rules about the deck.</summary>
+/// <summary>A stage of the sea chart as the target. It needs no search, and may restrict the deck.</summary>
 public sealed partial class UI2D_Match
 {
     const int FirstBattleCutScene = 199;
@@ -22,7 +22,9 @@ public sealed partial class UI2D_Match
         [Wired] public Button randomBoxButton = null!;
         [Wired] public UIRect randomBoxRT = null!;
 
-        /// <summary>The row of stars, the chest and its caption.</summary>
+        /// <summary>
+        /// The elements that are shown until the stage has three stars: the row of stars, the chest and its caption.
+        /// </summary>
         public SceneObject[] untilThreeStars => [rewards[0], rewards[2], rewardsHeader[1]];
 
         protected override string Write(int amount) => TextHelper.NumberText(amount);

@@ -3,10 +3,12 @@ using static Orvo.Game.Packet;
 
 namespace Orvo.Game;
 
-/// <summary>From the tap on "Attack" to the battle scene: the questions before it, the request, and its answer.</summary>
+/// <summary>
+/// The steps from the tap on "Attack" to the battle scene: the questions before it, the request, and its answer.
+/// </summary>
 public sealed partial class UI2D_Match
 {
-    /// <summary>With fewer seconds than these left, a war may end before the battle does.</summary>
+    /// <summary>The remaining seconds of a war below which it may end before the battle does.</summary>
     const int SafeWarTime = 420;
 
     void OnStartBattle()
@@ -26,7 +28,7 @@ public sealed partial class UI2D_Match
         EnterBattle(null);
     }
 
-    /// <summary>Checks the deck against the stage's rules before any fuel is paid.</summary>
+    /// <summary>Checks the deck against the stage's restrictions before any fuel is paid.</summary>
     void CheckLimit(Action onOK)
     {
         var verdict = mStageLimiter.Check(DeckRows());
@@ -44,7 +46,10 @@ public sealed partial class UI2D_Match
             onOK();
     }
 
-    /// <summary>On the war day an island that was scouted before can be attacked, and its layout may have changed.</summary>
+    /// <summary>
+    /// Updates the page when the war has changed. On the war day an island that was scouted before can be attacked, and its
+    /// layout may be different.
+    /// </summary>
     void OnChangeWar(bool changeStep)
     {
         if (mBattleType != BattleType.ClanWar || !changeStep)
@@ -55,7 +60,7 @@ public sealed partial class UI2D_Match
             LeaveEndedWar();
     }
 
-    /// <summary>The war has ended while the page was open.</summary>
+    /// <summary>Leaves the page because the war has ended while it was open.</summary>
     void LeaveEndedWar()
     {
         Director.ui.Alarm(LocalHelper.GetText("GUILDWAR_DAY_TITLE_WAREND"));
@@ -70,7 +75,7 @@ public sealed partial class UI2D_Match
             Tell("BARRIER_WARNING_WEAKEN_TITLE", "BARRIER_WARNING_DELETE_DESC", "BARRIER_WARNING_WEAKEN_BT", onOK);
     }
 
-    /// <summary>Where fuel is missing it may offer some. The player taps again after buying.</summary>
+    /// <summary>Whether the player has enough fuel. If not, some may be offered; the player taps again after buying it.</summary>
     bool CheckFuel()
     {
         if (My.GetLackResource(RESOURCE_TYPE.FUEL, mAttackCost) == 0)
@@ -89,7 +94,7 @@ public sealed partial class UI2D_Match
 
     void RequestStart()
     {
-        // The hold on the target may have expired while a dialog was open. Stop it now, or the fuel could be paid for nothing.
+        // The hold on the target may have expired while a dialog was open. Stop now, or the fuel could be paid for nothing.
         if (mEnemyPlayer is not { } target || !CheckFuel())
             return;
         mTargetHoldUpdateRoutine?.Stop();
@@ -121,7 +126,8 @@ public sealed partial class UI2D_Match
         }
     }
 
-    /// <param name="session">Null after a refusal, of which the player has been told.</param>
+    /// <summary>Goes to the battle when the server has started it.</summary>
+    /// <param name="session">The session of the battle; null after a refusal, of which the player was already told.</param>
     void OnAnsStart(string? session)
     {
         if (!isShow)

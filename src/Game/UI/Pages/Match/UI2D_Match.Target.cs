@@ -4,7 +4,7 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>What is told about the target: whose island it is, and one body for each kind of battle.</summary>
+/// <summary>The information about the target: the owner of the island, and a panel for each kind of battle.</summary>
 public sealed partial class UI2D_Match
 {
     public sealed class PlayerInfo
@@ -21,7 +21,7 @@ public sealed partial class UI2D_Match
         [Wired] public Text destructInfo = null!;
     }
 
-    /// <summary>A body that lists resources, by their type.</summary>
+    /// <summary>A panel that lists resources by their type.</summary>
     public abstract class LootInfo
     {
         [Wired] public SceneObject body = null!;
@@ -51,7 +51,7 @@ public sealed partial class UI2D_Match
         [Wired] public SceneObject body = null!, zephCoinReward = null!, tierPointReward = null!, roundPointReward = null!;
     }
 
-    /// <summary>Words in place of loot.</summary>
+    /// <summary>A panel with a text in place of loot.</summary>
     public sealed class DefaultModeInfo
     {
         [Wired] public SceneObject body = null!;
@@ -87,7 +87,7 @@ public sealed partial class UI2D_Match
             element.SetActive(false);
     }
 
-    /// <summary>Holds another player as the target.</summary>
+    /// <summary>Sets another player as the target.</summary>
     void SetTarget(EnemyPlayer target)
     {
         mEnemyPlayer = target;

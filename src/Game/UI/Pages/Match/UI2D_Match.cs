@@ -5,8 +5,8 @@ using static Orvo.Game.TutorialSupervisor;
 namespace Orvo.Game;
 
 /// <summary>
-/// The page before every battle that the player starts: finds the target and holds it, shows the loot and the deck, and hands
-/// over to the battle scene. It takes no input while a request is running.
+/// The page before every battle that the player starts. It finds the target and holds it, shows the loot and the deck, and
+/// continues to the battle scene. It accepts no input while a request is running.
 /// </summary>
 public sealed partial class UI2D_Match : UIPopupBase
 {
@@ -30,7 +30,9 @@ public sealed partial class UI2D_Match : UIPopupBase
     static WorldSupervisor World => Director.worldSupervisor;
     static GuildSupervisor.WarProcedure War => Director.guild.war;
 
-    /// <summary>The tutorial's first battle is free, and nothing but it can be chosen.</summary>
+    /// <summary>
+    /// Whether this is the tutorial's first battle, which is free, and during which nothing else can be selected.
+    /// </summary>
     static bool IsFirstBattle => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep6;
 
     public override void Initialize()
@@ -45,10 +47,11 @@ public sealed partial class UI2D_Match : UIPopupBase
         InitializeButtons();
     }
 
-    /// <param name="battleType">Decides which of the other arguments are used.</param>
-    /// <param name="reqPlunderByCash">Whether the first search for a raid may take gems.</param>
+    /// <summary>Opens the page.</summary>
+    /// <param name="battleType">The kind of battle, which determines the arguments that are used.</param>
+    /// <param name="reqPlunderByCash">Whether the first search for a raid may use gems.</param>
     /// <param name="enemyUID">The target of a revenge, a guild war or a friendly battle.</param>
-    /// <param name="revengeSessionKey">The raid that is to be revenged.</param>
+    /// <param name="revengeSessionKey">The raid for which the player takes revenge.</param>
     /// <param name="stageData">The stage of the sea chart.</param>
     public void Show(
         BattleType battleType, bool reqPlunderByCash = false, long enemyUID = -1, string? revengeSessionKey = null,
@@ -103,7 +106,9 @@ public sealed partial class UI2D_Match : UIPopupBase
         SetButtons();
     }
 
-    /// <summary>Follows the player's resources, which can change here: the resource bar leads to the shop.</summary>
+    /// <summary>
+    /// Updates the buttons when the player's resources change, which can happen here because the resource bar leads to the shop.
+    /// </summary>
     void OnChangeResource(RESOURCE_TYPE type, int prev, int now) => SetButtons();
 
     public void LockTutorialElements(bool locked)

@@ -30,7 +30,7 @@ public abstract class UI2D_Match_Slot : UIBase
     }
 }
 
-/// <summary>An arm of the deck, which the rules of a stage may forbid.</summary>
+/// <summary>The card of an arm in the deck, which a stage may forbid.</summary>
 public sealed class UI2D_Match_Arms : UI2D_Match_Slot
 {
     [Wired] Text _txtLevel = null!;
@@ -52,7 +52,7 @@ public sealed class UI2D_Match_Arms : UI2D_Match_Slot
     }
 }
 
-/// <summary>A skill with its count, or a slot that a higher lighthouse will open.</summary>
+/// <summary>The card of a skill with its count, or a slot that a higher headquarters will unlock.</summary>
 public sealed class UI2D_Match_Skill : UI2D_Match_Slot
 {
     [Wired] Text _count = null!;
@@ -76,7 +76,7 @@ public sealed class UI2D_Match_Skill : UI2D_Match_Slot
     }
 }
 
-/// <summary>A rule of a stage, and whether the deck keeps it.</summary>
+/// <summary>A restriction of a stage, and whether the deck complies with it.</summary>
 public sealed class UI2D_Match_StageLimit : UIBase
 {
     [Wired] Text _txtTitle = null!, _txtValues = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Takes a new name. What the game or the server finds wrong with it stands below the field.</summary>
+/// <summary>Asks for a new name. If the game or the server refuses it, the reason is shown below the field.</summary>
 public sealed class UI2D_Nickname : UIPopupBase
 {
     public enum NickNameErrorType { minChar, maxChar, space, specialChar, duplicate, wrong }
@@ -35,7 +35,7 @@ public sealed class UI2D_Nickname : UIPopupBase
 
     public override void OnBackButton() => OnClose();
 
-    /// <summary>The first thing that is wrong with a name; null for a good one.</summary>
+    /// <summary>The first fault in a name; null for a valid one.</summary>
     public static NickNameErrorType? FindError(string nickName) =>
         ProhibitedWordFilter.CheckingSpecialText(nickName) || NameRules.HasUnfitSigns(nickName) ? NickNameErrorType.specialChar
         : nickName.Contains(' ') ? NickNameErrorType.space

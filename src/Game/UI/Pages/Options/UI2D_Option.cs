@@ -14,11 +14,11 @@ public abstract class OptionPanel : UIBase
         SetView(isOn);
     }
 
-    /// <summary>Runs each time before it is shown.</summary>
+    /// <summary>Updates the panel. Called each time before it is shown.</summary>
     protected abstract void Refresh();
 }
 
-/// <summary>The options: four tabs, of which the first is seen at every opening.</summary>
+/// <summary>The options, with four tabs, of which the first is selected at every opening.</summary>
 public sealed class UI2D_Option : UIPopupBase
 {
     static readonly System.Collections.Immutable.ImmutableArray<string> txt_tabs =

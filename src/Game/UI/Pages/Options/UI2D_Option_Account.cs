@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The player's name, the services that the account is linked to, and the ways out of it.</summary>
+/// <summary>The player's name, the services to which the account is linked, and the buttons to log out or delete it.</summary>
 public sealed class UI2D_Option_Account : OptionPanel
 {
     [Wired("txt_nickname")] Text mTxtNickName = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Help: the ways to support, terms and credits, and the numbers that support will ask for.</summary>
+/// <summary>Help: the ways to reach support, the terms and credits, and the numbers for which support will ask.</summary>
 public sealed class UI2D_Option_Credit : OptionPanel
 {
     [Wired("txt_version")] Text mTxtVersion = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The languages that the game speaks. Choosing another one asks first, and leads back to the title.</summary>
+/// <summary>The languages of the game. A change must be confirmed, and returns to the title.</summary>
 public sealed class UI2D_Option_Language : OptionPanel
 {
     readonly List<UI2D_Option_Language_Item> mLangItems = [];
@@ -24,7 +24,7 @@ public sealed class UI2D_Option_Language : OptionPanel
 
     protected override void Refresh() => ReFreshTglIsOn();
 
-    /// <summary>Marks the language that is in use.</summary>
+    /// <summary>Selects the current language in the list.</summary>
     public void ReFreshTglIsOn()
     {
         foreach (var item in mLangItems)
@@ -41,7 +41,7 @@ public sealed class UI2D_Option_Language_Item : UIBase
     Toggle Toggle => Object.Get<Toggle>()!;
 
     /// <summary>
-    /// Whether the game speaks it. On a device whose own language is missing, that is English under another id.
+    /// Whether this is the current language. On a device whose own language is missing, that is English under another id.
     /// </summary>
     bool IsInUse => LocalHelper.GetTextFilename(lagnguageData.sid) == LocalHelper.GetTextFilename(Options.language);
 

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Volumes and pictures, which are this device's, and the four kinds of notices, which the server keeps.</summary>
+/// <summary>
+/// Sound volumes and picture quality, which belong to this device, and the four kinds of notifications, which the server stores.
+/// </summary>
 public sealed class UI2D_Option_Setting : OptionPanel
 {
     public enum ShowPushNoticeType { EventOn, EventOff, NightOn, NightOff }
@@ -36,7 +38,7 @@ public sealed class UI2D_Option_Setting : OptionPanel
     /// <summary>The four notification switches as the page shows them: 1 for on, 0 for off.</summary>
     int mPushOnOffId, mInvadePushOnOffId, mEventPushOnOffId, mNightPushOnOffId;
 
-    // The server keeps two values, each made of two switches as its bits.
+    // The server stores two values, each with two switches as its bits.
     PUSH_ALARM_TYPE mSelectEventType => (PUSH_ALARM_TYPE)(mEventPushOnOffId << 1 | mNightPushOnOffId);
     INGAME_ALARM_TYPE mSelectInGameType => (INGAME_ALARM_TYPE)(mInvadePushOnOffId << 1 | mPushOnOffId);
 
@@ -149,7 +151,9 @@ public sealed class UI2D_Option_Setting : OptionPanel
         SendPushType();
     }
 
-    /// <summary>Only a toggle that would change something can be clicked; night notifications need those of events.</summary>
+    /// <summary>
+    /// Updates the switches. Only a toggle that would change something can be clicked; night notifications need those of events.
+    /// </summary>
     void ShowSwitches()
     {
         ShowPair(mTglIngamePushOff, mTglIngamePushOn, mPushOnOffId);
@@ -183,7 +187,7 @@ public sealed class UI2D_Option_Setting : OptionPanel
         HelpShiftManager.instance?.RefreshCampaignProperties();
     }
 
-    /// <summary>Confirms a consent with its date, as the law of some countries wants it.</summary>
+    /// <summary>Confirms a consent with its date, as the law of some countries requires.</summary>
     void ShowPushNotice(ShowPushNoticeType type)
     {
         string key = type switch

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Takes a coupon's code. It closes at once; the answer comes in a message box.</summary>
+/// <summary>Asks for the code of a coupon. The popup closes at once; the answer comes in a message box.</summary>
 public sealed class UI2D_Redeem : UIPopupBase
 {
     const string errorTitleTemplate = "COUPON_RESULT_TITLE_", errorDescTemplate = "COUPON_RESULT_DESC_";
@@ -38,7 +38,7 @@ public sealed class UI2D_Redeem : UIPopupBase
     }
 }
 
-/// <summary>Who made the game.</summary>
+/// <summary>The names of the people who made the game.</summary>
 public sealed class UI2D_Credit : UIPopupBase
 {
     [Wired] Button _btnClose = null!;

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The choice of the sign-up screen as a popup of the game.</summary>
+/// <summary>The choices of the sign-up screen as a popup of the game.</summary>
 public sealed class UI2D_SignUpPopup : UIPopupBase
 {
     Button? mBtnAos, mBtnIos, mBtnFaceBook, mBtnGuest;

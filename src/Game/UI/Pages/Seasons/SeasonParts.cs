@@ -2,10 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What several pages of the seasons show in the same way.</summary>
+/// <summary>Displays that several pages of the seasons share.</summary>
 static class SeasonParts
 {
-    /// <summary>Writes a tier as its badge, its name and the number after the name.</summary>
+    /// <summary>Shows a tier with its badge, its name and the number after the name.</summary>
     public static void ShowTier(InvadePVPClassData? tier, IconSet badge, Text name, Text? number)
     {
         badge.Apply(tier?.sid);
@@ -13,11 +13,11 @@ static class SeasonParts
         number?.Value = tier?.valueKey ?? "";
     }
 
-    /// <summary>Shows gems that the player has got already.</summary>
+    /// <summary>Shows gems that the player has already received.</summary>
     public static void ShowGems(int gems, Action? closed) => Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")
         ?.Show(new RewardInfo(RewardType.Resource, ResHelper.CASH, gems), closed);
 
-    /// <summary>Such as "2d 4h left", of the current round.</summary>
+    /// <summary>The remaining time of the current round, such as "2d 4h left".</summary>
     public static string RoundTimeText() => LocalHelper.GetTextFormat(
         "UI_LEADERBOARD_TITLE_SEASON_TIME", TextHelper.GetTimeText2Digit(Director.ranking.secondsOfRound, false));
 }

@@ -4,7 +4,7 @@ using SeasonInfo = Orvo.Game.UIPS_TierCard.SeasonInfo;
 
 namespace Orvo.Game;
 
-/// <summary>The three tabs. Each keeps what it shows until the page closes.</summary>
+/// <summary>The three tabs. Each keeps its contents until the page closes.</summary>
 public sealed partial class UI2D_LeaderBoard
 {
     [Wired] SceneObject _seasonHorizontalLayoutGroup = null!, _topRankHorizontalLayoutGroup = null!;
@@ -25,11 +25,14 @@ public sealed partial class UI2D_LeaderBoard
         /// <summary>Shows the tab.</summary>
         public abstract void SetItem();
 
-        /// <summary>Empties it, as the page closes.</summary>
+        /// <summary>Removes the contents, when the page closes.</summary>
         public abstract void ReleaseAll();
     }
 
-    /// <summary>The standing in the last season and in this one, then all tiers with their rewards, the highest first.</summary>
+    /// <summary>
+    /// The tab of the seasons: the standing in the previous and the current one, then all tiers with their rewards, the highest
+    /// first.
+    /// </summary>
     sealed class SeasonItemInfo(UI2D_LeaderBoard page) : LeaderBoardItemInfo
     {
         readonly ItemList<UI2D_LeaderBoard_Season_Item> mSeasonItems =
@@ -91,7 +94,7 @@ public sealed partial class UI2D_LeaderBoard
         }
     }
 
-    /// <summary>A tab with a list that it fetches itself. Between two seasons there is none.</summary>
+    /// <summary>A tab with a list of players that it fetches itself. Between two seasons there is no list.</summary>
     abstract class RankerItemInfo<TRanker> : LeaderBoardItemInfo
     {
         readonly UI2D_LeaderBoard page;

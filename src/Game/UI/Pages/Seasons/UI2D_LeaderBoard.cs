@@ -3,13 +3,16 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.Game;
 
-/// <summary>The seasons with the rewards of all tiers, the own group, and the best of all. A season's turn closes it.</summary>
+/// <summary>
+/// The seasons with the rewards of all tiers, the own group, and the best of all players. The page closes when a season ends or
+/// begins.
+/// </summary>
 public sealed partial class UI2D_LeaderBoard : UIPopupBase
 {
     [Wired] Button _btnClose = null!;
     [Wired] Toggle _tglSeason = null!, _tglTierRank = null!, _tglTopRank = null!;
 
-    /// <summary>What the three tabs show.</summary>
+    /// <summary>The contents of the three tabs.</summary>
     [Wired] SceneObject _seasonScrollView = null!, _tierRankersHorizontalLayoutGroup = null!;
     [Wired] SceneObject _topRankersVerticalLayoutGroup = null!;
 

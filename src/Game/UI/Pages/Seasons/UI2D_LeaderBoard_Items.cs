@@ -3,7 +3,7 @@ using SeasonInfo = Orvo.Game.UIPS_TierCard.SeasonInfo;
 
 namespace Orvo.Game;
 
-/// <summary>The own standing in a season. The card of the last one also claims its reward.</summary>
+/// <summary>The own standing in a season. The card of the previous one also claims its reward.</summary>
 public sealed class UI2D_LeaderBoard_Season_Item : UIBase
 {
     [Wired] ImageSet _imageSetBack = null!;
@@ -46,7 +46,7 @@ public sealed class UI2D_LeaderBoard_Season_Item : UIBase
         _txtReward.Value = TextHelper.NumberText(last.rwValue);
     }
 
-    /// <summary>Claims through the supervisor, whose record would else offer the reward again.</summary>
+    /// <summary>Claims the reward through the supervisor, whose record would otherwise offer it again.</summary>
     void OnReceive()
     {
         if (mIsClicked)
@@ -73,10 +73,10 @@ public sealed class UI2D_LeaderBoard_Rank_Item : UIBase
     [Wired] SceneObject _imgGlow = null!, _layout = null!;
     [Wired] UI2D_Reward_Item _item = null!;
 
-    /// <summary>Only on a normal card.</summary>
+    /// <summary>The number after the tier's name, which only a normal card has.</summary>
     [Wired] Text? _txtTierNumber;
 
-    /// <summary>Only on the top card.</summary>
+    /// <summary>The title and countdown of the season, which only the top card has.</summary>
     [Wired] Text? _txtTitle, _txtSeason, _txtTime;
     [Wired] SceneObject? _imgTime;
 
@@ -135,7 +135,7 @@ public sealed class UI2D_LeaderBoard_Rank_Item : UIBase
     }
 }
 
-/// <summary>A row of the group or of the top list. Only the latter shows tiers.</summary>
+/// <summary>The row of a player in the group or in the top list. Only the latter shows tiers.</summary>
 public sealed class UI2D_LeaderBoard_Ranker_Item : UIBase
 {
     [Wired] ImageSet _imgBack = null!, _imgRank = null!;
@@ -169,7 +169,7 @@ public sealed class UI2D_LeaderBoard_Ranker_Item : UIBase
     }
 }
 
-/// <summary>The own tier, beside the group.</summary>
+/// <summary>The own tier, which is shown beside the group.</summary>
 public sealed class UI2D_LeaderBoard_TierRank_Item : UIBase
 {
     [Wired] IconSet _imgTier = null!;

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Shows the tier that a battle has led to, and the gems for it. Only the developers' list opens it.</summary>
+/// <summary>
+/// Shows the tier that the player has reached in a battle, and the gems for it. Only the developers' list opens it.
+/// </summary>
 public sealed class UI2D_PVPMatchResult : UIPopupBase
 {
     const int WonColor = 0, LostColor = 2;
@@ -16,7 +18,7 @@ public sealed class UI2D_PVPMatchResult : UIPopupBase
     ItemList<UI2D_PVPMatchResult_Reward> mRows = null!;
     bool mIsBeRewarded;
 
-    /// <summary>The gems of the tier that was reached, and those of the tiers passed on the way.</summary>
+    /// <summary>The gems for the tier that was reached, and those for the tiers in between.</summary>
     int mMainReward, mSubReward;
 
     public override void Initialize()

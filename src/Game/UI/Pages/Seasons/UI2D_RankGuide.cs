@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Lists what each place of a round brings, and each tier at the end of a season.</summary>
+/// <summary>Lists the rewards for each rank of a round, and for each tier at the end of a season.</summary>
 public sealed class UI2D_RankGuide : UIPopupBase
 {
     public enum Type { RoundReward, SeasonReward }
@@ -69,7 +69,7 @@ public sealed class UI2D_RankGuide_SeasonRank : UIBase
     [Wired] IconSet _tierMark = null!;
     [Wired] Text _tierPointValue = null!, _gemValue = null!;
 
-    /// <summary>A tier reaches from the end of the one before to its own; the last one has no end.</summary>
+    /// <summary>Shows the range of a tier, from the end of the previous one to its own; the last tier has no end.</summary>
     public void Show(InvadePVPClassData? pre, InvadePVPClassData cur, bool isLast)
     {
         Show();

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Announces that a season has opened or closed. Closing it claims the reward of the season before.</summary>
+/// <summary>Announces that a season has opened or closed. Closing the popup claims the reward of the previous season.</summary>
 public sealed class UI2D_SeasonInfoPopup : UIPopupBase
 {
     /// <summary>Seconds after which the popup can be closed although the server has not answered.</summary>
@@ -69,7 +69,9 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
 
     void ShowFinalTier() => ShowCenterTier("UI_SEASON_DESC_SEASON_CLOSE", Director.my!.curTierInfo.tierPoint);
 
-    /// <summary>Takes no input until it knows whether a reward waits.</summary>
+    /// <summary>
+    /// Shows the opening of a season. The popup accepts no input until it knows whether there is a reward to claim.
+    /// </summary>
     void ShowOpening()
     {
         _txtTitle.Value = LocalHelper.GetTextFormat("UI_SEASON_TITLE_SEASON_OPEN", Ranking.curSeasonInfo.name);
@@ -86,7 +88,7 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
         interactable = true;
     }
 
-    /// <summary>Who has not fought in the season before is shown where he begins.</summary>
+    /// <summary>Shows the player's standing. A player who has not fought in the previous season sees where he begins.</summary>
     void ShowStanding(SeasonRankInfo? previous, SeasonRankInfo? current)
     {
         mPatience?.Stop();
@@ -120,7 +122,7 @@ public sealed class UI2D_SeasonInfoPopup : UIPopupBase
             RefreshRound();
     }
 
-    /// <summary>Fetches the round, which makes its notice appear.</summary>
+    /// <summary>Fetches the round, so that its notice appears.</summary>
     static void RefreshRound() => Ranking.ReqRoundInfo(null);
 }
 

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The page of the ladder that is shown: its rewards, the bar between them, and the way to the other pages.</summary>
+/// <summary>The current page of the ladder: its rewards, the bar between them, and the buttons to the other pages.</summary>
 public sealed partial class UI2D_SeasonPass
 {
     const int NarrowestRow = 200;
@@ -17,7 +17,7 @@ public sealed partial class UI2D_SeasonPass
     List<BattleMissionPageData> mBattleMissionPases = [];
     List<SeasonPassRules.Line>[] mLines = [];
 
-    /// <summary>The page that is shown, and the one on which the player's points lie; both from 0.</summary>
+    /// <summary>The current page, and the page on which the player's points lie; both from 0.</summary>
     int mCurrMissionPage, mCurrMissionMyPointPage;
 
     int mFittedRoom;
@@ -55,7 +55,7 @@ public sealed partial class UI2D_SeasonPass
         _btnMyPage.Object.SetActive(page != mCurrMissionMyPointPage);
     }
 
-    /// <summary>Scrolls so that a row stands fifth from the left. The first four stand where they are.</summary>
+    /// <summary>Scrolls until a row is fifth from the left. For the first four, the list stays at its beginning.</summary>
     public void MoveMissionItem(int target)
     {
         const int rowsBefore = 4;
@@ -69,7 +69,7 @@ public sealed partial class UI2D_SeasonPass
         row.InitShow(line.Free, line.Premium, line.Score);
     }
 
-    /// <summary>The bar is as long as the rows, and each row stands for the same number of points.</summary>
+    /// <summary>Sets the progress bar, which is as long as the rows. Each row stands for the same number of points.</summary>
     void SetProgress(int page)
     {
         var row = mBattleMissionPases[page];

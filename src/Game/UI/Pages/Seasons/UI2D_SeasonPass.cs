@@ -23,7 +23,7 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
     static int Points => My.seasonPassInfo.point;
     static bool HasPass => My.seasonPassInfo.pass;
 
-    /// <summary>The page whose reaching was celebrated last.</summary>
+    /// <summary>The record of the last page whose unlocking was celebrated.</summary>
     static NoticeRecorder mSeasonpassPrePage =>
         Director.playerPrefs.GetRecorder<PlayerPrefsManager.SeasonPassPrePage>(PlayerPrefsManager.seasonPassPrePage);
 
@@ -69,7 +69,7 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
         ShowProgress();
     }
 
-    /// <summary>Shows everything that depends on the points and the claims.</summary>
+    /// <summary>Updates everything that depends on the points and the claimed rewards.</summary>
     void ShowProgress()
     {
         SetPage();
@@ -149,7 +149,9 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
         ShowProgress();
     }
 
-    /// <summary>Books a claim. What still waits is counted anew, as the page may have been turned meanwhile.</summary>
+    /// <summary>
+    /// Books the claimed rewards. The remaining ones are counted again, as the player may have changed the page meanwhile.
+    /// </summary>
     public static void TakeClaims(AnsSeasonMissionReward ans)
     {
         My.SetSeasonMissionRewards(ans.season_mission_rewards);
@@ -160,9 +162,11 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
         Director.ui.Alarm(LocalHelper.GetText("ONTEXT_BATTLE_MISSION_SENDPOST"), true);
     }
 
-    // What can be bought
+    // Purchases
 
-    /// <summary>The pass's offer. It is computed anew, since the town's cached entry may be that of another season.</summary>
+    /// <summary>
+    /// The offer of the season pass. It is computed anew, because the town's cached entry may belong to another season.
+    /// </summary>
     static TownSupervisor.SaleProduct? Offer => Director.town.ProductDataToSaleProduct_Seasonpass();
 
     void GoToShopBtnCheck() => _goToShop.SetActive(!SeasonPassRules.IsComplete(Points) && Offer is not null);
@@ -227,7 +231,7 @@ public sealed partial class UI2D_SeasonPass : UIPopupBase
     void OnPageEffectClosed() => _pageEffect.SetActive(false);
 }
 
-/// <summary>Celebrates the purchase of the pass, then leads to its page.</summary>
+/// <summary>Celebrates the purchase of the season pass, then opens its page.</summary>
 public sealed class UI2D_SeasonPassUpgrade : UIPopupBase
 {
     public override void Initialize()

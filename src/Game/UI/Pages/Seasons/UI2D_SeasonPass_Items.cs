@@ -5,7 +5,9 @@ using static Orvo.Game.UITooltipBase.Type;
 
 namespace Orvo.Game;
 
-/// <summary>One step of the ladder: the points that it needs, the reward for all, and the one for owners of the pass.</summary>
+/// <summary>
+/// One step of the ladder: the required points, the reward for all players, and the one for owners of the pass.
+/// </summary>
 public sealed class UI2D_SeasonPass_RewardItem : UIBase
 {
     const int RewardNormal = 0, RewardPremium = 1;
@@ -30,7 +32,7 @@ public sealed class UI2D_SeasonPass_RewardItem : UIBase
     }
 }
 
-/// <summary>One reward of a step. A tap claims it if it is due, and else tells what it is.</summary>
+/// <summary>One reward of a step. A tap claims it if it is available, and otherwise explains it.</summary>
 public sealed class UI2D_SeasonPass_Reward : UIBase
 {
     const int RewardIconColor_Normal = 0, RewardIconColor_Reward = 1;
@@ -102,7 +104,7 @@ public sealed class UI2D_SeasonPass_Reward : UIBase
 /// <summary>A mission that earns points in battle. A tap explains it.</summary>
 public sealed class UI2D_SeasonPass_EarnItem : UIBase
 {
-    /// <summary>By <see cref="OrvoC.BattleMissionType"/>.</summary>
+    /// <summary>The titles of the missions, by <see cref="OrvoC.BattleMissionType"/>.</summary>
     static readonly string[] mEarnItemTitles =
     [
         "UI_BATTLE_MISSION_CONDITION_TITLE_WIN", "UI_BATTLE_MISSION_CONDITION_TITLE_REVENGE",
@@ -113,7 +115,7 @@ public sealed class UI2D_SeasonPass_EarnItem : UIBase
     [Wired] Button _button = null!;
     [Wired] SceneObject _lock = null!;
 
-    /// <summary>Only the first mission counts without the pass.</summary>
+    /// <summary>Whether a mission needs the pass. Only the first one does not.</summary>
     public static bool IsLocked(int type) => type > 0 && !Director.my!.seasonPassInfo.pass;
 
     public void InitShow(int type)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Announces a round with what the last one has brought, and closes by itself.</summary>
+/// <summary>Announces a new round with the rewards of the previous one, and closes by itself.</summary>
 public sealed class UI2D_SeasonRoundNotice : UIPopupBase
 {
     const string ani_trigger = "tier", evt_end = "end";

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>An offer to a player who is out of fuel. It only advertises: the product's own popup does the buying.</summary>
+/// <summary>
+/// An offer to a player who is out of fuel. It only advertises: the purchase happens in the product's own popup.
+/// </summary>
 public abstract class UI2D_FuelOfferBase : UIPopupBase
 {
     [Wired("txt_buy")] protected Text mTxtBuy = null!;
@@ -31,7 +33,7 @@ public abstract class UI2D_FuelOfferBase : UIPopupBase
         mTxtGemValue.Object.SetActive(amounts[1] > 0);
     }
 
-    /// <summary>Writes the price, and the numbers of the first two resources of the product.</summary>
+    /// <summary>Fills the price, and the amounts of the first two resources of the product.</summary>
     protected abstract void SetTxts(ProductData data, int first, int second);
 
     public override void Hide()
@@ -44,7 +46,7 @@ public abstract class UI2D_FuelOfferBase : UIPopupBase
     public void OnBuy() => Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")?.Show(mProduct, Hide);
 }
 
-/// <summary>A share of the tanks, for gems.</summary>
+/// <summary>The offer of fuel for gems, as a share of the tanks.</summary>
 public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
 {
     [Wired("txt_title")] Text mTxtTitle = null!;
@@ -63,7 +65,7 @@ public sealed class UI2D_BuyPopup : UI2D_FuelOfferBase
     }
 }
 
-/// <summary>Fuel and gems, for money.</summary>
+/// <summary>The offer of fuel and gems for real money.</summary>
 public sealed class UI2D_PackagePopup : UI2D_FuelOfferBase
 {
     protected override void SetTxts(ProductData data, int first, int second) =>

@@ -3,18 +3,20 @@ using static Orvo.Game.Packet.PostBox;
 namespace Orvo.Game;
 
 /// <summary>
-/// Opens a chest that was given. Its answer has room for one stack of parts and one of items, and the server posts all others in
-/// the same second. They are fetched before the lid opens, so that everything comes out of the chest and is in the bag.
+/// Opens a chest that the player was given. Its answer has room for one stack of materials and one of items, and the server posts
+/// all others as letters in the same second. They are fetched before the lid opens, so that everything comes out of the chest and
+/// is in the bag.
 /// </summary>
 sealed class GiftChest(Randombox chest, Action? closed, bool freechestReward)
 {
     readonly List<RewardInfo> contents = [.. RewardInfo.Of(chest)];
     readonly Queue<UserPostInfo> letters = [];
 
-    /// <param name="chest">The chest as the answer has it; the player has booked that already.</param>
-    /// <param name="given">The answer's time.</param>
-    /// <param name="closed">Runs when the player has seen everything.</param>
-    /// <param name="freechestReward">Whether a video can bring another one.</param>
+    /// <summary>Opens a chest.</summary>
+    /// <param name="chest">The chest from the answer, whose contents the player already has.</param>
+    /// <param name="given">The time of the answer.</param>
+    /// <param name="closed">Called when the player has seen everything.</param>
+    /// <param name="freechestReward">Whether the player can watch a video for another chest.</param>
     public static void Open(Randombox chest, long given, Action? closed, bool freechestReward = false)
     {
         var gift = new GiftChest(chest, closed, freechestReward);
@@ -41,7 +43,7 @@ sealed class GiftChest(Randombox chest, Action? closed, bool freechestReward)
             Present();
     }
 
-    /// <summary>After a failure the other letters stay in the post.</summary>
+    /// <summary>Handles the answer to one of the letters. After a failure the others stay in the post box.</summary>
     void OnFetched(AnsPostTake ans, long letter, bool isFail)
     {
         if (isFail)

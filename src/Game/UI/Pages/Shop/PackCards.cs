@@ -2,12 +2,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Any pack. Some have a picture of their own behind them, and colours that go with it.</summary>
+/// <summary>The card of any pack. Some packs have their own background, with matching colours.</summary>
 public sealed class UI2D_Shop_DefaultPackItem : UI2D_Shop_PackItemBase
 {
     public sealed class Background
     {
-        /// <summary>The icon key of the products that have it.</summary>
+        /// <summary>The icon key of the products that use this background.</summary>
         [Setting] public string key = "";
 
         [Setting] public SceneObject back = null!;
@@ -34,7 +34,7 @@ public sealed class UI2D_Shop_DefaultPackItem : UI2D_Shop_PackItemBase
     }
 }
 
-/// <summary>A pack for one kind of arms, or for several.</summary>
+/// <summary>The card of a pack for one arm, or for several.</summary>
 public sealed class UI2D_Shop_ArmsPackItem : UI2D_Shop_PackItemBase
 {
     [Wired] SceneObject _singleIconObj = null!;
@@ -62,7 +62,9 @@ public sealed class UI2D_Shop_ArmsPackItem : UI2D_Shop_PackItemBase
     }
 }
 
-/// <summary>A pack that delivers every day. While it does, the card tells for how long in place of its price.</summary>
+/// <summary>
+/// The card of a pack that delivers every day. While it does, the card shows the remaining time instead of the price.
+/// </summary>
 public sealed class UI2D_Shop_DailyPackItem : UI2D_Shop_PackItemBase
 {
     [Wired] Text _desc = null!;
@@ -89,7 +91,7 @@ public sealed class UI2D_Shop_DailyPackItem : UI2D_Shop_PackItemBase
     }
 }
 
-/// <summary>The season pass.</summary>
+/// <summary>The card of the season pass.</summary>
 public sealed class UI2D_Shop_SeasonPassItem : UI2D_Shop_ItemBase
 {
     [Wired] Text _titleText = null!;

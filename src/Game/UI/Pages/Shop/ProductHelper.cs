@@ -2,10 +2,10 @@ using SaleProduct = Orvo.Game.TownSupervisor.SaleProduct;
 
 namespace Orvo.Game;
 
-/// <summary>Products as players read them: icon, name, description and what is in them.</summary>
+/// <summary>Converts products to what players read: icon, name, description and contents.</summary>
 public static class ProductHelper
 {
-    /// <summary>One line of what a product holds.</summary>
+    /// <summary>One line of a product's contents.</summary>
     public readonly record struct Goods(string? Icon, string Name, int Amount)
     {
         public static Goods Of(RESOURCE_TYPE type, int amount) => new(ResHelper.IconName(type), ResHelper.GetName(type), amount);
@@ -30,7 +30,7 @@ public static class ProductHelper
 
     public static string GetCardGradeName(int grade) => LocalHelper.GetText(CardGrade(grade).Name);
 
-    /// <summary>The grade that a chest's card shows. Gems have none of their own: they are drawn as its best card.</summary>
+    /// <summary>The grade that a chest's card shows. Gems have none of their own, so they are shown as its best card.</summary>
     public static int GetCardGrade(Randombox card) =>
         ResHelper.Money2Res(card.resource)[(int)RESOURCE_TYPE.CASH] > 0 && DataHelper.GetRandomboxData(card.idx) is { } chest
             ? int.Max(0, Array.FindLastIndex(ChestRules.CardCounts(chest), static count => count > 0))
@@ -91,7 +91,9 @@ public static class ProductHelper
         return filling is null ? LocalHelper.GetText(data.shopDescKey) : LocalHelper.GetTextFormat(data.shopDescKey, filling);
     }
 
-    /// <summary>What the player is asked to buy. A share of the stores is named after its resource alone.</summary>
+    /// <summary>
+    /// The name of a product in the question before its purchase. A share of the stores is named after its resource alone.
+    /// </summary>
     public static string GetNameInQuestion(SaleProduct info) =>
         info.productData!.itemType == ITEM_TYPE.RESOURCE && !IsGems(info.productData) ? ResourceSold(info) : GetName(info);
 
@@ -104,7 +106,7 @@ public static class ProductHelper
     public static IEnumerable<ArmsData> ArmsOf(ProductData data) =>
         (data.armsIconId ?? []).Select(id => DataHelper.GetActorData(id, 1)).OfType<ArmsData>();
 
-    /// <summary>What is in a pack: chest, material, item, resources.</summary>
+    /// <summary>The contents of a pack: chest, material, item, resources.</summary>
     public static IEnumerable<Goods> GoodsOf(ProductData data)
     {
         if (DataHelper.GetRandomboxData(data.randomboxId) is { } box)
@@ -122,7 +124,7 @@ public static class ProductHelper
 
     public static bool IsGems(ProductData data) => data.salesMethodType is SALES_METHOD.GEM or SALES_METHOD.GEM_DOUBLE;
 
-    /// <summary>What a product costs that is paid with gems.</summary>
+    /// <summary>The price of a product that is paid with gems.</summary>
     public static int GetGemPrice(SaleProduct info) =>
         info.productData!.itemType == ITEM_TYPE.RESOURCE ? info.price : ProductRules.GemPrice(info.productData);
 }

@@ -3,10 +3,10 @@ using SaleProduct = Orvo.Game.TownSupervisor.SaleProduct;
 
 namespace Orvo.Game;
 
-/// <summary>The small lines and signs that cards and popups have in common.</summary>
+/// <summary>The short texts and signs that cards and popups share.</summary>
 static class ProductLabels
 {
-    /// <summary>Writes a line, or hides it where there is nothing to say.</summary>
+    /// <summary>Sets the text of a line, or hides the line if there is none.</summary>
     public static void SetLine(SceneObject line, Text label, string? text)
     {
         line.SetActive(text is not null);
@@ -50,7 +50,9 @@ static class ProductLabels
             rows.Next().Show(line.Icon ?? "", line.Amount, add: place > 0);
     }
 
-    /// <summary>What the seal says, if there is one. <paramref name="multiple"/> is the text of a multiple, or its key.</summary>
+    /// <summary>
+    /// The text on the seal, if there is one. <paramref name="multiple"/> is the text for a multiple, or its key.
+    /// </summary>
     public static string? Seal(ProductData data, string multiple) => data.efficiencyValue == 0 ? null : data.efficiencyType switch
     {
         EFFICIENCY_TYPE.PERCENT => LocalHelper.GetTextFormat("SHOP_PACKAGE_DESC_PERCENT", data.efficiencyValue),
@@ -61,7 +63,7 @@ static class ProductLabels
     public static int PurchasesLeft(SaleProduct info) =>
         info.productData!.purchaseLimitValue - (info.purchaseInfo?.purchasedCount ?? 0);
 
-    /// <summary>How many are left, if there is a limit.</summary>
+    /// <summary>The text with the remaining number of purchases, if there is a limit.</summary>
     public static string? Limit(SaleProduct info, int leftToday) => info.productData switch
     {
         { purchaseLimitValue: < 1 } => null,
@@ -70,7 +72,7 @@ static class ProductLabels
         _ => null,
     };
 
-    /// <summary>The key of the reason why it is not for sale. "Later" is said only where waiting helps.</summary>
+    /// <summary>The key of the reason why a product cannot be bought. "Later" is used only if waiting helps.</summary>
     public static string WhyNot(SaleProduct info) => info.productData switch
     {
         { } deal when ProductRules.IsOfTheDay(deal) => "UI_SHOP_SOLD_OUT",
@@ -82,7 +84,7 @@ static class ProductLabels
 
     public static string AgainIn(string time) => LocalHelper.GetTextFormat("UI_SHOP_DESC_COOLTIME", time);
 
-    /// <summary>Writes how long an offer stays open. False once it has closed.</summary>
+    /// <summary>Writes how long an offer stays open. Returns false once it has ended.</summary>
     public static bool CountDown(Text label, SaleProduct info)
     {
         long left = long.Max(0, info.closedTime - NetTimer.Now);
@@ -90,7 +92,7 @@ static class ProductLabels
         return left > 0;
     }
 
-    /// <summary>Opens the tooltip with a chest's contents at a button, if there is such a chest.</summary>
+    /// <summary>Opens the tooltip with a chest's contents beside a button, if there is such a chest.</summary>
     public static void TellOfChest(uint randomboxId, Button at)
     {
         if (DataHelper.GetRandomboxData(randomboxId) is { } box)

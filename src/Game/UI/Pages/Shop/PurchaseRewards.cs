@@ -2,7 +2,7 @@ using static Orvo.Game.Packet.Shop;
 
 namespace Orvo.Game;
 
-/// <summary>Shows what a purchase has brought. The player has it already.</summary>
+/// <summary>Shows the goods of a purchase, which the player already has.</summary>
 static class PurchaseRewards
 {
     public static void ShowSeasonPass()
@@ -20,7 +20,7 @@ static class PurchaseRewards
             GiftChest.Open(ans.rbox, ans.now, null, freechestReward: true);
     }
 
-    /// <summary>Thanks the player for a purchase that has no goods to present.</summary>
+    /// <summary>Thanks the player for a purchase that has no goods to show.</summary>
     public static void ShowThanks() => Director.ui.Alarm(LocalHelper.GetText("ONETEXT_SHOP_BUYCOMPLETE"), true);
 
     public static void ShowPackage(ProductData data, AnsBuyProduct ans)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A card of goods that were received. It is not seen until it is opened.</summary>
+/// <summary>A card of goods that were received. It is invisible until it is opened.</summary>
 public sealed class UI2D_HqPackageGet_ResItem : UIBase
 {
     public enum Phase { Open, Close }
@@ -28,7 +28,9 @@ public sealed class UI2D_HqPackageGet_ResItem : UIBase
     }
 }
 
-/// <summary>What came out of a chest; of a material also how near it brings the next level of its arms.</summary>
+/// <summary>
+/// A card with the contents of a chest. For a material, it also shows the progress towards the next level of its arms.
+/// </summary>
 public sealed class UI2D_HqPackageGet_MatItem : UIBase
 {
     [Wired] ImageSet _imgGrade = null!;
@@ -74,7 +76,7 @@ public sealed class UI2D_HqPackageGet_MatItem : UIBase
     }
 }
 
-/// <summary>What comes out of a chest, as it does.</summary>
+/// <summary>A card that flies out of an opening chest.</summary>
 public sealed class UI2D_ChestOpen_Item : UIBase
 {
     [Wired] ImageSet _imgGrade = null!;

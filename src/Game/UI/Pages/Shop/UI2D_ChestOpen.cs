@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A chest bursts open, its cards come out one after the other, and the page closes by itself.</summary>
+/// <summary>
+/// The opening of a chest: it bursts open, its cards come out one after the other, and the page closes by itself.
+/// </summary>
 public sealed class UI2D_ChestOpen : UIPopupBase
 {
     [Wired] SceneObject _obj3dChest = null!;

@@ -5,14 +5,14 @@ using Goods = Orvo.Game.ProductHelper.Goods;
 namespace Orvo.Game;
 
 /// <summary>
-/// Presents what the player has received: the goods card by card, then the chests, then what was in them. It only shows; whoever
-/// opens it has given the goods to the player.
+/// Presents what the player has received: the goods card by card, then the chests, then their contents. The page only shows them;
+/// its caller has already given the goods to the player.
 /// </summary>
 public sealed class UI2D_HqPackageGet : UIPopupBase
 {
     const string resourceEnd = "resourceEnd", noArms = "noArms";
 
-    /// <summary>What follows the last card.</summary>
+    /// <summary>What happens after the last card: a button, closing, or the choices after a free chest.</summary>
     enum Ending { Button, ByItself, Freechest }
 
     [Wired] Text _txtTitle = null!;
@@ -65,7 +65,7 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
     public void ShowBoxReward(Randombox randomBox, Action? action, bool freechestReward) =>
         ShowBoxReward(randomBox.idx, RewardInfo.Of(randomBox), action, freechestReward);
 
-    /// <summary>Opens a chest, out of which comes a card for each of the contents, the best last.</summary>
+    /// <summary>Opens a chest, from which a card comes out for each item, the best last.</summary>
     public void ShowBoxReward(uint chest, IEnumerable<RewardInfo> contents, Action? action, bool freechestReward)
     {
         mClose = action;
@@ -94,7 +94,9 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
 
     public void SetTownBtn(bool active) => _btnTown.Object.SetActive(active);
 
-    /// <summary>The way out, and after a free chest the video for another one; neither while a lesson has the page.</summary>
+    /// <summary>
+    /// Shows the button to leave, and after a free chest that for a video with another one. Neither is shown during a lesson.
+    /// </summary>
     public void SetFreechestBtn(bool freechestReward)
     {
         bool isLesson = Director.tutorial.PartTutorialFreeChestCheck(freechestReward);

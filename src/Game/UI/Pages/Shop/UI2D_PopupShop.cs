@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The one pack that is offered as the town opens, on the card that suits it.</summary>
+/// <summary>The pack that is offered when the town opens, on the card for its kind.</summary>
 public sealed class UI2D_PopupShop : UIPopupBase
 {
     [Wired] Button _btnClose = null!;

@@ -5,7 +5,7 @@ using SaleProduct = Orvo.Game.TownSupervisor.SaleProduct;
 namespace Orvo.Game;
 
 /// <summary>
-/// The tabbed shop, whose cards sell without a popup. Packs have tabs of their own and are turned over one by one.
+/// The tabbed shop, whose cards sell without a popup. Packs have tabs of their own and are shown one at a time.
 /// </summary>
 public sealed class UI2D_Shop : UI2D_ShopPageBase
 {
@@ -59,10 +59,10 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
     public void Show(SHOP_CATEGORY focusCategory) =>
         Open(focusCategory == SHOP_CATEGORY.NONE ? SHOP_CATEGORY.TODAY : focusCategory, null, NormalTabs);
 
-    /// <summary>One tab, and no way to the others.</summary>
+    /// <summary>Opens the shop with one tab only.</summary>
     public void Show(SHOP_CATEGORY category, Action? closeAction) => Open(category, closeAction, category);
 
-    /// <summary>The packs alone, turned to one of them.</summary>
+    /// <summary>Opens only the packs, with one of them in view.</summary>
     public void Show(ProductData package)
     {
         mSelectedPackageSubCat = package.shopPackageCategory;
@@ -123,7 +123,9 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
         InitFocusCategory(focus);
     }
 
-    /// <summary>Gives each kind of packs on sale a tab. Where the chosen kind has none, the next one takes its place.</summary>
+    /// <summary>
+    /// Gives a tab to each kind of pack that is on sale. If the selected kind has none, the next one is selected.
+    /// </summary>
     void ChooseSubCategory(List<SaleProduct> packs)
     {
         var onSale = Array.FindAll(subCategories, kind => packs.Exists(pack => pack.productData!.shopPackageCategory == kind));
@@ -149,7 +151,7 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
         InitScrollPosition(scroll_ani_x);
     }
 
-    /// <summary>Makes the row of cards; of packs only those of the chosen kind, each with its page indicator.</summary>
+    /// <summary>Fills the row of cards; for packs only those of the selected kind, each with its page indicator.</summary>
     void LayOut(List<SaleProduct> entries)
     {
         ReleaseItems();

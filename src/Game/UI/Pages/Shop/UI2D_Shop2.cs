@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The shop: five tabs for gems and money, or the one for coins.</summary>
+/// <summary>The shop: five tabs for gems and real money, or the single one for coins.</summary>
 public sealed class UI2D_Shop2 : UI2D_ShopPageBase
 {
     public enum ShopType { Normal, ZephCoin }
@@ -45,7 +45,7 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
         FocusItem(entry => entry.productData == focusItem);
     }
 
-    /// <summary>One tab, and no way to the others.</summary>
+    /// <summary>Opens the shop with one tab only.</summary>
     public void ShowOnly(SHOP_CATEGORY showCategory, Action? closeAction)
     {
         InitCommon(closeAction);
@@ -85,7 +85,7 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
         InitFocusCategory(focus == SHOP_CATEGORY.NONE ? SHOP_CATEGORY.TODAY : focus);
     }
 
-    /// <summary>The bar above counts coins for as long as their shop is open.</summary>
+    /// <summary>Selects the kind of shop. The resource bar shows coins while their shop is open.</summary>
     void SetShopType(ShopType type)
     {
         if (type == ShopType.ZephCoin)
@@ -107,7 +107,7 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
             SetShop(ShopType.ZephCoin, SHOP_CATEGORY.ZEPH_COIN, typeSwitchable: true, SHOP_CATEGORY.ZEPH_COIN);
     }
 
-    /// <summary>Buying the season pass closes the shop before its card reports.</summary>
+    /// <summary>Updates the cards after a purchase, unless that has already closed the shop, as the season pass does.</summary>
     void OnPurchased()
     {
         if (isShow)

@@ -4,7 +4,7 @@ using Goods = Orvo.Game.ProductHelper.Goods;
 
 namespace Orvo.Game;
 
-/// <summary>One product with all that is in it, and the button that buys it.</summary>
+/// <summary>The popup of one product, with its contents and the button that buys it.</summary>
 public sealed class UI2D_Shop2Popup : UIPopupBase
 {
     [Wired] Button _btnClose = null!;
@@ -35,8 +35,9 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         mGoods = new(_goodsPrefab, _goodsGrid);
     }
 
-    /// <param name="info">An entry with a product.</param>
-    /// <param name="onPurchased">Runs after the answer to a purchase, whatever it is.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="info">The entry of a product.</param>
+    /// <param name="onPurchased">Called after the answer to a purchase, whatever it is.</param>
     public void Show(TownSupervisor.SaleProduct info, Action? onPurchased)
     {
         Show();
@@ -60,7 +61,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         FirebaseManager.Shop.ViewProduct(info);
     }
 
-    /// <summary>Whether a line of the contents would only repeat the title, or what stands below it.</summary>
+    /// <summary>Whether a line of the contents would only repeat the title, or the text below it.</summary>
     bool IsSaid(string name, string value) =>
         value == _title.Value || value == _desc.Value || name == _title.Value && value == "1";
 
@@ -85,7 +86,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
         int bonus = ProductHelper.IsGems(Data) ? Data.bonusResourceValue[(int)mInfo.purchaseResourceType] : 0;
         if (bonus > 0)
             return [all with { Amount = all.Amount - bonus }, new(all.Icon, LocalHelper.GetText("COMMON_BONUS_CASH"), bonus)];
-        // The number of the fuel itself is a share of the tanks: the row tells how much that is.
+        // The amount of the fuel itself is a share of the tanks; the row shows the resulting number.
         return Data.salesMethodType == SALES_METHOD.GAS ? ProductHelper.GoodsOf(Data.itemCountValue).Skip(1).Prepend(all) : [all];
     }
 
@@ -145,7 +146,7 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
     }
 }
 
-/// <summary>A line of what a product holds.</summary>
+/// <summary>A line of a product's contents.</summary>
 public sealed class UI2D_Shop2Popup_Goods : Component
 {
     [Wired] IconSet _icon = null!;

@@ -24,7 +24,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
 
     ItemList<UIPS_ShopGoodsItem> mGoods = null!;
 
-    /// <summary>Whether its line of time still counts.</summary>
+    /// <summary>Whether the card's time is still counting down.</summary>
     bool mUpdateTimer;
 
     public override void Initialize()
@@ -66,7 +66,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         SetLine(_efficiency, _efficiencyText, Seal(data, "x{0}"));
     }
 
-    /// <summary>Lists what is in it, or describes what has no parts. A share of the stores is told both ways.</summary>
+    /// <summary>Lists the contents of a product, or describes one that has no parts. A share of the stores has both.</summary>
     void SetContents(ProductData data)
     {
         ShowGoods(mGoods, data switch
@@ -81,8 +81,9 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
     }
 
     /// <summary>
-    /// One day's gems alone would look like all that the daily pack brings. A chest, a skill, a shield and a deal of the day are
-    /// named after what one gets, and the season pass has no goods of its own.
+    /// Whether a product is described by a text. With one day's gems alone, the daily pack would look as if it brought nothing
+    /// else. A chest, a skill, a shield and a deal of the day are named after their contents, and the season pass has no goods of
+    /// its own.
     /// </summary>
     static bool IsToldInWords(ProductData data) =>
         ProductHelper.IsGems(data)
@@ -136,7 +137,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         SetBuyable(Director.ads.isFreechestAcquirable);
     }
 
-    /// <summary>False once there is nothing left to count.</summary>
+    /// <summary>Updates the time until the next free chest. Returns false once there is nothing left to count.</summary>
     bool SetFreechestTimer()
     {
         long remaining = Director.ads.freechestChargedTime - NetTimer.Now;

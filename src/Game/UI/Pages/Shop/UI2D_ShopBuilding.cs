@@ -3,14 +3,16 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>What can be built. A chosen card hands its building to the town; a lesson narrows the choice to one.</summary>
+/// <summary>
+/// The shop for buildings. A selected card passes its building to the town; a lesson restricts the choice to one.
+/// </summary>
 public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
 {
     [Wired] UI2D_Shop_BuildingItem _buildingItem = null!;
 
     bool mTutorialLockInteractable;
 
-    /// <summary>The picture of the card that was last brought into view, for arrows to point at.</summary>
+    /// <summary>The picture of the card that was last scrolled into view, for arrows to point at.</summary>
     public UIRect? focusPointTM { get; private set; }
 
     protected override UI2D_Shop_ItemBase Card => _buildingItem;
@@ -22,7 +24,7 @@ public sealed class UI2D_ShopBuilding : UI2D_ShopPageBase
 
     public override void Show() => Show(SHOP_CATEGORY.NONE);
 
-    /// <summary>Opens on a tab; without one, on the first that has something to build.</summary>
+    /// <summary>Opens the shop on a tab; without one, on the first tab with something to build.</summary>
     public void Show(SHOP_CATEGORY focusCategory)
     {
         if (!Tutorial.isGeneralTutorialState)

@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The base of all shops: tabs, and a row with a card for each entry of the chosen tab. It follows the town's catalogue.
+/// The base of all shops: tabs, and a row with a card for each entry of the selected tab. It follows the town's catalogue.
 /// </summary>
 public abstract class UI2D_ShopPageBase : UIPopupBase
 {
@@ -24,19 +24,19 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     SceneTask? mTimerRoutine;
     Vector2 mFittedTo;
 
-    /// <summary>The tabs of what is sold for gems and money.</summary>
+    /// <summary>The tabs of products for gems and real money.</summary>
     protected static ReadOnlySpan<SHOP_CATEGORY> NormalTabs =>
         [SHOP_CATEGORY.TODAY, SHOP_CATEGORY.PACKAGE, SHOP_CATEGORY.BOX, SHOP_CATEGORY.RESOURCE, SHOP_CATEGORY.CONVENIENCE];
 
     protected SHOP_CATEGORY mSelectedCategory { get; private set; } = SHOP_CATEGORY.TODAY;
 
-    /// <summary>The cards that are shown, in their order.</summary>
+    /// <summary>The visible cards, in their order.</summary>
     protected virtual IEnumerable<UI2D_Shop_ItemBase> Cards => mItems.Shown;
 
-    /// <summary>What the cards are copies of.</summary>
+    /// <summary>The template of the cards.</summary>
     protected abstract UI2D_Shop_ItemBase Card { get; }
 
-    /// <summary>Where the row stands when the player has chosen another tab. It springs back from beyond its start.</summary>
+    /// <summary>The position of the row after a change of tab. It springs back from beyond its start.</summary>
     protected virtual float RowAfterTabChange => 0;
 
     protected abstract void Fill(UI2D_Shop_ItemBase card, TownSupervisor.SaleProduct entry);
@@ -62,7 +62,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         mTimerRoutine = StartTask(UpdateTimerRoutine());
     }
 
-    /// <summary>Has the catalogue made anew, and follows it from now on.</summary>
+    /// <summary>Rebuilds the catalogue, and follows its changes from now on.</summary>
     protected void FollowCatalogue()
     {
         Director.town.onRefreshShopInfo -= OnRefresh; // it may be open already
@@ -92,7 +92,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
         }
     }
 
-    /// <summary>Puts a badge on each tab that has news.</summary>
+    /// <summary>Shows a badge on each tab with new entries.</summary>
     protected void SetAlarms()
     {
         foreach (var tab in mCategoryTabs.Shown)
@@ -103,7 +103,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
 
     protected static void OnClickNonRefundable() => AddressOpener.OpenURL(Service.URL.PURCHASE_CANCELLATION);
 
-    /// <summary>Chooses a tab for the player, and shows its cards from the first one on.</summary>
+    /// <summary>Selects a tab for the player, and shows its cards from the first one on.</summary>
     protected void InitFocusCategory(SHOP_CATEGORY category)
     {
         mSelectedCategory = category;
@@ -132,7 +132,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     }
 
     /// <summary>
-    /// A few cards grow to fill the row, and stand in its middle where they are too few even for that. Packs keep their size.
+    /// Enlarges the cards if there are too few to fill the row, and centres them if that is not enough. Packs keep their size.
     /// </summary>
     protected void FitCards()
     {
@@ -152,7 +152,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
             UI2D_Shop_ProductItemBase.Align(products, _commonItemGridRTM);
     }
 
-    /// <summary>Brings the first card that fits towards the middle, as far as the row's ends allow.</summary>
+    /// <summary>Scrolls the first matching card towards the middle, as far as the row's ends allow.</summary>
     protected UI2D_Shop_ItemBase? FocusItem(Predicate<TownSupervisor.SaleProduct> fits)
     {
         var card = Cards.FirstOrDefault(card => fits(card.info));

@@ -2,7 +2,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card of a building: how many stand, and what the next one costs. Else all are built, or it is locked.</summary>
+/// <summary>
+/// The card of a building: the number that the player has and the price of the next one, or the reason why there is no next one.
+/// </summary>
 public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 {
     [Wired] IconSet _icon = null!;
@@ -23,7 +25,7 @@ public sealed class UI2D_Shop_BuildingItem : UI2D_Shop_ItemBase
 
     public BuildingData? buildingData => info.buildingData;
 
-    /// <summary>What arrows point at, since they would hide the words below it.</summary>
+    /// <summary>The element at which arrows point, because elsewhere they would hide the texts below it.</summary>
     public UIRect picture => _icon.Object.Get<UIRect>()!;
 
     public override void Initialize()

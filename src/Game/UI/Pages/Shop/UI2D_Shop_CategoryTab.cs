@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A tab of a shop: of a category, or of a kind of packs. It tells only what the player chooses.</summary>
+/// <summary>A tab of a shop, for a category or a kind of packs. It reports only the player's own selections.</summary>
 public sealed class UI2D_Shop_CategoryTab : UIBase
 {
     [Wired] Toggle _toggle = null!;
@@ -37,7 +37,7 @@ public sealed class UI2D_Shop_CategoryTab : UIBase
         InitShow(title);
     }
 
-    /// <summary>Shows it neither chosen nor with a badge.</summary>
+    /// <summary>Shows the tab deselected and without a badge.</summary>
     public void InitShow(string title)
     {
         Initialize();
@@ -53,7 +53,7 @@ public sealed class UI2D_Shop_CategoryTab : UIBase
         ChangeState(focus);
     }
 
-    /// <summary>Only today's offers have something for nothing: the free chest.</summary>
+    /// <summary>Shows or hides the tab's badge. Only today's offers have something for free: the free chest.</summary>
     public void SetAlarm(bool alarm) => Dots.Mark(_alarm, alarm, category == SHOP_CATEGORY.TODAY);
 
     public void ChangeState(bool on)

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A card that sells one entry of the catalogue. Pages keep their cards and fill them again and again.</summary>
+/// <summary>A card that sells one entry of the catalogue. Pages keep their cards and fill them repeatedly.</summary>
 public class UI2D_Shop_ItemBase : UIBase
 {
     [Wired] protected Button _btnBuy = null!;
@@ -29,7 +29,7 @@ public class UI2D_Shop_ItemBase : UIBase
 
     public override void OnChangeInteractable(bool value) => _btnBuy.IsInteractable = value;
 
-    /// <summary>Once a second, on pages that keep the time.</summary>
+    /// <summary>Updates the remaining time. Pages with countdowns call it once a second.</summary>
     public virtual void UpdateTimer() { }
 
     public virtual void OnClick() => mOnClick?.Invoke();
@@ -37,7 +37,7 @@ public class UI2D_Shop_ItemBase : UIBase
     public virtual void OnPurchased() => mOnPurchased?.Invoke();
 }
 
-/// <summary>The small card of either shop. It shows a product, or the free chest, whose changes it follows.</summary>
+/// <summary>The small card of either shop. It shows a product, or the free chest, whose state it follows.</summary>
 public abstract class UI2D_Shop_ProductItemBase : UI2D_Shop_ItemBase
 {
     [Wired] LayoutGroup _words = null!;
@@ -60,7 +60,8 @@ public abstract class UI2D_Shop_ProductItemBase : UI2D_Shop_ItemBase
     }
 
     /// <summary>
-    /// Gives the words of all cards in a row as much room as the longest ones need, so that pictures end and names begin on one line.
+    /// Gives the texts of all cards in a row as much space as the longest ones need, so that pictures end and names begin on one
+    /// line.
     /// </summary>
     public static void Align(IReadOnlyList<UI2D_Shop_ProductItemBase> cards, UIRect row)
     {

@@ -50,7 +50,7 @@ public abstract class UI2D_Shop_PackItemBase : UI2D_Shop_ItemBase
             mUpdateLeftTimer = CountDown(_leftTimeText, info);
     }
 
-    /// <summary>Its titles and its picture.</summary>
+    /// <summary>Fills the titles and the picture of the pack.</summary>
     protected abstract void SetInfo(ProductData data);
 
     protected virtual void SetPrice(TownSupervisor.SaleProduct info)

@@ -22,7 +22,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
     [Wired] Text _unableBuyText = null!;
     [Wired] SceneObject _disabled = null!;
 
-    /// <summary>Whether one of its texts still counts down.</summary>
+    /// <summary>Whether one of the card's texts is still counting down.</summary>
     bool mUpdateTimer;
 
     static MyPlayer My => Director.my!;
@@ -87,7 +87,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         _tooltipBtn.Object.SetActive(data.randomboxId != 0 && data.randomboxIdValue > 0);
     }
 
-    /// <summary>"800 Gems + 200 Gems" where a part is a bonus.</summary>
+    /// <summary>The amounts of a product as a text, such as "800 Gems + 200 Gems" if a part is a bonus.</summary>
     string Amounts(ProductData data)
     {
         int bonus = ResHelper.GetArrayValueSafe(data.bonusResourceValue, (int)info.purchaseResourceType);
@@ -120,7 +120,8 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         _disabled.SetActive(!isBuyable);
     }
 
-    // Buying. The callbacks get the product as an argument: by then the rebuilt catalogue has given this card another entry.
+    // Buying. The callbacks get the product as an argument, because the rebuilt catalogue has given this card another entry by
+    // then.
 
     void OnBuyProduct(ProductData data, int amount)
     {
@@ -188,7 +189,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
             _unableBuyText.Value = LocalHelper.GetText("COMMON_TODAY_COMPLETE");
     }
 
-    /// <summary>False once there is nothing left to count.</summary>
+    /// <summary>Updates the time until the next free chest. Returns false once there is nothing left to count.</summary>
     bool SetFreechestTimer()
     {
         long remaining = Director.ads.freechestChargedTime - NetTimer.Now;

@@ -3,19 +3,19 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>From where an arrow points at an element of a page.</summary>
-/// <param name="Angle">0 is from above, 180 from below.</param>
-/// <param name="Distance">From the element's middle to the arrow.</param>
+/// <summary>The side from which an arrow points at an element of a page.</summary>
+/// <param name="Angle">The angle of the arrow: 0 is from above, 180 from below.</param>
+/// <param name="Distance">The distance from the element's middle to the arrow.</param>
 readonly record struct ArrowApproach(float Angle, float Distance)
 {
     const float Faint = 0.25f;
 
-    /// <summary>What the arrow covers while it taps, if it comes from above.</summary>
+    /// <summary>The area that the arrow covers while it taps, if it comes from above.</summary>
     static readonly Rect Reach = new(-36, 14, 72, 106);
 
-    /// <summary>Chooses the side from which it covers no words, or else the fewest. It stays in the window.</summary>
-    /// <param name="canvas">That of the pages.</param>
-    /// <param name="target">What it points at.</param>
+    /// <summary>Finds the side from which the arrow covers no texts, or else the fewest. The arrow stays in the window.</summary>
+    /// <param name="canvas">The canvas of the pages.</param>
+    /// <param name="target">The element at which the arrow points.</param>
     public static ArrowApproach Find(Canvas canvas, SceneObject target)
     {
         var middle = RectOf(canvas, target).Center;
@@ -49,7 +49,7 @@ readonly record struct ArrowApproach(float Angle, float Distance)
         };
     }
 
-    /// <summary>What can be read on the target's page.</summary>
+    /// <summary>The areas of the texts on the target's page.</summary>
     static List<Rect> WordsAround(Canvas canvas, SceneObject target)
     {
         var page = target;

@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Plays a scene of the story, line by line: a speaker comes in at one side and talks, and a click goes on. A line may also
-/// change the background, show a picture in the middle, play a sound or shake the screen.
+/// Plays a cutscene line by line: a speaker appears at one side and talks, and a click continues. A line may also change the
+/// background, show a picture in the middle, play a sound or shake the screen.
 /// </summary>
 public sealed class UI2D_CutScene : UIPopupBase
 {
@@ -16,7 +16,7 @@ public sealed class UI2D_CutScene : UIPopupBase
     const string NoBackground = "none";
     const float ShakeAmount = 2.5f;
 
-    /// <summary>The film's first scene, which lets the film go on while it fades.</summary>
+    /// <summary>The film's first cutscene, which lets the film continue while it fades.</summary>
     const uint FilmOpening = 107;
 
     static readonly string[] characterNames =
@@ -27,7 +27,7 @@ public sealed class UI2D_CutScene : UIPopupBase
     static readonly string[] centerNames = ["time", "deck", "pirateWanted"];
     static readonly string[] effectNames = ["CommunicationRoom_eff", "alpha100_eff", "alpha50_eff", "EnemyShip_eff"];
 
-    /// <summary>The left or the right of the page: where a speaker stands, and the speech beside him.</summary>
+    /// <summary>The left or the right side of the page, with the speaker and the speech bubble beside him.</summary>
     sealed record Side(SceneObject Anchor, Animator Speech, UIColorGroup Colors, Text Name, Text Words, Vector3 Scale);
 
     [Wired("bt_next")] Button mBtnNext = null!;
@@ -48,22 +48,22 @@ public sealed class UI2D_CutScene : UIPopupBase
     Action? mEndAction;
     SceneTask? mShake;
 
-    /// <summary>The speaker has arrived.</summary>
+    /// <summary>Whether the speaker has arrived.</summary>
     bool mIsNextCut;
 
-    /// <summary>The page is on its way to the next line.</summary>
+    /// <summary>Whether the page is changing to the next line.</summary>
     bool mIsPlayCutCheck;
 
-    /// <summary>The scene ends when the speaker has left.</summary>
+    /// <summary>Whether the cutscene ends when the speaker has left.</summary>
     bool mIsCutHide;
 
-    /// <summary>The game's scene in which it was started.</summary>
+    /// <summary>The scene of the game in which the cutscene was started.</summary>
     OrvoC.Scenes mStartedIn;
 
-    /// <summary>The id of the scene that plays, or played last.</summary>
+    /// <summary>The id of the cutscene that is playing, or has played last.</summary>
     public uint currPlayId { get; private set; }
 
-    /// <summary>Whether a click would go on now.</summary>
+    /// <summary>Whether a click would continue now.</summary>
     public bool awaitsClick => isShow && !Director.sceneChanging && mIsNextCut && !mIsPlayCutCheck && mShake is null
         && Line is { sceneTriggerName: not (Opening or Scaling), centerImageDirectionType: not Opening };
 
@@ -96,7 +96,9 @@ public sealed class UI2D_CutScene : UIPopupBase
         Director.ui.RemoveBackButton(this);
     }
 
-    /// <summary>Ends the scene at once. Its end action runs whoever closes it: somebody may be waiting for that.</summary>
+    /// <summary>
+    /// Ends the cutscene at once. Its end action runs whoever closes it, because somebody may be waiting for that.
+    /// </summary>
     public override void Hide()
     {
         if (!isShow)
@@ -112,7 +114,9 @@ public sealed class UI2D_CutScene : UIPopupBase
 
     public override bool ignoresBackKey => true;
 
-    /// <summary>Replaces the scene that plays, and drops its end action. A scene without lines ends at once.</summary>
+    /// <summary>
+    /// Plays a cutscene. It replaces the current one, whose end action is dropped. A cutscene without lines ends at once.
+    /// </summary>
     public void PlayCutScene(uint id, Action? endAction)
     {
         mEndAction = null;
@@ -129,7 +133,7 @@ public sealed class UI2D_CutScene : UIPopupBase
         PlayCut(first);
     }
 
-    /// <summary>Ends the scene early, without its end action.</summary>
+    /// <summary>Ends the cutscene early, without its end action.</summary>
     public void SkipCut()
     {
         mEndAction = null;
@@ -154,7 +158,7 @@ public sealed class UI2D_CutScene : UIPopupBase
             CloseTalk();
     }
 
-    /// <summary>For motions of the page that lead on by themselves.</summary>
+    /// <summary>Continues to the next line. Motions of the page call this for lines that need no click.</summary>
     [ClipEvent]
     public void OnAutoNext() => PlayCutNext();
 
@@ -237,7 +241,7 @@ public sealed class UI2D_CutScene : UIPopupBase
         mSides[mCurrPostionId].Speech.SetTrigger(Closing);
     }
 
-    /// <summary>The speaker leaves first.</summary>
+    /// <summary>Ends the cutscene after the speaker has left.</summary>
     void EndCut()
     {
         mIsCutHide = true;
@@ -247,7 +251,7 @@ public sealed class UI2D_CutScene : UIPopupBase
             CloseTalk();
     }
 
-    /// <summary>The action is taken out of its field first: it may start the next scene.</summary>
+    /// <summary>Runs the end action. Its field is cleared first, because the action may start the next cutscene.</summary>
     void RunEndAction()
     {
         var action = mEndAction;
@@ -285,7 +289,7 @@ public sealed class UI2D_CutScene : UIPopupBase
     }
 }
 
-/// <summary>The figure of one speaker. Its motion tells when he has come in, and when he has left.</summary>
+/// <summary>The figure of one speaker. Its motion reports when he has appeared, and when he has left.</summary>
 public sealed class UI2D_CutSceneCharacter : UIBase
 {
     [Wired("face")] ImageSet mImgsFace = null!;
@@ -293,7 +297,7 @@ public sealed class UI2D_CutSceneCharacter : UIBase
     Action? OnCharacterOpenAniEnd, OnCharacterCloseAniEnd;
     bool mAniCloseEnd;
 
-    /// <summary>What the story's lines call him.</summary>
+    /// <summary>The name of the figure in the lines of the story.</summary>
     public string objName => Object.Name;
 
     public override void Initialize()

@@ -3,10 +3,13 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The flat arrow: follows the middle of what is to be pressed, while that is there. It takes no clicks.</summary>
+/// <summary>
+/// The flat arrow of the tutorial. It follows the middle of the element that is to be pressed, as long as that exists. It
+/// receives no clicks.
+/// </summary>
 public sealed class UI2D_TutorialArrow : UIPopupBase
 {
-    /// <summary>How far the arrow reaches from a sign. With less room above, it points up from below.</summary>
+    /// <summary>The distance that the arrow needs above a sign. With less room, it points up from below.</summary>
     const float Reach = 120;
 
     [Wired] SceneObject _arrow = null!;
@@ -19,10 +22,10 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
 
     protected override bool IsSilent => true;
 
-    /// <summary>What the arrow is seen on; null while it is not.</summary>
+    /// <summary>The element at which the visible arrow points; null while the arrow is hidden.</summary>
     public SceneObject? target => isShow && _arrow.Active ? mTargetTM : null;
 
-    /// <summary>Where it points, in the world of the screens.</summary>
+    /// <summary>The point of the arrow, on the plane of the screen canvas.</summary>
     public Vector3 tip => _arrowTM.Object.Position;
 
     public override void Initialize()
@@ -34,11 +37,12 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
 
     public override void InitView() => Object.SetActive(false);
 
-    /// <summary>Points at something, in place of what it pointed at.</summary>
+    /// <summary>Points at an element, and no longer at the previous one.</summary>
     /// <param name="target">An element of a page.</param>
-    /// <param name="is3d">That page is a sign in the world.</param>
-    /// <param name="closable">The arrow goes with a click, or with its target. Else it waits for the target to come back.</param>
-    /// <param name="onClosed">Runs when the arrow goes.</param>
+    /// <param name="is3d">Whether the element's page is a sign in the world.</param>
+    /// <param name="closable">Whether the arrow disappears with a click, or with its target. Otherwise it waits for the target to
+    /// come back.</param>
+    /// <param name="onClosed">Called when the arrow disappears.</param>
     public void Show(SceneObject target, bool is3d, bool closable, Action? onClosed)
     {
         (mTargetTM, mIs3d, mClosable, mOnClosed, mActiveTarget) = (target, is3d, closable, onClosed, false);
@@ -64,7 +68,7 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
             Hide();
     }
 
-    /// <summary>Late, when pages and camera have moved.</summary>
+    /// <summary>Positions the arrow late in the frame, when pages and camera have moved.</summary>
     protected override void OnLateFrame()
     {
         CheckTargetDeactivate();
@@ -95,7 +99,9 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
         _arrow.LocalPosition = new Vector3(0, approach.Distance, 0);
     }
 
-    /// <summary>A page with a motion stays active when it has closed, so the target's page is asked as well.</summary>
+    /// <summary>
+    /// Whether an element is visible. Its page is checked too, because a page with a motion stays active when it has closed.
+    /// </summary>
     static bool IsThere(SceneObject? thing)
     {
         if (!thing.Exists() || !thing.IsActiveInHierarchy)

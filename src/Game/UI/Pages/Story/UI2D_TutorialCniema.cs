@@ -31,7 +31,9 @@ public sealed class UI2D_TutorialCniema : UIPopupBase
     /// <summary>Ignores the back key: nothing lies behind the film, so only the end of the scene closes it.</summary>
     public override void OnBackButton() { }
 
-    /// <summary>Fits the picture to the window. A released film is not shown: its player has jumped back to the start.</summary>
+    /// <summary>
+    /// Fits the picture to the window. A released film is not shown, because its player has jumped back to the start.
+    /// </summary>
     protected override void OnLateFrame()
     {
         _screen.Enabled = isShow && Director.movie.isActive;

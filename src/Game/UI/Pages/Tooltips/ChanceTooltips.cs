@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>What lies in a chest: so many cards of each grade.</summary>
+/// <summary>The contents of a chest: the number of cards of each grade.</summary>
 public sealed class UI2D_TooltipRandomBox : UITooltipBase
 {
     [Wired] SceneObject[] _objCards = null!;
@@ -23,7 +23,7 @@ public sealed class UI2D_TooltipRandomBox : UITooltipBase
     }
 }
 
-/// <summary>How likely which parts are, in three rows of three.</summary>
+/// <summary>The probabilities of the materials, in three rows of three.</summary>
 public sealed class UI2D_TooltipPart : UITooltipBase
 {
     public sealed class Row
@@ -51,7 +51,9 @@ public sealed class UI2D_TooltipPart : UITooltipBase
     }
 }
 
-/// <summary>How likely which part is in which draw. The tap that closes it also counts for what lies behind.</summary>
+/// <summary>
+/// The probabilities of the materials in each draw. The tap that closes the tooltip also counts for the element behind it.
+/// </summary>
 public sealed class UI2D_TooltipPart2 : UITooltipBase
 {
     [Wired] Button _btnClose = null!;
@@ -71,14 +73,14 @@ public sealed class UI2D_TooltipPart2 : UITooltipBase
         SetTooltip(t, targetRT, centralArrow: false, refreshImgSize: true);
     }
 
-    /// <summary>The shares of the three rows of nine weights, in whole percents.</summary>
+    /// <summary>The shares of the three rows among the nine weights, in whole percent.</summary>
     public static int[] CalcRowRate(int[] totalrates)
     {
         float sum = totalrates.Sum();
         return [.. totalrates.Chunk(3).Select(row => sum > 0 ? (int)MathF.Round(row.Sum() / sum * 100) : 0)];
     }
 
-    /// <summary>Writes the rates of up to three draws, the rarest part first.</summary>
+    /// <summary>Writes the probabilities of up to three draws, the rarest material first.</summary>
     internal static void FillTable(SceneObject page, List<int[]> draws)
     {
         var names = page.Get<UISet>()!;

@@ -4,26 +4,25 @@ using static Orvo.Game.UITooltipBase;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// Finds where a tooltip's box has room beside its target. All positions count from the lower left of the screen.
-/// </summary>
-/// <param name="Screen">Its size.</param>
-/// <param name="Box">Its size.</param>
-/// <param name="Arrow">Its breadth and its depth.</param>
-/// <param name="Padding">Between the box's root and what is seen of it.</param>
+/// <summary>Finds a place for a tooltip's box beside its target. All positions count from the lower left of the screen.</summary>
+/// <param name="Screen">The size of the screen.</param>
+/// <param name="Box">The size of the box.</param>
+/// <param name="Arrow">The width and length of the arrow.</param>
+/// <param name="Padding">The invisible space between the box's root and its visible part.</param>
 public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vector2 Arrow, LayoutPadding Padding)
 {
-    /// <summary>What stays free between a box and the edges of the window.</summary>
+    /// <summary>The space that is left free between a box and the edges of the window.</summary>
     const float EdgeGap = 12;
 
-    /// <param name="Side">Of the target.</param>
-    /// <param name="Pivot">The fraction of the box that stands at the point.</param>
-    /// <param name="Point">Beside the target's middle, so that the box grows out of it.</param>
-    /// <param name="ArrowOffset">From that point.</param>
-    /// <param name="ArrowAngle">0 points up.</param>
+    /// <summary>The place of a box and its arrow.</summary>
+    /// <param name="Side">The side of the target.</param>
+    /// <param name="Pivot">The fraction of the box that is at the point.</param>
+    /// <param name="Point">A point beside the target's middle, from which the box grows.</param>
+    /// <param name="ArrowOffset">The arrow's offset from that point.</param>
+    /// <param name="ArrowAngle">The arrow's angle; 0 points up.</param>
     public readonly record struct Place(Sides Side, Vector2 Pivot, Vector2 Point, Vector2 ArrowOffset, float ArrowAngle);
 
-    /// <summary>Places a box and its arrow on a screen element; the answer is the arrow's offset from the box's pivot.</summary>
+    /// <summary>Places a box and its arrow on a screen element. Returns the arrow's offset from the box's pivot.</summary>
     public static Vector2 Apply(
         UITooltipBase.Type order, Rect target, bool centralArrow, UIRect screen, UIRect root, UIRect back, UIRect arrow)
     {
@@ -45,7 +44,7 @@ public readonly record struct TooltipPlacement(Vector2 Screen, Vector2 Box, Vect
             arrow.Object.LocalPosition = wanted;
     }
 
-    /// <summary>What an element of any page covers of a screen element.</summary>
+    /// <summary>The area of a screen element that an element of any page covers.</summary>
     public static Rect CalcRectOnScreen(UIRect screen, UIRect target)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Tells what something is: a title, a few words, figures, and perhaps a way to it.</summary>
+/// <summary>Explains something: a title, a short text, some figures, and on request a button that leads to it.</summary>
 public sealed class UI2D_Tooltip : UITooltipBase
 {
     /// <summary>One row of figures.</summary>

@@ -27,7 +27,9 @@ public class UITooltipBase : UIToolBase, IBackButton
         InitTooltip(RTM, mRootRT, mImgRT, mArrowRT, 0);
     }
 
-    /// <summary>Tells which elements are what. Their sizes are asked at each placing, so a new window size is followed.</summary>
+    /// <summary>
+    /// Sets the elements of the tooltip. Their sizes are read each time that it is positioned, so it adapts to a new window size.
+    /// </summary>
     public void InitTooltip(UIRect screen, UIRect root, UIRect back, UIRect arrow, float headMargin) =>
         (mScreenRT, mRootRT, mImgRT, mArrowRT, mArrowLocal) = (screen, root, back, arrow, default);
 
@@ -58,7 +60,7 @@ public class UITooltipBase : UIToolBase, IBackButton
         SetPosition(t, default, centralArrow, refreshImgSize);
     }
 
-    /// <summary>The same beside a point, counted from the screen's lower left.</summary>
+    /// <summary>Positions the tooltip beside a point, counted from the screen's lower left.</summary>
     public void SetTooltip(Type t, Vector3 targetPos, bool centralArrow, bool refreshImgSize)
     {
         mTargetRT = null;
@@ -75,7 +77,7 @@ public class UITooltipBase : UIToolBase, IBackButton
         mArrowLocal = TooltipPlacement.Apply(t, target, centralArrow, mScreenRT!, mRootRT, mImgRT, mArrowRT);
     }
 
-    /// <summary>The arrow follows the box while that opens.</summary>
+    /// <summary>Lets the arrow follow the box while that opens.</summary>
     protected override void OnLateFrame()
     {
         if (isShow)
@@ -100,7 +102,7 @@ public class UITooltipBase : UIToolBase, IBackButton
         }
     }
 
-    /// <summary>Presses a button as a person does, and lets go a frame later.</summary>
+    /// <summary>Presses a button as a person would, and releases it a frame later.</summary>
     public void SelectButton(PointerEvent pointer, Button button) => StartTask(DoSelectButton(pointer, button));
 
     IEnumerator DoSelectButton(PointerEvent pointer, Button button)

@@ -4,11 +4,12 @@ using StateValue = Orvo.Game.UI2D_Building.StateValue;
 
 namespace Orvo.Game;
 
-/// <summary>The figures that a building's popup lists.</summary>
+/// <summary>The figures of a building that its popup lists.</summary>
 public static class BuildingFigures
 {
-    /// <param name="now">The building's level.</param>
-    /// <param name="next">The level whose gains stand beside the figures; null for none.</param>
+    /// <summary>Lists the figures of a building.</summary>
+    /// <param name="now">The row of the building's current level.</param>
+    /// <param name="next">The row of the level whose gains are shown beside the figures; null for none.</param>
     public static IEnumerable<StateValue> Of(BuildingData now, BuildingData? next)
     {
         yield return Number("STATE_HP", static row => row.hp);

@@ -2,7 +2,7 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>What the action bar and the popups say alike about a building.</summary>
+/// <summary>The texts about a building that the action bar and the popups share.</summary>
 static class BuildingTexts
 {
     public static string Name(BuildingController building) => LocalHelper.GetText(building.info.data.nameKey);

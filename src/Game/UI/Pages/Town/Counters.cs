@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>Changes of a counter, held back until the icons that fly to it have arrived.</summary>
+/// <summary>The changes of a counter that wait until the icons that fly to it have arrived.</summary>
 public sealed class ArrivalQueue<T>
 {
     readonly Queue<(double Time, T Change)> waiting = [];
@@ -11,7 +11,7 @@ public sealed class ArrivalQueue<T>
 
     public void Clear() => waiting.Clear();
 
-    /// <summary>The oldest change, if it is due.</summary>
+    /// <summary>Takes the oldest change, if it is due.</summary>
     public bool TryTake(out T change)
     {
         bool isDue = waiting.TryPeek(out var oldest)
@@ -21,24 +21,25 @@ public sealed class ArrivalQueue<T>
     }
 }
 
-/// <summary>A number that glides to where it should be, fast at first.</summary>
-/// <param name="speed">The share of the way that is left for each second; that of the resource bar unless it is said.</param>
+/// <summary>A number that glides to its new value, fast at first.</summary>
+/// <param name="speed">The share of the remaining way that is covered in a second; by default that of the resource bar.</param>
 public sealed class GlidingNumber(float? speed = null)
 {
     public double Shown { get; private set; }
     public int Target { get; private set; }
 
-    /// <summary>Whether it has still to be drawn.</summary>
+    /// <summary>Whether the number must be drawn again.</summary>
     public bool IsChanging { get; private set; }
 
-    /// <summary>What is written: the nearest whole number, halves going up.</summary>
+    /// <summary>The number to display: the nearest integer, with halves rounded up.</summary>
     public int Whole => Math.RoundToInt(Shown);
 
     public void Set(int shown, int target) => (Shown, Target, IsChanging) = (shown, target, true);
 
     public void GlideTo(int target) => (Target, IsChanging) = (target, true);
 
-    /// <returns>False while it is at rest, and needs no drawing.</returns>
+    /// <summary>Moves the number towards its new value.</summary>
+    /// <returns>False if it has not changed, and needs no drawing.</returns>
     public bool Advance(float seconds)
     {
         if (!IsChanging)
@@ -51,14 +52,14 @@ public sealed class GlidingNumber(float? speed = null)
 }
 
 /// <summary>
-/// A resource with a store: its gliding number, a mark for "full", and two gauges, of which the pale one shows the larger amount
-/// while they differ.
+/// The display of a resource with a store: a gliding number, a mark for "full", and two gauges, of which the pale one shows the
+/// larger amount while they differ.
 /// </summary>
 public sealed class StockGauge(Text value, Slider gauge, Slider rising, SceneObject full)
 {
     readonly GlidingNumber amount = new();
 
-    /// <summary>Without one the gauges stand still.</summary>
+    /// <summary>The capacity of the store. Without one the gauges do not move.</summary>
     public int Cap { get; private set; }
 
     public void Set(int shown, int target, int max)

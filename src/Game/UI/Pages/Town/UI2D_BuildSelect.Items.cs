@@ -5,17 +5,17 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>What the tiles of a building show and do. The town acts at once; no tile waits for the server.</summary>
+/// <summary>The contents and actions of a building's tiles. The town acts at once; no tile waits for the server.</summary>
 public sealed partial class UI2D_BuildSelect
 {
     static MyPlayer My => Director.my!;
     static TownSupervisor Town => Director.town;
     static bool HasUnseenArms => Town.armoryState == TownSupervisor.ArmoryState.NeverSeen;
 
-    /// <summary>One thing that can be done, on a tile that it has from the bar's pools until it is disposed of.</summary>
+    /// <summary>One action, on a tile from the bar's pools that is returned when the item is disposed of.</summary>
     abstract class Item(UI2D_BuildSelect_Tile tile)
     {
-        /// <summary>Shows how things stand now.</summary>
+        /// <summary>Updates the tile to the current state.</summary>
         public abstract void Refresh();
 
         public void Hide() => tile.Hide();
@@ -49,14 +49,14 @@ public sealed partial class UI2D_BuildSelect
         protected abstract void OnClick();
     }
 
-    /// <summary>An item with an icon, a label and a dot.</summary>
+    /// <summary>An action whose tile has an icon, a label and a dot.</summary>
     abstract class Type1Item(UI2D_BuildSelect bar, UI2D_BuildSelect_Type1 preset, SceneObject target)
         : Item<UI2D_BuildSelect_Type1>(bar, preset, target);
 
-    /// <summary>An item with costs, or with the reason why it is refused.</summary>
+    /// <summary>An action whose tile has costs, or the reason why it is refused.</summary>
     abstract class Type2Item(UI2D_BuildSelect bar, SceneObject target) : Item<UI2D_BuildSelect_Type2>(bar, bar._type2, target);
 
-    /// <summary>An item with a count or a gauge.</summary>
+    /// <summary>An action whose tile has a count or a gauge.</summary>
     abstract class Type3Item(UI2D_BuildSelect bar, SceneObject target) : Item<UI2D_BuildSelect_Type3>(bar, bar._type4, target);
 
     sealed class InfoItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
@@ -98,7 +98,7 @@ public sealed partial class UI2D_BuildSelect
         int mCurReqCash;
         SceneTask? mFollowing;
 
-        /// <summary>0 for the last minutes, which are free.</summary>
+        /// <summary>The price in gems of completing the construction; 0 for the last minutes, which are free.</summary>
         int Price => building.buildRemainTime <= Constants.BUILDING_INSTANT_FREETIME
             ? 0
             : ResHelper.GetRequiredGem(building.buildRemainTime);
@@ -128,7 +128,7 @@ public sealed partial class UI2D_BuildSelect
         }
 
         /// <summary>
-        /// Finishes the work for gems at the current price, unless it has ended during the confirmation.
+        /// Completes the construction for gems at the current price, unless it has ended during the confirmation.
         /// </summary>
         void OnInstant()
         {
@@ -199,7 +199,7 @@ public sealed partial class UI2D_BuildSelect
         }
     }
 
-    /// <summary>The way into the laboratory.</summary>
+    /// <summary>The tile that opens the laboratory.</summary>
     sealed class LabItem(UI2D_BuildSelect bar, BuildingController building) : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show("TownIconLab", LocalHelper.GetText("COMMON_LAB"));
@@ -231,7 +231,7 @@ public sealed partial class UI2D_BuildSelect
         protected override void OnClick() => Director.ui.Show("ui_guildStorage");
     }
 
-    /// <summary>What a workshop makes: a gauge until the first piece is ready.</summary>
+    /// <summary>The tile with the items of a workshop: a gauge until the first one is ready.</summary>
     sealed class EquipmentItem(UI2D_BuildSelect bar, BuildingController building) : Type3Item(bar, building.actor.Object)
     {
         const float SecondsBetweenLooks = 10;

@@ -2,13 +2,13 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>The one tile of a piece of land: it is cleared, or left to grow over again.</summary>
+/// <summary>The single tile of a section of the woods, which is cleared or restored.</summary>
 public sealed partial class UI2D_BuildSelect
 {
     sealed class RemoveItem(UI2D_BuildSelect bar, MapSectionObject section) : Type2Item(bar, section.Object)
     {
         /// <summary>
-        /// Shows whether the piece can be cleared: the first one may lie anywhere, all later ones must border on open land.
+        /// Updates whether the section can be cleared. The first one may be anywhere; all later ones must border on open land.
         /// </summary>
         public override void Refresh()
         {

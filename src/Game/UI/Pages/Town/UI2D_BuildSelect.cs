@@ -4,7 +4,7 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 
 namespace Orvo.Game;
 
-/// <summary>What can be done with the thing that is chosen on the island: its name above a row of tiles.</summary>
+/// <summary>The action bar for the selected object on the island: its name above a row of tiles.</summary>
 public sealed partial class UI2D_BuildSelect : UIToolBase
 {
     readonly List<Item> mItems = [];
@@ -18,7 +18,7 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
     [Wired] UI2D_BuildSelect_Type3 _type4 = null!;
     BuildingController? mBuilding;
 
-    /// <summary>Gets the chosen thing before a tile does anything with it.</summary>
+    /// <summary>Called with the selected object before a tile acts on it.</summary>
     Action<SceneObject>? s_OnClick;
 
     static TutorialStep Lesson => Director.tutorial.tutorialUseStepId;
@@ -53,7 +53,7 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         Finish();
     }
 
-    /// <summary>Nothing can be done with a unit; the bar only tells what it is.</summary>
+    /// <summary>Shows a unit's name. There are no actions for units.</summary>
     public void Show(UnitActor? unit, Action<SceneObject>? onClick)
     {
         Open(null, onClick);
@@ -69,7 +69,7 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
     }
 
     /// <summary>
-    /// Builds the row anew if it is this building's. Without a building the tiles only look at their numbers again.
+    /// Rebuilds the row if it belongs to this building. Without a building, the tiles only update their numbers.
     /// </summary>
     public void Refresh(BuildingController? building)
     {
@@ -180,7 +180,8 @@ public sealed partial class UI2D_BuildSelect : UIToolBase
         Lesson is TutorialStep.NewStep2 or TutorialStep.NewStep4 or TutorialStep.NewStep5 or TutorialStep.NewStep7;
 
     /// <summary>
-    /// Whether this is the one tile that the current lesson allows. The lighthouse has none once it has its second level.
+    /// Whether this is the only tile that the current lesson allows. For the headquarters there is none once it has its second
+    /// level.
     /// </summary>
     static bool IsTaught(Item item) => Lesson switch
     {

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A tile of the action bar: a button with an icon and a word.</summary>
+/// <summary>A tile of the action bar: a button with an icon and a label.</summary>
 public abstract class UI2D_BuildSelect_Tile : UIBase
 {
     [Wired] Button _button = null!;
@@ -35,7 +35,7 @@ public abstract class UI2D_BuildSelect_Tile : UIBase
         return _tmTutorialPoint;
     }
 
-    /// <summary>Fills the tile. One that is fresh from its pool is enabled; one that is only refreshed keeps its state.</summary>
+    /// <summary>Fills the tile. A new tile from the pool is enabled; one that is only refreshed keeps its state.</summary>
     protected void ShowTile(string icon, string? text)
     {
         if (!isShow)
@@ -68,7 +68,7 @@ public class UI2D_BuildSelect_Type1 : UI2D_BuildSelect_Tile
     }
 }
 
-/// <summary>A tile with what it costs, or why it cannot be done.</summary>
+/// <summary>A tile with the costs of its action, or the reason why it is impossible.</summary>
 public sealed class UI2D_BuildSelect_Type2 : UI2D_BuildSelect_Tile
 {
     [Wired] SceneObject _desc = null!;
@@ -94,7 +94,7 @@ public sealed class UI2D_BuildSelect_Type2 : UI2D_BuildSelect_Tile
         Costs.Next().Show(resIcon, resValue);
     }
 
-    /// <summary>Costs are red where the holdings are known, and too small.</summary>
+    /// <summary>Fills the tile. Costs are red if <paramref name="holdings"/> are given and too small.</summary>
     public void Show(string icon, string text, int[]? resources, int[]? holdings = null)
     {
         ShowTile(icon, text, null);

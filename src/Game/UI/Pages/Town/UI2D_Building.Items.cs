@@ -2,17 +2,17 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The rows and chips of the building's popup.</summary>
+/// <summary>The rows and labels of the building's popup.</summary>
 public sealed partial class UI2D_Building
 {
     /// <summary>One figure of a building.</summary>
-    /// <param name="title">What it is.</param>
-    /// <param name="icon">The key of its title, which is that of its icon as well.</param>
-    /// <param name="value">What it is now.</param>
-    /// <param name="upgrade">What the next level adds; empty for nothing.</param>
+    /// <param name="title">The name of the figure.</param>
+    /// <param name="icon">The key of the name, which is also that of the icon.</param>
+    /// <param name="value">The current value.</param>
+    /// <param name="upgrade">The gain of the next level; empty for none.</param>
     public readonly record struct StateValue(string title, string icon, string value, string upgrade);
 
-    /// <summary>Writes a text in the second colour of its set where something is missing.</summary>
+    /// <summary>Writes a text, in the second colour of its set if something is missing.</summary>
     static void Write(Text text, string value, bool isMissing) =>
         (text.Value, text.Colour) = (value, text.Object.Get<ColorSet>()![isMissing ? 1 : 0]);
 
@@ -25,8 +25,9 @@ public sealed partial class UI2D_Building
         [Wired("txt_stateData")] Text mData = null!;
         [Wired("txt_stateUpgrade")] Text mUpgrade = null!;
 
-        /// <param name="stateValue">The figure.</param>
-        /// <param name="hasGains">Whether the list has a column for what an upgrade adds.</param>
+        /// <summary>Fills the row.</summary>
+        /// <param name="stateValue">The figure to show.</param>
+        /// <param name="hasGains">Whether the list has a column for the gains of an upgrade.</param>
         public void Show(StateValue stateValue, bool hasGains)
         {
             (mTitle.Value, mData.Value, mUpgrade.Value) = (stateValue.title, stateValue.value, stateValue.upgrade);
@@ -54,7 +55,7 @@ public sealed partial class UI2D_Building
         }
     }
 
-    /// <summary>Buildings that the next level waits for. Its tooltip leads there.</summary>
+    /// <summary>A building that the next level requires. Its tooltip leads there.</summary>
     public sealed class RequireItem : UIBase
     {
         [Wired("btn_require")] Button mButton = null!;

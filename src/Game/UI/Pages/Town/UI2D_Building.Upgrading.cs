@@ -46,7 +46,10 @@ public sealed partial class UI2D_Building
         OnClose();
     }
 
-    /// <summary>An upgrade collects what a producer has made; asks first where some of that would be lost.</summary>
+    /// <summary>
+    /// Continues with an upgrade, which collects the harvest of a producer. If some of that would be lost, the player is asked
+    /// first.
+    /// </summary>
     void DiscardOverHarvest(Action proceed)
     {
         var row = mSelectedCtrl.info.data;
@@ -59,6 +62,8 @@ public sealed partial class UI2D_Building
             proceed();
     }
 
-    /// <summary>Without the gems it leads to the shop, and shows the prices anew when the player is back.</summary>
+    /// <summary>
+    /// Continues if the player has the gems; otherwise leads to the shop, and updates the prices when the player returns.
+    /// </summary>
     void WithGems(int price, Action proceed) => Director.ui.WithGems(price, proceed, onCloseShop: Refresh);
 }

@@ -6,7 +6,8 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 namespace Orvo.Game;
 
 /// <summary>
-/// One building: what it does, and what its next level brings, needs and costs. The town does what is chosen here.
+/// The popup of a building: its function, and the gains, requirements and costs of its next level. The town carries out the
+/// actions.
 /// </summary>
 public sealed partial class UI2D_Building : UIPopupBase
 {
@@ -49,7 +50,7 @@ public sealed partial class UI2D_Building : UIPopupBase
     bool mIsUpgrade;
     float mPortraitAngle, mPortraitGrabX;
 
-    /// <summary>Runs when it closes in the lesson about upgrading.</summary>
+    /// <summary>Called when the popup closes during the lesson about upgrades.</summary>
     public Action? OnTutorialPointInstant;
 
     public SceneObject upgradePointTM => mTutorialPointUpgradeBt;
@@ -130,7 +131,9 @@ public sealed partial class UI2D_Building : UIPopupBase
         mScrollState.NormalizedY = 1;
     }
 
-    /// <summary>Without an offer the words stand beside the picture, and the frame is lower.</summary>
+    /// <summary>
+    /// Shows the description. If no upgrade is offered, the text is beside the picture, and the frame is lower.
+    /// </summary>
     void SetDescription(string text, bool isMain)
     {
         mTxtDesc.Value = mTxtAbout.Value = text;
@@ -140,7 +143,7 @@ public sealed partial class UI2D_Building : UIPopupBase
         mScrollRect.SetHeight(isMain ? InfoListHeight : OfferListHeight);
     }
 
-    /// <summary>Where no upgrade is offered: whether there is one, and what it waits for.</summary>
+    /// <summary>Shows whether there is a next level, and what it requires, if no upgrade is offered here.</summary>
     void SetNextLevel(bool isTold)
     {
         mObjNext.SetActive(isTold);
@@ -156,7 +159,10 @@ public sealed partial class UI2D_Building : UIPopupBase
             : BuildingTexts.WhyNoUpgrade(mSelectedCtrl);
     }
 
-    /// <summary>How many of each kind of building the lighthouse allows at its level. Offices are of several kinds with one name.</summary>
+    /// <summary>
+    /// Shows how many of each kind of building the headquarters allows at its level. Offices are several kinds with the same
+    /// name.
+    /// </summary>
     void SetAllowed(bool isTold)
     {
         mObjAllows.SetActive(isTold);

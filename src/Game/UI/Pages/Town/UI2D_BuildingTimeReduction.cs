@@ -4,11 +4,11 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 namespace Orvo.Game;
 
 /// <summary>
-/// Shortens a construction with hammers. The chosen ones are spent in one request per kind, each after the previous answer.
+/// Shortens a construction with hammers. The selected ones are used in one request per kind, each after the previous answer.
 /// </summary>
 public sealed class UI2D_BuildingTimeReduction : UIPopupBase
 {
-    /// <summary>A kind of hammer, and how many of it were chosen.</summary>
+    /// <summary>A kind of hammer, and the selected number.</summary>
     readonly record struct UseItemCntKind(uint mId, int mCnt);
 
     const float PortraitAngle = 45;
@@ -26,7 +26,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     UseItemCntKind[] mUseReductionItemKinds = [];
     int mKindIndex;
 
-    /// <summary>The seconds that are left and those that are chosen, as they are written.</summary>
+    /// <summary>The remaining and the selected seconds that are currently displayed.</summary>
     (long Left, long Chosen)? mShown;
 
     static float FreeTime => Constants.BUILDING_INSTANT_FREETIME;
@@ -80,7 +80,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
         _imgBuilding.Texture = Render3DHelper.CreateRenderTexture(mBuildingData.info.data, PortraitAngle);
     }
 
-    /// <summary>Forgets what was chosen.</summary>
+    /// <summary>Clears the selection.</summary>
     void Refresh()
     {
         var hammers = DataHelper.GetEquipmentAcceleratorData();
@@ -107,7 +107,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     }
 
     /// <summary>
-    /// The fewest hammers of a row that leave only the free last minutes; all of them if even that is not enough.
+    /// The smallest number of a row's hammers that leaves only the free last minutes; all of them if even that is not enough.
     /// </summary>
     int OnTimeMaxLimitCheck(UI2D_BuildingTimeUseItem row)
     {
@@ -144,7 +144,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     }
 
     /// <summary>
-    /// Goes on to the next kind of hammer, and marks this one as seen so that the inventory does not show it as new.
+    /// Continues with the next kind of hammer, and marks this one as seen so that the inventory does not show it as new.
     /// </summary>
     void OnReductionComplete()
     {
@@ -161,7 +161,7 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
     }
 }
 
-/// <summary>Hammers of one kind, and how many of them are to be used.</summary>
+/// <summary>A row with hammers of one kind, and the number of them to use.</summary>
 public sealed class UI2D_BuildingTimeUseItem : UIBase
 {
     [Wired] Button _btnPlus = null!;
@@ -173,16 +173,17 @@ public sealed class UI2D_BuildingTimeUseItem : UIBase
     public EquipmentData? item { get; private set; }
     public int useCount { get; private set; }
 
-    /// <summary>How many the player has.</summary>
+    /// <summary>The number of hammers that the player has.</summary>
     public int maxCount { get; private set; }
 
-    /// <summary>The whole seconds that one takes off.</summary>
+    /// <summary>The number of whole seconds by which one hammer shortens the construction.</summary>
     public long useTime => (long)(item?.timeValue ?? 0);
 
     public long seconds => useCount * useTime;
 
-    /// <param name="useEquipment">Null hides the row.</param>
-    /// <param name="limitCheck">Says how many the button for the most chooses.</param>
+    /// <summary>Fills the row.</summary>
+    /// <param name="useEquipment">The kind of hammer; null hides the row.</param>
+    /// <param name="limitCheck">Returns the number that the button for the maximum selects.</param>
     public void ShowInit(EquipmentData? useEquipment, Func<UI2D_BuildingTimeUseItem, int> limitCheck)
     {
         Show();

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>A rise in level, and what the new one allows.</summary>
+/// <summary>The old and the new level of the player, and what the new one allows.</summary>
 public sealed class LevelUpPopupInfo
 {
     public int prvUserLv, curUserLv;
@@ -18,7 +18,7 @@ public sealed class LevelUpPopupInfo
     };
 }
 
-/// <summary>The player has reached a new level. A tap anywhere goes on.</summary>
+/// <summary>Announces a new level of the player. A tap anywhere closes it.</summary>
 public sealed class UI2D_LevelUpPopup : UIPopupBase
 {
     const string audio_level_up = "level_up";

@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.Game;
 
-/// <summary>Lies over the island while its layout is edited, and mirrors what the town's supervisor says of that.</summary>
+/// <summary>The page over the island while its layout is edited. It shows the state of the town's supervisor.</summary>
 public sealed class UI2D_MapEditor : UIMainBase, IBackButton
 {
     [Wired("bt_town")] Button mBtnClose = null!;
@@ -31,7 +31,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
     bool mCanApply;
     int[] mApplyCost = [];
 
-    /// <summary>Where the tutorial points.</summary>
+    /// <summary>The button at which the tutorial points.</summary>
     public SceneObject transformTutorialPointRemoveBt => mTutorialPointRemove;
     public SceneObject transformTutorialPointApplyBt => mTutorialPointApply;
     public SceneObject transformTutorialPointRemoveTileAllBt => mTutorialPointRemoveTileAll;
@@ -105,7 +105,10 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         SetButtonsForAll();
     }
 
-    /// <summary>"All" can be put away or grow back where there is any. A lesson decides about these buttons itself.</summary>
+    /// <summary>
+    /// Enables the buttons that put away all buildings or restore all woods, if there are any. During a lesson they are
+    /// controlled by that.
+    /// </summary>
     void SetButtonsForAll()
     {
         if (Director.tutorial.isPartTutorialState)
@@ -114,7 +117,10 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         SetBtnRestoreTileAllInteractable();
     }
 
-    /// <summary>The lesson explains "Apply" while all buildings are put away, so the button keeps that label there.</summary>
+    /// <summary>
+    /// Sets the label of the button. The lesson explains "Apply" while all buildings are put away, so the button keeps that label
+    /// then.
+    /// </summary>
     void ShowApplyLabel() => mTxtApply.Value = LocalHelper.GetText(
         Town.buildingInventory.Count == 0 || Director.tutorial.tutorialUseStepId == TutorialStep.PartStep_MapEdit
             ? "UI_MAPEDIT_BT_APPLY"

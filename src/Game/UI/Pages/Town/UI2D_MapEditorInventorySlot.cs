@@ -4,11 +4,11 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// A building that was put away. Pulled upwards it lands in the player's hand; pulled sideways the strip scrolls.
+/// A building in the inventory of the layout editor. Dragged upwards it goes to the island; dragged sideways it scrolls the list.
 /// </summary>
 public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
 {
-    /// <summary>A drag that goes this far sideways, in points, scrolls the strip.</summary>
+    /// <summary>The horizontal distance in points from which a drag scrolls the list.</summary>
     const float SwipeWidth = 100;
 
     [Wired("img_inventoryItemObj")] UIRect mImgInventoryItemObj = null!;
@@ -64,7 +64,7 @@ public sealed class UI2D_MapEditorInventorySlot : UIBase, IDrag
         mScrRect.OnEndDrag(e);
     }
 
-    /// <summary>The rest of the pull drags the building itself.</summary>
+    /// <summary>Passes the rest of the drag on to the building itself.</summary>
     void HandOver(PointerEvent e)
     {
         var pointer = new Vector3(e.Position, 0);

@@ -2,9 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The player's saved layouts: to choose the one that stands and the one of guild wars, to copy and to edit them.
-/// </summary>
+/// <summary>The player's saved layouts. One can be made the live one or that for guild wars, copied or edited.</summary>
 public sealed class UI2D_MapMain : UIPopupBase
 {
     [Wired] Button _btnClose = null!, _btnMyTown = null!, _btnClanTown = null!, _btnCopy = null!, _btnEdit = null!;
@@ -14,7 +12,7 @@ public sealed class UI2D_MapMain : UIPopupBase
     ItemList<UI2D_MapMainSlot> mMapMainSlots = null!;
     Text mTxtCopy = null!;
 
-    /// <summary>It closes because the editor opens.</summary>
+    /// <summary>Whether the page is closing because the editor opens.</summary>
     bool mIsSelectMapEdit;
 
     int mSelectedSlotIndex = -1;
@@ -36,7 +34,7 @@ public sealed class UI2D_MapMain : UIPopupBase
         mMapMainSlots = new(_objMapSlot.Get<UI2D_MapMainSlot>()!, _mapSlotGrid);
     }
 
-    /// <summary>Opens once all buildings have their uids, by which layouts know them.</summary>
+    /// <summary>Opens the page once all buildings have their uids, by which layouts identify them.</summary>
     public override void Show()
     {
         if (!isShow)
@@ -89,7 +87,7 @@ public sealed class UI2D_MapMain : UIPopupBase
         BtnInteractable();
     }
 
-    /// <summary>Shows anew which slot is which, and what can be done with the selected one.</summary>
+    /// <summary>Updates the marks of all slots, and the actions for the selected one.</summary>
     public void OnRefreshMapSlots()
     {
         if (!isShow) // an answer may come late
@@ -131,7 +129,7 @@ public sealed class UI2D_MapMain : UIPopupBase
 
     void OnClanTown() => Ask(Town.RequestGuildMap);
 
-    /// <summary>Sends a request, and disables all but leaving until the server agrees.</summary>
+    /// <summary>Sends a request, and disables everything except leaving until the server agrees.</summary>
     void Ask(Action<Action> request)
     {
         AllBtnInteractable(false);
@@ -139,7 +137,7 @@ public sealed class UI2D_MapMain : UIPopupBase
         request(OnRefreshMapSlots);
     }
 
-    /// <summary>Begins to ask where the selected slot is to be copied, or gives that up.</summary>
+    /// <summary>Begins to ask for the destination of a copy, or cancels that.</summary>
     void OnCopy()
     {
         SetCopyMode(!Town.isMapCopyMode);

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The card of one saved layout: its picture, what it serves for, and how many buildings it lacks.</summary>
+/// <summary>The card of one saved layout: its picture, its use, and the number of buildings that it lacks.</summary>
 public sealed class UI2D_MapMainSlot : UIBase
 {
     [Wired] Button _btnSlot = null!;
@@ -21,10 +21,10 @@ public sealed class UI2D_MapMainSlot : UIBase
     uint RequiredLevel => Constants.MAPEDIT_SLOT_OPEN_HQ_LEVEL[slotIndex];
     public bool IsLocked => My.hqLevel < RequiredLevel;
 
-    /// <summary>Whether a slot is fought on: the live one, or that of guild wars.</summary>
+    /// <summary>Whether a slot is used in battles: the live one, or that for guild wars.</summary>
     public static bool IsInUse(int index) => index == My.saveCurrMapSlotIndex || index == My.saveGuildMapSlotIndex;
 
-    /// <summary>Shows the picture of a slot in place of the one before, or nothing.</summary>
+    /// <summary>Shows the picture of a slot in place of the previous one; null clears it.</summary>
     public static void ShowPicture(RawImage image, int? index)
     {
         (image.Texture as PixelTexture)?.Dispose();
@@ -75,7 +75,7 @@ public sealed class UI2D_MapMainSlot : UIBase
 
     public void SetBtninteractable(bool on) => _btnSlot.IsInteractable = on;
 
-    /// <summary>Points at it if the selected slot can be copied here.</summary>
+    /// <summary>Shows the arrow if the selected slot can be copied to this one.</summary>
     public void SlotArrowCheck(int selectedIndex) => ActiveArrow(selectedIndex != slotIndex && !IsLocked);
 
     public void OnSelectSlot(int index)

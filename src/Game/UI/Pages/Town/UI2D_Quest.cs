@@ -5,7 +5,7 @@ using static Orvo.Game.ACHIEVMENT_TYPE;
 namespace Orvo.Game;
 
 /// <summary>
-/// The next goal of the first hours, beside the town's compass. A tap elsewhere closes it and still counts there.
+/// The next goal for new players, beside the town's compass. A tap elsewhere closes the panel and still counts there.
 /// </summary>
 public sealed class UI2D_Quest : UIPopupBase
 {
@@ -57,7 +57,7 @@ public sealed class UI2D_Quest : UIPopupBase
         _questItem.Show(mShown.id, mShown.value);
     }
 
-    /// <summary>Closes for something that goes first, and comes back afterwards.</summary>
+    /// <summary>Closes the panel for something more important, and opens it again afterwards.</summary>
     public void GiveWay()
     {
         Hide();
@@ -69,13 +69,13 @@ public sealed class UI2D_Quest : UIPopupBase
     {
         if (Director.ui.IsLoaded<UI2D_TownMain>("ui_townMain") is not { isShow: true } town)
         {
-            // Over the result of a battle, the corner is the one place where it hides nothing.
+            // Over the result of a battle, the corner is the only place where the panel hides nothing.
             _body.Object.LocalPosition = new Vector3(RTM.Rect.X + Margin, RTM.Rect.Y + RTM.Size.Y - Margin, 0);
             return;
         }
         var (compass, margins) = (town.guideQuestRect, town.GetUIObject("left")!);
         town.RTM.RebuildLayoutNow();
-        // Counted within its side of the page, which may still be sliding in.
+        // The position is relative to its side of the page, which may still be sliding in.
         var middle = margins.ToLocal(compass.Object.ToWorld(new Vector3(compass.Rect.Center, 0)));
         _body.Object.LocalPosition = middle + new Vector3(compass.Size.X, compass.Size.Y / 2, 0);
     }
@@ -87,7 +87,7 @@ public sealed class UI2D_Quest : UIPopupBase
     }
 }
 
-/// <summary>One goal: how far it is, what it pays, and a button that takes the pay or leads the way.</summary>
+/// <summary>One goal: its progress, its reward, and a button that claims the reward or leads the way.</summary>
 public sealed class UI2D_Quest_Item : UIBase
 {
     const int FarewellCutScene = 39;

@@ -2,10 +2,10 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The cells of the bar, and what a tap on them tells.</summary>
+/// <summary>The cells of the resource bar, and their tooltips.</summary>
 public sealed partial class UI2D_Resources
 {
-    /// <summary>What the player's buildings do for one resource.</summary>
+    /// <summary>The effect of the player's buildings on one resource: its production, storage and protection.</summary>
     public record struct ProduceInfo(int yield, int totalStorage, int totalProtection);
 
     /// <summary>An icon with a number. The names of its elements are derived from one word.</summary>
@@ -52,7 +52,7 @@ public sealed partial class UI2D_Resources
         Director.tooltip.Tell(anchor, $"TOP_UI_{name}_TITLE", $"TOP_UI_{name}_DESC", GetResourceProps(type, info));
     }
 
-    /// <summary>What a resource is called in the keys of its texts.</summary>
+    /// <summary>The name of a resource in the keys of its texts.</summary>
     static string GetResourceTypeString(RESOURCE_TYPE type) => type == RESOURCE_TYPE.CASH ? "ETERNALSTONE" : type.ToString();
 
     static List<UI2D_Tooltip.Property>? GetResourceProps(RESOURCE_TYPE type, ProduceInfo info)

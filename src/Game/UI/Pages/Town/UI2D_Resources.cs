@@ -4,8 +4,8 @@ using static Orvo.Game.ResHelper;
 namespace Orvo.Game;
 
 /// <summary>
-/// The bar with what the player owns. A change shows when its icons have arrived, and the number then glides there. In the
-/// shop for coins it shows those alone.
+/// The bar with the player's resources. A change is shown when its icons have arrived, and the number then glides to its new
+/// value. In the shop for coins the bar shows only those.
 /// </summary>
 public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterPage
 {
@@ -15,10 +15,10 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
     [Wired("txt_zephCoin")] Text mTxtZephCoin = null!;
     Slot[] mSlots = [];
 
-    /// <summary>The gems as they are shown above popups, and below them in the town.</summary>
+    /// <summary>The counters of gems: the one that is shown above popups, and the one below them in the town.</summary>
     GemCell mTopGems = null!, mTownGems = null!;
 
-    /// <summary>The player whose changes it follows; null while it shows fixed amounts.</summary>
+    /// <summary>The player whose resources the bar shows; null while it shows fixed amounts.</summary>
     MyPlayer? mFollowed;
 
     bool mOverlayDefault, mOverlayState, mDeactiveGem, mDeactiveOthers;
@@ -35,9 +35,10 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
 
     public override void Show() => Show(false, false, false);
 
-    /// <param name="firstOpen">Counts up from nothing.</param>
-    /// <param name="overlayDefault">Shows the gems as above a popup, wherever the bar lies.</param>
-    /// <param name="deactiveGem">Shows no gems.</param>
+    /// <summary>Shows the bar.</summary>
+    /// <param name="firstOpen">Whether the numbers count up from 0.</param>
+    /// <param name="overlayDefault">Whether the gems look as they do above a popup, wherever the bar is.</param>
+    /// <param name="deactiveGem">Whether to hide the gems.</param>
     public void Show(bool firstOpen, bool overlayDefault, bool deactiveGem)
     {
         Open(My);
@@ -69,7 +70,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
         mZephCoin.Set(My.zephCoin, My.zephCoin);
     }
 
-    /// <summary>Back from the coins.</summary>
+    /// <summary>Returns from the coins to the player's resources.</summary>
     public void RestoreDefault()
     {
         Follow(My);
@@ -105,7 +106,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
         Director.audio.Play(audio, icon.Object);
     }
 
-    /// <summary>Locked counters keep their colours: they are still there to be read.</summary>
+    /// <summary>Enables or disables the counters. Disabled ones keep their colours, since they must stay readable.</summary>
     public void SetInteractable(bool on)
     {
         foreach (var slot in mSlots)
@@ -178,7 +179,7 @@ public sealed partial class UI2D_Resources : UIMainBase, IResourceBar, ICounterP
             mTownGems.Button.Object.SetActive(!usesTop && !mDeactiveGem);
     }
 
-    /// <summary>Listens to one player or to none, and forgets the changes that wait.</summary>
+    /// <summary>Follows the changes of one player or of none, and drops those that are waiting.</summary>
     void Follow(MyPlayer? player)
     {
         mResQueue.Clear();

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The marks that tell where something waits. They follow the game's events while the page is shown.</summary>
+/// <summary>The badges that show where something is waiting. They follow the game's events while the page is shown.</summary>
 public sealed partial class UI2D_TownMain
 {
     [Wired] SceneObject objDailyMissionNew = null!, objDailyMissionRewardable = null!, imgQuestBadge = null!;
@@ -128,7 +128,7 @@ public sealed partial class UI2D_TownMain
         Dots.Mark(imgEventBadge, active && (hasReward || EventRecorder.IsTimePassed()), hasReward);
     }
 
-    /// <summary>The marks in the menu, and the one on its button that stands for all of them.</summary>
+    /// <summary>Updates the badges in the menu, and the one on its button that combines them.</summary>
     void SetMetaBadge(int count)
     {
         imgAchievementBadge.SetActive(My.achvCount > 0);
@@ -155,9 +155,7 @@ public sealed partial class UI2D_TownMain
         imgQuestBadge.SetActive(isShown && My.guideQuestComplete);
     }
 
-    /// <summary>
-    /// Shows a goal that has changed: at once if its panel is open, else as an announcement.
-    /// </summary>
+    /// <summary>Shows a goal that has changed: at once if its panel is open, else as an announcement.</summary>
     protected override void OnEachFrame()
     {
         if (!isShow || !My.isGuideQuestUpdated || Director.tutorial.holdsBackKey || !My.hasGuideQuest)

@@ -4,7 +4,7 @@ using static Orvo.Game.ChatHelper;
 
 namespace Orvo.Game;
 
-/// <summary>What passes by in the lower corners: the last lines of the chats, and the packs on sale.</summary>
+/// <summary>The changing texts in the lower corners: the last lines of the chats, and the packs on sale.</summary>
 public sealed partial class UI2D_TownMain
 {
     public enum ShopEventsEx { SeasonPass, HQPackage, ArmsPackage, OnePlusOne, BlackFriday }
@@ -14,7 +14,7 @@ public sealed partial class UI2D_TownMain
         [Wired] public Text txtMessage = null!;
         public long time;
 
-        /// <summary>An empty line takes no room, so that a single one stands in the middle.</summary>
+        /// <summary>Sets a line's text. An empty line takes no space, so that a single one is centred.</summary>
         public void Write(string text)
         {
             txtMessage.Value = text;
@@ -31,7 +31,7 @@ public sealed partial class UI2D_TownMain
     [Wired] Animator[] aniShopEvents = null!;
     SceneTask? mShopEventRoutine;
 
-    /// <summary>Shows what was said last, also while the player was elsewhere.</summary>
+    /// <summary>Shows the last lines, including those that came while the player was elsewhere.</summary>
     void InitChatting()
     {
         foreach (var chat in (ChattingSupervisor[])[Director.guildChat, Director.generalChat])
@@ -47,7 +47,7 @@ public sealed partial class UI2D_TownMain
 
     LastChatMsg[] LinesOf(ChatKind kind) => kind == ChatKind.GUILD ? lastChatlineGuild : lastChatlineGeneral;
 
-    /// <summary>The general chat's notices are the game's own toasts, which the player has just read.</summary>
+    /// <summary>Whether a line is shown. The general chat's notices are the game's own, which the player has just read.</summary>
     static bool IsTold(ChatKind kind, MsgType type) => kind == ChatKind.GUILD || type != MsgType.SYSTEM;
 
     void ClearGuildChatLines() => ClearLastChatLines(lastChatlineGuild);
@@ -90,7 +90,7 @@ public sealed partial class UI2D_TownMain
         lines[^1].Write(first);
     }
 
-    /// <summary>The banner that stands for a way of selling, if there is one.</summary>
+    /// <summary>The banner for a sales method, if there is one.</summary>
     public static ShopEventsEx? BannerOf(SALES_METHOD method) => method switch
     {
         SALES_METHOD.HQ_GENERAL or SALES_METHOD.HQ_MAX_LEVEL => ShopEventsEx.HQPackage,
@@ -128,7 +128,7 @@ public sealed partial class UI2D_TownMain
     }
 
     /// <summary>
-    /// Raises the shop's banners one after the other, with a pause between rounds. It waits until the shop's button is visible.
+    /// Shows the shop's banners one after the other, with a pause between rounds. It waits until the shop's button is visible.
     /// </summary>
     IEnumerator ShopEventProcedure()
     {

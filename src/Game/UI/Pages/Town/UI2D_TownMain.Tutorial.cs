@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The switches with which the tutorial shows, hides and locks single buttons. Some return the target for its arrow.
+/// The methods with which the tutorial shows, hides and locks single buttons. Some return the target for its arrow.
 /// </summary>
 public sealed partial class UI2D_TownMain
 {

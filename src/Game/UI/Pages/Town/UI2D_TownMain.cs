@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The town's main interface: the buttons that lead to all other pages. It holds no game state.</summary>
+/// <summary>The town's main interface: the buttons that lead to all other pages. It contains no game state.</summary>
 public sealed partial class UI2D_TownMain : UIMainBase
 {
     const string ani_bottom_out = "out";
@@ -81,7 +81,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
         mMetaShow = show;
     }
 
-    /// <summary>Makes room for the action bar.</summary>
+    /// <summary>Slides the lower menu out, to make room for the action bar.</summary>
     public void BottomMenuOut() => SetBottomMenu(isOut: true);
 
     public void BottomMenuIn() => SetBottomMenu(isOut: false);
@@ -100,7 +100,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
 
     public void OnClickStreaming() => OpenRecorder(Gamecast.Type.Broadcast);
 
-    /// <summary>No device here can record or broadcast.</summary>
+    /// <summary>Hides the buttons for recording and broadcasting, which no device here supports.</summary>
     public void SetGameCast()
     {
         btnRecording.Object.SetActive(false);

@@ -25,13 +25,15 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
     [Wired] IconSet _imgGuild = null!;
     [Wired] Text _txtGuild = null!;
 
-    /// <summary>A double, because a float is too coarse for high totals of experience ever to reach the target.</summary>
+    /// <summary>
+    /// The displayed experience. It is a double because a float is too coarse for high totals ever to reach the target.
+    /// </summary>
     double mCurExp;
 
     int mTrgExp, mCurLevel, mTrgLevel;
     bool mChangeExp;
 
-    /// <summary>Whether the ring is still on its way to a new level.</summary>
+    /// <summary>Whether the ring is still filling up to a new level.</summary>
     public bool isRising => isShow && mCurLevel != My.level;
 
     static MyPlayer My => Director.my!;
@@ -65,7 +67,7 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
         base.Hide();
     }
 
-    /// <summary>Jumps to what the player has now.</summary>
+    /// <summary>Shows the player's current data without an animation.</summary>
     public void Refresh()
     {
         _nickName.Value = My.nickName;

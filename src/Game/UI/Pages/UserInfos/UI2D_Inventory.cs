@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// <summary>The player's items and materials, on a tab each. A tap on an item opens the panel from which it is used.</summary>
 public sealed class UI2D_Inventory : UIBase, IBackButton
 {
-    /// <summary>How a tab lists its entries.</summary>
+    /// <summary>The layout of a tab's entries.</summary>
     public sealed class Category
     {
         [Setting] public SceneObject _item = null!;
@@ -83,7 +83,7 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
             Hide();
     }
 
-    /// <summary>Lists what the player has now on the current tab.</summary>
+    /// <summary>Updates the list of the current tab.</summary>
     public void OnRefeshItemSlotList()
     {
         if (!isShow)

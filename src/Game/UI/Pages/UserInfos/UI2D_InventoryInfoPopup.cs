@@ -3,9 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>
-/// The panel beside the inventory. Its first face describes an item; its second shows what using the item would change.
-/// </summary>
+/// <summary>The panel beside the inventory. Its first side describes an item; its second shows the effect of using it.</summary>
 public sealed class UI2D_InventoryInfoPopup : UIBase
 {
     const string ShieldIcon = "ResourceIcomShield";
@@ -40,9 +38,10 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
         AddListenerToSlider(_sldrItem, value => SetUseCount((int)value));
     }
 
+    /// <summary>Opens the panel for an item.</summary>
     /// <param name="info">The stack that was tapped.</param>
-    /// <param name="onRefeshItemList">Runs when the stack is used up.</param>
-    /// <param name="onDecreaseCnt">Gets the number that is left after each use.</param>
+    /// <param name="onRefeshItemList">Called when the stack is used up.</param>
+    /// <param name="onDecreaseCnt">Receives the number that is left after each use.</param>
     public void Show(Equipment info, Action? onRefeshItemList, Action<int>? onDecreaseCnt)
     {
         if (DataHelper.GetEquipmentData(info.idx) is not { } row)
@@ -113,7 +112,7 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
         ? TextHelper.WriteTime2Digit(mOneTime, seconds, false)
         : mOneTime.Clear().Append(LocalHelper.GetText("BARRIER_DEACTIVATE"));
 
-    /// <summary>Asks first where a running booster would be lost.</summary>
+    /// <summary>Uses the item. If a running booster would be lost, the player is asked first.</summary>
     void OnApply()
     {
         if (Director.userEvent.GetExistEquipmentBuff(mEquipData.equipmentType, out var active)

@@ -2,18 +2,18 @@ using AnsPostTake = Orvo.Game.Packet.PostBox.AnsPostTake;
 
 namespace Orvo.Game;
 
-/// <summary>Taking many letters: one request after the other, and one summary at the end.</summary>
+/// <summary>Collecting many letters at once: one request after the other, and one summary at the end.</summary>
 public sealed partial class UI2D_PostBox
 {
     sealed class BulkTake(IEnumerable<UserPostInfo> posts)
     {
         public Queue<UserPostInfo> Waiting { get; } = new(posts);
 
-        /// <summary>What has come so far.</summary>
+        /// <summary>The sum of the rewards so far.</summary>
         public OrderedDictionary<(RewardType Kind, uint Id), long> Totals { get; } = [];
     }
 
-    /// <summary>Null unless one is under way.</summary>
+    /// <summary>The current run; null if there is none.</summary>
     BulkTake? mBulkTake;
 
     void OnAllGetBox()
@@ -31,7 +31,10 @@ public sealed partial class UI2D_PostBox
 
     void TakeNext(BulkTake run) => UIPS_PostBoxSlot.Take(run.Waiting.Dequeue(), skipsChest: true, OnGetCompletion);
 
-    /// <summary>The first failure ends the run. The letters before it stay taken, those after it stay in the box.</summary>
+    /// <summary>
+    /// Continues the run after an answer. The first failure ends it: the letters before it are collected, those after it stay in
+    /// the box.
+    /// </summary>
     void ContinueBulkTake(BulkTake run, AnsPostTake ans)
     {
         bool isTaken = ans.result == RESULT_CODE.SUCCESS;

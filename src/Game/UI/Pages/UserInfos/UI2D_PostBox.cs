@@ -6,12 +6,12 @@ using Tab = Orvo.Game.OrvoC.PostCategoryEx;
 namespace Orvo.Game;
 
 /// <summary>
-/// The letters that wait for the player, on five tabs by what they bring. The tabs are always sorted from the player's list,
-/// and only the rows in view exist, so a full box opens as fast as an empty one.
+/// The player's letters, on five tabs by their contents. The tabs are always sorted from the player's list, and only the visible
+/// rows exist, so a full box opens as fast as an empty one.
 /// </summary>
 public sealed partial class UI2D_PostBox : UIBase
 {
-    /// <summary>The lower edge of the list, with and without the buttons that take many letters.</summary>
+    /// <summary>The lower edge of the list, with and without the buttons that collect many letters.</summary>
     const float ListAboveButtons = 90, ListToBottom = 12;
 
     static readonly string[] tabNames =
@@ -66,7 +66,7 @@ public sealed partial class UI2D_PostBox : UIBase
         base.Hide();
     }
 
-    /// <summary>Fetches the letters. The current tab stays, if there is one.</summary>
+    /// <summary>Fetches the letters. The current tab stays selected, if there is one.</summary>
     void ReqPostList() => Packet.PostBox.ReqPostGetList.Send(SystemUI.Waiting<Packet.PostBox.AnsPostGetList>(ans =>
     {
         if (ans.result != RESULT_CODE.SUCCESS)
@@ -140,7 +140,7 @@ public sealed partial class UI2D_PostBox : UIBase
         slot.isNew = mNewPostIds.Contains(post.idx);
     }
 
-    /// <summary>Takes the answer to a letter that was asked for, alone or with others.</summary>
+    /// <summary>Handles the answer for a letter, which was requested alone or with others.</summary>
     public void OnGetCompletion(AnsPostTake ans, long postId, bool isFail)
     {
         var post = My.postboxInfos.Find(post => post.idx == postId);

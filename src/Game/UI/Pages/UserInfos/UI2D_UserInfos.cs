@@ -46,8 +46,9 @@ public sealed class UI2D_UserInfos : UIPopupBase
 
     public void Show(Page p) => Show(p, null, 0);
 
-    /// <param name="p">The page to open on.</param>
-    /// <param name="onClose">Runs when the popup is closed, unless the time limit has passed.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="p">The page to open.</param>
+    /// <param name="onClose">Called when the popup is closed, unless the time limit has passed.</param>
     /// <param name="limitTime">The server second to count down to; 0 for no countdown.</param>
     public void Show(Page p, Action? onClose, long limitTime)
     {

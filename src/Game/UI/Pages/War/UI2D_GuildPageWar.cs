@@ -4,7 +4,7 @@ using static Orvo.Game.WarDisplay;
 
 namespace Orvo.Game;
 
-/// <summary>The guild's war tab: how the war stands and the way to it, with the wars of the past beside them.</summary>
+/// <summary>The guild's war tab: the state of the war and the way to it, with the past wars beside them.</summary>
 public sealed class UI2D_GuildPageWar : UIGuildPage
 {
     public sealed class ClanWarGuild : WarGuildScore;

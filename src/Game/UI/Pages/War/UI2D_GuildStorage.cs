@@ -3,19 +3,19 @@ using static Orvo.Game.WarDisplay;
 
 namespace Orvo.Game;
 
-/// <summary>The guild vault: what wars have won the player, until he carries it to his stores.</summary>
+/// <summary>The guild vault: the player's winnings from wars, until he moves them to his stores.</summary>
 public sealed class UI2D_GuildStorage : UIPopupBase
 {
     [Wired] Button _close = null!, _collect = null!;
     [Wired] SceneObject _resImage = null!, _resTM = null!;
     [Wired] UI2D_GuildStorage_Res _resPrefab = null!;
 
-    /// <summary>One row for each resource, in their order.</summary>
+    /// <summary>The rows of the resources, in the resources' order.</summary>
     ItemList<UI2D_GuildStorage_Res> mReses = null!;
 
     static MyPlayer My => Director.my!;
 
-    /// <summary>Whether the vault holds something for which the stores have room.</summary>
+    /// <summary>Whether the vault contains a resource for which the stores have room.</summary>
     static bool Collectable => Enumerable.Range(0, ResHelper.MAX_REWARD_RES)
         .Any(static type => War.rewardStorage[type] > 0 && My.maxResources[type] > My.resources[type]);
 
@@ -58,7 +58,7 @@ public sealed class UI2D_GuildStorage : UIPopupBase
     }
 }
 
-/// <summary>How full the vault is of one resource. While it changes, the paler bar shows the difference.</summary>
+/// <summary>The vault's content of one resource. While it changes, the paler bar shows the difference.</summary>
 public sealed class UI2D_GuildStorage_Res : Component
 {
     [Wired] IconSet _icon = null!;

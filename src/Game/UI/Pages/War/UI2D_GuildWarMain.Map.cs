@@ -6,14 +6,14 @@ using static Orvo.Game.WarDisplay;
 
 namespace Orvo.Game;
 
-/// <summary>The map of a war: the islands of one side at a time, and a panel with the battles of the chosen member.</summary>
+/// <summary>The map of a war: the islands of one side at a time, and a panel with the battles of the selected member.</summary>
 public sealed partial class UI2D_GuildWarMain
 {
     const int Min_BatchNum = 1;
 
     static readonly Vector3 side_arrow_mySide = Vector3.One, side_arrow_enemySide = new(-1, 1, 1);
 
-    /// <summary>Where the islands lie, from the upper left corner of the grid.</summary>
+    /// <summary>The positions of the islands, from the upper left corner of the grid.</summary>
     [Setting] Vector2[] _memberPosList = [], _enemyPosList = [];
 
     [Setting] float _changeSideDelay;
@@ -28,14 +28,14 @@ public sealed partial class UI2D_GuildWarMain
     [Wired] SceneObject _changeSideImg = null!;
     [Wired] Text _playerName = null!;
 
-    /// <summary>The islands that are laid out, by side.</summary>
+    /// <summary>The islands on the map, by side.</summary>
     ItemList<UI2D_GuildWarMain_Player>[] mPlayerUIs = [];
 
     ItemList<UI2D_GuildWarMain_Record> mAttackRecords = null!, mDefenceRecords = null!;
     GuildSupervisor.GuildWarMemberInfo? mSelectedPlayer;
     bool mCurSideIsMine;
 
-    /// <summary>The slide to the other side, while it runs.</summary>
+    /// <summary>The animation of the change to the other side, while it is running.</summary>
     SceneTask? mChangeSide;
 
     void InitializeMap()
@@ -69,7 +69,7 @@ public sealed partial class UI2D_GuildWarMain
         _changeSideImg.LocalScale = mCurSideIsMine ? side_arrow_mySide : side_arrow_enemySide;
     }
 
-    /// <summary>A side is laid out once for each war; after that its islands are only refreshed.</summary>
+    /// <summary>Shows the islands of a side. They are laid out once for each war, and after that only updated.</summary>
     void SetPlayers(bool mySide)
     {
         var members = War.GetWarMembers(GetSideIndex(mySide));
@@ -156,7 +156,7 @@ public sealed partial class UI2D_GuildWarMain
         found.Select();
     }
 
-    /// <summary>Whether the island can be attacked is decided by the popup.</summary>
+    /// <summary>Opens the popup of the selected island, which decides whether the island can be attacked.</summary>
     void ReconPlayer()
     {
         if (War.CanBattleReconStep() && mSelectedPlayer is { } member)
@@ -171,7 +171,7 @@ public sealed partial class UI2D_GuildWarMain
     }
 }
 
-/// <summary>A member's island on the map of a war. It looks the worse the more stars were won on it.</summary>
+/// <summary>A member's island on the map of a war. The more stars were won on it, the more damaged it looks.</summary>
 public sealed class UI2D_GuildWarMain_Player : Component
 {
     [Wired] Toggle _body = null!;
@@ -211,7 +211,9 @@ public sealed class UI2D_GuildWarMain_Player : Component
     public void Select() => _body.On = true;
 }
 
-/// <summary>One battle of a war, with the state in which it left the island. Those on the chosen island can be watched.</summary>
+/// <summary>
+/// One battle of a war, with the state in which it left the island. The battles on the selected island can be watched.
+/// </summary>
 public sealed class UI2D_GuildWarMain_Record : UIBase
 {
     [Wired] Text _name = null!, _destruct = null!;
@@ -238,7 +240,7 @@ public sealed class UI2D_GuildWarMain_Record : UIBase
         _replay.Object.SetActive(mReplayable);
     }
 
-    /// <summary>Whether the replay is of this version. Another version would simulate the battle differently.</summary>
+    /// <summary>Whether the replay belongs to this version. Another version would simulate the battle differently.</summary>
     public bool IsReplayable() =>
         mReplayable && mInfo.replayVer != -1 && mInfo.replayVer == Kernel.version.replayVersion
         && !string.IsNullOrEmpty(mInfo.replayPath);

@@ -6,8 +6,8 @@ using static Orvo.Game.WarDisplay;
 namespace Orvo.Game;
 
 /// <summary>
-/// The war room. Before a war the master starts the search here; from the day of preparation on it shows how both guilds stand,
-/// the islands of one side, and at last the result.
+/// The war room. Before a war the master starts the search here; from the day of preparation on it shows the state of both
+/// guilds, the islands of one side, and finally the result.
 /// </summary>
 public sealed partial class UI2D_GuildWarMain : UIPopupBase
 {
@@ -131,7 +131,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
                 SetRemainTime();
             if (Director.my!.saveGuildMapSlot != mShownMapSlot)
                 SetMapEdit();
-            // The resource bar of a popup above this page lies where the button is.
+            // The resource bar of a popup above this page covers the place of the button.
             _changeSide.Object.SetActive(War.InMatchedStep() && Director.ui.topPopup is not { visibleResource: true });
             War.Update(mCurSideIsMine);
             yield return null;
@@ -190,7 +190,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         _remainTime.Value = TextHelper.GetTimeText2Digit(mShownLeftTime, false);
     }
 
-    /// <summary>The button counts the buildings that the war layout leaves out.</summary>
+    /// <summary>Updates the button for the war layout, which shows the number of buildings that the layout leaves out.</summary>
     void SetMapEdit()
     {
         var my = Director.my!;
@@ -207,7 +207,9 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
             items.Next().Show(type, War.myGuild?.victoryBonus[(int)type] ?? 0, setColor: false);
     }
 
-    /// <summary>The same, and beside what does not fit into the player's vault, how much that holds.</summary>
+    /// <summary>
+    /// Shows the rewards of the war. Beside those that do not fit into the player's vault, it shows the vault's capacity.
+    /// </summary>
     void ShowReward()
     {
         ShowWinnings(mRewardItems);
@@ -239,7 +241,10 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         _entryMemebers.InitData(War.entryMembers.Count);
     }
 
-    /// <summary>A search that began elsewhere, or before this login, has its line-up only on the server.</summary>
+    /// <summary>
+    /// Shows the members who were entered for the search. If that began elsewhere, or before this login, only the server knows
+    /// them.
+    /// </summary>
     void SetMatchInfo()
     {
         if (War.step == REQ_MATCH && War.entryMembers.Count == 0)
@@ -272,7 +277,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
             button2Action = CancelSearch,
         });
 
-        // The rival may have been found while the question was open, and that war must not be forgotten.
+        // The opponent may have been found while the question was open, and that war must not be dropped.
         static void CancelSearch()
         {
             if (War.step == REQ_MATCH)

@@ -3,7 +3,7 @@ using static Orvo.Game.WarDisplay;
 
 namespace Orvo.Game;
 
-/// <summary>The master chooses who sails to the next war, by hand or by lot, and starts the search.</summary>
+/// <summary>The master's selection of members for the next war, by hand or at random, and the start of the search.</summary>
 public sealed class UI2D_GuildWarMatch : UIPopupBase
 {
     public sealed class SelState(GuildMemberInfo member)
@@ -72,7 +72,9 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
 
     void OnTargetMemeberSelected(SelState state) => SetSelectState();
 
-    /// <summary>A member without a war layout has no island to enter with, and the master is told so.</summary>
+    /// <summary>
+    /// Whether a member can be selected. If one has no war layout, and so no island to enter with, the master is told.
+    /// </summary>
     static bool IsSelectable(SelState state)
     {
         if (!state.info.hasWarMap)
@@ -80,7 +82,7 @@ public sealed class UI2D_GuildWarMatch : UIPopupBase
         return state.info.hasWarMap;
     }
 
-    /// <summary>Fills the open places by lot: first with members who want to take part, then with the others.</summary>
+    /// <summary>Fills the open places at random: first with members who want to take part, then with the others.</summary>
     void OnSelectAuto()
     {
         var chance = GameContext.Of<RandomSource>();

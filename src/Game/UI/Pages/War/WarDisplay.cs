@@ -3,18 +3,18 @@ using static Orvo.Game.GUILD_WAR_STATE_TYPE;
 
 namespace Orvo.Game;
 
-/// <summary>What the pages of a guild war show alike.</summary>
+/// <summary>Displays that the pages of a guild war share.</summary>
 static class WarDisplay
 {
     public static GuildSupervisor.WarProcedure War => Director.guild.war;
 
-    /// <summary>Null for a player without a guild.</summary>
+    /// <summary>The current step of the war; null for a player without a guild.</summary>
     public static GUILD_WAR_STATE_TYPE? Step => Director.my!.joinedGuild ? War.step : null;
 
-    /// <summary>Only the master starts a search, or calls it off.</summary>
+    /// <summary>Whether the player is the guild's master, who alone can start a search or cancel it.</summary>
     public static bool IsMaster => Director.my?.guildInfo?.GetMyGrade() == (int)GuildHelper.MemberGrade.Master;
 
-    /// <summary>The resources that a war can bring, without titanium for a player who does not know it yet.</summary>
+    /// <summary>The resources that a war can bring. Titanium is left out for a player who has not unlocked it.</summary>
     public static IEnumerable<RESOURCE_TYPE> Prizes =>
         Enumerable.Range(0, ResHelper.MAX_REWARD_RES).Where(Director.my!.IsEnableRes).Select(static type => (RESOURCE_TYPE)type);
 
@@ -32,7 +32,7 @@ static class WarDisplay
         name.Value = Text.WithoutTags(guild?.name ?? "");
     }
 
-    /// <summary>The war in a few words, for the tabs that lead to it. A text with nothing to say is hidden.</summary>
+    /// <summary>Shows a short summary of the war, for the tabs that lead to it. An empty text is hidden.</summary>
     public static void ShowSummary(Text message, Text state, Text timeLeft)
     {
         Say(message, LocalHelper.GetText(Step switch
@@ -57,7 +57,9 @@ static class WarDisplay
         }
     }
 
-    /// <summary>Opens the war room, or the guilds for a player who has none, or says why it does not.</summary>
+    /// <summary>
+    /// Opens the war room, or the guild search for a player without a guild; otherwise tells the player why it cannot.
+    /// </summary>
     /// <returns>Whether a page was opened.</returns>
     public static bool GoToWar()
     {
