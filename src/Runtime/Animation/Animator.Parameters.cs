@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The parameters with which code steers an animator. An inactive animator ignores them and forgets their values.
+/// The parameters with which code controls an animator. An inactive animator ignores them and forgets their values.
 /// </summary>
 public sealed partial class Animator
 {

@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 public readonly record struct AnimatorState(string Name, int Hash, float Time);
 
 /// <summary>
-/// Plays a <see cref="Motion"/> on its object and the parts below. Code steers it with triggers, bools and numbers, which take
+/// Plays a <see cref="Motion"/> on its object and the parts below. Code controls it with triggers, flags and numbers, which take
 /// effect after the frame's hooks. An animator at rest costs nothing, and one whose object was deactivated starts over.
 /// </summary>
 public sealed partial class Animator : Component, IAdvancing
@@ -30,7 +30,7 @@ public sealed partial class Animator : Component, IAdvancing
         public int Rounds;
         public int NextEvent;
 
-        /// <summary>Its parts do not stand yet where its time says.</summary>
+        /// <summary>Whether the parts still have to be moved to where the layer's time puts them.</summary>
         public bool IsPoseDue;
     }
 
@@ -47,7 +47,7 @@ public sealed partial class Animator : Component, IAdvancing
         }
     }
 
-    /// <summary>How fast it plays; 0 holds it.</summary>
+    /// <summary>The playback speed; 0 pauses the animation.</summary>
     public float Speed
     {
         get => speed;
@@ -58,7 +58,7 @@ public sealed partial class Animator : Component, IAdvancing
         }
     }
 
-    /// <summary>Whether it has a state and takes parameters: only while its object is active.</summary>
+    /// <summary>Whether the animator has a state and accepts parameters: only while its object is active.</summary>
     public bool IsInitialized => IsOn && motion is not null;
 
     public static int HashOf(string name)
@@ -79,7 +79,7 @@ public sealed partial class Animator : Component, IAdvancing
     }
 
     /// <summary>
-    /// Begins a state at once, whatever the parameters say. Nothing happens when the layer has none of that name.
+    /// Begins a state at once, whatever the parameters are. Does nothing if the layer has no state of that name.
     /// </summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
@@ -119,7 +119,7 @@ public sealed partial class Animator : Component, IAdvancing
         isAtRest = false;
     }
 
-    /// <summary>Advances by some seconds: takes the transitions that are due, moves the parts, calls the events.</summary>
+    /// <summary>Advances the animation: takes the transitions that are due, moves the parts, calls the events.</summary>
     public void Advance(float seconds)
     {
         if (isAtRest || !IsInitialized)
@@ -204,7 +204,7 @@ public sealed partial class Animator : Component, IAdvancing
         CallEvents(index, state, layer.Time, turn);
     }
 
-    /// <summary>Calls the events up to a time. False when one of them has led out of the state.</summary>
+    /// <summary>Calls the events up to a time. Returns false if one of them has led out of the state.</summary>
     bool CallEvents(int index, MotionState state, float time, int turn)
     {
         while (layers[index].NextEvent < state.Events.Length && state.Events[layers[index].NextEvent].At <= time)
@@ -276,7 +276,7 @@ public sealed partial class Animator : Component, IAdvancing
         return true;
     }
 
-    /// <summary>Begins a state. What only the last one has moved stands by itself again.</summary>
+    /// <summary>Begins a state. Parts that only the previous state has moved return to their rest values.</summary>
     void Begin(int index, int next)
     {
         if (layers[index].IsPoseDue)
@@ -295,7 +295,7 @@ public sealed partial class Animator : Component, IAdvancing
         Show(index);
     }
 
-    /// <summary>Goes to a time of a clip without calling the events before it.</summary>
+    /// <summary>Moves a state to a time of its clip without calling the events before it.</summary>
     static void SkipTo(ref Layer layer, MotionState state, float time)
     {
         layer.Time = time;
@@ -303,7 +303,7 @@ public sealed partial class Animator : Component, IAdvancing
             layer.NextEvent++;
     }
 
-    /// <summary>Puts all that the layer's state moves where it belongs now.</summary>
+    /// <summary>Moves all parts that the layer's state animates to where they belong now.</summary>
     void Show(int index)
     {
         ref var layer = ref layers[index];
@@ -312,7 +312,9 @@ public sealed partial class Animator : Component, IAdvancing
             moved[curve.Target].Show(curve, layer.Time);
     }
 
-    /// <summary>Switches parts on and off in time; places, turns and sizes can wait until somebody looks.</summary>
+    /// <summary>
+    /// Activates and deactivates parts at the right time; positions, rotations and sizes can wait until they are needed.
+    /// </summary>
     void Switch(int index, MotionState state)
     {
         layers[index].IsPoseDue = true;

@@ -4,11 +4,16 @@ using System.Reflection;
 
 namespace Orvo.Runtime;
 
-/// <summary>Marks a method that a motion may call at a moment of a clip. It takes nothing, or one text or number.</summary>
+/// <summary>
+/// Marks a method that a motion may call at a moment of a clip. The method has no parameter, or one text or number.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ClipEventAttribute : Attribute;
 
-/// <summary>What motions can call on a type of component. Looked up once a type, so that a frame needs no reflection.</summary>
+/// <summary>
+/// The methods that motions can call, by type of component. They are looked up once for each type, so that a frame needs no
+/// reflection.
+/// </summary>
 public static class ClipEvents
 {
     static readonly ConcurrentDictionary<Type, Dictionary<string, Action<Component, string>>> known = new();
@@ -16,7 +21,7 @@ public static class ClipEvents
     /// <summary>Whether a motion can call this method on components of a type.</summary>
     public static bool Has(Type component, string method) => Of(component).ContainsKey(method);
 
-    /// <summary>Calls a method on every component of an object that offers it. False when none does.</summary>
+    /// <summary>Calls a method on every component of an object that has it. Returns false if none does.</summary>
     internal static bool Call(SceneObject target, string method, string argument)
     {
         bool found = false;

@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 
 public enum ParameterKind { Trigger, Bool, Float, Integer }
 
-/// <summary>A parameter of an animator: a trigger, a bool or a number.</summary>
+/// <summary>A parameter of an animator: a trigger, a flag or a number.</summary>
 public readonly record struct MotionParameter(string Name, ParameterKind Kind, float Default = 0);
 
 /// <summary>
@@ -16,15 +16,15 @@ public sealed class Motion : Thing
     public required string Name { get; init; }
     public required IReadOnlyList<MotionParameter> Parameters { get; init; }
 
-    /// <summary>States that move something, in the order of the file.</summary>
+    /// <summary>The states that have a clip, in the order of the file.</summary>
     public required IReadOnlyList<MotionState> Clips { get; init; }
 
-    /// <summary>All that states set, once each: the moved parts with what is changed of them.</summary>
+    /// <summary>The parts and properties that the states animate, each once.</summary>
     internal MotionTarget[] Targets { get; init; } = [];
 
     internal MotionLayer[] Layers { get; init; } = [];
 
-    /// <summary>The methods that its events call. The content check proves that they exist.</summary>
+    /// <summary>The methods that the motion's events call. The content check verifies that they exist.</summary>
     public IEnumerable<string> CalledMethods =>
         Layers.SelectMany(layer => layer.States).SelectMany(state => state.Events).Select(call => call.Method).Distinct();
 
@@ -50,7 +50,7 @@ sealed class MotionLayer
     /// <summary>The transitions that can be taken from any state.</summary>
     public required MotionTransition[] FromAny { get; init; }
 
-    /// <summary>Whether its first state begins at the end: for things that are closed when they are made.</summary>
+    /// <summary>Whether the layer's first state begins at its end, for objects that are closed when they are created.</summary>
     public bool BeginsEnded { get; init; }
 
     public int Find(string state) => Array.FindIndex(States, known => known.Name == state);
@@ -61,10 +61,10 @@ public sealed class MotionState
 {
     public required string Name { get; init; }
 
-    /// <summary>A number that stands for the name.</summary>
+    /// <summary>A hash of the state's name.</summary>
     public required int Hash { get; init; }
 
-    /// <summary>Seconds that its clip takes; 0 where nothing moves.</summary>
+    /// <summary>The length of the state's clip in seconds; 0 if nothing moves.</summary>
     public required float Length { get; init; }
 
     public required bool Loops { get; init; }
@@ -73,7 +73,7 @@ public sealed class MotionState
     internal MotionEvent[] Events { get; init; } = [];
     internal MotionTransition[] Transitions { get; init; } = [];
 
-    /// <summary>The number that says where in the clip it stands, or how fast it plays; -1 for none.</summary>
+    /// <summary>The parameter that sets the position in the clip; -1 for none. The next one sets its speed.</summary>
     internal int TimeParameter { get; init; } = -1;
 
     internal int SpeedParameter { get; init; } = -1;
@@ -89,18 +89,18 @@ public sealed class MotionState
     }
 }
 
-/// <summary>A transition between two states. It is taken when all its conditions hold.</summary>
+/// <summary>A transition between two states. It is taken when all its conditions are met.</summary>
 sealed class MotionTransition
 {
     public required int To { get; init; }
     public int Trigger { get; init; } = -1;
 
-    /// <summary>Triggers that this transition resets, if they were set before its own.</summary>
+    /// <summary>The triggers that this transition resets, if they were set before its own.</summary>
     public int[] Overrides { get; init; } = [];
 
     public MotionCondition[] Conditions { get; init; } = [];
 
-    /// <summary>How much of the clip must have played, 1 for all of it.</summary>
+    /// <summary>The part of the clip that must have played before the transition, 1 for all of it.</summary>
     public float After { get; init; }
 }
 
@@ -122,13 +122,13 @@ readonly record struct MotionEvent(float At, string Method, string Argument);
 /// <summary>The properties that a motion can animate. The first four are relative to the part's rest pose.</summary>
 enum MotionPart { Place, Scale, Turn, Size, Alpha, Colour, Pointers, Active }
 
-/// <summary>What a curve animates: a part, by its path below the animator, and one of its properties.</summary>
+/// <summary>The target of a curve: a part, by its path below the animator, and one of its properties.</summary>
 readonly record struct MotionTarget(string Path, MotionPart Part);
 
-/// <summary>How a value goes from one key to the next.</summary>
+/// <summary>The interpolation from one key to the next.</summary>
 enum Ease { Even, Arriving, Leaving, Smooth, Step }
 
-/// <summary>Where a key's value comes from: the file, the part's value when the state begins, or its rest pose.</summary>
+/// <summary>The source of a key's value: the file, the part's value when the state begins, or its rest pose.</summary>
 enum KeyValue { Given, Now, Rest }
 
 readonly record struct MotionKey(float Time, KeyValue Kind, Vector4 Value = default);

@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads motions. <c>docs/content.md</c> tells their grammar.</summary>
+/// <summary>Reads motions. Their grammar is described in <c>docs/content.md</c>.</summary>
 sealed class MotionReader(string name)
 {
     static readonly Dictionary<string, MotionPart> parts = Enum.GetValues<MotionPart>().ToDictionary(part => part switch
@@ -122,7 +122,9 @@ sealed class MotionReader(string name)
         return new MotionCurve(index, ease, [.. keys.OrderBy(key => key.Time)]);
     }
 
-    /// <summary>Reads "time:value", where the value is "now", "rest", a colour, or one to three numbers with commas.</summary>
+    /// <summary>
+    /// Reads a key such as "time:value". The value is "now", "rest", a colour, or one to three numbers with commas.
+    /// </summary>
     static MotionKey ReadKey(XElement element, MotionTarget target, string text)
     {
         int colon = text.IndexOf(':');
@@ -165,7 +167,7 @@ sealed class MotionReader(string name)
         };
     }
 
-    /// <summary>Reads "open", "!open", "Amount&gt;0.5", "Amount&lt;0.5" or "grade=2".</summary>
+    /// <summary>Reads a condition such as "open", "!open", "Amount&gt;0.5", "Amount&lt;0.5" or "grade=2".</summary>
     MotionCondition ReadCondition(XElement element, string text)
     {
         int sign = text.IndexOfAny(['<', '>', '=']);
@@ -183,7 +185,7 @@ sealed class MotionReader(string name)
     int Use(XElement element, string attribute, ParameterKind kind) =>
         element.Attribute(attribute) is { } named ? Use(named.Value, kind) : -1;
 
-    /// <summary>The parameter of a name; one that the file does not declare comes to be by its use.</summary>
+    /// <summary>The index of a parameter. One that the file does not declare is created by its first use.</summary>
     int Use(string parameter, ParameterKind kind)
     {
         bool isNumber = kind is ParameterKind.Float or ParameterKind.Integer;

@@ -30,13 +30,13 @@ sealed class MovedPart
             graphic = target.Get<Graphic>();
     }
 
-    /// <summary>Whether it differs from its rest value now.</summary>
+    /// <summary>Whether the property differs from its rest value now.</summary>
     public bool IsMoved { get; private set; }
 
-    /// <summary>Its value without the animation.</summary>
+    /// <summary>The property's value without the animation.</summary>
     public Vector4 Rest { get; private set; }
 
-    /// <summary>The change that leaves it as it stands by itself.</summary>
+    /// <summary>The animation value that leaves the property at its rest value.</summary>
     Vector4 Neutral => part switch
     {
         MotionPart.Place or MotionPart.Turn or MotionPart.Size => Vector4.Zero,
@@ -55,7 +55,7 @@ sealed class MovedPart
         Release();
     }
 
-    /// <summary>Keeps what is shown now, for curves that start from there.</summary>
+    /// <summary>Stores the current value, for curves that start from there.</summary>
     public void Remember()
     {
         if (target.Exists())

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a package holds, apart from templates, which are scene objects.</summary>
+/// <summary>The content of a package, except for templates, which are scene objects.</summary>
 public abstract class Asset : Thing
 {
-    /// <summary>Its file's name without folder and extension.</summary>
+    /// <summary>The name of the asset's file, without folder and extension.</summary>
     public string Name { get; internal set; } = "";
 
     /// <summary>Releases native resources, such as textures.</summary>
@@ -20,7 +20,7 @@ public abstract class Asset : Thing
     }
 }
 
-/// <summary>A text or any other bytes.</summary>
+/// <summary>An asset with a text or any other bytes.</summary>
 public sealed class TextAsset(byte[] bytes) : Asset
 {
     public byte[] Bytes => bytes;
@@ -30,34 +30,34 @@ public sealed class TextAsset(byte[] bytes) : Asset
         Encoding.UTF8.GetString(utf8.StartsWith("\uFEFF"u8) ? utf8[3..] : utf8);
 }
 
-/// <summary>A file of a package, as its loader sees it.</summary>
+/// <summary>A file of a package, as the loaders of assets get it.</summary>
 public sealed class AssetFile(AssetPackage package, string path, Func<byte[]> read)
 {
     OutsideResult<byte[]>? prepared;
 
     public AssetPackage Package => package;
 
-    /// <summary>Its path in the package.</summary>
+    /// <summary>The file's path in the package.</summary>
     public string Path => path;
 
-    /// <summary>The name by which it is looked up: no folder, no extension, lower case.</summary>
+    /// <summary>The key by which the file is looked up: its name without folder and extension, in lower case.</summary>
     public string Key => field ??= AssetPackage.KeyOf(path);
 
-    /// <summary>Set once it was loaded in vain, so that its fault is told once.</summary>
+    /// <summary>Whether loading the file has failed, so that its fault is reported only once.</summary>
     internal bool IsBroken { get; set; }
 
-    /// <summary>Which level of a thing is wanted; 0 where its name tells none.</summary>
+    /// <summary>The level of the template that is requested; 0 if the name contains none.</summary>
     internal int Level { get; init; }
 
     internal AssetFile AtLevel(int level) => new(package, path, read) { Level = level };
 
-    /// <summary>The package's path and its own, for error messages.</summary>
+    /// <summary>The path of the package followed by that of the file, for error messages.</summary>
     public string FullPath => System.IO.Path.Combine(package.Path, path);
 
-    /// <summary>Starts reading it on a background thread. The next <see cref="Read"/> takes the result.</summary>
+    /// <summary>Starts reading the file on a background thread. The next <see cref="Read"/> returns the result.</summary>
     public void Prepare() => prepared ??= Stage.Current.Parts.Get<OutsideWork>().Run(read);
 
-    /// <summary>Reads it anew.</summary>
+    /// <summary>Reads the file, or returns the bytes that <see cref="Prepare"/> has read.</summary>
     public byte[] Read() => Interlocked.Exchange(ref prepared, null)?.Result ?? read();
 
     public string ReadText() => TextAsset.Decode(read());

@@ -3,8 +3,8 @@ using System.IO.Compression;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A zip file or a folder with assets. Each is known by its file's name, whatever its letter case, folder and extension are,
-/// is loaded when it is first asked for, and then kept. "Gun_3" is the template "Gun" at level 3, where no file has that name.
+/// A zip file or a folder with assets. Each asset is found by its file's name, regardless of letter case, folder and extension,
+/// is loaded on first use, and then kept. "Gun_3" is the template "Gun" at level 3, unless a file has that name.
 /// </summary>
 public sealed class AssetPackage : Thing
 {
@@ -15,20 +15,20 @@ public sealed class AssetPackage : Thing
     readonly List<Collection> collections = [];
     ILookup<string, AssetFile>? filesByKey;
 
-    /// <summary>A file as one kind of asset.</summary>
+    /// <summary>A file of the package as one kind of asset.</summary>
     sealed class Entry(AssetFile file, Assets.AssetKind kind)
     {
         public AssetFile File => file;
         public Assets.AssetKind Kind => kind;
 
-        /// <summary>The next one with the same key: a picture and a text may share a name.</summary>
+        /// <summary>The next entry with the same key: an image and a text may have the same name.</summary>
         public Entry? Next { get; set; }
 
         public Thing? Loaded { get; set; }
         public bool IsLoading { get; set; }
     }
 
-    /// <summary>A file that holds many assets of a kind. It is read when one of its kind is first looked for.</summary>
+    /// <summary>A file that contains many assets of a kind. It is read when one of its kind is first looked for.</summary>
     sealed class Collection(AssetFile file, Assets.CollectionKind kind)
     {
         public AssetFile File => file;
@@ -55,13 +55,13 @@ public sealed class AssetPackage : Thing
             Add(System.IO.Path.GetRelativePath(folder, file).Replace('\\', '/'), () => File.ReadAllBytes(file));
     }
 
-    /// <summary>Where it was opened.</summary>
+    /// <summary>The path from which the package was opened.</summary>
     public string Path { get; }
 
     /// <summary>The paths of all assets.</summary>
     public IEnumerable<string> Names => files.Select(file => file.Path);
 
-    /// <summary>Opens a zip file or a folder; null where there is none or it cannot be read.</summary>
+    /// <summary>Opens a zip file or a folder; null if it does not exist or cannot be read.</summary>
     public static AssetPackage? Open(string path)
     {
         if (Directory.Exists(path))
@@ -69,11 +69,13 @@ public sealed class AssetPackage : Thing
         return File.Exists(path) ? TryOpen(path, () => new AssetPackage(path, OpenArchive(path))) : null;
     }
 
-    /// <summary>Opens the bytes of a zip file; null where they are none.</summary>
+    /// <summary>Opens a package from the bytes of a zip file; null if they are none.</summary>
     public static AssetPackage? Open(byte[] bytes, string name = "package") =>
         TryOpen(name, () => new AssetPackage(name, new ZipArchive(new MemoryStream(bytes, false))));
 
-    /// <summary>An update may replace the file meanwhile, which Windows allows only when asked.</summary>
+    /// <summary>
+    /// Opens the archive so that an update may replace its file meanwhile, which Windows allows only on request.
+    /// </summary>
     static ZipArchive OpenArchive(string path)
     {
         var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
@@ -95,12 +97,12 @@ public sealed class AssetPackage : Thing
         return package;
     }
 
-    /// <summary>What an asset is known by: no folder, no extension, lower case.</summary>
+    /// <summary>The key of an asset: its name without folder and extension, in lower case.</summary>
     public static string KeyOf(string name) => System.IO.Path.GetFileNameWithoutExtension(name).ToLowerInvariant();
 
     public Thing? Find(string name) => Find<Thing>(name);
 
-    /// <summary>The asset of a name and type; null where there is none, or no more.</summary>
+    /// <summary>The asset with a name and type; null if there is none, or if it was destroyed.</summary>
     public T? Find<T>(string name) where T : Thing => (T?)Find(name, typeof(T));
 
     internal Thing? Find(string name, Type type)
@@ -125,7 +127,7 @@ public sealed class AssetPackage : Thing
         return thing is null ? null : entries[key] = new Entry(thing.File.AtLevel(level), thing.Kind);
     }
 
-    /// <summary>The asset at a path without extension, whatever its letter case.</summary>
+    /// <summary>The asset at a path without extension, regardless of letter case.</summary>
     public T? FindAt<T>(string path) where T : Thing
     {
         for (var entry = entries.GetValueOrDefault(KeyOf(path)); entry is not null; entry = entry.Next)
@@ -137,7 +139,7 @@ public sealed class AssetPackage : Thing
         return null;
     }
 
-    /// <summary>The file of a name that has one of the given extension, unloaded.</summary>
+    /// <summary>The file with a name and an extension, without loading it as an asset.</summary>
     public AssetFile? FindFile(string name, string extension) =>
         (filesByKey ??= files.ToLookup(file => file.Key))[KeyOf(name)]
         .FirstOrDefault(file => file.Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
@@ -156,7 +158,8 @@ public sealed class AssetPackage : Thing
     }
 
     /// <summary>Closes the package, which counts as destroyed from now on.</summary>
-    /// <param name="withAssets">Whether what was taken from it goes as well. Copies of its templates stay.</param>
+    /// <param name="withAssets">Whether to destroy the assets that were loaded from it as well. Copies of its templates
+    /// stay.</param>
     public void Unload(bool withAssets)
     {
         if (IsDestroyed)
@@ -254,7 +257,7 @@ public sealed class AssetPackage : Thing
         return parts;
     }
 
-    /// <summary>Reports what is wrong with a file instead of failing with it.</summary>
+    /// <summary>Runs a step of loading, and reports a file's fault instead of throwing.</summary>
     static void Guard(string path, Action load)
     {
         try

@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Orvo.Runtime;
 
-/// <summary>Makes what an element stands for, below an object; null where it makes none.</summary>
+/// <summary>Creates the object for an element of a template, below a parent; null if the element creates none.</summary>
 public delegate SceneObject? ElementMaker(TemplateReader reader, Element element, SceneObject parent);
 
-/// <summary>Does what an attribute asks for with the object that its element made.</summary>
+/// <summary>Applies an attribute to the object that its element has created.</summary>
 public delegate void AttributeMaker(TemplateReader reader, Element element, SceneObject made, string value);
 
 /// <summary>
@@ -54,19 +54,21 @@ public sealed class Assets : IDisposable
     /// <summary>Receives the faults of templates and packages, each with file and line. By default each is logged once.</summary>
     public Action<string> Fault { get; set; }
 
-    /// <summary>Whether templates are also checked for what would only fail at run time. The content build sets it.</summary>
+    /// <summary>
+    /// Whether templates are also checked for faults that would otherwise appear only at run time. The content build sets this.
+    /// </summary>
     public bool IsStrict { get; set; }
 
-    /// <summary>Makes the component that holds the names of a template's elements.</summary>
+    /// <summary>Creates the component that stores the names of a template's elements.</summary>
     public Func<Scope> MakeScope { get; set; } = static () => new Scope();
 
-    /// <summary>A colour by its name in the style file.</summary>
+    /// <summary>Finds a colour by its name in the style file.</summary>
     public Func<string, Colour?>? FindColour { get; set; }
 
-    /// <summary>The assets that came with the program. Every template can name them.</summary>
+    /// <summary>The assets that are built into the program. Every template can refer to them.</summary>
     public AssetPackage? BuiltIn { get; set; }
 
-    /// <summary>The zip files of packages that were not unloaded. They are closed with the stage.</summary>
+    /// <summary>The zip files of the packages that were not unloaded. They are closed with the stage.</summary>
     internal HashSet<ZipArchive> OpenArchives { get; } = [];
 
     public void Dispose()
@@ -85,38 +87,40 @@ public sealed class Assets : IDisposable
     /// <summary>A built-in asset by its path without extension, such as "system/version"; null where there is none.</summary>
     public T? Resource<T>(string path) where T : Thing => BuiltIn?.FindAt<T>(path);
 
-    /// <summary>Teaches templates an element.</summary>
+    /// <summary>Registers an element for templates.</summary>
     public void AddElement(string name, ElementMaker maker) => elements[name] = maker;
 
-    /// <summary>Teaches templates an attribute that any element may have.</summary>
+    /// <summary>Registers an attribute that any element of a template may have.</summary>
     public void AddAttribute(string name, AttributeMaker maker) => attributes[name] = maker;
 
     /// <summary>
-    /// Teaches templates an attribute that stands for a component with one setting, beside the first component of a type that an
-    /// element has made: "key" puts a text in the player's language on the text of a button.
+    /// Registers an attribute that is short for a component with one setting. The component is added beside the first one of a
+    /// type that the element has created: "key" puts a text in the player's language on the text of a button.
     /// </summary>
     public void AddAttribute<T>(string name, string component, string setting) where T : Component =>
         AddAttribute(name, (reader, element, made, _) =>
             reader.AddShort(element, name, made.GetInChildren<T>(inactiveToo: true)?.Object, component, setting));
 
-    /// <summary>Lets templates name the components and data types of a namespace. None is looked up before it is named.</summary>
+    /// <summary>
+    /// Allows templates to use the components and data types of a namespace. A type is looked up only when it is used.
+    /// </summary>
     public void AddTypes(Assembly assembly, string space) => homes.Add((assembly, space));
 
     /// <summary>
-    /// Says how files with an extension are loaded as assets of a type; a file may serve for several. What a loader throws is
-    /// reported with the file's name.
+    /// Registers a loader for files with an extension, as assets of a type. A file can be loaded as several types. An exception
+    /// of the loader is reported with the file's name.
     /// </summary>
     public void AddKind<T>(string extension, Func<AssetFile, T?> load) where T : Thing =>
         kinds.Add(new AssetKind(extension, typeof(T), load));
 
     /// <summary>
-    /// Says how files with an extension are loaded that hold many assets with names, such as the sprites of a sheet.
+    /// Registers a loader for files with an extension that contain many named assets, such as the sprites of a sheet.
     /// </summary>
     public void AddCollection<T>(string extension, Func<AssetFile, IEnumerable<KeyValuePair<string, T>>> load) where T : Thing =>
         collections[extension] = new CollectionKind(
             typeof(T), file => load(file).Select(static named => KeyValuePair.Create(named.Key, (Thing)named.Value)));
 
-    /// <summary>Says how XML files are loaded whose first element has a name. All others are templates or data.</summary>
+    /// <summary>Registers a loader for XML files whose first element has this name. All others are templates or data.</summary>
     public void AddDocument(string root, Func<AssetFile, Thing?> load) => documents[root] = load;
 
     internal ElementMaker? FindElement(string name) => elements.GetValueOrDefault(name);
@@ -128,7 +132,7 @@ public sealed class Assets : IDisposable
 
     internal CollectionKind? FindCollection(string path) => collections.GetValueOrDefault(Path.GetExtension(path));
 
-    /// <summary>The type of a simple name, if it is made of the given one and can be made.</summary>
+    /// <summary>The type with a simple name, if it derives from the given one and can be created.</summary>
     internal Type? FindType(string name, Type wanted)
     {
         if (!types.TryGetValue(name, out var type))

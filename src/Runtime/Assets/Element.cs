@@ -3,12 +3,14 @@ using System.Xml;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// An element of a template or data file. It knows its line, and which attributes were read: an attribute that nobody reads is
-/// reported as a fault.
+/// An element of a template or data file. It records its line and which attributes were read, because an attribute that nobody
+/// reads is reported as a fault.
 /// </summary>
 public sealed class Element
 {
-    /// <summary>How deep elements may lie in one another: who reads them goes down call by call.</summary>
+    /// <summary>
+    /// The deepest nesting of elements. They are read recursively, so without a limit a file could overflow the stack.
+    /// </summary>
     const int MostDepth = 100;
 
     readonly List<Element> children = [];
@@ -33,19 +35,23 @@ public sealed class Element
     public IReadOnlyList<Element> Children => children;
     public IReadOnlyList<ElementAttribute> Attributes => attributes;
 
-    /// <summary>Set once somebody has read its children.</summary>
+    /// <summary>Whether the element's children have been read.</summary>
     internal bool IsDone { get; set; }
 
-    /// <summary>Set where a model has placed what it makes, and its own place counts no more.</summary>
+    /// <summary>
+    /// Whether a model has already placed the element's object, so that its own placement attributes are ignored.
+    /// </summary>
     internal bool IsPlaced { get; set; }
 
-    /// <summary>Upper case names a component of the object around it, lower case an object.</summary>
+    /// <summary>
+    /// Whether the element is a component of the object around it, which begins with an upper-case letter, and not an object.
+    /// </summary>
     public bool IsComponent => char.IsUpper(Name[0]);
 
-    /// <summary>Reads a text. What is no XML gives one fault and null.</summary>
+    /// <summary>Reads a text. If it is not XML, reports one fault and returns null.</summary>
     /// <param name="text">The text's bytes or characters.</param>
-    /// <param name="file">Its name, for faults.</param>
-    /// <param name="fault">Takes each fault that is found in it, now or later, with file and line.</param>
+    /// <param name="file">The name of the file, for faults.</param>
+    /// <param name="fault">Receives each fault of the text, now or later, with file and line.</param>
     public static Element? Read(TextReader text, string file, Action<string> fault)
     {
         var source = new Source(file, fault);
@@ -92,12 +98,12 @@ public sealed class Element
         return element;
     }
 
-    /// <summary>Reports something that is wrong with it.</summary>
+    /// <summary>Reports a fault of the element.</summary>
     public void Fault(string what) => FaultAt(Line, what);
 
     public void Fault(ElementAttribute attribute, string what) => FaultAt(attribute.Line, what);
 
-    /// <summary>Tells each fault once, however often the element is read.</summary>
+    /// <summary>Reports each fault once, however often the element is read.</summary>
     void FaultAt(int line, string what)
     {
         string fault = $"{File}:{line}: {what}";
@@ -107,13 +113,13 @@ public sealed class Element
 
     public bool Has(string attribute) => Find(attribute) is not null;
 
-    /// <summary>An attribute's text; null where it is not there.</summary>
+    /// <summary>The text of an attribute; null if it does not exist.</summary>
     public string? Text(string attribute) => Take(attribute)?.Value;
 
     public string Text(string attribute, string otherwise) => Text(attribute) ?? otherwise;
 
     /// <summary>
-    /// An attribute as a value of any type that settings have. What cannot be read is a fault and counts as absent.
+    /// An attribute as a value of any type that settings can have. An unreadable one is reported and counts as absent.
     /// </summary>
     public T Value<T>(string attribute, T otherwise)
     {
@@ -145,7 +151,9 @@ public sealed class Element
         return null;
     }
 
-    /// <summary>What its attributes say of a part in what it makes: "title.text" is the text of the part "title".</summary>
+    /// <summary>
+    /// The attributes that apply to a part inside the element's object: "title.text" is the text of the part "title".
+    /// </summary>
     internal Element Of(string part)
     {
         var said = new Element(source, Name, Line);
@@ -160,7 +168,7 @@ public sealed class Element
         return said;
     }
 
-    /// <summary>Forgets who has read what, before it is read anew.</summary>
+    /// <summary>Forgets which attributes were read, before the element is read again.</summary>
     internal void Begin()
     {
         IsDone = false;

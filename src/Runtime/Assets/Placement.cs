@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The attributes that place an object. Anything: x y z, heading tilt roll in degrees (clockwise, forward, to the right),
-/// scale, layer, active. Interface elements: anchor, pivot, size, at, margin.
+/// The attributes that place an object. For all objects: x y z, heading tilt roll in degrees (clockwise, forward, to the right),
+/// scale, layer, active. For interface elements: anchor, pivot, size, at, margin.
 /// </summary>
 static class Placement
 {
@@ -62,7 +62,10 @@ static class Placement
         }
     }
 
-    /// <summary>In a row or a column, a size that is written goes before the one that the element would want by itself.</summary>
+    /// <summary>
+    /// Passes a size on to the layout group: in a row or a column, a size in the template takes precedence over the one that the
+    /// element would request itself.
+    /// </summary>
     static Vector2 SayToLayout(UIRect rect, Vector2 size)
     {
         if (rect.Object.Parent?.Get<LayoutGroup>() is null || rect.Object.Get<ILayoutElement>() is null)
@@ -74,8 +77,8 @@ static class Placement
     }
 
     /// <summary>
-    /// Words such as "top left", "bottom" (and in the middle), "fill", "fill top" (as wide as the parent); or two or four
-    /// fractions of the parent's rectangle.
+    /// Reads an anchor: words such as "top left", "bottom" (which is centred), "fill", "fill top" (as wide as the parent), or two
+    /// or four fractions of the parent's rectangle.
     /// </summary>
     static (Vector2 Min, Vector2 Max)? ReadAnchor(string text)
     {

@@ -4,7 +4,7 @@ using System.IO.Hashing;
 
 namespace Orvo.Runtime;
 
-/// <summary>A picture in memory: four bytes a pixel, red first, rows from the top.</summary>
+/// <summary>An image in memory, with four bytes a pixel, red first, rows from the top.</summary>
 public sealed record Pixels(int Width, int Height, byte[] Bytes)
 {
     public Pixels(int width, int height) : this(width, height, new byte[width * height * 4])
@@ -66,9 +66,10 @@ public static class Png
         }
     }
 
-    /// <param name="picture">What is written.</param>
-    /// <param name="opaque">Leaves the transparency out: what a window shows has none.</param>
-    /// <param name="small">Takes longer for a smaller file.</param>
+    /// <summary>Writes a PNG file.</summary>
+    /// <param name="picture">The image to write.</param>
+    /// <param name="opaque">Whether to leave out the transparency, which screenshots do not need.</param>
+    /// <param name="small">Whether to take longer for a smaller file.</param>
     public static byte[] Write(Pixels picture, bool opaque = false, bool small = false)
     {
         using var file = new MemoryStream();
@@ -139,7 +140,7 @@ public static class Png
         return picture;
     }
 
-    /// <summary>Turns differences to the bytes on the left and above into the bytes themselves.</summary>
+    /// <summary>Converts the differences to the neighbouring bytes on the left and above back to the bytes themselves.</summary>
     static void Restore(Span<byte> line, ReadOnlySpan<byte> above, int part, int filter)
     {
         switch (filter)
@@ -173,7 +174,7 @@ public static class Png
         }
     }
 
-    /// <summary>Turns a line of the file into pixels of four bytes.</summary>
+    /// <summary>Converts a line of the file to pixels of four bytes.</summary>
     static void Spread(
         ReadOnlySpan<byte> line, Span<byte> pixels, ColourKind kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> alpha)
     {

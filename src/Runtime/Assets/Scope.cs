@@ -4,15 +4,15 @@ using System.Reflection;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The named elements of a template, or of a part with names of its own; it lies on their root object. A name stands for an
-/// object or one of its components, and "a.b" finds b in the scope of a.
+/// The named elements of a template, or of a part with names of its own. It is a component of their root object. A name stands
+/// for an object or one of its components, and "a.b" finds b in the scope of a.
 /// </summary>
 public class Scope : Component
 {
     Dictionary<string, int> places = [];
     readonly List<Thing> elements = [];
 
-    /// <summary>Where it was written, for faults.</summary>
+    /// <summary>The place in the template where the scope begins, for faults.</summary>
     internal string Source { get; private set; } = "";
 
     /// <summary>All names, in the order of the template.</summary>
@@ -30,12 +30,12 @@ public class Scope : Component
         return null;
     }
 
-    /// <summary>The object of a name, or its component of a type.</summary>
+    /// <summary>The object with a name, or one of its components.</summary>
     public T? Find<T>(string name) where T : class => Find(name, typeof(T)) as T;
 
     internal object? Find(string name, Type type) => Find(name) is { } found ? Part(found, type) : null;
 
-    /// <summary>All of "name[0]", "name[1]" and so on.</summary>
+    /// <summary>The elements "name[0]", "name[1]" and so on.</summary>
     internal List<object> FindRow(string name, Type type)
     {
         var row = new List<object>();
@@ -56,7 +56,8 @@ public class Scope : Component
 
     internal void Open(string source) => Source = source;
 
-    /// <returns>False for a name that is taken.</returns>
+    /// <summary>Adds an element.</summary>
+    /// <returns>False if its name is already taken.</returns>
     internal bool Add(string name, Thing element)
     {
         if (!places.TryAdd(name, elements.Count))
@@ -75,7 +76,9 @@ public class Scope : Component
             elements.Add(Copier.Twin(element));
     }
 
-    /// <summary>A thing as a field wants it: the object itself, or its component of the field's type.</summary>
+    /// <summary>
+    /// Returns the part of a thing that a field's type requires: the object itself, or its component of that type.
+    /// </summary>
     internal static object? Part(Thing thing, Type type)
     {
         if (type.IsInstanceOfType(thing))
@@ -95,7 +98,7 @@ public class Scope : Component
 /// <summary>Binds the wired fields of components to the elements of their scope.</summary>
 static class Wiring
 {
-    /// <summary>Binds a component that code has added, by the nearest names at or above its object.</summary>
+    /// <summary>Binds a component that was added by code, with the nearest names at or above its object.</summary>
     public static void Bind(Component component)
     {
         if (component.Kind.Settings.Wired.Length == 0)
@@ -107,7 +110,8 @@ static class Wiring
     }
 
     /// <summary>
-    /// Binds a component that a template has just built. Away from a scope's root the template must have set what is wired.
+    /// Binds a component that a template has just built. Outside of a scope's root, the template must have set the wired fields
+    /// itself.
     /// </summary>
     public static void Arrive(Component component)
     {

@@ -1,19 +1,19 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Templates drawn in shapes: <see cref="ModelReader"/> merges these into meshes, all else is read as everywhere.
+/// Templates with shapes. <see cref="ModelReader"/> merges the shapes into meshes; everything else is read as in other templates.
 /// </summary>
 public sealed partial class TemplateReader
 {
-    /// <summary>The name of the file in which a package has its meshes ready.</summary>
+    /// <summary>The name of the file with the baked meshes of a package.</summary>
     const string BakedMeshes = "models";
 
-    /// <summary>How far the check of the content looks.</summary>
+    /// <summary>The highest level at which the content check reads a template.</summary>
     const int HighestLevel = 3;
 
     readonly Dictionary<string, Element?> texts = [];
 
-    /// <summary>Whether a template is a thing of shapes, as its size on the ground or any shape tells.</summary>
+    /// <summary>Whether a template has shapes. A size on the ground or any shape shows that.</summary>
     internal static bool IsModel(Element root) => root.Name == "template" && (root.Has("grid") || HasShapes(root));
 
     static bool HasShapes(Element element)
@@ -47,7 +47,9 @@ public sealed partial class TemplateReader
         }
     }
 
-    /// <summary>Reads what the model has left of a node. Copies of one share its name, which finds the first.</summary>
+    /// <summary>
+    /// Reads the elements of a node that are not shapes. Copies of a node share its name, which finds the first one.
+    /// </summary>
     void ReadNode(ModelNode node, Element element, SceneObject made, Dictionary<string, Element> named)
     {
         if (node.Key is { } key && named.TryAdd(key, element))
@@ -62,7 +64,7 @@ public sealed partial class TemplateReader
         Complete(element, made);
     }
 
-    /// <summary>The text of another template that lends its shapes.</summary>
+    /// <summary>Finds the text of another template whose shapes are used here.</summary>
     Element? FindText(string name)
     {
         if (texts.TryGetValue(name, out var known))

@@ -2,15 +2,17 @@ using System.Collections;
 
 namespace Orvo.Runtime;
 
-/// <summary>How attributes and inner elements become settings of components, records and data assets.</summary>
+/// <summary>Converts attributes and inner elements to settings of components, records and data assets.</summary>
 public sealed partial class TemplateReader
 {
     readonly List<Reference> references = [];
 
-    /// <summary>A setting that names elements or assets. Elements may come later in the text.</summary>
+    /// <summary>
+    /// A setting that refers to elements or assets. It is resolved at the end, because elements may come later in the text.
+    /// </summary>
     readonly record struct Reference(Element Element, ElementAttribute Attribute, object Target, Setting Setting, Scope? Scope);
 
-    /// <summary>Sets whatever an element says of a component, a record or a data asset.</summary>
+    /// <summary>Applies all attributes and inner elements to a component, a record or a data asset.</summary>
     void SetAll(Element element, object target)
     {
         foreach (var attribute in element.Attributes)
@@ -36,7 +38,9 @@ public sealed partial class TemplateReader
 
     static bool IsReference(Type type) => typeof(Thing).IsAssignableFrom(type) || type.IsInterface;
 
-    /// <summary>Sets the first setting of a name that is found in an object or what its maker has put below it.</summary>
+    /// <summary>
+    /// Sets the first setting with a name that is found in an object or in what its maker has created below it.
+    /// </summary>
     void SetBelow(Element element, ElementAttribute attribute, SceneObject made)
     {
         if (!TrySetBelow(element, attribute, made, attribute.Name) && !incomplete.Contains(made))
@@ -60,7 +64,7 @@ public sealed partial class TemplateReader
         return false;
     }
 
-    /// <summary>An element within a component: one more record or value of its list of that name.</summary>
+    /// <summary>Adds a record or value to the list that an element within a component names.</summary>
     void AddRecord(Element element, object target)
     {
         element.Begin();

@@ -16,11 +16,11 @@ public sealed partial class TemplateReader
             reader.AddShort(element, "motion", made, nameof(Animator), "motion"));
     }
 
-    /// <summary>Makes an object for an element. Below one with a rectangle it has a rectangle too.</summary>
+    /// <summary>Creates the object for an element. Below an object with a rectangle it has a rectangle too.</summary>
     public SceneObject Make(Element element, SceneObject parent) =>
         Make(element.Text("name", element.Name), parent);
 
-    /// <summary>Makes an object that no element names, for a maker's own use.</summary>
+    /// <summary>Creates an object that no element describes, for a maker's own use.</summary>
     public SceneObject Make(string name, SceneObject parent, bool active = true)
     {
         var made = new SceneObject(stage, name, active) { Layer = parent.Layer };
@@ -30,7 +30,7 @@ public sealed partial class TemplateReader
         return made;
     }
 
-    /// <summary>Makes an interface element: it has a rectangle wherever it stands.</summary>
+    /// <summary>Creates an interface element, which has a rectangle whatever its parent is.</summary>
     public SceneObject MakeUI(Element element, SceneObject parent)
     {
         if (parent.Rect is null)
@@ -39,8 +39,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Makes an object the control that its element stands for: of the usual class, or of one derived from it that the element
-    /// names as its class, as one that code attaches, or as a component within.
+    /// Adds the control for an element to its object. It has the usual class, or a derived one that the element names: as its
+    /// class, as one that code adds, or as a component within.
     /// </summary>
     public T MakeControl<T>(Element element, SceneObject made) where T : Component
     {
@@ -58,8 +58,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Reads an element's children below an object; for makers that want them elsewhere than below what they return. Its
-    /// components belong to what is returned all the same.
+    /// Reads an element's children below another object than the one that its maker returns. The element's components are still
+    /// added to the returned one.
     /// </summary>
     public void ReadChildren(Element element, SceneObject below, SceneObject? returned = null)
     {
@@ -68,7 +68,7 @@ public sealed partial class TemplateReader
             ReadElement(child, child.IsComponent ? returned ?? below : below);
     }
 
-    /// <summary>Sets a setting of a component, a record or a data asset to what an attribute says.</summary>
+    /// <summary>Sets a setting of a component, a record or a data asset to the value of an attribute.</summary>
     public void Set(Element element, ElementAttribute attribute, object target, string setting)
     {
         if (Settings.Of(target.GetType()).Find(setting) is { } found)
@@ -77,7 +77,7 @@ public sealed partial class TemplateReader
             element.Fault(attribute, $"{target.GetType().Name} has no \"{setting}\"");
     }
 
-    /// <summary>An asset of the template's own package or a built-in one.</summary>
+    /// <summary>An asset of the template's own package, or a built-in one.</summary>
     public T? FindAsset<T>(string name) where T : Thing => FindAsset(name, typeof(T)) as T;
 
     object? FindAsset(string name, Type type)
@@ -87,7 +87,7 @@ public sealed partial class TemplateReader
         return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
     }
 
-    /// <summary>Makes an object with names of its own below it. An item is inactive: code shows copies of it.</summary>
+    /// <summary>Creates an object with a scope of its own. An item is inactive, because code shows copies of it.</summary>
     SceneObject MakePart(Element element, SceneObject parent, bool active)
     {
         var part = Make(element.Text("name", element.Name), parent, active);
@@ -95,7 +95,9 @@ public sealed partial class TemplateReader
         return part;
     }
 
-    /// <summary>Another template in place. What is written inside goes below its element "content", or below its root.</summary>
+    /// <summary>
+    /// Inserts another template. The children of this element go below its element "content", or below its root.
+    /// </summary>
     SceneObject? MakeUse(Element element, SceneObject? parent)
     {
         string name = element.Text("template", "");
@@ -115,8 +117,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Classes that code will put on an object: the check of the content proves that they find what they wire. A template in
-    /// place has names of its own for them, all else those around it.
+    /// Checks that classes which code will add to an object find the elements that they wire. This is part of the content check.
+    /// An inserted template has names of its own for them, all other objects use those around them.
     /// </summary>
     void Expect(Element element, SceneObject made, string names)
     {
@@ -131,7 +133,7 @@ public sealed partial class TemplateReader
         }
     }
 
-    /// <summary>Adds a component for the sake of one setting, which an attribute gives.</summary>
+    /// <summary>Adds a component for a single setting, whose value is an attribute.</summary>
     internal void AddShort(Element element, string attribute, SceneObject? owner, string component, string setting)
     {
         var value = element.Take(attribute)!;

@@ -1,8 +1,9 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Builds the objects of a template from its elements. Lower case makes an object, upper case a component of the object
-/// around it, attributes are settings, nesting is the hierarchy. What is wrong is reported and left out.
+/// Builds the objects of a template from its elements. An element in lower case creates an object, one in upper case a component
+/// of the object around it. Attributes are settings, and nesting is the hierarchy. Faults are reported, and their element or
+/// attribute is left out.
 /// </summary>
 public sealed partial class TemplateReader
 {
@@ -11,10 +12,12 @@ public sealed partial class TemplateReader
     readonly List<Component> arrivals = [];
     readonly List<(Component Component, Scope Scope)> expected = [];
 
-    /// <summary>Objects that lack a component, which has been told: whatever is meant for it is no fault of its own.</summary>
+    /// <summary>
+    /// The objects that lack a component, which was already reported, so that settings for it are not reported again.
+    /// </summary>
     readonly HashSet<SceneObject> incomplete = [];
 
-    /// <summary>Components that the maker of the element around them has made already.</summary>
+    /// <summary>The components that the maker of the surrounding element has already created.</summary>
     readonly Dictionary<Element, Component> controls = [];
 
     readonly int level;
@@ -26,19 +29,19 @@ public sealed partial class TemplateReader
         this.level = level;
     }
 
-    /// <summary>Where the template comes from and takes its assets first.</summary>
+    /// <summary>The package of the template, in which its assets are looked up first.</summary>
     public AssetPackage? Package { get; }
 
     /// <summary>
-    /// Reads a template from a text; null if the text is no template. The result is inactive and not on the stage: clone it.
+    /// Reads a template from a text; null if the text is none. The result is inactive and not on the stage: clone it.
     /// </summary>
     public static SceneObject? Read(string text, string file = "template.xml", AssetPackage? package = null) =>
         Element.Read(new StringReader(text), file, Assets.Current.Fault) is { } root ? Load(root, package) as SceneObject : null;
 
-    /// <summary>What a text describes: a template, or data where its first element is in upper case.</summary>
-    /// <param name="root">Its first element.</param>
-    /// <param name="package">Where it comes from.</param>
-    /// <param name="level">Which form of a thing is wanted that is drawn in shapes.</param>
+    /// <summary>Loads a template, or data if the first element is in upper case.</summary>
+    /// <param name="root">The first element of the text.</param>
+    /// <param name="package">The package of the text.</param>
+    /// <param name="level">The level at which a template with shapes is read.</param>
     internal static Thing? Load(Element root, AssetPackage? package, int level = 1)
     {
         var reader = new TemplateReader(package, level);
@@ -74,7 +77,9 @@ public sealed partial class TemplateReader
         return made;
     }
 
-    /// <summary>A file that begins with "use" is another template under a new name, with a class or parts of its own.</summary>
+    /// <summary>
+    /// Reads a file that begins with "use": another template under a new name, with a class or parts of its own.
+    /// </summary>
     SceneObject? ReadVariant(Element root)
     {
         if (MakeUse(root, null) is not { } made)
@@ -95,7 +100,7 @@ public sealed partial class TemplateReader
         return data;
     }
 
-    /// <summary>Gives an object names of its own below it.</summary>
+    /// <summary>Gives an object a scope of its own for the names below it.</summary>
     void OpenScope(Element element, SceneObject made)
     {
         scope = assets.MakeScope();
@@ -125,7 +130,7 @@ public sealed partial class TemplateReader
         scope = around;
     }
 
-    /// <summary>Does with an object what its element says beyond what its maker has read.</summary>
+    /// <summary>Applies the attributes and children of an element that its maker has not read.</summary>
     void Complete(Element element, SceneObject made)
     {
         Placement.Read(element, made);
@@ -152,7 +157,8 @@ public sealed partial class TemplateReader
     }
 
     /// <summary>
-    /// Does what "title.text" and the like say of a part that has its name inside. "title.name" gives it one out here.
+    /// Applies attributes such as "title.text" to the part with that name inside. "title.name" also gives the part a name out
+    /// here.
     /// </summary>
     void CompletePart(Element element, string name, SceneObject made)
     {
@@ -211,7 +217,7 @@ public sealed partial class TemplateReader
         return component;
     }
 
-    /// <summary>Fills in what names elements, now that all are there, and binds what is wired.</summary>
+    /// <summary>Resolves the references to elements, once all of them exist, and binds the wired fields.</summary>
     void Connect()
     {
         foreach (var reference in references)
@@ -224,7 +230,9 @@ public sealed partial class TemplateReader
             CheckMotions();
     }
 
-    /// <summary>Whether all that motions call is there: on their object, or on what code will put there.</summary>
+    /// <summary>
+    /// Checks that the methods which motions call exist on their object, or in a class that code will add there.
+    /// </summary>
     void CheckMotions()
     {
         foreach (var animator in arrivals.OfType<Animator>())

@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads the values that templates write: one text for each type that a setting can have.</summary>
+/// <summary>Parses the values of templates, with one format for each type that a setting can have.</summary>
 static class Values
 {
     static readonly char[] blanks = [' ', '\t', '\n', '\r'];
@@ -55,13 +55,13 @@ static class Values
     public static string Complaint(string attribute, string text, Type type) =>
         $"{attribute}=\"{text}\" is no {Describe(Nullable.GetUnderlyingType(type) ?? type)}";
 
-    /// <summary>The type of what an array or a list holds; null for all other types.</summary>
+    /// <summary>The element type of an array or a list; null for all other types.</summary>
     public static Type? ItemType(Type type) =>
         type.IsArray ? type.GetElementType()
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0]
         : null;
 
-    /// <summary>An array or a list of a type, with these items.</summary>
+    /// <summary>Creates an array or a list of a type with these items.</summary>
     public static IList MakeList(Type type, IList items)
     {
         if (type.IsArray)
@@ -97,7 +97,7 @@ static class Values
     static object? Number<T>(string text) where T : struct, IParsable<T> =>
         T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
 
-    /// <summary>Parses numbers with blanks or commas between them; empty if one of them is no number.</summary>
+    /// <summary>Parses numbers that are separated by blanks or commas; empty if one of them is malformed.</summary>
     public static float[] Numbers(string text)
     {
         var parts = text.Split([' ', ',', '\t', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
@@ -110,7 +110,7 @@ static class Values
         return numbers;
     }
 
-    /// <summary>Vectors, rectangles, paddings: whatever is made of so many numbers.</summary>
+    /// <summary>Creates a value that consists of a fixed number of numbers, such as a vector, a rectangle or a padding.</summary>
     static object? Construct(Type type, float[] numbers)
     {
         foreach (var constructor in numbers.Length == 0 ? [] : type.GetConstructors())
@@ -127,14 +127,14 @@ static class Values
     static object? ReadColour(string text) =>
         Colour.TryParse(text, out var colour) ? colour : Assets.Current.FindColour?.Invoke(text) ?? (object?)null;
 
-    /// <summary>Colours with blanks between them, as far apart as one another.</summary>
+    /// <summary>Parses a gradient: colours that are separated by blanks, at equal distances.</summary>
     static object? ReadGradient(string text) =>
         TryRead(typeof(Colour[]), text, out object? colours) && colours is Colour[] { Length: > 0 } stops
             ? new Gradient(stops)
             : null;
 
     /// <summary>
-    /// "smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each with its slopes after them where it has any.
+    /// Parses a curve: "smooth", "linear", or keys such as "0,0 0.5,1.2 1,1", each of which may be followed by its slopes.
     /// </summary>
     static object? ReadCurve(string text)
     {

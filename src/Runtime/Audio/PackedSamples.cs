@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// IMA ADPCM, which packs samples to a quarter of their size: four bits hold the difference to the sample before, in steps that
-/// adapt to the sound. Each block starts afresh, so playback can begin at any block.
+/// Sound samples in the IMA ADPCM format, which compresses them to a quarter: four bits hold the difference to the sample before,
+/// in steps that adapt to the sound. Each block starts afresh, so playback can begin at any block.
 /// </summary>
 sealed class PackedSamples(byte[] bytes, int channels, int blockSize)
 {
@@ -22,7 +22,7 @@ sealed class PackedSamples(byte[] bytes, int channels, int blockSize)
     public byte[] Bytes => bytes;
     public int BlockSize => blockSize;
 
-    /// <summary>Sample frames in a block.</summary>
+    /// <summary>The number of sample frames in a block.</summary>
     public int BlockFrames => FramesOf(blockSize, channels);
 
     public int Frames => bytes.Length / blockSize * BlockFrames;

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>A sound in memory, in one or two channels. Long ones stay packed, as their file has them.</summary>
+/// <summary>A sound in memory, with one or two channels. Long ones stay compressed, as they are in their file.</summary>
 public sealed class Sound : Asset
 {
     const int PlainFormat = 1, PackedFormat = 17;
@@ -30,12 +30,12 @@ public sealed class Sound : Asset
 
     public int Frames { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The length in seconds.</summary>
     public float Length => (float)Frames / Rate;
 
     internal PackedSamples? Packed { get; }
 
-    /// <summary>All samples as 16 bits, interleaved; decodes a packed sound.</summary>
+    /// <summary>All samples as 16 bits, interleaved; decodes a compressed sound.</summary>
     public short[] ToSamples()
     {
         if (samples is not null)
@@ -47,7 +47,7 @@ public sealed class Sound : Asset
         return all;
     }
 
-    /// <summary>Reads a WAV file, plain with 16 bits a sample or packed into four.</summary>
+    /// <summary>Reads a WAV file, with 16 bits a sample or compressed to four.</summary>
     public static Sound Read(ReadOnlySpan<byte> file)
     {
         if (file.Length < 12 || !file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WAVE"u8))
@@ -88,7 +88,9 @@ public sealed class Sound : Asset
         throw new InvalidDataException("holds no samples");
     }
 
-    /// <summary>Writes it as a WAV file. Packed it takes a quarter of the room, and some of its finest detail is lost.</summary>
+    /// <summary>
+    /// Converts the sound to a WAV file. A compressed one has a quarter of the size, and some of its finest detail is lost.
+    /// </summary>
     public byte[] Write(bool packed = false)
     {
         var small = packed ? Packed ?? PackedSamples.Pack(ToSamples(), Channels) : null;
@@ -120,10 +122,10 @@ public sealed class Sound : Asset
     }
 }
 
-/// <summary>Reads samples of a sound from any place. It keeps the last block that it unpacked.</summary>
+/// <summary>Reads samples of a sound from any position. It keeps the last block that it has decoded.</summary>
 sealed class SoundReader
 {
-    /// <summary>Room for a block of ours in two channels.</summary>
+    /// <summary>The decoded block, with room for two channels.</summary>
     short[] unpacked = new short[4 * PackedSamples.BlockSizePerChannel];
 
     short[] window = [];

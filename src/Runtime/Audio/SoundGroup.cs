@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Sounds that are made louder and softer together.</summary>
+/// <summary>A group of sounds with a common volume.</summary>
 public sealed class SoundGroup(SoundGroup? above = null)
 {
     /// <summary>The volume in decibels at and below which a group is mute.</summary>
@@ -9,7 +9,7 @@ public sealed class SoundGroup(SoundGroup? above = null)
     float volume;
     float factor = 1;
 
-    /// <summary>In decibels: 0 leaves sounds as they are, -6 halves them.</summary>
+    /// <summary>The group's volume in decibels: 0 leaves sounds as they are, -6 halves them.</summary>
     public float Volume
     {
         get => volume;

@@ -9,7 +9,7 @@ public sealed class SoundMixer : IDisposable
     /// <summary>The sample rate of the stereo mix, in hertz.</summary>
     public const int Rate = 32000;
 
-    /// <summary>The highest sample that anything plays.</summary>
+    /// <summary>The highest sample value of the mix.</summary>
     public const float MostSample = 0.95f;
 
     const int LargestBlock = 1024;
@@ -37,21 +37,23 @@ public sealed class SoundMixer : IDisposable
         parameters = new() { ["masterVol"] = master, ["bgmVol"] = music, ["sfxVol"] = Effects };
     }
 
-    /// <summary>Master, music, effects.</summary>
+    /// <summary>The groups for all sounds, the music and the effects, in this order.</summary>
     public IReadOnlyList<SoundGroup> Groups { get; }
 
     internal SoundGroup Effects { get; }
 
-    /// <summary>Whether an audio device takes the mix. Without one, sounds last as long as ever, in silence.</summary>
+    /// <summary>Whether an audio device plays the mix. Without one, sounds take the same time in silence.</summary>
     public bool IsHeard { get; set; }
 
-    /// <summary>Whether the program is hidden. The mix fades out then, and in afterwards; the sounds go on meanwhile.</summary>
+    /// <summary>
+    /// Whether the program is hidden. The mix fades out then, and in again afterwards; the sounds continue meanwhile.
+    /// </summary>
     public bool IsAway { get => isAway; set => isAway = value; }
 
-    /// <summary>Where sounds are heard from; null before there is a place.</summary>
+    /// <summary>The listener from whose position sounds are heard; null if there is none.</summary>
     public SoundListener? Listener { get; internal set; }
 
-    /// <summary>Lets the sound device play. Without one the program goes on in silence.</summary>
+    /// <summary>Opens the audio device. If there is none, the program continues in silence.</summary>
     public void Open(Log log)
     {
         device = SoundDevice.Open(Rate, Mix, out string error);
@@ -71,7 +73,9 @@ public sealed class SoundMixer : IDisposable
 
     public float Get(string parameter) => parameters.TryGetValue(parameter, out var group) ? group.Volume : SoundGroup.Silence;
 
-    /// <summary>Voices are used again, so that sounds make no garbage. When all are busy, several more are made.</summary>
+    /// <summary>
+    /// Returns an unused voice. Voices are reused, so that sounds allocate nothing. When all are busy, several more are created.
+    /// </summary>
     internal Voice FreeVoice()
     {
         if (made.Find(static voice => !voice.IsHeld && !voice.IsMixed) is { } free)
@@ -94,7 +98,10 @@ public sealed class SoundMixer : IDisposable
         }
     }
 
-    /// <summary>The device has stopped asking: what has ended meanwhile must not sound when it is back.</summary>
+    /// <summary>
+    /// Drops the sounds that have ended while the device has stopped asking for samples, so that they are not heard when it is
+    /// back.
+    /// </summary>
     void DropEnded() => arrivals.RemoveAll(static voice =>
     {
         voice.IsMixed = voice.IsHeld;
@@ -143,8 +150,8 @@ public sealed class SoundMixer : IDisposable
     }
 
     /// <summary>
-    /// Keeps the mix within what a device can play. Peaks are rounded off, which is hardly heard. Only what is much too loud
-    /// turns everything down, and slowly up again afterwards, because the music sways with it.
+    /// Keeps the mix within the range of the device. Peaks are rounded off, which is hardly audible. Only if the mix is much too
+    /// loud, everything is turned down, and slowly up again afterwards, because that makes the music sway.
     /// </summary>
     void Limit(Span<float> block)
     {
@@ -165,7 +172,9 @@ public sealed class SoundMixer : IDisposable
         limit = wanted;
     }
 
-    /// <summary>Clips softly: no sample gets beyond a level, and those below two thirds of it stay as they are.</summary>
+    /// <summary>
+    /// Limits a sample softly: it never exceeds the given level, and samples below two thirds of that stay as they are.
+    /// </summary>
     public static float RoundOff(float sample, float most)
     {
         float size = MathF.Abs(sample), straight = most * 2 / 3;

@@ -21,29 +21,31 @@ public sealed class SoundSource : Component
 
     public Sound? Sound { get => sound; set => sound = value; }
 
-    /// <summary>Whose volume it follows; that of the effects without one, so that the player can silence every sound.</summary>
+    /// <summary>
+    /// The group whose volume applies; by default that of the effects, so that the player can mute every sound.
+    /// </summary>
     public SoundGroup? Group { get; set; }
 
-    /// <summary>0 for a 2D sound, 1 for one that comes from its position.</summary>
+    /// <summary>How much the sound comes from its object's position: 0 for a 2D sound, 1 for a positional one.</summary>
     public float SpatialBlend { get => spatialBlend; set => spatialBlend = value; }
 
-    /// <summary>Within it a sound has its full loudness.</summary>
+    /// <summary>The distance within which a sound has its full volume.</summary>
     public float MinDistance { get => minDistance; set => minDistance = value; }
 
-    /// <summary>From here on it gets no softer.</summary>
+    /// <summary>The distance from which a sound gets no quieter.</summary>
     public float MaxDistance { get => maxDistance; set => maxDistance = value; }
 
-    /// <summary>How fast the next sound is played: at 2 it is an octave higher and lasts half as long.</summary>
+    /// <summary>The speed of the next playback: at 2 a sound is an octave higher and half as long.</summary>
     public float Speed { get; set; } = 1;
 
     public bool IsLoop { get => isLoop; set => isLoop = value; }
 
     public bool PlaysWhenCreated { get => playsWhenCreated; set => playsWhenCreated = value; }
 
-    /// <summary>False while it is paused.</summary>
+    /// <summary>Whether a sound is playing; false while it is paused.</summary>
     public bool IsPlaying => voice?.State == VoiceState.Plays;
 
-    /// <summary>Plays its sound from the beginning.</summary>
+    /// <summary>Plays the sound from the beginning.</summary>
     public void Play()
     {
         Stop();
@@ -70,7 +72,7 @@ public sealed class SoundSource : Component
             voice.State = VoiceState.Pauses;
     }
 
-    /// <summary>Goes on from where it was paused.</summary>
+    /// <summary>Continues a paused sound.</summary>
     public void Resume()
     {
         if (voice is not null)
@@ -112,7 +114,7 @@ public sealed class SoundSource : Component
             float near = MathF.Max(minDistance, 0.01f);
             float loudness = near / Math.Clamp(distance, near, MathF.Max(near, maxDistance));
 
-            // Beside the listener a sound comes more from one side, but never from there alone.
+            // Beside the listener, a sound comes more from one side, but never from that side alone.
             float side = distance < 1e-4f ? 0 : Vector3.Dot(way, listener.Object.Right) / MathF.Max(distance, near) * 0.7f;
             (toLeft, toRight) = (loudness * MathF.Sqrt(1 - side), loudness * MathF.Sqrt(1 + side));
         }

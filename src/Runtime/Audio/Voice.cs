@@ -3,8 +3,8 @@ namespace Orvo.Runtime;
 enum VoiceState { Plays, Pauses, Stops }
 
 /// <summary>
-/// Plays one sound at a time. The stage sets its loudness and state at any time; the mixing thread reads them and does the rest.
-/// Every change is spread over a few milliseconds, because jumps are heard as clicks.
+/// Plays one sound at a time. The stage can set its volume and state at any time; the mixing thread reads them and does the rest.
+/// Every change is spread over a few milliseconds, because sudden ones are heard as clicks.
 /// </summary>
 sealed class Voice
 {
@@ -26,13 +26,13 @@ sealed class Voice
 
     public VoiceState State { get => state; set => state = value; }
 
-    /// <summary>Whether the mixing thread may still read it.</summary>
+    /// <summary>Whether the mixing thread may still read this voice.</summary>
     public bool IsMixed { get => isMixed; set => isMixed = value; }
 
-    /// <summary>Whether a source still steers it.</summary>
+    /// <summary>Whether a source still controls this voice.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Begins a sound. Only for one that is neither held nor mixed.</summary>
+    /// <summary>Begins a sound. The voice must be neither held nor mixed.</summary>
     public void Begin(Sound next, SoundGroup nextGroup, bool loops, float speed)
     {
         (sound, group, isLoop, step) = (next, nextGroup, loops, speed * next.Rate / SoundMixer.Rate);
@@ -42,7 +42,7 @@ sealed class Voice
 
     public void SetLoudness(float left, float right) => (this.left, this.right) = (left, right);
 
-    /// <summary>Mixes its next sample frames into a block. False once the sound has ended.</summary>
+    /// <summary>Mixes the next sample frames into a block. Returns false once the sound has ended.</summary>
     public bool AddTo(Span<float> block)
     {
         var asked = state;
@@ -87,7 +87,10 @@ sealed class Voice
         return true;
     }
 
-    /// <summary>What comes next: after its end its beginning, or silence.</summary>
+    /// <summary>
+    /// Reads the next samples of the sound. After its end, a looping sound continues from its beginning, and any other one with
+    /// silence.
+    /// </summary>
     void Read(Span<short> to)
     {
         for (int from = position; to.Length > 0; from = 0)

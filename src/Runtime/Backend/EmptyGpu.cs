@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A device that draws nothing: for everything that runs without a picture.</summary>
+/// <summary>A graphics device that draws nothing, for programs without a picture.</summary>
 public sealed class EmptyGpu(int width = 1280, int height = 720) : Gpu
 {
     readonly Target screen = new(width, height);

@@ -3,12 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Runtime;
 
-/// <summary>
-/// The device on OpenGL 3.3 core. GL counts rows from the bottom; everything is turned over here and nowhere else.
-/// </summary>
+/// <summary>The graphics device for OpenGL 3.3 core. OpenGL counts rows from the bottom; only this class converts them.</summary>
 sealed unsafe class GlGpu : Gpu
 {
-    /// <summary>The texture unit that is used for making and writing textures, so that no bound texture is displaced.</summary>
+    /// <summary>The texture unit in which textures are created and written, so that no bound texture is displaced.</summary>
     public const TextureUnit Workbench = TextureUnit.Texture15;
 
     readonly GL gl;
@@ -35,7 +33,7 @@ sealed unsafe class GlGpu : Gpu
     public override GpuTarget Screen => screen;
     public override bool IsSoftware { get; }
 
-    /// <summary>The window has another size now.</summary>
+    /// <summary>Adjusts the screen target to a new window size.</summary>
     public void Resize(int width, int height) => screen.Resize(width, height);
 
     public override GpuTexture MakeTexture(int width, int height, PixelKind kind, TextureUse use) =>

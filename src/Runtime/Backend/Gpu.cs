@@ -6,10 +6,10 @@ namespace Orvo.Runtime;
 
 public enum PixelKind
 {
-    /// <summary>Red, green, blue, alpha, a byte each.</summary>
+    /// <summary>Red, green, blue and alpha, one byte each.</summary>
     Rgba8,
 
-    /// <summary>One byte, read as white with that alpha: glyphs and masks.</summary>
+    /// <summary>One byte of alpha with white as the colour, for glyphs and masks.</summary>
     Alpha8,
 
     /// <summary>Four half floats.</summary>
@@ -37,13 +37,13 @@ public readonly record struct DrawState(
     public static readonly DrawState Solid = new(Blend.None, true, true, Faces.Front);
     public static readonly DrawState Interface = new(Blend.Alpha);
 
-    /// <summary>Pushes faces away from the light a little: for shadow maps.</summary>
+    /// <summary>Whether to push faces away from the light a little, for shadow maps.</summary>
     public bool Offset { get; init; }
 
     /// <summary>Whether fragments at exactly the stored depth pass too: for the sky, which lies behind everything.</summary>
     public bool DepthEqual { get; init; }
 
-    /// <summary>Whether the shader gives colours that are multiplied by their alpha already.</summary>
+    /// <summary>Whether the shader's colours are already multiplied by their alpha.</summary>
     public bool IsPremultiplied { get; init; }
 
     /// <summary>Whether only fragments behind the stored depth pass: for silhouettes.</summary>
@@ -51,18 +51,18 @@ public readonly record struct DrawState(
 }
 
 /// <summary>
-/// The graphics device, as small as the engine can do with. Textures have their first row at the top of the picture;
-/// viewports and clip rectangles count pixels from the upper left.
+/// The graphics device, reduced to what the engine needs. Textures have their first row at the top of the image; viewports and
+/// clip rectangles count pixels from the upper left.
 /// </summary>
 public abstract class Gpu : IDisposable
 {
-    /// <summary>What the window shows.</summary>
+    /// <summary>The target that the window shows.</summary>
     public abstract GpuTarget Screen { get; }
 
     /// <summary>Whether this is a software renderer.</summary>
     public abstract bool IsSoftware { get; }
 
-    /// <summary>Draws since the last <see cref="ResetCounters"/>.</summary>
+    /// <summary>The number of draw calls since the last <see cref="ResetCounters"/>.</summary>
     public int DrawCalls { get; protected set; }
 
     public long Triangles { get; protected set; }
@@ -70,21 +70,24 @@ public abstract class Gpu : IDisposable
     public abstract GpuTexture MakeTexture(int width, int height, PixelKind kind, TextureUse use = TextureUse.Smooth);
 
     /// <summary>
-    /// A picture to draw into. With samples above one it is antialiased and has no texture: copy it to one that has.
+    /// Creates an image to draw into. With more than one sample it is antialiased and has no texture: copy it to a target that
+    /// has one.
     /// </summary>
     public abstract GpuTarget MakeTarget(int width, int height, int samples = 1);
 
-    /// <summary>A depth picture that shaders compare with, read through a <c>sampler2DShadow</c>.</summary>
+    /// <summary>Creates a depth image with which shaders compare, through a <c>sampler2DShadow</c>.</summary>
     public abstract GpuTarget MakeShadowMap(int size);
 
     public abstract GpuBuffer MakeBuffer(BufferKind kind);
 
     public abstract GpuGeometry MakeGeometry(GpuBuffer vertices, GpuBuffer? indices, int stride, params VertexPart[] parts);
 
-    /// <summary>Compiles a shader, with the version line put before it. Throws with its name and the driver's log.</summary>
+    /// <summary>
+    /// Compiles a shader, and adds the version line before its text. Throws with the shader's name and the driver's log.
+    /// </summary>
     public abstract GpuShader MakeShader(string name, string vertex, string fragment);
 
-    /// <summary>Makes this the render target, with a viewport that covers it.</summary>
+    /// <summary>Makes a target the current one, with a viewport that covers it.</summary>
     public abstract void DrawTo(GpuTarget target);
 
     public abstract void SetViewport(int x, int y, int width, int height);
@@ -114,7 +117,7 @@ public abstract class Gpu : IDisposable
     /// </summary>
     public abstract void Copy(GpuTarget from, GpuTarget to);
 
-    /// <summary>Waits until all is drawn: for measuring.</summary>
+    /// <summary>Waits until everything is drawn, for measurements.</summary>
     public abstract void Finish();
 
     public void ResetCounters()
@@ -134,7 +137,7 @@ public abstract class GpuTexture(int width, int height, PixelKind kind) : IDispo
     public int Height { get; protected set; } = height;
     public PixelKind Kind { get; } = kind;
 
-    /// <summary>Whether its first row is the bottom one, as in render targets.</summary>
+    /// <summary>Whether the texture's first row is the bottom one, as in render targets.</summary>
     public bool StartsBelow { get; internal init; }
 
     /// <summary>Writes a block of pixels, rows from the top.</summary>
@@ -150,10 +153,10 @@ public abstract class GpuTarget(int width, int height) : IDisposable
     public int Width { get; protected set; } = width;
     public int Height { get; protected set; } = height;
 
-    /// <summary>What was drawn, for shaders to read; null for the screen and antialiased targets.</summary>
+    /// <summary>The texture of the target, for shaders to read; null for the screen and antialiased targets.</summary>
     public abstract GpuTexture? Texture { get; }
 
-    /// <summary>Reads all colours back, four bytes a pixel, rows from the top.</summary>
+    /// <summary>Reads all pixels, with four bytes each and rows from the top.</summary>
     public abstract byte[] Read();
 
     public abstract void Dispose();
@@ -161,7 +164,7 @@ public abstract class GpuTarget(int width, int height) : IDisposable
 
 public abstract class GpuBuffer : IDisposable
 {
-    /// <summary>Replaces all that is in it.</summary>
+    /// <summary>Replaces the whole contents of the buffer.</summary>
     public abstract void Write(ReadOnlySpan<byte> bytes);
 
     public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged => Write(MemoryMarshal.AsBytes(items));
@@ -176,10 +179,10 @@ public abstract class GpuBuffer : IDisposable
         Write<T>(items.AsSpan(0, int.Min(items.Length, count / block * block + block)));
     }
 
-    /// <summary>Makes room for so many bytes; what was in it is gone.</summary>
+    /// <summary>Makes room for a number of bytes and drops the old contents.</summary>
     public abstract void Reserve(int bytes);
 
-    /// <summary>Writes over a part of what there is room for.</summary>
+    /// <summary>Overwrites a part of the buffer.</summary>
     public abstract void WriteAt(int offset, ReadOnlySpan<byte> bytes);
 
     public abstract void Dispose();
@@ -190,7 +193,7 @@ public abstract class GpuGeometry : IDisposable
     public abstract void Dispose();
 }
 
-/// <summary>A compiled shader. Uniforms are set while it is in use; one that it does not have is passed over.</summary>
+/// <summary>A compiled shader. Uniforms are set while it is in use; setting one that it does not have is ignored.</summary>
 public abstract class GpuShader : IDisposable
 {
     /// <summary>A uniform's location; -1 if the shader does not have it.</summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Orvo.Runtime;
 
-/// <summary>Writes the next sample frames, left and right interleaved.</summary>
+/// <summary>Writes the next sample frames, with left and right interleaved.</summary>
 delegate void SoundMaker(Span<float> output);
 
 /// <summary>

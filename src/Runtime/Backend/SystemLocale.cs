@@ -6,7 +6,7 @@ namespace Orvo.Runtime;
 /// <summary>The language and country that the user has set in the system.</summary>
 public static unsafe class SystemLocale
 {
-    /// <summary>The first choice, such as "ko_KR" or "en"; English where the system tells nothing.</summary>
+    /// <summary>The user's preferred locale, such as "ko_KR" or "en"; English if the system returns none.</summary>
     public static string Preferred
     {
         get

@@ -5,11 +5,11 @@ using static SDL.SDL3;
 
 namespace Orvo.Runtime;
 
-/// <summary>This machine cannot show a window, and why.</summary>
+/// <summary>Thrown if this machine cannot show a window. The message says why.</summary>
 public sealed class NoWindowException(string message) : Exception(message);
 
 /// <summary>
-/// The program's window with its graphics device and what is done in it. A hidden one draws the same pixels and needs no screen.
+/// The program's window with its graphics device and its input events. A hidden one draws the same pixels and needs no screen.
 /// </summary>
 public sealed unsafe class Window : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed unsafe class Window : IDisposable
     readonly GlGpu gpu;
     readonly List<InputEvent> events = [];
 
-    /// <summary>SDL opens and closes one window at a time; tests have several threads.</summary>
+    /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
     static readonly Lock gate = new();
 
     public Window(string title, int width, int height, bool hidden = false)
@@ -50,7 +50,10 @@ public sealed unsafe class Window : IDisposable
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
     }
 
-    /// <summary>This driver draws through EGL, which only Linux has. Elsewhere a hidden window is a usual one.</summary>
+    /// <summary>
+    /// Starts SDL without a screen, with the driver that draws through EGL. Only Linux has it; elsewhere a hidden window is an
+    /// ordinary one.
+    /// </summary>
     static bool InitWithoutScreen()
     {
         SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
@@ -61,7 +64,7 @@ public sealed unsafe class Window : IDisposable
 
     public Gpu Gpu => gpu;
 
-    /// <summary>Its size in points, as pointers count.</summary>
+    /// <summary>The window's size in points, the unit of pointer positions.</summary>
     public (int Width, int Height) Size
     {
         get
@@ -82,7 +85,7 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>How many of its points make an inch on the screen that it is on, as far as the system's scaling tells.</summary>
+    /// <summary>The number of the window's points per inch on its current screen, as far as the system's scaling tells.</summary>
     public float PointsPerInch =>
         SDL_GetWindowDisplayScale(window) / SDL_GetWindowPixelDensity(window) is > 0 and < 16 and var scale ? 96 * scale : 96;
 
@@ -102,10 +105,10 @@ public sealed unsafe class Window : IDisposable
         set => SDL_SetWindowTitle(window, value);
     }
 
-    /// <summary>The player cannot drag it smaller than this, in points.</summary>
+    /// <summary>Sets the smallest size in points to which the user can drag the window.</summary>
     public void SetLeastSize(int width, int height) => SDL_SetWindowMinimumSize(window, width, height);
 
-    /// <summary>Shows this picture in its title bar and in the task bar, where the system lets a program choose.</summary>
+    /// <summary>Shows an icon in the title bar and the task bar, if the system lets a program choose.</summary>
     public void SetIcon(Pixels icon)
     {
         fixed (byte* bytes = icon.Bytes)
@@ -117,7 +120,7 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>Has the system mark the window, in its task bar or dock, until it gets the focus.</summary>
+    /// <summary>Asks the system to mark the window in its task bar or dock until it gets the focus.</summary>
     public void AskForAttention() => SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
 
     public string Clipboard
@@ -139,7 +142,7 @@ public sealed unsafe class Window : IDisposable
         SDL_StartTextInput(window);
     }
 
-    /// <summary>All that has happened since the last call, in order.</summary>
+    /// <summary>Returns the input events since the last call, in order.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()
     {
         events.Clear();
@@ -239,8 +242,8 @@ public sealed unsafe class Window : IDisposable
     };
 
     /// <summary>
-    /// EGL cleans up after a thread when that ends. SDL unloads the library with the last window, which may be another thread's,
-    /// and the clean-up would then crash the process.
+    /// Lets EGL clean up for this thread. It would otherwise do so when the thread ends. SDL unloads the library with the last
+    /// window, which may be another thread's, and the clean-up would then crash the process.
     /// </summary>
     static void ReleaseThreadFromEgl()
     {

@@ -3,18 +3,17 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Told when a press begins and ends on the box collider of its interface element, whatever graphics lie over it or let
-/// pointers through.
+/// Receives presses on the box collider of its interface element, even if other graphics cover it or let pointers through.
 /// </summary>
 public interface IArea
 {
     void OnAreaPressed(PointerEvent e);
 
-    /// <summary>Released over the area that was pressed.</summary>
+    /// <summary>Called when the pointer is released over the area that was pressed.</summary>
     void OnAreaReleased(PointerEvent e);
 }
 
-/// <summary>Tracks on which <see cref="IArea"/> components a pointer was pressed.</summary>
+/// <summary>Tracks the <see cref="IArea"/> components on which a pointer was pressed.</summary>
 sealed class Areas
 {
     readonly Stage stage = Stage.Current;

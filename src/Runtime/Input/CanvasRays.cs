@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Finds what lies under a point of the window on all canvases: those of the screen first, and on each what is drawn last.
+/// Finds the graphics under a point of the window on all canvases: the screen's canvases come first, and on each canvas the
+/// topmost graphic.
 /// </summary>
 sealed class CanvasRays
 {
@@ -18,11 +19,14 @@ sealed class CanvasRays
         Cast(position, found, areInWorld: true);
     }
 
-    /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
+    /// <summary>The position of a window point on the plane of an element, in the element's own space.</summary>
     public static Vector2 PointOn(UIRect rect, Vector2 position) =>
         Canvas.Above(rect.Object)?.PointOn(rect.Object, position) ?? default;
 
-    /// <summary>A point of the world in an element's own space: quick for those that are not turned out of the screen.</summary>
+    /// <summary>
+    /// Converts a point of the world to an element's own space, with a shortcut for elements that are not rotated out of the
+    /// screen.
+    /// </summary>
     public static Vector2 InPlaneOf(SceneObject element, Vector3 point)
     {
         ref readonly var m = ref element.LocalToWorld;
@@ -54,6 +58,6 @@ sealed class CanvasRays
         }
     }
 
-    /// <summary>The way of a pointer into the world: through the last camera that draws to the window.</summary>
+    /// <summary>The ray from a pointer into the world, through the last camera that draws to the window.</summary>
     Ray? FindRay(Vector2 position) => picture.Eye?.ScreenPointToRay(position);
 }

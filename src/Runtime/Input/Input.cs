@@ -28,7 +28,7 @@ public sealed class Input
 
     public Input() => stage.TakingInput += Take;
 
-    /// <summary>The window behind it, for its size, its clipboard and its input method; a test has none.</summary>
+    /// <summary>The window, for its size, its clipboard and its input method; null in tests.</summary>
     public Window? Window { get; set; }
 
     /// <summary>The window's size in points.</summary>
@@ -38,22 +38,22 @@ public sealed class Input
         set => display.Resize(value);
     }
 
-    /// <summary>The mouse, in window points from the lower left.</summary>
+    /// <summary>The position of the mouse, in window points from the lower left.</summary>
     public Vector2 Position { get; private set; }
 
     /// <summary>
-    /// How far the wheel was rolled towards the player in this frame, so that a view which adds it to its distance comes nearer
-    /// when the wheel is rolled away. For lists, <see cref="PointerEvent.Wheel"/> counts the other way.
+    /// The rotation of the wheel towards the user in this frame. A view that adds it to its distance comes nearer when the wheel
+    /// is rolled away. For lists, <see cref="PointerEvent.Wheel"/> has the opposite sign.
     /// </summary>
     public float Wheel { get; private set; }
 
-    /// <summary>The fingers, in the order in which they came; those that ended in this frame included.</summary>
+    /// <summary>The touches, in the order in which they began, including those that ended in this frame.</summary>
     public Items<Touch> Touches => new(touches);
 
-    /// <summary>Whether any key or button is held, or was for less than this frame.</summary>
+    /// <summary>Whether any key or button is held, or was held for less than this frame.</summary>
     public bool IsAnyHeld => (buttons | buttonsDown) != 0 || keys.Count + keysDown.Count > 0;
 
-    /// <summary>Whether the back key went down: Escape, unless a text field has used it.</summary>
+    /// <summary>Whether the back key was pressed: Escape, unless a text field has used it.</summary>
     public bool WentBack => WentDown(Key.Escape);
 
     public string Clipboard
@@ -93,13 +93,13 @@ public sealed class Input
     public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
 
     /// <summary>
-    /// To be called when a question takes the place of another one, with the same buttons: the second click of a double click
-    /// will not answer it.
+    /// Call it when a question replaces another one with the same buttons, so that the second click of a double click does not
+    /// answer it.
     /// </summary>
     public void NoteNewQuestion() => hand.NoteNewQuestion();
 
     /// <summary>Starts text input beside a text field, or stops it.</summary>
-    /// <param name="area">Its place in window points from the lower left; null when no text is written.</param>
+    /// <param name="area">The field's area in window points from the lower left; null if no text is being entered.</param>
     public void TakeText(Rect? area)
     {
         if (Window is not { } window)
@@ -145,7 +145,10 @@ public sealed class Input
 
     static bool IsMove(in InputEvent e) => e.Kind is InputKind.PointerMoved or InputKind.TouchMoved;
 
-    /// <summary>A frame has room for one press and one later release of a button, and for one phase of a finger.</summary>
+    /// <summary>
+    /// Whether an event would overwrite another one of this frame. A frame has room for one press and one later release of a
+    /// button, and for one phase of a touch.
+    /// </summary>
     bool WouldHideAnother(in InputEvent e) => e.Kind switch
     {
         InputKind.PointerPressed => ((buttonsDown | buttonsUp) & 1 << (int)e.Pointer) != 0,

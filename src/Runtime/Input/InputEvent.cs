@@ -10,25 +10,25 @@ public enum InputKind
     Resized, Hidden, Shown, CloseRequested,
 }
 
-/// <summary>The keys that the program knows by name; letters only with control held.</summary>
+/// <summary>The keys that the program can distinguish; letters are reported only while control is held.</summary>
 public enum Key
 {
     None, Escape, Enter, Backspace, Delete, Tab, Left, Right, Up, Down, Home, End, PageUp, PageDown, Space, F11, F12,
     A, C, V, X, Z,
 }
 
-/// <summary>One input event of the window. Positions are window points from the upper left.</summary>
+/// <summary>An input event of the window. Positions are window points from the upper left.</summary>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default)
 {
     /// <summary>The mouse button, 0 for the main one, or the finger.</summary>
     public long Pointer { get; init; }
 
-    /// <summary>How far the wheel was turned, up is positive.</summary>
+    /// <summary>The rotation of the wheel; up is positive.</summary>
     public float Wheel { get; init; }
 
     public Key Key { get; init; }
 
-    /// <summary>Whether this is a key repeat.</summary>
+    /// <summary>Whether the event is a key repeat.</summary>
     public bool IsRepeat { get; init; }
 
     public bool Shift { get; init; }

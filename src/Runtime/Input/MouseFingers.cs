@@ -11,7 +11,7 @@ public sealed class MouseFingers
     const int First = 1;
     int fingers;
 
-    /// <summary>Turns an event of the mouse into those of fingers; all others pass.</summary>
+    /// <summary>Converts an event of the mouse to those of touches; all other events are passed on.</summary>
     public void Turn(in InputEvent e, Vector2 screen, Action<InputEvent> pass)
     {
         switch (e.Kind)

@@ -18,62 +18,68 @@ public sealed class PointerEvent
         Pointer = pointer;
     }
 
-    /// <summary>The finger, or <see cref="Pointers.Mouse"/>.</summary>
+    /// <summary>The number of the touch, or <see cref="Pointers.Mouse"/>.</summary>
     public long Pointer { get; }
 
     public Vector2 Position { get; set; }
 
-    /// <summary>Where the pointer went down last.</summary>
+    /// <summary>The position at which the pointer was last pressed.</summary>
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>How far it has moved since the event before.</summary>
+    /// <summary>The movement since the previous event.</summary>
     public Vector2 Delta { get; set; }
 
-    /// <summary>How far the wheel was turned, up is positive.</summary>
+    /// <summary>The rotation of the wheel; up is positive.</summary>
     public float Wheel { get; set; }
 
-    /// <summary>The nearest thing under the pointer now.</summary>
+    /// <summary>The nearest object under the pointer now.</summary>
     public PointerHit Hit { get; set; }
 
-    /// <summary>What has taken the press and will be told of the release.</summary>
+    /// <summary>The object that handles the press and will receive the release.</summary>
     public SceneObject? Pressed { get; internal set; }
 
-    /// <summary>What a drag of this pointer goes to. Set it to hand a running drag on, be it to a thing in the scene.</summary>
+    /// <summary>
+    /// The object that receives this pointer's drag. Set it to pass a running drag on to another object, even one in the scene.
+    /// </summary>
     public SceneObject? Dragged { get; set; }
 
-    /// <summary>Set from the begin of a drag until after its end, a click in between included.</summary>
+    /// <summary>
+    /// Whether the pointer is dragging: from the begin of a drag until after its end, including a click in between.
+    /// </summary>
     public bool IsDragging { get; internal set; }
 
     /// <summary>
-    /// Whether a drag begins only after the drag distance. A handler that wants it at once clears this when the pointer is
+    /// Whether a drag begins only after the drag distance. A handler that needs it at once clears this when the pointer is
     /// pressed.
     /// </summary>
     public bool HasThreshold { get; set; } = true;
 
-    /// <summary>The object that keyboard and game count as the selected one.</summary>
+    /// <summary>The selected object, for keyboard and game.</summary>
     public SceneObject? Selected { get => pointers.Selected; set => pointers.Select(value); }
 
-    /// <summary>For controls: tells that the pointer has used one.</summary>
+    /// <summary>Reports that the pointer has used a control. Called by controls.</summary>
     internal void TellUse(Selectable control) => pointers.TellUse(control);
 
-    /// <summary>The pointer's place on the plane of an interface element, in the element's own space.</summary>
+    /// <summary>The pointer's position on the plane of an interface element, in the element's own space.</summary>
     public Vector2 On(UIRect rect) => Pointers.PointOn(rect, Position);
 
-    /// <summary>The same for where it went down.</summary>
+    /// <summary>The position of the last press on the plane of an interface element, in the element's own space.</summary>
     public Vector2 PressOn(UIRect rect) => Pointers.PointOn(rect, PressPosition);
 }
 
-/// <summary>One thing under a pointer.</summary>
+/// <summary>An object under a pointer.</summary>
 /// <param name="Object">The scene object.</param>
-/// <param name="Graphic">What the pointer touches of the interface; null in the scene.</param>
+/// <param name="Graphic">The graphic that the pointer touches; null for an object of the scene.</param>
 public readonly record struct PointerHit(SceneObject? Object, Graphic? Graphic = null);
 
 /// <summary>
-/// Finds things of the scene for pointers, after the interface and in the order in which raycasters were switched on.
+/// Finds objects of the scene for pointers. They come after the interface, in the order in which the raycasters were enabled.
 /// </summary>
 public abstract class Raycaster : Component
 {
-    /// <summary>Adds what lies under the pointer, nearest first. The list holds what was found before it.</summary>
+    /// <summary>
+    /// Adds the objects under the pointer, the nearest first. The list already contains those that were found before.
+    /// </summary>
     public abstract void Raycast(PointerEvent e, List<PointerHit> hits);
 
     protected internal override void OnEnabled() => Stage.Parts.Get<Pointers>().Add(this);
@@ -81,8 +87,8 @@ public abstract class Raycaster : Component
     protected internal override void OnDisabled() => Stage.Parts.Get<Pointers>().Remove(this);
 }
 
-// What a component can be told. The nearest object at or above the thing under the pointer that has such a component gets it;
-// enter and exit go to all above.
+// The events that a component can receive. Each goes to the nearest object at or above the one under the pointer that has such a
+// component; enter and exit go to all objects above.
 
 public interface IPointerEnter
 {
@@ -99,13 +105,13 @@ public interface IPointerDown
     void OnPointerDown(PointerEvent e);
 }
 
-/// <summary>Goes to what took the press, wherever the pointer is now.</summary>
+/// <summary>Receives the release of a pointer whose press this object has handled, wherever the pointer is now.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent e);
 }
 
-/// <summary>Pressed and released on the same object.</summary>
+/// <summary>Receives clicks: the pointer was pressed and released on the same object.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent e);
@@ -118,7 +124,7 @@ public interface IPointerWheel
 
 public interface IDrag
 {
-    /// <summary>The pointer went down on it, and may drag it or not.</summary>
+    /// <summary>Called when the pointer is pressed on the object, whether a drag follows or not.</summary>
     void OnDragPossible(PointerEvent e)
     {
     }
@@ -130,13 +136,13 @@ public interface IDrag
     void OnEndDrag(PointerEvent e);
 }
 
-/// <summary>Something that was dragged is let go over it; comes before the end of the drag.</summary>
+/// <summary>Receives the release of a dragged object over this one; called before the end of the drag.</summary>
 public interface IDrop
 {
     void OnDrop(PointerEvent e);
 }
 
-/// <summary>Becomes the selected object, or no longer is.</summary>
+/// <summary>Called when the object becomes the selected one, and when it no longer is.</summary>
 public interface ISelect
 {
     void OnSelect();
@@ -146,7 +152,7 @@ public interface ISelect
     }
 }
 
-/// <summary>Gets keys and typed text while its object is the selected one. True when it has used them.</summary>
+/// <summary>Receives keys and typed text while its object is the selected one. Returns true if it has used them.</summary>
 public interface ITakesKeys
 {
     bool OnKey(in InputEvent e);

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Turns what mouse and fingers do into events for the things under them: the interface first, then the scene. Also knows
-/// the one selected object, which keys go to.
+/// Converts the input of mouse and fingers to events for the objects under them: the interface first, then the scene. It also
+/// manages the selected object, which receives keys.
 /// </summary>
 public sealed class Pointers
 {
-    /// <summary>The mouse among the pointers; all others are fingers.</summary>
+    /// <summary>The number of the mouse among the pointers; all others are touches.</summary>
     public const long Mouse = -1;
 
     readonly Stage stage = Stage.Current;
@@ -21,16 +21,18 @@ public sealed class Pointers
 
     public Pointers() => mouse = new PointerEvent(this, Mouse);
 
-    /// <summary>A person has used a control, and it has done its work. What code does with controls is not told.</summary>
+    /// <summary>
+    /// Raised when a person has used a control, after its action. Changes of controls by code are not reported.
+    /// </summary>
     public event Action<Selectable>? Used;
 
-    /// <summary>How many window points a pressed pointer moves before that is a drag.</summary>
+    /// <summary>The number of window points that a pressed pointer must move to begin a drag.</summary>
     public int DragThreshold { get; set; } = 10;
 
-    /// <summary>The selected object: the control or thing that was pressed last and wanted it.</summary>
+    /// <summary>The selected object: the one that was pressed last and can be selected.</summary>
     public SceneObject? Selected { get => field.Exists() ? field : null; private set; }
 
-    /// <summary>What the mouse or a finger is over, be it of the interface or the scene.</summary>
+    /// <summary>The object under the mouse or a touch, in the interface or the scene.</summary>
     public SceneObject? ObjectUnder(long pointer = Mouse)
     {
         var found = Find(pointer)?.Hit.Object;
@@ -39,7 +41,7 @@ public sealed class Pointers
 
     public bool IsOverObject(long pointer = Mouse) => ObjectUnder(pointer) is not null;
 
-    /// <summary>Makes an object the selected one; null selects nothing.</summary>
+    /// <summary>Selects an object; null clears the selection.</summary>
     public void Select(SceneObject? wanted)
     {
         var before = Selected;
@@ -52,7 +54,7 @@ public sealed class Pointers
             Tell<ISelect>(wanted, static taker => taker.OnSelect());
     }
 
-    /// <summary>Makes an event for a simulated pointer, with what lies under it.</summary>
+    /// <summary>Creates an event for a simulated pointer, with the object under it.</summary>
     public PointerEvent MakeEvent(Vector2 position)
     {
         var e = new PointerEvent(this, Mouse) { Position = position, PressPosition = position };
@@ -60,7 +62,7 @@ public sealed class Pointers
         return e;
     }
 
-    /// <summary>Puts everything under a pointer into a list, nearest first.</summary>
+    /// <summary>Lists all objects under a pointer, the nearest first.</summary>
     public void FindAll(PointerEvent e, List<PointerHit> found)
     {
         found.Clear();
@@ -70,7 +72,7 @@ public sealed class Pointers
     }
 
     /// <summary>
-    /// Sends an event to one object, whatever is under the pointer. False when nothing on it takes such events.
+    /// Sends an event to one object, whatever is under the pointer. Returns false if nothing on it handles such events.
     /// </summary>
     public bool Send(SceneObject? target, PointerMoment moment, PointerEvent e)
     {
@@ -95,7 +97,7 @@ public sealed class Pointers
         return isTaken;
     }
 
-    /// <summary>The nearest object at or above one that takes such events.</summary>
+    /// <summary>The nearest object, at or above the given one, that handles such events.</summary>
     public static SceneObject? FindTaker(SceneObject? from, PointerMoment moment)
     {
         for (var at = from; at is not null; at = at.Parent)
@@ -109,7 +111,7 @@ public sealed class Pointers
         return null;
     }
 
-    /// <summary>What a press at a point would go to; null where nothing takes it.</summary>
+    /// <summary>The object that would receive a press at a point; null if there is none.</summary>
     internal SceneObject? ControlAt(Vector2 position)
     {
         var over = MakeEvent(position).Hit.Object;
@@ -125,7 +127,7 @@ public sealed class Pointers
     /// <summary>The place of a window point on the plane of an element, in the element's own space.</summary>
     internal static Vector2 PointOn(UIRect rect, Vector2 position) => CanvasRays.PointOn(rect, position);
 
-    /// <summary>Takes an event of the window. True when it went to the selected object.</summary>
+    /// <summary>Handles an event of the window. Returns true if it went to the selected object.</summary>
     internal bool Take(in InputEvent e, Vector2 position)
     {
         switch (e.Kind)
@@ -168,7 +170,7 @@ public sealed class Pointers
         return false;
     }
 
-    /// <summary>Looks again at what lies under a still mouse: pages come and go.</summary>
+    /// <summary>Updates the object under a mouse that does not move, because pages come and go.</summary>
     internal void EndInput()
     {
         if ((stage.Clock.Frame & 7) == 0 && !mouse.IsDragging)
@@ -202,7 +204,7 @@ public sealed class Pointers
         e.HasThreshold = true;
         var over = e.Hit.Object;
 
-        // What is selected stays so only while it is pressed itself.
+        // An object stays selected only if it is pressed itself.
         if (FindSelectable(over) != Selected)
             Select(null);
 
@@ -231,7 +233,7 @@ public sealed class Pointers
         Send(e.Dragged, PointerMoment.Drag, e);
     }
 
-    /// <summary>A drag that goes to something else than the press ends the press, and no click follows.</summary>
+    /// <summary>Begins a drag. If another object receives it than the press, the press ends, and no click follows.</summary>
     void BeginDrag(PointerEvent e)
     {
         e.IsDragging = true;
@@ -289,7 +291,7 @@ public sealed class Pointers
         FollowHit(e);
     }
 
-    /// <summary>Tells the objects that the pointer has left, from below upwards, then those that it has come to.</summary>
+    /// <summary>Notifies the objects that the pointer has left, from below upwards, then those that it has entered.</summary>
     void FollowHit(PointerEvent e)
     {
         above.Clear();

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Forgives what a hand does without meaning it, for the main button and for fingers: the second click of a double click, and
-/// slipping a little during a click.
+/// Filters out unintentional input of the main button and of touches: the second click of a double click, and small movements
+/// during a click.
 /// </summary>
 sealed class SteadyHand(Clock clock)
 {
-    /// <summary>A press so many seconds and window points from the one before is the second of a double click.</summary>
+    /// <summary>The seconds and window points within which a press counts as the second of a double click.</summary>
     const float DoubleClickTime = 0.35f, DoubleClickReach = 6;
 
-    /// <summary>Where the pointers were pressed that have not left the drag distance since.</summary>
+    /// <summary>The press positions of the pointers that have not moved beyond the drag distance since.</summary>
     readonly Dictionary<long, Vector2> resting = [];
 
     /// <summary>The pointers whose press was dropped, until they are released.</summary>
@@ -21,8 +21,8 @@ sealed class SteadyHand(Clock clock)
     bool hasNewQuestion;
 
     /// <summary>
-    /// Whether a press would be the second of a double click whose first has put another control under the pointer, such as the
-    /// "Yes" of a question that nobody has read yet, or the same control with another meaning.
+    /// Whether a press would be the second of a double click whose first one has put another control under the pointer, such as
+    /// the "Yes" of a question that nobody has read yet, or the same control with another meaning.
     /// </summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
         clock.RealTime - last.Time < DoubleClickTime && Vector2.Distance(position, last.Position) <= DoubleClickReach
@@ -30,7 +30,9 @@ sealed class SteadyHand(Clock clock)
 
     public void NoteNewQuestion() => hasNewQuestion = true;
 
-    /// <summary>Where an event counts for those who only look at the pointer's state; null for one that is dropped.</summary>
+    /// <summary>
+    /// The position at which an event counts for code that polls the pointer's state; null for a dropped event.
+    /// </summary>
     public Vector2? Take(in InputEvent e, Vector2 position, Pointers pointers)
     {
         long pointer = e.Kind is InputKind.PointerMoved or InputKind.PointerPressed or InputKind.PointerReleased

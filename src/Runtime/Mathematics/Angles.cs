@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Turns given as degrees around z, then x, then y. In our left-handed world a positive y turns clockwise, a positive x down.
+/// Rotations in degrees around z, then x, then y. In our left-handed world a positive y turns clockwise, a positive x down.
 /// </summary>
 public static class Angles
 {
@@ -23,7 +23,7 @@ public static class Angles
 
     public static Quaternion Rotation(float x, float y, float z) => Rotation(new Vector3(x, y, z));
 
-    /// <summary>The angles of a turn, each from 0 up to 360.</summary>
+    /// <summary>The angles of a rotation, each from 0 up to 360.</summary>
     public static Vector3 Of(Quaternion q)
     {
         float sine = 2 * (q.W * q.X - q.Y * q.Z);
@@ -42,7 +42,7 @@ public static class Angles
         }
     }
 
-    /// <summary>The turn that makes z point that way, with y as near to up as it can be.</summary>
+    /// <summary>The rotation that points z in a direction, with y as close to up as possible.</summary>
     public static Quaternion Look(Vector3 direction)
     {
         float flat = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
@@ -52,13 +52,13 @@ public static class Angles
             0);
     }
 
-    /// <summary>Degrees from one heading to another the short way, -180 to 180.</summary>
+    /// <summary>The shorter way from one heading to another in degrees, -180 to 180.</summary>
     public static float Between(float from, float to)
     {
         float way = (to - from) % 360;
         return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
     }
 
-    /// <summary>A share of the short way from one heading to another; the share is held within 0 and 1.</summary>
+    /// <summary>Interpolates between two headings on the shorter way; the share is clamped to 0 and 1.</summary>
     public static float Lerp(float from, float to, float share) => from + Between(from, to) * SimMath.Clamp01(share);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A hash of many values, by their bits and in their order, to notice where two simulations differ.</summary>
+/// <summary>A hash of many values, by their bits and in their order, which shows where two simulations differ.</summary>
 public struct Checksum()
 {
     public ulong Value { get; private set; } = 14695981039346656037;

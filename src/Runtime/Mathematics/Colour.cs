@@ -5,17 +5,17 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A colour as it is seen (sRGB), each part 0 to 1.</summary>
+/// <summary>A colour in sRGB, with parts from 0 to 1.</summary>
 public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
     public static readonly Colour White = new(1, 1, 1);
     public static readonly Colour Black = new(0, 0, 0);
     public static readonly Colour Clear = new(0, 0, 0, 0);
 
-    /// <summary>Red first in memory, as the graphics driver takes it.</summary>
+    /// <summary>The colour as four bytes, red first in memory, in the format of the graphics driver.</summary>
     public uint Packed => Pack(Parts);
 
-    /// <summary>Its four parts at once, for quick arithmetic.</summary>
+    /// <summary>The four parts as a vector, for fast arithmetic.</summary>
     internal Vector4 Parts => Unsafe.BitCast<Colour, Vector4>(this);
 
     internal static Colour FromParts(Vector4 parts) => Unsafe.BitCast<Vector4, Colour>(parts);
@@ -40,7 +40,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         return new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
     }
 
-    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA".</summary>
+    /// <summary>Parses "#RRGGBB" or "#RRGGBBAA".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {
         colour = White;

@@ -1,9 +1,11 @@
 namespace Orvo.Runtime;
 
-/// <summary>One key of a <see cref="Curve"/>: its slopes before and after are in value a second.</summary>
+/// <summary>One key of a <see cref="Curve"/>. Its slopes before and after are in value per second.</summary>
 public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
 
-/// <summary>A value over time through keys with tangents. Before the first and after the last key it stays.</summary>
+/// <summary>
+/// A value over time, interpolated between keys with tangents. Before the first and after the last key it is constant.
+/// </summary>
 public sealed class Curve(params CurveKey[] keys)
 {
     const int Samples = 64;
@@ -11,7 +13,7 @@ public sealed class Curve(params CurveKey[] keys)
     readonly CurveKey[] keys = [.. keys.OrderBy(key => key.Time)];
     float[]? samples;
 
-    /// <summary>From 0 to 1 in one second, slow at both ends.</summary>
+    /// <summary>A curve from 0 to 1 in one second, slow at both ends.</summary>
     public static Curve Smooth { get; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     public static Curve Linear { get; } = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
@@ -37,7 +39,7 @@ public sealed class Curve(params CurveKey[] keys)
              + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.SlopeIn;
     }
 
-    /// <summary>The value within the first second, from a lookup table: for code that asks thousands of times a frame.</summary>
+    /// <summary>The value within the first second, from a lookup table, for code that asks thousands of times a frame.</summary>
     public float AtShare(float time)
     {
         samples ??= MakeSamples();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Evenly spaced colours from 0 to 1, blended linearly.</summary>
+/// <summary>A gradient of evenly spaced colours from 0 to 1, blended linearly.</summary>
 public sealed class Gradient(params Colour[] stops)
 {
     readonly Vector4[] stops = [.. stops.Select(static stop => stop.Parts)];

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A small generator whose numbers depend on nothing but its seed. Without a seed it starts somewhere else each time.
+/// A small random number generator whose numbers depend only on its seed. Without a seed it starts differently each time.
 /// </summary>
 public sealed class RandomSource(uint seed)
 {
@@ -18,7 +18,7 @@ public sealed class RandomSource(uint seed)
 
     static ulong FirstState(uint seed) => (seed + 0x9E3779B97F4A7C15) * 0xBF58476D1CE4E5B9;
 
-    /// <summary>Any 32 bits.</summary>
+    /// <summary>A random number of 32 bits.</summary>
     public uint Next()
     {
         state += 0x9E3779B97F4A7C15;
@@ -31,10 +31,10 @@ public sealed class RandomSource(uint seed)
     /// <summary>A random integer from the first value up to, but not including, the second.</summary>
     public int Range(int from, int below) => below <= from ? from : from + (int)((ulong)Next() * (uint)(below - from) >> 32);
 
-    /// <summary>Between two values, both included.</summary>
+    /// <summary>A random number between two values, both included.</summary>
     public float Range(float from, float to) => from + (to - from) * Unit();
 
-    /// <summary>0 to 1, both included.</summary>
+    /// <summary>A random number from 0 to 1, both included.</summary>
     public float Unit() => (Next() >> 8) / 16777215f;
 
     public Vector3 InSphere()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A rectangle by its lower left corner and size; y goes up.</summary>
+/// <summary>A rectangle, given by its lower left corner and its size; y goes up.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -18,7 +18,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Overlaps(Rect other) => other.Right > X && other.X < Right && other.Top > Y && other.Y < Top;
 
-    /// <summary>What both cover; without size where they do not meet.</summary>
+    /// <summary>The area that both rectangles cover; of size 0 if they do not meet.</summary>
     public Rect Intersect(Rect other)
     {
         var min = Vector2.Max(Min, other.Min);
@@ -26,7 +26,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     }
 }
 
-/// <summary>An axis-aligned box, by its centre and half its size.</summary>
+/// <summary>An axis-aligned box, given by its centre and half its size.</summary>
 public readonly record struct Box(Vector3 Center, Vector3 Extents)
 {
     public Vector3 Min => Center - Extents;
@@ -44,7 +44,9 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;
 
-    /// <summary>Where it passes a plane through a point; false when it runs along it or away from it.</summary>
+    /// <summary>
+    /// Finds the distance to a plane through a point. Returns false if the ray runs along the plane or away from it.
+    /// </summary>
     public bool Hits(Vector3 point, Vector3 normal, out float distance)
     {
         float towards = SimMath.Dot(Direction, normal);
@@ -52,7 +54,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
         return towards != 0 && distance >= 0;
     }
 
-    /// <summary>Where it enters a box; 0 when it starts within.</summary>
+    /// <summary>Finds the distance at which the ray enters a box; 0 if it starts inside.</summary>
     public bool Hits(in Box box, out float distance)
     {
         float enter = 0, leave = float.MaxValue;

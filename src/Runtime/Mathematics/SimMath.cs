@@ -4,22 +4,22 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Arithmetic for simulations: made of single IEEE operations in a fixed order, so that it gives the same bits on every
-/// machine. The platform's own sine, lerp and transforms do not. Angles are radians unless a name says otherwise.
+/// Arithmetic for simulations, made of single IEEE operations in a fixed order, so that it gives the same bits on every machine.
+/// The platform's own sine, lerp and transforms do not. Angles are radians unless a name says otherwise.
 /// </summary>
 public static class SimMath
 {
     public const float Degrees = 180 / MathF.PI;
     public const float Radians = MathF.PI / 180;
 
-    /// <summary>Between two values; the factor is held within 0 and 1.</summary>
+    /// <summary>Interpolates between two values; the factor is clamped to 0 and 1.</summary>
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
 
     public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + (b - a) * Clamp01(t);
 
     public static float Clamp01(float t) => t < 0 ? 0 : t > 1 ? 1 : t;
 
-    /// <summary>Goes towards a value by a step at the most, and never past it.</summary>
+    /// <summary>Moves a value towards another by at most one step, and never past it.</summary>
     public static float MoveTowards(float from, float to, float step)
     {
         float way = to - from;
@@ -42,7 +42,7 @@ public static class SimMath
 
     public static float Distance(Vector3 a, Vector3 b) => Length(a - b);
 
-    /// <summary>The same direction with length one; zero stays zero.</summary>
+    /// <summary>A vector of length one in the same direction; zero stays zero.</summary>
     public static Vector3 Normalize(Vector3 v)
     {
         float length = Length(v);
@@ -64,7 +64,7 @@ public static class SimMath
 
     public static float Cos(float x) => Sin(x + MathF.PI / 2);
 
-    /// <summary>The angle of a point seen from the origin, -pi to pi.</summary>
+    /// <summary>The angle of a point as seen from the origin, -pi to pi.</summary>
     public static float Atan2(float y, float x)
     {
         if (x == 0 && y == 0)
@@ -82,7 +82,7 @@ public static class SimMath
 
     public static float Asin(float x) => Atan2(x, MathF.Sqrt(MathF.Max(0, (1 - x) * (1 + x))));
 
-    /// <summary>A power of a value that is not negative.</summary>
+    /// <summary>The power of a non-negative value.</summary>
     public static float Pow(float value, float exponent)
     {
         if (exponent == 0)

@@ -4,13 +4,13 @@ namespace Orvo.Runtime;
 
 public enum PathStatus
 {
-    /// <summary>It leads to where one wanted to go.</summary>
+    /// <summary>The path leads to its destination.</summary>
     Complete,
 
-    /// <summary>It ends where one comes nearest to that.</summary>
+    /// <summary>The path ends at the reachable point nearest to its destination.</summary>
     Partial,
 
-    /// <summary>It does not begin: the start is not on walkable ground.</summary>
+    /// <summary>There is no path, because the start is not on walkable ground.</summary>
     Invalid,
 }
 
@@ -20,13 +20,13 @@ public enum PathStatus
 /// </summary>
 public sealed class Navigation
 {
-    /// <summary>Walkers keep so far away from obstacles.</summary>
+    /// <summary>The distance that walkers keep from obstacles.</summary>
     public const float WalkerRadius = 0.1f;
 
-    /// <summary>How far off the ground a point may lie through rounding and still counts as on it.</summary>
+    /// <summary>How far off the ground a point may lie through rounding and still count as on it.</summary>
     const float Tolerance = 0.01f;
 
-    /// <summary>How many openings the longest search among some hundred obstacles looks through.</summary>
+    /// <summary>The number of openings that the longest search among some hundred obstacles examines.</summary>
     const int LongSearch = 12_000;
 
     readonly Roster<NavObstacle> obstacles = new();
@@ -37,7 +37,7 @@ public sealed class Navigation
 
     public Navigation() => search = new PathSearch(ground);
 
-    /// <summary>All the ground there is, with x to the right and z as the height of the rectangle.</summary>
+    /// <summary>The area of the ground, with x to the right and z as the height of the rectangle.</summary>
     public Rect Ground
     {
         get;
@@ -48,7 +48,9 @@ public sealed class Navigation
         }
     }
 
-    /// <summary>Finds the path between two points: its corners, with both ends. All have the height of the start.</summary>
+    /// <summary>
+    /// Finds the path between two points, as its corners with both ends. All corners have the height of the start.
+    /// </summary>
     public PathStatus FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
     {
         corners.Clear();
@@ -74,7 +76,7 @@ public sealed class Navigation
         search.Reserve(LongSearch);
     }
 
-    /// <summary>The nearest walkable point; null where there is none within a distance.</summary>
+    /// <summary>The nearest walkable point; null if there is none within a distance.</summary>
     public Vector3? FindNearest(Vector3 point, float within)
     {
         Follow();
@@ -109,7 +111,9 @@ public sealed class Navigation
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 }
 
-/// <summary>A box along the world's axes that walkers go around. It follows its object's place and scale, not its turn.</summary>
+/// <summary>
+/// A box along the world's axes that walkers go around. It follows its object's position and scale, but not its rotation.
+/// </summary>
 public sealed class NavObstacle : Component, IEnrolled
 {
     [Setting] Vector3 center;
@@ -131,7 +135,7 @@ public sealed class NavObstacle : Component, IEnrolled
 
     internal bool HasChanged => isResized || seenMove != Object.MoveStamp;
 
-    /// <summary>The ground that nobody can walk on because of it, as it stands now.</summary>
+    /// <summary>The ground that the obstacle currently blocks.</summary>
     internal Rect TakeHole()
     {
         var scale = Vector3.Abs(Object.LossyScale);

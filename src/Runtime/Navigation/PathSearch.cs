@@ -4,15 +4,15 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// Finds the shortest path over the ground, at any angle. It follows what is visible from a point through the openings between
-/// strips; where sight ends at a corner, the path may bend there and the search goes on from it.
+/// strips. Where the view ends at a corner, the path may bend, and the search continues from there.
 /// </summary>
 sealed class PathSearch(WalkableGround ground)
 {
     const float Rounding = 1e-4f;
 
     /// <summary>
-    /// The line of sight past a corner. What lies on its two sides is looked through apart, and both must end at the same points
-    /// of it: a corner in a gap between them, however small, would be passed over.
+    /// The line of sight past a corner. The views on its two sides are searched separately, and both must end at exactly the same
+    /// points of it: a corner in a gap between them, however small, would be missed.
     /// </summary>
     readonly record struct Sight(Vector2 Corner, float Slope)
     {
@@ -24,10 +24,10 @@ sealed class PathSearch(WalkableGround ground)
     /// <summary>A part of an opening as seen from a point, and the strip behind it.</summary>
     struct View
     {
-        /// <summary>Where it is seen from: the start, or the corner at which the way bent last.</summary>
+        /// <summary>The point of view: the start, or the corner at which the path last bent.</summary>
         public Vector2 Root;
 
-        /// <summary>A corner before that on the same line; the root itself where there is none.</summary>
+        /// <summary>An earlier corner on the same line; the root itself if there is none.</summary>
         public Vector2 Before;
 
         /// <summary>The length of the path to the root.</summary>
@@ -35,10 +35,10 @@ sealed class PathSearch(WalkableGround ground)
 
         public float Line, Left, Right;
 
-        /// <summary>Whether the way can bend at its ends: sight may end elsewhere than at a corner.</summary>
+        /// <summary>Whether the path can bend at the view's ends, which need not be corners.</summary>
         public bool BendsLeft, BendsRight;
 
-        /// <summary>What sight ends at where that is no corner.</summary>
+        /// <summary>The lines of sight at which the view ends, for ends that are no corners.</summary>
         public Sight LeftSight, RightSight;
 
         public bool GoesUp;
@@ -61,7 +61,7 @@ sealed class PathSearch(WalkableGround ground)
         known.Add(default); // its first entry makes its comparer; every search begins by clearing it
     }
 
-    /// <summary>Fills in the corners of the way, both ends among them. One must be able to walk between the points.</summary>
+    /// <summary>Finds the corners of the path, including both ends. The two points must be connected.</summary>
     public void Find(GroundPoint from, GroundPoint to, List<Vector2> way)
     {
         way.Clear();
@@ -106,7 +106,7 @@ sealed class PathSearch(WalkableGround ground)
         }
     }
 
-    /// <summary>Goes through a strip to all openings but the one that led in.</summary>
+    /// <summary>Continues through a strip to all openings except the one through which it was entered.</summary>
     void LookOn(in View view, int parent)
     {
         var strip = ground.Strips[view.Strip];
@@ -161,7 +161,10 @@ sealed class PathSearch(WalkableGround ground)
         views.Add(view);
     }
 
-    /// <summary>Of several ways to a corner only the shortest count, and among equal ones no view comes twice.</summary>
+    /// <summary>
+    /// Whether a view must be searched. Only the shortest of several paths to a corner counts, and of equal ones no view is
+    /// searched twice.
+    /// </summary>
     bool IsWorthGoing(in View view)
     {
         if (!reached.TryGetValue(view.Root, out var least) || view.Way < least.Way - Rounding)
@@ -170,7 +173,9 @@ sealed class PathSearch(WalkableGround ground)
             && known.Add((view.Root, least.Round, view.Strip, view.GoesUp, view.Left, view.Right));
     }
 
-    /// <summary>Where the shortest way from a view's root to a point passes its line, if nothing else stood in the way.</summary>
+    /// <summary>
+    /// Where the shortest path from a view's root to a point crosses the view's line, if nothing else is in the way.
+    /// </summary>
     static Vector2 Crossing(in View view, Vector2 to)
     {
         float before = view.Root.Y - view.Line, behind = to.Y - view.Line;

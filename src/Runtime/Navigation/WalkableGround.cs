@@ -6,27 +6,31 @@ namespace Orvo.Runtime;
 readonly record struct Opening(int To, float Left, float Right);
 
 /// <summary>
-/// A rectangle of free ground, as wide as it can be: left and right of it are holes or the end of the ground, so that one
-/// leaves it upwards or downwards only.
+/// A rectangle of free ground, as wide as possible. To its left and right are holes or the end of the ground, so it can be left
+/// only upwards or downwards.
 /// </summary>
 sealed class Strip
 {
     public float Left, Right, Low, High;
     public readonly List<Opening> Up = [], Down = [];
 
-    /// <summary>The connected area that it belongs to: one can walk between strips with the same number.</summary>
+    /// <summary>
+    /// The number of the connected area to which the strip belongs: one can walk between strips with the same number.
+    /// </summary>
     public int Island;
 
     public Vector2 Clamp(Vector2 point) => new(float.Clamp(point.X, Left, Right), float.Clamp(point.Y, Low, High));
 }
 
-/// <summary>A point of the ground and the strip that it lies in.</summary>
+/// <summary>A point of the ground, and the strip in which it lies.</summary>
 readonly record struct GroundPoint(Vector2 Point, int Strip);
 
 /// <summary>Flat ground without its holes, cut into strips.</summary>
 sealed class WalkableGround
 {
-    /// <summary>Edges lie on so many lines a unit: holes that touch but for rounding leave no gap.</summary>
+    /// <summary>
+    /// The number of grid lines per unit on which edges lie. Holes that touch except for rounding then leave no gap.
+    /// </summary>
     const float Lines = 256;
 
     readonly List<Rect> holes = [];
@@ -60,7 +64,7 @@ sealed class WalkableGround
         AddLines(hole);
     }
 
-    /// <summary>Cuts the strips in one sweep from the bottom up.</summary>
+    /// <summary>Cuts the ground into strips, in one sweep from the bottom up.</summary>
     public void Finish()
     {
         foreach (var strip in Strips)
@@ -89,7 +93,9 @@ sealed class WalkableGround
         }
     }
 
-    /// <summary>The nearest point of the ground, within a distance; if wanted only where one can walk to from a strip.</summary>
+    /// <summary>
+    /// The nearest point of the ground within a distance; on request only among points that can be reached from a strip.
+    /// </summary>
     public GroundPoint? Nearest(Vector2 point, float within, int from = -1)
     {
         GroundPoint? nearest = null;
@@ -152,7 +158,7 @@ sealed class WalkableGround
     }
 
     /// <summary>
-    /// Adds a free part of a row. A strip below that is just as wide grows instead; to all others there are openings.
+    /// Adds a free part of a row. If a strip below is just as wide, it is extended; to all others there are openings.
     /// </summary>
     /// <param name="under">The first strip below that parts further to the right can still touch.</param>
     void AddPart(float left, float right, float low, float high, ref int under)

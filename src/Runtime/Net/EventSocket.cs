@@ -12,17 +12,21 @@ namespace Orvo.Runtime;
 public enum SocketState { Closed, Opening, Open, Reconnecting }
 
 /// <summary>
-/// A Socket.IO connection over WebSocket, and the only class that knows the client library. The connection lives on pool
+/// A Socket.IO connection over WebSocket. This is the only class that uses the client library. The connection runs on pool
 /// threads; its events are queued and raised between two frames, in the order of their arrival. It is opened once.
 /// </summary>
-/// <param name="address">Such as "http://host:port/socket.io/". The path is the transport's, not a namespace.</param>
-/// <param name="auth">Sent with each handshake.</param>
+/// <param name="address">The server's address, such as "http://host:port/socket.io/". The path is the transport's, not a
+/// namespace.</param>
+/// <param name="auth">The data that is sent with each handshake.</param>
 public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string> auth) : IDisposable
 {
     /// <summary>The longest pause after the first failed attempt to connect; it doubles with each further one.</summary>
     static readonly TimeSpan firstPause = TimeSpan.FromSeconds(5);
 
-    /// <summary>Against a server that floods: events beyond the first two limits are dropped.</summary>
+    /// <summary>
+    /// The limits against a server that floods the client: the longest event, the most events that wait, and the most that are
+    /// raised in a frame. Events beyond the first two limits are dropped.
+    /// </summary>
     const int LongestEvent = 256 << 10, MostWaiting = 4096, MostInAFrame = 16;
 
     readonly Stage stage = Stage.Current;
@@ -31,21 +35,25 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     readonly CancellationTokenSource closing = new();
     readonly SemaphoreSlim hurry = new(0, 1);
 
-    /// <summary>What a pretended clock waits for: the opening (null), or the next event of a name.</summary>
+    /// <summary>The events for which a pretended clock waits: the opening (null), or the next event with a name.</summary>
     readonly List<(string? Name, TaskCompletionSource Done)> awaited = [];
 
-    /// <summary>The connection stands, for the first time or again.</summary>
+    /// <summary>Raised when the connection is open, for the first time or again.</summary>
     public event Action? Connected;
 
     public event Action? Disconnected;
 
-    /// <summary>An attempt has failed or the server has refused; with the reason.</summary>
+    /// <summary>Raised when an attempt has failed or the server has refused, with the reason.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>An event's name and arguments. A string comes as its text, null as "", anything else as JSON.</summary>
+    /// <summary>
+    /// Raised for each event, with its name and arguments. A string is passed as its text, null as "", anything else as JSON.
+    /// </summary>
     public event Action<string, string[]>? Received;
 
-    /// <summary>Closed before it is opened, after a refusal, or when either side ends it.</summary>
+    /// <summary>
+    /// The state of the connection. It is closed before it is opened, after a refusal, and when either side ends it.
+    /// </summary>
     public SocketState State { get; private set; }
 
     /// <summary>The longest pause between two attempts to connect.</summary>
@@ -65,14 +73,16 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         _ = Task.Run(Run);
     }
 
-    /// <summary>Tries to connect at once if it is pausing after a failed attempt: somebody wants to use it now.</summary>
+    /// <summary>
+    /// Tries to connect at once if the socket is pausing after a failed attempt, because somebody wants to use it now.
+    /// </summary>
     public void Hurry()
     {
         if (State is SocketState.Opening or SocketState.Reconnecting && hurry.CurrentCount == 0)
             hurry.Release();
     }
 
-    /// <summary>Sends an event. False when the connection does not stand: the event is dropped then.</summary>
+    /// <summary>Sends an event. Returns false if the connection is not open: the event is then dropped.</summary>
     public bool Emit(string name, params object[] args)
     {
         if (State != SocketState.Open)
@@ -81,7 +91,9 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         return outbox.Writer.TryWrite((name, args));
     }
 
-    /// <summary>Closes it for good. What was emitted before is still sent; nothing is raised any more.</summary>
+    /// <summary>
+    /// Closes the connection for good. Events that were emitted before are still sent; none is raised any more.
+    /// </summary>
     public void Dispose()
     {
         if (State == SocketState.Closed)
@@ -94,7 +106,7 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         outbox.Writer.Complete();
     }
 
-    /// <summary>Closes what is still open when the stage ends.</summary>
+    /// <summary>Closes the sockets that are still open when the stage ends.</summary>
     sealed class OpenSockets : List<EventSocket>, IDisposable
     {
         public void Dispose()
@@ -144,8 +156,9 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
     }
 
     /// <summary>
-    /// The whole life of the connection. Each attempt has a client of its own: the library's attempts to reconnect end without
-    /// an event when the server stays away for longer than one timeout, or goes away once more while it takes the line.
+    /// Runs the connection until it is closed. Each attempt has a client of its own: the library's attempts to reconnect end
+    /// without an event when the server stays away for longer than one timeout, or disappears again while it accepts the
+    /// connection.
     /// </summary>
     async Task Run()
     {
@@ -180,14 +193,17 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         }
     }
 
-    /// <summary>Of a random length, so that not all games come back to a restarted server at once.</summary>
+    /// <summary>
+    /// Waits before the next attempt. The pause has a random length, so that not all games come back to a restarted server at
+    /// once.
+    /// </summary>
     Task Pause(int failures)
     {
         double longest = double.Min(firstPause.TotalSeconds * double.Exp2(int.Max(failures - 1, 0)), LongestPause.TotalSeconds);
         return Attempt(hurry.WaitAsync(TimeSpan.FromSeconds(longest * Random.Shared.NextDouble()), closing.Token));
     }
 
-    /// <summary>Sends until either side ends the connection. One loop does, so that events leave in their order.</summary>
+    /// <summary>Sends events until either side ends the connection. A single loop does so, to keep their order.</summary>
     async Task Send(SocketIO client, CancellationToken broken)
     {
         try
@@ -200,12 +216,14 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         {
             while (outbox.Reader.TryRead(out _))
             {
-                // What has missed the connection is dropped.
+                // Events that are left when the connection ends are dropped.
             }
         }
     }
 
-    /// <summary>The library throws when the connection has dropped, and tells that by an event as well.</summary>
+    /// <summary>
+    /// Runs a call of the library and ignores its exception when the connection was lost, because an event reports that too.
+    /// </summary>
     static async Task Attempt(Task work) => await work.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
     SocketIO MakeClient()
@@ -227,7 +245,7 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         return client;
     }
 
-    /// <summary>Reads ["name", arguments...]; null for anything else.</summary>
+    /// <summary>Parses ["name", arguments...]; null for anything else.</summary>
     static string[]? ReadArguments(string? json)
     {
         if (json is not { Length: <= LongestEvent })
@@ -269,7 +287,7 @@ public sealed class EventSocket(Uri address, IReadOnlyDictionary<string, string>
         Failed?.Invoke(reason);
     }
 
-    /// <summary>A pretended clock does not wait for further attempts.</summary>
+    /// <summary>Releases a pretended clock, which does not wait for further attempts.</summary>
     void Interrupt(bool isFinal)
     {
         ReleaseAll();

@@ -3,7 +3,8 @@ using System.Net.Http.Headers;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The fields of a form, in order; names may repeat. With a binary field it is sent in parts, else as one line of text.
+/// The fields of a form, in order; names may repeat. A form with a binary field is sent as multipart data, otherwise as one line
+/// of text.
 /// </summary>
 public sealed class FormFields
 {
@@ -14,7 +15,7 @@ public sealed class FormFields
 
     public void Add(string name, string value) => texts.Add(new(name, value));
 
-    /// <summary>Adds a binary field, which the server gets as a file of the given name.</summary>
+    /// <summary>Adds a binary field, which the server receives as a file with the given name.</summary>
     public void Add(string name, byte[] bytes, string? file = null) =>
         files.Add((name, bytes, file ?? name + ".dat", texts.Count + files.Count));
 
@@ -26,12 +27,12 @@ public sealed class FormFields
         return copy;
     }
 
-    /// <summary>The last text of a name; null if there is none.</summary>
+    /// <summary>The last text with a name; null if there is none.</summary>
     public string? Last(string name) => texts.FindLast(text => text.Key == name).Value;
 
     public List<string> All(string name) => [.. texts.Where(text => text.Key == name).Select(text => text.Value)];
 
-    /// <summary>The binary field of a name; null if there is none.</summary>
+    /// <summary>The binary field with a name; null if there is none.</summary>
     public byte[]? File(string name) => files.FindLast(file => file.Name == name).Bytes;
 
     public HttpContent ToContent()

@@ -7,13 +7,13 @@ namespace Orvo.Runtime;
 /// <summary>The kinds of network connection.</summary>
 public enum NetworkKind { None, Carrier, Local }
 
-/// <summary>What is known of this machine's network.</summary>
+/// <summary>Information about this machine's network.</summary>
 public sealed class Network
 {
     NetworkKind? given;
 
     /// <summary>
-    /// Its kind; can be set to try things out. A machine without any cable or radio still counts as connected, since a server
+    /// The kind of connection; it can be set for trials. A machine without any network still counts as connected, since a server
     /// on the machine itself can be reached.
     /// </summary>
     public NetworkKind Kind
@@ -24,7 +24,7 @@ public sealed class Network
         set => given = value;
     }
 
-    /// <summary>Seconds that every new request takes at the least; can be set to try out a slow line.</summary>
+    /// <summary>The least number of seconds that every new request takes. It can be set to try out a slow connection.</summary>
     public float Lag { get; set; }
 
     /// <summary>This machine's first address in its network, such as "192.168.0.7"; empty without one.</summary>
@@ -63,9 +63,9 @@ public sealed class HostCheck : IOperation
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Its first address, such as "10.0.0.1"; null when nobody knows the host.</summary>
+    /// <summary>The host's first address, such as "10.0.0.1"; null if the name is unknown.</summary>
     public string? Address { get; private set; }
 
-    /// <summary>How long the echo took; -1 without one.</summary>
+    /// <summary>The duration of the ping in milliseconds; -1 without an answer.</summary>
     public int Milliseconds { get; private set; } = -1;
 }

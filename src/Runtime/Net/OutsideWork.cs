@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Background work: requests, look-ups, files. Its result is handed over between two frames, and a pretended clock stands still
-/// until then.
+/// Runs background work, such as requests, look-ups and file access. Results are handed over between two frames, and a pretended
+/// clock stands still until then.
 /// </summary>
 public sealed class OutsideWork : IDisposable
 {
@@ -12,7 +12,7 @@ public sealed class OutsideWork : IDisposable
     {
         public bool HoldsClock { get; init; } = true;
 
-        /// <summary>The real time of the stage before which its result is not handed over.</summary>
+        /// <summary>The real time of the stage before which the result is not handed over.</summary>
         public double Due { get; init; }
     }
 
@@ -22,23 +22,23 @@ public sealed class OutsideWork : IDisposable
     public OutsideWork() => stage.Arriving += HandOver;
 
     /// <summary>
-    /// Real time for which one piece of work can hold a pretended clock. After that game time goes on, so that its time-outs
-    /// come even when a server never answers. It is long, because a busy machine may need that for a war's battles; tests of a
-    /// silent server shorten it.
+    /// The longest real time for which one piece of work can stop a pretended clock. After that game time continues, so that its
+    /// timeouts come even if a server never answers. It is long, because a busy machine may need that much for a war's battles;
+    /// tests of a silent server shorten it.
     /// </summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(50);
 
-    /// <summary>Calls an operation between two frames once the work has ended, in whatever way.</summary>
-    /// <param name="work">What is under way.</param>
-    /// <param name="end">The operation.</param>
-    /// <param name="least">Seconds that it takes at the least. A pretended clock runs on meanwhile.</param>
+    /// <summary>Calls an operation between two frames once some work has ended, successfully or not.</summary>
+    /// <param name="work">The work to wait for.</param>
+    /// <param name="end">The operation to call.</param>
+    /// <param name="least">The least number of seconds until the call. A pretended clock runs on meanwhile.</param>
     public void Await(Task work, Action end, float least = 0)
     {
         entries.Add(new Entry(work, end, Stopwatch.GetTimestamp()) { Due = stage.Clock.RealTime + least });
         stage.Clock.BeginWork();
     }
 
-    /// <summary>Runs a function on a background thread. It must not touch the stage.</summary>
+    /// <summary>Runs a function on a background thread. The function must not use the stage.</summary>
     public OutsideResult<T> Run<T>(Func<T> work)
     {
         var result = new OutsideResult<T>(Task.Run(work));

@@ -4,8 +4,8 @@ using System.Text;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One HTTP request, which runs in the background and is polled once a frame. Its result is there from the frame in which
-/// <see cref="IsDone"/> turns true. Besides "http" and "https" it reads files, by path or "file" address.
+/// An HTTP request that runs in the background and is polled once a frame. Its result is available from the frame in which <see
+/// cref="IsDone"/> becomes true. Besides "http" and "https" addresses it reads files, by path or "file" address.
 /// </summary>
 public sealed class WebCall(string address, FormFields? form = null) : IOperation, IDisposable
 {
@@ -19,34 +19,34 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
 
     sealed record Answer(int Status, string? Error, byte[] Bytes);
 
-    /// <summary>A file to write the answer to; it is there only once all of it has come.</summary>
+    /// <summary>The file to which the answer is written; it exists only once the answer is complete.</summary>
     public string? File { get; init; }
 
-    /// <summary>How long a connection may bring nothing before it counts as broken.</summary>
+    /// <summary>The longest time without any data before the connection counts as broken.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
-    /// <summary>The most bytes that an answer may have; a longer one counts as broken.</summary>
+    /// <summary>The largest answer in bytes; a longer one counts as broken.</summary>
     public long Limit { get; init; } = 32 << 20;
 
-    /// <summary>How long it may take in all: a server can keep a line busy with a byte now and then.</summary>
+    /// <summary>The longest total duration, since a server could keep a connection busy with a byte now and then.</summary>
     public TimeSpan Deadline { get; init; } = TimeSpan.FromSeconds(90);
 
     /// <summary>Whether it has succeeded or failed. An aborted request is never done.</summary>
     public bool IsDone => answer is not null;
 
-    /// <summary>The part of the answer that has come, 0 to 1.</summary>
+    /// <summary>The part of the answer that has been received, 0 to 1.</summary>
     public float Progress =>
         IsDone ? 1 : Volatile.Read(ref expected) is > 0 and var all ? (float)Volatile.Read(ref received) / all : 0;
 
     /// <summary>
-    /// What went wrong; null when all is well. An error status of the server is told here too, beside its text.
+    /// The error, or null after a success. An error status of the server is reported here too, beside its text.
     /// </summary>
     public string? Error => answer?.Error;
 
-    /// <summary>The server's status; 0 when none came.</summary>
+    /// <summary>The HTTP status of the answer; 0 if there was none.</summary>
     public int Status => answer?.Status ?? 0;
 
-    /// <summary>The answer itself; empty when it went into a file.</summary>
+    /// <summary>The answer's content; empty if it was written to a file.</summary>
     public byte[] Bytes => answer?.Bytes ?? [];
 
     public string Text => IsDone ? field ??= Decode(Bytes) : "";
@@ -55,7 +55,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     public static bool IsWeb(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
-    /// <summary>A client that goes through the system's proxy, except to this machine itself.</summary>
+    /// <summary>Creates a client that uses the system's proxy, except for this machine itself.</summary>
     public static HttpClient MakeClient() => new(
         new SocketsHttpHandler { UseCookies = false, ConnectTimeout = TimeSpan.FromSeconds(30), Proxy = new ProxyForOthers() });
 
@@ -72,7 +72,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
         public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
     }
 
-    /// <summary>Sends it. The form can be added to until then.</summary>
+    /// <summary>Sends the request. Fields can be added to the form until then.</summary>
     public WebCall Start()
     {
         if (isStarted)
