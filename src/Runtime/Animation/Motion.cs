@@ -73,7 +73,7 @@ public sealed class MotionState
     internal MotionEvent[] Events { get; init; } = [];
     internal MotionTransition[] Transitions { get; init; } = [];
 
-    /// <summary>The parameter that sets the position in the clip; -1 for none. The next one sets its speed.</summary>
+    /// <summary>The parameter that sets the position in the clip, and the one that sets its speed; -1 for none.</summary>
     internal int TimeParameter { get; init; } = -1;
 
     internal int SpeedParameter { get; init; } = -1;

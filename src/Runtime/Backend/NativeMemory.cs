@@ -11,13 +11,13 @@ static partial class NativeMemory
     const int TopPad = -2, Kept = 16 << 20;
 
     /// <summary>
-    /// The options for blocks that are always mapped separately: larger ones than this. The library stops adapting this by itself
-    /// once any option is set.
+    /// The option for the size from which blocks are always mapped separately, and its value. The library stops adapting this by
+    /// itself once any option is set.
     /// </summary>
     const int MappedFrom = -3, LargestKept = 32 << 20;
 
     /// <summary>
-    /// The options for free memory at the heap's end, which is returned to the system only above this amount. A software renderer
+    /// The option for the free memory above which the heap's end is returned to the system, and its value. A software renderer
     /// frees more in a frame.
     /// </summary>
     const int TrimFrom = -1, MostUnused = 64 << 20;

@@ -2,37 +2,39 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>One picture of a <see cref="BillboardRenderer"/>. One without a size is left out.</summary>
+/// <summary>One image of a <see cref="BillboardRenderer"/>. An image with a radius of 0 is not drawn.</summary>
 public struct Billboard
 {
-    /// <summary>Its middle, below the renderer's object.</summary>
+    /// <summary>The middle of the image, relative to the renderer's object.</summary>
     public Vector3 Place;
 
-    /// <summary>Half its width.</summary>
+    /// <summary>Half the width of the image.</summary>
     public float Radius;
 
-    /// <summary>How much nearer to the camera it is drawn: it stays over its place, but before low things there.</summary>
+    /// <summary>
+    /// How much nearer to the camera the image is drawn. It stays over its place, but in front of low objects there.
+    /// </summary>
     public float Nearer;
 
-    /// <summary>Which picture of the sprite it shows, from the left.</summary>
+    /// <summary>The index of the sprite's picture, from the left.</summary>
     public int Cell;
 
-    /// <summary>Its colours at the upper and at the lower edge.</summary>
+    /// <summary>The image's colours at its upper and lower edge.</summary>
     public Colour Top, Bottom;
 }
 
 /// <summary>
-/// Many pictures that face the camera, drawn from far to near in one draw call: clouds. Code moves them, but only a little:
-/// they are sorted anew only when the camera turns.
+/// Draws many images that face the camera, such as clouds, from far to near in one draw call. Code may move them, but only a
+/// little, because they are sorted again only when the camera turns.
 /// </summary>
 public sealed class BillboardRenderer : Renderer
 {
-    /// <summary>How far the camera may turn before they are sorted again, as a cosine.</summary>
+    /// <summary>The cosine of the angle by which the camera may turn before the images are sorted again.</summary>
     const float SameDirection = 0.999f;
 
     [Setting] Sprite? sprite;
 
-    /// <summary>How many pictures the sprite holds, side by side.</summary>
+    /// <summary>The number of pictures in the sprite, side by side.</summary>
     [Setting] int cells = 1;
 
     Billboard[] items = [];
@@ -43,13 +45,16 @@ public sealed class BillboardRenderer : Renderer
 
     public int Cells => cells;
 
-    /// <summary>They look the same from above, but lie on the ground, so that they hide nothing that stands there.</summary>
+    /// <summary>
+    /// Whether the images lie on the ground, so that they hide nothing that stands there. From above they look the same.
+    /// </summary>
     public bool LiesFlat { get; set; }
 
     public Span<Billboard> Items => items;
 
-    /// <param name="all">Their places say in which order they are drawn.</param>
-    /// <param name="within">The room that they never leave, below the renderer's object.</param>
+    /// <summary>Sets the images.</summary>
+    /// <param name="all">The images. Their positions determine the order in which they are drawn.</param>
+    /// <param name="within">The box that the images never leave, relative to the renderer's object.</param>
     public void Set(Billboard[] all, Box within) =>
         (items, order, nearness, sortedFor, bounds) = (all, new int[all.Length], new float[all.Length], default, within);
 

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a camera clears before it draws.</summary>
+/// <summary>The way in which a camera clears its target before it draws.</summary>
 public enum CameraClear
 {
-    /// <summary>Everything, and shows the sky where nothing is.</summary>
+    /// <summary>Clears everything, and shows the sky where nothing is.</summary>
     Sky,
 
-    /// <summary>Everything, and shows one colour where nothing is.</summary>
+    /// <summary>Clears everything, and shows one colour where nothing is.</summary>
     Colour,
 
-    /// <summary>Only the depth: it draws over the picture of the cameras before it.</summary>
+    /// <summary>Clears only the depth, so that the camera draws over the picture of the cameras before it.</summary>
     Depth,
 
     Nothing,
 }
 
 /// <summary>
-/// Looks along its object's z. Points of the screen count from the lower left of its target, as pointers do; their z is the
-/// distance along its view.
+/// A camera, which looks along its object's z axis. Screen points count from the lower left of its target, as pointers do; their
+/// z is the distance along the view.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -34,7 +34,7 @@ public sealed class Camera : Component
     [Setting] Colour background = Colour.Clear;
     [Setting] int order;
 
-    /// <summary>From the lower to the upper edge, in degrees.</summary>
+    /// <summary>The vertical field of view in degrees.</summary>
     public float FieldOfView { get => fieldOfView; set => fieldOfView = value; }
 
     public float Near { get => near; set => near = value; }
@@ -46,31 +46,31 @@ public sealed class Camera : Component
     /// <summary>The height of an orthographic camera's view, in units.</summary>
     public float FlatHeight { get => flatHeight; set => flatHeight = value; }
 
-    /// <summary>Its part of the target, as shares from the lower left.</summary>
+    /// <summary>The camera's part of the target, as fractions from the lower left.</summary>
     public Rect Viewport { get => viewport; set => viewport = value; }
 
-    /// <summary>The layers that it sees, a bit each.</summary>
+    /// <summary>The layers that the camera sees, as bits.</summary>
     public int Layers { get => layers; set => layers = value; }
 
     public CameraClear Clear { get => clear; set => clear = value; }
     public Colour Background { get => background; set => background = value; }
 
-    /// <summary>Cameras with a higher one draw later.</summary>
+    /// <summary>The drawing order: cameras with a higher value draw later.</summary>
     public int Order { get => order; set => order = value; }
 
-    /// <summary>Where it draws; null for the window.</summary>
+    /// <summary>The texture into which the camera draws; null for the window.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>What the renderer keeps for it from frame to frame.</summary>
+    /// <summary>The data that the renderer keeps for this camera from frame to frame.</summary>
     internal CameraFrame? Frame { get; set; }
 
     public Vector3 Forward => Object.Forward;
 
-    /// <summary>The size of its target in pixels; that of the window in points, as pointers count.</summary>
+    /// <summary>The size of the camera's target in pixels; for the window in points, as pointers count.</summary>
     public Vector2 TargetSize =>
         Target is { } target ? new Vector2(target.Width, target.Height) : Stage.Parts.Get<Display>().Size;
 
-    /// <summary>Its part of the target in pixels.</summary>
+    /// <summary>The camera's part of the target in pixels.</summary>
     public Rect PixelRect
     {
         get
@@ -81,7 +81,8 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// From the world to its view, -1 to 1 each way; the fourth part is the distance along the view, or 1 when flat.
+    /// Transforms the world to the view, -1 to 1 each way. The fourth part of the result is the distance along the view, or 1 for
+    /// an orthographic camera.
     /// </summary>
     internal Matrix4x4 ViewProjection
     {
@@ -106,7 +107,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// Where a point of the world is on the screen; z is its distance along the view, below 0 behind the camera.
+    /// Converts a point of the world to the screen; z is its distance along the view, below 0 behind the camera.
     /// </summary>
     public Vector3 WorldToScreenPoint(Vector3 point)
     {
@@ -116,7 +117,7 @@ public sealed class Camera : Component
             rect.X + (seen.X / half.X + 1) / 2 * rect.Width, rect.Y + (seen.Y / half.Y + 1) / 2 * rect.Height, seen.Z);
     }
 
-    /// <summary>The point of the world that is seen at a point of the screen, z away along the view.</summary>
+    /// <summary>Converts a point of the screen to the world, at the distance z along the view.</summary>
     public Vector3 ScreenToWorldPoint(Vector3 point)
     {
         var (rect, half) = (PixelRect, HalfSizeAt(point.Z));
@@ -125,10 +126,12 @@ public sealed class Camera : Component
         return Object.Position + SimMath.Rotate(Object.Rotation, seen);
     }
 
-    /// <summary>Draws into its target now, beside the frame's own drawing. Without a picture it does nothing.</summary>
+    /// <summary>
+    /// Draws into the camera's target now, independently of the frame's own drawing. Does nothing if the stage has no picture.
+    /// </summary>
     public void DrawNow() => Stage.Parts.Get<ScenePicture>().Renderer?.Draw(this);
 
-    /// <summary>Half of what it sees at a distance, each way.</summary>
+    /// <summary>Half the size of the visible area at a distance, each way.</summary>
     Vector2 HalfSizeAt(float distance)
     {
         var rect = PixelRect;
@@ -150,7 +153,7 @@ public sealed class Camera : Component
     protected internal override void OnDestroyed() => Frame?.Dispose();
 }
 
-/// <summary>Projections of our left-handed views onto the device's -1 to 1.</summary>
+/// <summary>Projection matrices from our left-handed views to the device's range of -1 to 1.</summary>
 static class Projection
 {
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)

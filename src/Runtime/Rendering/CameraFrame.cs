@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What the renderer keeps for one camera: the things it saw last, so that only what has changed is packed anew.
+/// The data that the renderer keeps for one camera: the instances that it saw last, so that only changes are packed again.
 /// </summary>
 sealed class CameraFrame(Gpu gpu) : IDisposable
 {
@@ -12,7 +12,7 @@ sealed class CameraFrame(Gpu gpu) : IDisposable
     public ViewPack Lively { get; } = new(gpu.MakeBuffer(BufferKind.Texels));
     public SheetPen Pen { get; } = new(gpu, gpu.MakeBuffer(BufferKind.Vertices), gpu.MakeBuffer(BufferKind.Indices));
 
-    /// <summary>Packs what moves, and what stands still if the camera or one of them has changed.</summary>
+    /// <summary>Packs the moving instances, and the still ones if the camera or one of them has changed.</summary>
     public void Pack(ScenePicture picture, in ViewVolume volume)
     {
         if (packedStamp != picture.StillStamp || packed != volume)

@@ -1,19 +1,22 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Stands in for the sun's shadows where there is no shadow map: a soft spot at the foot of everything upright, drawn from the
-/// same instances as the things themselves.
+/// Replaces the sun's shadows where there is no shadow map: a soft spot at the foot of everything upright, drawn from the same
+/// instances as the objects themselves.
 /// </summary>
-/// <param name="gpu">What they are drawn on.</param>
-/// <param name="cornerless">A geometry for shaders that work out their corners themselves.</param>
+/// <param name="gpu">The graphics device.</param>
+/// <param name="cornerless">A geometry for shaders that compute their vertices themselves.</param>
 sealed class ContactShadows(Gpu gpu, GpuGeometry cornerless)
 {
-    /// <summary>Grass is too low for a spot, and pieces of land are too flat.</summary>
+    /// <summary>
+    /// The lowest height, absolute and relative to the width, of an object with a spot. Grass is too low for one, and pieces of
+    /// land are too flat.
+    /// </summary>
     const float LeastHeight = 0.33f, LeastHeightToWidth = 0.3f;
 
     const int Corners = 6;
 
-    /// <summary>Call after the things and the land, which hide most of the spots.</summary>
+    /// <summary>Draws the spots. Call it after the objects and the land, which hide most of them.</summary>
     public void Draw(ViewPack pack, SceneShaders shaders)
     {
         gpu.SetState(new DrawState(Blend.Alpha, DepthTest: true));

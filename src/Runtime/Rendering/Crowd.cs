@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>One thing as the shader reads it: the rows of its matrix, then variation, side, flash and phase.</summary>
+/// <summary>One instance as the shader reads it: the rows of its matrix, then variation, side, flash and phase.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Instance
 {
@@ -17,7 +17,7 @@ struct Instance
         look = new Vector4(variation, Pack8(side), Pack6(flash), phase);
     }
 
-    /// <summary>A particle: quicker, since there are many.</summary>
+    /// <summary>Creates the instance of a particle. It is faster, since there are many.</summary>
     public Instance(Vector3 place, Quaternion turn, Vector3 size, uint side, float variation)
     {
         float x2 = turn.X + turn.X, y2 = turn.Y + turn.Y, z2 = turn.Z + turn.Z;
@@ -30,10 +30,10 @@ struct Instance
         look = new Vector4(variation, side & 0xFFFFFF, 0, 0);
     }
 
-    /// <summary>Three parts of 8 bits; a float holds 24 bits exactly.</summary>
+    /// <summary>Packs three parts of 8 bits into a float, which holds 24 bits exactly.</summary>
     static float Pack8(Colour colour) => colour.Packed & 0xFFFFFF;
 
-    /// <summary>Four parts of 6 bits.</summary>
+    /// <summary>Packs four parts of 6 bits into a float.</summary>
     static float Pack6(Colour colour) => Part(colour.R) + 64 * Part(colour.G) + 4096 * Part(colour.B) + 262144 * Part(colour.A);
 
     static int Part(float value) => (int)(SimMath.Clamp01(value) * 63 + 0.5f);
@@ -53,25 +53,25 @@ sealed class Crowd(Mesh mesh)
     /// <summary>The bounding sphere of each instance: centre and radius.</summary>
     public Vector4[] Spheres { get; private set; } = new Vector4[4];
 
-    /// <summary>The layer of each, as a bit.</summary>
+    /// <summary>The layer of each instance, as a bit.</summary>
     public int[] Layers { get; private set; } = new int[4];
 
     public int Count { get; private set; }
 
-    /// <summary>Particle systems whose particles look like this mesh.</summary>
+    /// <summary>The particle systems whose particles use this mesh.</summary>
     public List<ParticleRenderer> Swarms { get; } = [];
 
     public bool IsEmpty => Count == 0 && Swarms.Count == 0;
 
     /// <summary>
-    /// Whether its instances have moved lately. Cameras pack such a crowd every frame, a still one only when the view changes.
+    /// Whether instances have moved recently. Cameras pack such a crowd every frame, and a still one only when the view changes.
     /// </summary>
     public bool IsLively { get; private set; } = true;
 
     public bool CastsShadow { get; private set; } = true;
     public bool ShowsThrough { get; private set; }
 
-    /// <summary>Where the mesh and its coarse form lie on the device.</summary>
+    /// <summary>The places of the mesh and its coarse form on the device.</summary>
     public MeshRange? Range { get; set; }
     public MeshRange? CoarseRange { get; set; }
 
@@ -109,7 +109,7 @@ sealed class Crowd(Mesh mesh)
         quiet = 0;
     }
 
-    /// <summary>Takes over where a thing stands now and how it looks.</summary>
+    /// <summary>Updates the instance of a renderer: its transform and its colours.</summary>
     public void Place(MeshRenderer thing)
     {
         ref readonly var place = ref thing.Object.LocalToWorld;
@@ -120,7 +120,7 @@ sealed class Crowd(Mesh mesh)
         quiet = 0;
     }
 
-    /// <summary>Ends a frame's changes; true when <see cref="IsLively"/> has changed.</summary>
+    /// <summary>Ends a frame's changes. Returns true if <see cref="IsLively"/> has changed.</summary>
     public bool Settle()
     {
         if (seenStamp != mesh.Stamp) // code has written to the mesh: its things are larger or smaller now

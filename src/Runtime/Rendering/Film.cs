@@ -6,8 +6,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A film in a format of our own: drawn pictures, of which each holds only the tiles that differ from the one before, and the
-/// sound that goes with them. Everything behind the head is one Brotli stream.
+/// A film in a format of our own. Each picture contains only the tiles that differ from the one before; the sound is in the same
+/// file. Everything after the header is one Brotli stream.
 /// </summary>
 public sealed class Film : Asset
 {
@@ -39,23 +39,21 @@ public sealed class Film : Asset
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>The number of pictures a second.</summary>
     public int Rate { get; }
 
     public int Frames { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The length in seconds.</summary>
     public float Length => (float)Frames / Rate;
 
     public Sound? Sound { get; }
 
-    /// <summary>Begins to read its pictures, which come one after the other.</summary>
+    /// <summary>Opens the stream of pictures, which are read one after the other.</summary>
     internal Stream Open() =>
         new BrotliStream(new MemoryStream(file, pictures, file.Length - pictures), CompressionMode.Decompress);
 
-    /// <summary>
-    /// Shows a built-in film over the whole window until it ends or somebody clicks; a missing one is passed over.
-    /// </summary>
+    /// <summary>Shows a built-in film in the whole window until it ends or somebody clicks. A missing film is skipped.</summary>
     public static IEnumerator PlayFullScreen(string name) => FilmScreen.Play(name);
 }
 
@@ -68,7 +66,7 @@ sealed class FilmReader(Film film) : IDisposable
 
     public static int TilesOf(int length) => (length + Film.Tile - 1) / Film.Tile;
 
-    /// <summary>Turns the picture before into the next one.</summary>
+    /// <summary>Changes the previous picture into the next one.</summary>
     public void ReadNext(Pixels picture)
     {
         stream.ReadExactly(changes);
@@ -86,7 +84,9 @@ sealed class FilmReader(Film film) : IDisposable
         }
     }
 
-    /// <summary>Each pixel is written as its difference to the one before: plain areas become zeros.</summary>
+    /// <summary>
+    /// Reads a row of pixels. Each is stored as its difference to the one before, so that plain areas become zeros.
+    /// </summary>
     static void ReadRow(ReadOnlySpan<byte> from, Span<byte> to)
     {
         byte red = 0, green = 0, blue = 0;
@@ -103,16 +103,16 @@ sealed class FilmReader(Film film) : IDisposable
 }
 
 /// <summary>Writes a film picture by picture.</summary>
-/// <param name="width">In pixels.</param>
-/// <param name="height">In pixels.</param>
-/// <param name="rate">Pictures a second.</param>
-/// <param name="edgeStep">
-/// How coarse the colour of a pixel may be that is unlike both its neighbours. In a film of flat shapes these are the smoothed
-/// edges, which take most of its size. 1 keeps every pixel as it is.
-/// </param>
+/// <param name="width">The width in pixels.</param>
+/// <param name="height">The height in pixels.</param>
+/// <param name="rate">The number of pictures a second.</param>
+/// <param name="edgeStep">The precision of colours for pixels that differ from both neighbours. In a film with flat shapes these
+/// are the smoothed edges, which take most of its size. 1 keeps every pixel as it is.</param>
 public sealed class FilmWriter(int width, int height, int rate, int edgeStep = 1)
 {
-    /// <summary>In seconds. The sound of a longer film is packed, or it would outweigh the pictures.</summary>
+    /// <summary>
+    /// The length in seconds above which the sound is compressed, as it would otherwise be larger than the pictures.
+    /// </summary>
     const int LongestPlainSound = 10;
 
     readonly MemoryStream pictures = new();
@@ -158,7 +158,7 @@ public sealed class FilmWriter(int width, int height, int rate, int edgeStep = 1
         return file;
     }
 
-    /// <summary>The first picture has none before it, so all of it is written.</summary>
+    /// <summary>Whether a tile has not changed. The first picture has none before it, so all of it is written.</summary>
     bool IsSame(Pixels picture, int x, int y, int wide, int high)
     {
         for (int row = y; row < y + high; row++)
@@ -188,7 +188,9 @@ public sealed class FilmWriter(int width, int height, int rate, int edgeStep = 1
         to.Write(row);
     }
 
-    /// <summary>The nearest multiple of the step, unless that would lead out of a byte's range.</summary>
+    /// <summary>
+    /// Rounds a difference to the nearest multiple of the step, unless the pixel would then leave a byte's range.
+    /// </summary>
     int Coarse(int change, byte from)
     {
         int rounded = (change + int.Sign(change) * edgeStep / 2) / edgeStep * edgeStep;

@@ -13,22 +13,22 @@ public sealed class FilmPlayer : Component
     /// <summary>The name of a built-in film, or the path of a file.</summary>
     public string Address { get; set; } = "";
 
-    /// <summary>What its sound comes from; none leaves it silent.</summary>
+    /// <summary>The source through which the film's sound is played; null for silence.</summary>
     public SoundSource? Output { get; set; }
 
-    /// <summary>What shows its picture; null before it is prepared.</summary>
+    /// <summary>The texture with the film's picture; null before the film is prepared.</summary>
     public Texture? Texture => texture;
 
     public bool IsPrepared => film is not null;
     public bool IsPlaying { get; private set; }
 
-    /// <summary>How far it has come, in seconds of the film.</summary>
+    /// <summary>The playback position in seconds.</summary>
     public float Time => (float)time;
 
-    /// <summary>It has come to its end.</summary>
+    /// <summary>Raised when the film has reached its end.</summary>
     public event Action<FilmPlayer>? Ended;
 
-    /// <summary>Raised with the reason when the film cannot be played; never from within a call of the game's.</summary>
+    /// <summary>Raised with the reason if the film cannot be played; never from within a call of the game's.</summary>
     public event Action<FilmPlayer, string>? Failed;
 
     /// <summary>Loads the film and its first picture.</summary>
@@ -72,7 +72,7 @@ public sealed class FilmPlayer : Component
         Output?.Pause();
     }
 
-    /// <summary>Ends it and goes back to its beginning.</summary>
+    /// <summary>Stops the film and returns to its beginning.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -114,7 +114,9 @@ public sealed class FilmPlayer : Component
         ShowUntil(0);
     }
 
-    /// <summary>Reads on to a picture. Those in between are needed too, since each builds on the one before.</summary>
+    /// <summary>
+    /// Reads the film up to a picture. The ones in between are needed too, since each is based on the one before.
+    /// </summary>
     void ShowUntil(int frame)
     {
         if (shown >= frame)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Shows a film over the whole window: on black, with its own proportions.</summary>
+/// <summary>Shows a film in the whole window, on black and with its own proportions.</summary>
 static class FilmScreen
 {
     public static IEnumerator Play(string name)
@@ -45,7 +45,7 @@ static class FilmScreen
         return element.Add<T>();
     }
 
-    /// <summary>As large as it can be without losing an edge.</summary>
+    /// <summary>Makes an element as large as possible in a space, with the given proportions.</summary>
     static void Fit(UIRect rect, Vector2 space, float proportion)
     {
         var size = new Vector2(MathF.Min(space.X, space.Y * proportion), MathF.Min(space.Y, space.X / proportion));

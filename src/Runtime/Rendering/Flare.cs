@@ -1,14 +1,14 @@
 namespace Orvo.Runtime;
 
-/// <summary>Lets the lamp on its object flare up and fade, from when it is switched on.</summary>
+/// <summary>Lets the lamp on its object flare up and fade each time that it is activated.</summary>
 public sealed class Flare : Component, IAdvancing
 {
-    /// <summary>The lamp's strength from the beginning (0) to the end (1).</summary>
+    /// <summary>The lamp's strength over the duration, from 0 to 1.</summary>
     [Setting] Curve strength = new(new CurveKey(0, 1), new CurveKey(1, 0));
 
     [Setting] float seconds = 0.3f;
 
-    /// <summary>Whether it begins again: fires flicker.</summary>
+    /// <summary>Whether the flare starts again at its end, for flickering fires.</summary>
     [Setting] bool loops;
 
     PointLight? lamp;

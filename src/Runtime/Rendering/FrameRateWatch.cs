@@ -7,13 +7,15 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class FrameRateWatch
 {
-    /// <summary>Seconds a frame: above the first the size is halved, below the second the full size may come back.</summary>
+    /// <summary>The frame times in seconds above which the size is halved, and below which the full size may come back.</summary>
     const double TooLong = 1 / 25.0, ShortEnough = 1 / 32.0;
 
     const double PeriodSeconds = 2, FirstPatience = 6;
     const int FewestFrames = 12, MostFrames = 120;
 
-    /// <summary>Bounds for how much longer a frame takes at full size, as the load may change between measurements.</summary>
+    /// <summary>
+    /// The limits for the expected ratio of the frame times at full and half size, as the load may change between measurements.
+    /// </summary>
     const double LeastRatio = 1.2, MostRatio = 3;
 
     readonly double[] frames = new double[MostFrames];
@@ -23,7 +25,8 @@ public sealed class FrameRateWatch
 
     public bool IsTooSlow { get; private set; }
 
-    /// <param name="seconds">How long a frame has worked, without waiting for the next one.</param>
+    /// <summary>Adds the duration of a frame.</summary>
+    /// <param name="seconds">The time for which the frame was working, without the wait for the next one.</param>
     public void Add(double seconds)
     {
         frames[count++] = seconds;

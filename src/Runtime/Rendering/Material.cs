@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>How a material meets the light and what lies behind it.</summary>
+/// <summary>The way in which a material is lit and hides what is behind it.</summary>
 public enum Surface
 {
-    /// <summary>Lit, casts a shadow, hides what is behind.</summary>
+    /// <summary>Lit; casts a shadow and hides what is behind it.</summary>
     Solid,
 
-    /// <summary>Shown as painted, see-through by its alpha.</summary>
+    /// <summary>Unlit, and transparent by its alpha.</summary>
     Sheet,
 
-    /// <summary>Adds its light to what is behind.</summary>
+    /// <summary>Adds its light to what is behind it.</summary>
     Glow,
 
-    /// <summary>A sheet that nothing hides.</summary>
+    /// <summary>Like a sheet, but drawn over everything that would hide it.</summary>
     Overlay,
 }
 
 /// <summary>
-/// What renderers look like beside their shape, as properties by name. Renderers share a material or have a copy of their own;
-/// a change shows at once on all that use it.
+/// The look of renderers apart from their shape, as properties by name. Renderers share a material or have a copy of their own; a
+/// change is visible at once on all that use it.
 /// </summary>
 public sealed class Material : Asset
 {
-    /// <summary>Laid over the lit surface: its alpha says how much of it is seen.</summary>
+    /// <summary>The name of a colour that is blended over the lit surface; its alpha is the strength.</summary>
     public const string AddColourProperty = "_AddColor";
 
     public const string ColourProperty = "_Color", TintColourProperty = "_TintColor", AlphaProperty = "_Alpha";
 
-    /// <summary>What lies nearer to the centre than the distance is left out.</summary>
+    /// <summary>The names of a point and a distance: everything closer to the point is left out.</summary>
     public const string CenterProperty = "_Center", DistanceProperty = "_Distance";
 
     readonly List<Renderer> users = [];
@@ -58,29 +58,29 @@ public sealed class Material : Asset
 
     public Texture? Texture { get => texture; set => texture = value; }
 
-    /// <summary>How often the texture lies on the surface, each way.</summary>
+    /// <summary>The number of repetitions of the texture on the surface, each way.</summary>
     public Vector2 TextureScale { get => textureScale; set => textureScale = value; }
 
     public Vector2 TextureOffset { get => textureOffset; set => textureOffset = value; }
 
-    /// <summary>Its main colour.</summary>
+    /// <summary>The main colour.</summary>
     public Colour Colour { get => colour; set => SetColour(ColourProperty, value); }
 
     internal Colour AddColour => addColour;
 
-    /// <summary>Everything that its colours are multiplied with.</summary>
+    /// <summary>The product of all colours and the alpha with which the surface is multiplied.</summary>
     internal Colour Tint => (colour * tintColour).WithAlpha(colour.A * tintColour.A * alpha);
 
     internal Vector4 Hole => hole;
 
-    /// <summary>Whether many things can be drawn at once with it.</summary>
+    /// <summary>Whether renderers with this material can be drawn as instances.</summary>
     internal bool IsPlain => surface == Surface.Solid && Tint == Colour.White;
 
     public Colour GetColour(string property) => Colour.FromParts(GetVector(property));
 
     public float GetFloat(string property) => GetVector(property).X;
 
-    /// <summary>A property's value; zeros where it was never set.</summary>
+    /// <summary>The value of a property; zeros if it was never set.</summary>
     public Vector4 GetVector(string property) => property switch
     {
         ColourProperty => colour.Parts,
@@ -150,7 +150,7 @@ public sealed class Material : Asset
     }
 }
 
-/// <summary>The materials that are there without any content.</summary>
+/// <summary>The materials that exist without any content.</summary>
 sealed class BuiltInMaterials
 {
     public Material Solid { get; } = new("Solid");

@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A vertex of a mesh, as shaders read it.</summary>
+/// <summary>A vertex of a mesh in the format of the shaders.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct MeshCorner
 {
@@ -20,14 +20,16 @@ public struct MeshCorner
         Colour = colour;
     }
 
-    /// <summary>Which way its face looks.</summary>
+    /// <summary>The direction in which the vertex's face looks.</summary>
     public Vector3 Normal
     {
         readonly get => new Vector3((sbyte)normal, (sbyte)(normal >> 8), (sbyte)(normal >> 16)) / 127;
         set => normal = Signed(value.X) | Signed(value.Y) << 8 | Signed(value.Z) << 16;
     }
 
-    /// <summary>Its colour. On solid meshes the alpha says how much of the sky it sees; on sheets it is transparency.</summary>
+    /// <summary>
+    /// The vertex's colour. On solid meshes the alpha is the visible share of the sky; on sheets it is the opacity.
+    /// </summary>
     public Colour Colour
     {
         readonly get => Colour.FromBytes((byte)colour, (byte)(colour >> 8), (byte)(colour >> 16), (byte)(colour >> 24));
@@ -35,7 +37,7 @@ public struct MeshCorner
     }
 
     /// <summary>
-    /// How much it sways in the wind, waves like a flag, glows at night and takes the side's colour; each 0 to 1.
+    /// How much the vertex sways in the wind, waves like a flag, glows at night and takes the side's colour; each 0 to 1.
     /// </summary>
     public Vector4 Extra
     {
@@ -43,7 +45,10 @@ public struct MeshCorner
         set => extra = Colour.Pack(value);
     }
 
-    /// <summary>Its colour times a tint, packed again: all four parts at once, since sheets have thousands of corners.</summary>
+    /// <summary>
+    /// The vertex's colour multiplied by a tint and packed again. All four parts are computed at once, since sheets have
+    /// thousands of vertices.
+    /// </summary>
     internal readonly uint Tinted(Vector4 tint)
     {
         var parts = Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(colour).AsByte())).AsInt32();
@@ -82,25 +87,25 @@ public sealed class Mesh : Thing
 
     public Span<MeshCorner> Corners => corners;
 
-    /// <summary>Three corners a triangle.</summary>
+    /// <summary>The indices, three for each triangle.</summary>
     public Span<uint> Indices => indices;
 
-    /// <summary>
-    /// Where each corner lies on the material's texture, 0 to 1 from the upper left; empty for meshes without a texture.
-    /// </summary>
+    /// <summary>The texture coordinates of each vertex, 0 to 1 from the upper left; empty for meshes without a texture.</summary>
     public Span<Vector2> TexturePoints => texturePoints;
 
     public int Triangles => indices.Length / 3;
 
-    /// <summary>The smallest box around it.</summary>
+    /// <summary>The smallest box that contains the mesh.</summary>
     public Box Bounds { get; private set; }
 
-    /// <summary>The simplified mesh that is drawn from afar and casts the shadow; null if this one serves for that too.</summary>
+    /// <summary>
+    /// The simplified mesh that is drawn at a distance and casts the shadow; null if this one is used for that too.
+    /// </summary>
     public Mesh? Coarse { get; set; }
 
     /// <summary>
-    /// The same triangles with one corner where several lay, so without edges: from where its faces are a pixel or two wide it
-    /// looks alike, and a processor has a quarter of the corners to light.
+    /// The same triangles with merged vertices, and so without hard edges. Where faces are only a pixel or two wide it looks the
+    /// same, and a software renderer has a quarter of the vertices to light.
     /// </summary>
     internal Mesh Welded
     {
@@ -112,7 +117,7 @@ public sealed class Mesh : Thing
         }
     }
 
-    /// <summary>Goes up with every change.</summary>
+    /// <summary>A counter that increases with every change.</summary>
     internal int Stamp { get; private set; }
 
     Mesh Weld()
@@ -131,7 +136,7 @@ public sealed class Mesh : Thing
         return new Mesh([.. joined], Array.ConvertAll(indices, index => numbers[index]));
     }
 
-    /// <summary>Replaces all it has.</summary>
+    /// <summary>Replaces the whole mesh.</summary>
     public void Set(MeshCorner[] newCorners, uint[] newIndices, Vector2[]? newTexturePoints = null)
     {
         corners = newCorners;
@@ -140,7 +145,7 @@ public sealed class Mesh : Thing
         Changed();
     }
 
-    /// <summary>Says that code has written to its corners or indices.</summary>
+    /// <summary>Marks the mesh as changed, after code has written to its vertices or indices.</summary>
     public void Changed()
     {
         Stamp++;
@@ -158,10 +163,10 @@ public sealed class Mesh : Thing
         Bounds = Box.Between(low, high);
     }
 
-    /// <summary>Like <see cref="Changed"/>, when no vertex has moved.</summary>
+    /// <summary>Marks only the colours as changed: like <see cref="Changed"/>, when no vertex has moved.</summary>
     public void Repainted() => Stamp++;
 
-    /// <summary>Turns each corner's normal to the mean of the faces around it.</summary>
+    /// <summary>Sets each vertex's normal to the mean of the faces around it.</summary>
     public void RecalculateNormals()
     {
         var sums = new Vector3[corners.Length];
@@ -178,7 +183,7 @@ public sealed class Mesh : Thing
         Stamp++;
     }
 
-    /// <summary>One mesh of copies of another one, each at a place of its own.</summary>
+    /// <summary>Merges copies of a mesh, each with its own transform, into one mesh.</summary>
     public static Mesh Repeat(Mesh mesh, ReadOnlySpan<Matrix4x4> places)
     {
         int count = mesh.corners.Length;
@@ -204,7 +209,7 @@ public sealed class Mesh : Thing
     }
 
     /// <summary>
-    /// A flat square of one unit around the origin with the whole texture on it, lying on the ground or standing upright.
+    /// Creates a flat square of one unit around the origin with the whole texture on it, lying on the ground or standing upright.
     /// </summary>
     public static Mesh Quad(bool lying = false)
     {

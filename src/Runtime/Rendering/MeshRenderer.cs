@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Shows a mesh where its object stands.</summary>
+/// <summary>Draws a mesh with its object's transform.</summary>
 public sealed class MeshRenderer : Renderer
 {
     public static readonly Colour Amber = Colour.FromBytes(0xFF, 0xB5, 0x2E);
@@ -31,7 +31,9 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>A little warmer above 0, cooler below, so that no two trees are alike; -0.5 to 0.5.</summary>
+    /// <summary>
+    /// A small variation of the colour, so that no two trees are alike: warmer above 0, cooler below, from -0.5 to 0.5.
+    /// </summary>
     public float Variation
     {
         get => variation;
@@ -42,7 +44,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>The colour of all parts that show whose it is.</summary>
+    /// <summary>The colour of all parts that show the owner's side.</summary>
     public Colour SideColour
     {
         get => sideColour;
@@ -53,7 +55,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Shifts its flags' waves against others.</summary>
+    /// <summary>The phase of the flags' waves, so that they differ from one another.</summary>
     public float Phase
     {
         get => phase;
@@ -65,7 +67,8 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>
-    /// Laid over its lit surface, as much as its alpha says: flashes. The material's "_AddColor" shows where this is clear.
+    /// A colour that is blended over the lit surface by its alpha, for flashes. While it is transparent, the material's
+    /// "_AddColor" is used.
     /// </summary>
     public Colour AddColour
     {
@@ -79,7 +82,10 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Off for what shows a shadow of its own. It must be the same for all things with this mesh.</summary>
+    /// <summary>
+    /// Whether the mesh casts a shadow. Turn it off for objects that draw a shadow of their own. It must be the same for all
+    /// renderers of this mesh.
+    /// </summary>
     public bool CastsShadow
     {
         get;
@@ -90,7 +96,9 @@ public sealed class MeshRenderer : Renderer
         }
     } = true;
 
-    /// <summary>Whether a pale silhouette shows where it is hidden. It must be the same for all things with this mesh.</summary>
+    /// <summary>
+    /// Whether a pale silhouette is visible where the mesh is hidden. It must be the same for all renderers of this mesh.
+    /// </summary>
     public bool ShowsThrough
     {
         get;
@@ -101,7 +109,9 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Draws a solid mesh last, over all of the scene that would hide it. It casts no shadow meanwhile.</summary>
+    /// <summary>
+    /// Whether a solid mesh is drawn last, over everything in the scene that would hide it. It casts no shadow meanwhile.
+    /// </summary>
     public bool IsInFront
     {
         get;
@@ -114,7 +124,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Whether it is drawn together with all others of its mesh.</summary>
+    /// <summary>Whether the mesh is drawn as an instance, together with all others of its kind.</summary>
     bool IsInCrowd => SharedMaterial.IsPlain && !IsInFront;
 
     private protected override Material DefaultMaterial =>

@@ -2,13 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>Where a mesh lies in the shared vertex and index buffers.</summary>
+/// <summary>The place of a mesh in the shared vertex and index buffers.</summary>
 sealed class MeshRange
 {
     public int FirstIndex, IndexCount, FirstCorner, CornerCount, Stamp;
 }
 
-/// <summary>All meshes in one buffer, so that changing from one to the next costs nothing.</summary>
+/// <summary>Keeps all meshes in one buffer, so that a change from one to the next costs nothing.</summary>
 sealed class MeshStore(Gpu gpu)
 {
     const int CornerSize = 24, IndexSize = 4;
@@ -24,7 +24,7 @@ sealed class MeshStore(Gpu gpu)
         new VertexPart(0, 3, VertexKind.Float, 0), new VertexPart(1, 4, VertexKind.SignedByte, 12),
         new VertexPart(2, 4, VertexKind.UnsignedByte, 16), new VertexPart(3, 4, VertexKind.UnsignedByte, 20));
 
-    /// <summary>Uploads the meshes that a picture shows; costs next to nothing when they are there already.</summary>
+    /// <summary>Uploads the meshes that a picture shows. That costs almost nothing if they are already there.</summary>
     public void Follow(ScenePicture picture)
     {
         int newCorners = 0, newIndices = 0;
@@ -51,7 +51,7 @@ sealed class MeshStore(Gpu gpu)
         }
     }
 
-    /// <summary>The place of a mesh; it is written first where it is new or has changed.</summary>
+    /// <summary>The place of a mesh. A new or changed mesh is uploaded first.</summary>
     public MeshRange RangeOf(Mesh mesh)
     {
         if (ranges.TryGetValue(mesh, out var range) && range.Stamp == mesh.Stamp)
@@ -74,7 +74,7 @@ sealed class MeshStore(Gpu gpu)
         return range;
     }
 
-    /// <summary>Starts over in a larger buffer, with only those that are still shown.</summary>
+    /// <summary>Replaces the buffers by larger ones, with only those meshes that are still shown.</summary>
     void MakeRoom(ScenePicture? picture, int moreCorners, int moreIndices)
     {
         Mesh[] kept = picture is null

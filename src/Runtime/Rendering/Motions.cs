@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A movement that goes round and round from the moment in which it is switched on.</summary>
+/// <summary>A cyclic movement that begins when its component is activated.</summary>
 public abstract class Cycle : Component, IAdvancing
 {
     protected double Time { get; private set; }
@@ -14,13 +14,13 @@ public abstract class Cycle : Component, IAdvancing
     protected internal override void OnEnabled() => Time = 0;
 }
 
-/// <summary>Turns its object all the time: wheels, screws, rotors.</summary>
+/// <summary>Rotates its object continuously, for wheels, propellers and rotors.</summary>
 public sealed class Spinning : Cycle
 {
     [Setting] Vector3 speed;
     Quaternion rest;
 
-    /// <summary>Degrees a second forward, clockwise from above, to the right.</summary>
+    /// <summary>The speed in degrees a second: forward, clockwise from above, to the right.</summary>
     public Vector3 Speed { get => speed; set => speed = value; }
 
     protected internal override void OnWake() => rest = Object.LocalRotation;
@@ -32,7 +32,7 @@ public sealed class Spinning : Cycle
     }
 }
 
-/// <summary>Swings its object to and fro: cranes, pumps, dishes.</summary>
+/// <summary>Swings its object to and fro, for cranes, pumps and dishes.</summary>
 public sealed class Swinging : Cycle
 {
     [Setting] Rocking swing;

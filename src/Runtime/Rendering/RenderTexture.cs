@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>A picture that cameras draw into. It takes memory of the device from its first drawing on.</summary>
+/// <summary>A texture into which cameras draw. It allocates memory on the device when it is first drawn.</summary>
 public sealed class RenderTexture(int width, int height) : Texture, IDisposable
 {
     GpuTarget? target;
@@ -13,7 +13,7 @@ public sealed class RenderTexture(int width, int height) : Texture, IDisposable
 
     public override Pixels ReadPixels() => new(width, height, Read());
 
-    /// <summary>What to draw into; <see cref="Close"/> ends it.</summary>
+    /// <summary>Returns the target for drawing; <see cref="Close"/> ends it.</summary>
     internal GpuTarget Open(Gpu gpu, int samples)
     {
         target ??= gpu.MakeTarget(width, height);

@@ -17,7 +17,9 @@ public abstract class Renderer : Component
     internal int MaterialSlot;
     internal int SortedSlot = -1;
 
-    /// <summary>The material that it shares with others. What it is given is used as it is.</summary>
+    /// <summary>
+    /// The material that the renderer shares with others. A material that is set here is used as it is, without a copy.
+    /// </summary>
     public Material SharedMaterial
     {
         get => material ?? DefaultMaterial;
@@ -29,7 +31,7 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>A copy that belongs to this renderer alone, made when it is first asked for.</summary>
+    /// <summary>A copy of the material that belongs to this renderer alone, created on first use.</summary>
     public Material Material
     {
         get
@@ -44,20 +46,20 @@ public abstract class Renderer : Component
         set => SharedMaterial = value;
     }
 
-    /// <summary>The name of the layer that it is drawn on, among what is sorted.</summary>
+    /// <summary>The name of the sorting layer, for renderers that are sorted.</summary>
     public string SortingLayer { get => sortingLayer; set => sortingLayer = value; }
 
-    /// <summary>Its place within the layer; higher is on top.</summary>
+    /// <summary>The order within the sorting layer; higher values are on top.</summary>
     public int SortingOrder { get => sortingOrder; set => sortingOrder = value; }
 
     private protected virtual Material DefaultMaterial => Stage.Parts.Get<BuiltInMaterials>().Sheet;
 
     private protected ScenePicture Picture => Stage.Parts.Get<ScenePicture>();
 
-    /// <summary>A ball around all that it shows now: its middle and radius.</summary>
+    /// <summary>The bounding sphere of everything that the renderer shows now: its centre and radius.</summary>
     private protected abstract Vector4 Sphere { get; }
 
-    /// <summary>Draws itself with the sheets of one camera.</summary>
+    /// <summary>Draws the renderer among the sheets of one camera.</summary>
     private protected abstract void Draw(SheetPen pen);
 
     internal Vector4 SphereNow => Sphere;
@@ -68,7 +70,7 @@ public abstract class Renderer : Component
     {
     }
 
-    /// <summary>Its object has moved, or changed its layer. Comes once, until somebody asks where it is.</summary>
+    /// <summary>Called when the object has moved or changed its layer: once, until somebody asks for its transform.</summary>
     internal virtual void OnMoved()
     {
     }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a stage has to show: its cameras, things, lamps and light. The scene renderer reads it every frame.</summary>
+/// <summary>
+/// Everything that a stage shows: its cameras, renderers, lamps and light. The scene renderer reads it every frame.
+/// </summary>
 public sealed class ScenePicture
 {
     readonly Dictionary<Mesh, Crowd> crowdOf = [];
@@ -10,16 +12,16 @@ public sealed class ScenePicture
     /// <summary>The colours of sun, sky and haze.</summary>
     public Mood Mood { get; set; } = new();
 
-    /// <summary>What carries particles along, in units a second.</summary>
+    /// <summary>The wind that carries particles along, in units a second.</summary>
     public Vector3 Wind { get; set; }
 
     /// <summary>The colours of land and sea.</summary>
     public GroundPaint Ground { get; set; } = GroundPaint.Green;
 
-    /// <summary>Whether the low quality is asked for, whatever the device could do.</summary>
+    /// <summary>Whether low quality is requested, whatever the device could do.</summary>
     public bool IsPlainWanted { get; set; }
 
-    /// <summary>What draws this stage; null where it runs without a picture.</summary>
+    /// <summary>The renderer that draws this stage; null if it runs without a picture.</summary>
     public SceneRenderer? Renderer { get; internal set; }
 
     /// <summary>The main camera: the last one that draws to the window.</summary>
@@ -30,13 +32,13 @@ public sealed class ScenePicture
     internal List<PointLight> Lamps { get; } = [];
     internal List<Landscape> Landscapes { get; } = [];
 
-    /// <summary>Things that have moved or changed their look since the last frame.</summary>
+    /// <summary>The mesh renderers that have moved or changed their look since the last frame.</summary>
     internal List<MeshRenderer> Moved { get; } = [];
 
-    /// <summary>Everything that must be drawn in order.</summary>
+    /// <summary>The renderers that must be drawn in order.</summary>
     internal RendererList Sorted { get; } = new();
 
-    /// <summary>Goes up when any of the still crowds has changed.</summary>
+    /// <summary>A counter that increases when any of the still crowds has changed.</summary>
     internal int StillStamp { get; private set; }
 
     internal Crowd CrowdOf(Mesh mesh)
@@ -49,7 +51,7 @@ public sealed class ScenePicture
         return crowd;
     }
 
-    /// <summary>Takes over all that has happened since the last frame.</summary>
+    /// <summary>Applies all changes since the last frame.</summary>
     internal void Settle()
     {
         foreach (var thing in Moved)
@@ -65,7 +67,7 @@ public sealed class ScenePicture
             StillStamp++;
     }
 
-    /// <summary>Forgets meshes that nothing shows any more.</summary>
+    /// <summary>Removes the crowds of meshes that nothing shows any more.</summary>
     internal void DropEmptyCrowds()
     {
         foreach (var crowd in Crowds)
@@ -78,7 +80,7 @@ public sealed class ScenePicture
     }
 }
 
-/// <summary>An unordered list of renderers; each knows its index, so that removing it is quick.</summary>
+/// <summary>An unordered list of renderers. Each knows its index, so that removing it is fast.</summary>
 sealed class RendererList
 {
     readonly List<Renderer> items = [];

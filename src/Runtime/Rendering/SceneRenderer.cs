@@ -4,31 +4,31 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>How much the scene's picture may cost.</summary>
+/// <summary>The quality of the scene's picture.</summary>
 public enum Quality
 {
-    /// <summary>Half as wide and high, lit by corners, with contact shadows and no antialiasing.</summary>
+    /// <summary>Half the width and height, lighting per vertex, contact shadows and no antialiasing.</summary>
     Plain,
 
-    /// <summary>The plain picture at full size: the best that a processor alone can do.</summary>
+    /// <summary>Like <see cref="Plain"/> at full size: the best that a software renderer can do.</summary>
     Sharp,
 
-    /// <summary>Lit by pixels, with the sun's shadows and antialiasing: for a graphics card.</summary>
+    /// <summary>Lighting per pixel, with the sun's shadows and antialiasing: for a graphics card.</summary>
     Full,
 }
 
 /// <summary>
-/// Draws what the cameras of a stage see. A scene that is halved or antialiased has a target of its own and is copied to the
-/// window from there, so that the interface above it stays sharp in every quality.
+/// Draws what the cameras of a stage see. A scene that is halved or antialiased has a target of its own and is copied from there
+/// to the window, so that the interface above it stays sharp in every quality.
 /// </summary>
 public sealed class SceneRenderer : IDisposable
 {
     const int ShadowMapSize = 2048, Samples = 4, MostLamps = 8;
 
-    /// <summary>Things this far outside the view may still throw a shadow into it.</summary>
+    /// <summary>The distance from the view at which objects may still cast a shadow into it.</summary>
     const float ShadowMargin = 5;
 
-    /// <summary>From a view's -1 to 1 onto a texture's 0 to 1.</summary>
+    /// <summary>Converts a view's range of -1 to 1 to a texture's 0 to 1.</summary>
     static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
     readonly Gpu gpu;
@@ -41,7 +41,7 @@ public sealed class SceneRenderer : IDisposable
     readonly ContactShadows contactShadows;
     readonly GpuBuffer sunFrame, eyeFrame, nothing;
 
-    /// <summary>For shaders that work out their corners themselves.</summary>
+    /// <summary>A geometry for shaders that compute their vertices themselves.</summary>
     readonly GpuGeometry cornerless;
 
     readonly GpuTexture white;
@@ -72,14 +72,16 @@ public sealed class SceneRenderer : IDisposable
         Quality = gpu.IsSoftware ? Quality.Sharp : Quality.Full;
     }
 
-    /// <summary>The device's best, unless the plain picture is wanted or the processor cannot keep up.</summary>
+    /// <summary>
+    /// The current quality: the device's best, unless low quality is requested or the processor cannot keep up.
+    /// </summary>
     public Quality Quality
     {
         get => picture.IsPlainWanted || field == Quality.Sharp && frameRate.IsTooSlow ? Quality.Plain : field;
         set;
     }
 
-    /// <summary>Tells how long a frame took. Tests and walks never do, so their pictures do not depend on the load.</summary>
+    /// <summary>Reports the duration of a frame. Tests and walks never do, so their pictures do not depend on the load.</summary>
     public void NoteFrame(TimeSpan length)
     {
         if (!picture.IsPlainWanted)
@@ -105,7 +107,7 @@ public sealed class SceneRenderer : IDisposable
         gpu.DrawTo(gpu.Screen);
     }
 
-    /// <summary>Draws one camera into its target, now.</summary>
+    /// <summary>Draws one camera into its target at once.</summary>
     internal void Draw(Camera camera)
     {
         if (camera.Target is null)
@@ -175,7 +177,7 @@ public sealed class SceneRenderer : IDisposable
         kept.Pen.Flush(shaders, meshes, white);
     }
 
-    /// <summary>Draws all things, and a silhouette of those that show through where others hide them.</summary>
+    /// <summary>Draws all instances, and a silhouette of those that show through what hides them.</summary>
     void DrawThings(CameraFrame kept)
     {
         gpu.SetState(DrawState.Solid);
@@ -239,7 +241,10 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>Comes after all that can hide such things and before themselves, so that they do not count as hiding.</summary>
+    /// <summary>
+    /// Draws the silhouettes: after everything that can hide such objects and before the objects themselves, so that they do not
+    /// hide one another.
+    /// </summary>
     void DrawSilhouettes(ViewPack pack)
     {
         gpu.Bind(SceneShaders.ThingsUnit, pack.Buffer);
@@ -266,7 +271,7 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>False where the camera sees no land.</summary>
+    /// <summary>Draws the land. Returns false if the camera sees none.</summary>
     bool DrawLand(Camera camera)
     {
         bool hasLand = false;
@@ -295,7 +300,7 @@ public sealed class SceneRenderer : IDisposable
         gpu.Draw(cornerless, 0, 3);
     }
 
-    /// <summary>Collects what must be drawn in order, and lets it write its corners.</summary>
+    /// <summary>Collects the renderers that must be drawn in order, and lets them write their vertices.</summary>
     void WriteSheets(Camera camera, CameraFrame kept, in Matrix4x4 view)
     {
         kept.Pen.Begin(camera.Object, kept.Lively);
@@ -317,7 +322,7 @@ public sealed class SceneRenderer : IDisposable
             renderer.DrawWith(kept.Pen);
     }
 
-    /// <summary>Sorting layer, then order, then from far to near.</summary>
+    /// <summary>The key by which renderers are sorted: sorting layer, then order, then from far to near.</summary>
     ulong SortingKey(Renderer renderer, float distance)
     {
         ulong layer = (ulong)layers.Sorting(renderer.SortingLayer), place = (ushort)(renderer.SortingOrder + short.MaxValue);
@@ -372,7 +377,7 @@ public sealed class SceneRenderer : IDisposable
         shaders.Dispose();
     }
 
-    /// <summary>The shaders' uniform block of the same name.</summary>
+    /// <summary>The contents of the shaders' uniform block with the same name.</summary>
     [StructLayout(LayoutKind.Sequential)]
     struct FrameBlock
     {

@@ -7,7 +7,7 @@ namespace Orvo.Runtime;
 /// </summary>
 enum LandKind { Lawn, Shore, Sea }
 
-/// <summary>The scene's shaders and their uniform locations. Their sources lie in <c>Shaders/</c>.</summary>
+/// <summary>The scene's shaders and their uniform locations. Their sources are in <c>Shaders/</c>.</summary>
 sealed class SceneShaders : IDisposable
 {
     public const int ShadowUnit = 0, ThingsUnit = 1, MapUnit = 2, NoiseUnit = 3, PictureUnit = 4;
@@ -17,7 +17,7 @@ sealed class SceneShaders : IDisposable
     readonly GpuShader sheet, picture, sky;
     readonly int sheetHole, sheetTurned, skyBack;
 
-    // Those that hang on the quality are made when it is first wanted.
+    // The shaders that depend on the quality are compiled when it is first used.
     readonly LandShader?[] lands = new LandShader?[6];
     ThingShader? shadow, silhouette, fineThing, plainThing;
     ContactShader? contact;
@@ -84,7 +84,7 @@ sealed class SceneShaders : IDisposable
         skyBack = sky.Find("uBack");
     }
 
-    /// <summary>Without shadows, and with light that is worked out at corners and not at pixels.</summary>
+    /// <summary>Whether to use the shaders without shadows, with lighting per vertex.</summary>
     bool IsPlain { get; set; }
 
     ThingShader Shadow => shadow ??= new(Make("thing", "shadow"));
@@ -99,7 +99,7 @@ sealed class SceneShaders : IDisposable
     LandShader Land(LandKind kind) => lands[(int)kind * 2 + (IsPlain ? 1 : 0)] ??=
         new(Make("land", "land", kind.ToString().ToUpperInvariant(), IsPlain ? "PLAIN" : "FINE"));
 
-    /// <summary>Makes all that a quality needs, so that the first frame of a scene need not.</summary>
+    /// <summary>Compiles all shaders of a quality, so that the first frame of a scene does not have to wait for them.</summary>
     public void Prepare(bool isPlain)
     {
         IsPlain = isPlain;
@@ -115,10 +115,11 @@ sealed class SceneShaders : IDisposable
 
     public void UseThing(int first, Vector4 tint) => Thing.Use(gpu, first, tint);
 
-    /// <summary>For sheets without a hole that show a part of a texture: clouds, sprites, particles.</summary>
+    /// <summary>Selects the shader for sheets without a hole that show a part of a texture: clouds, sprites, particles.</summary>
     public void UsePicture() => gpu.Use(picture);
 
-    /// <param name="hole">Nothing is shown nearer to this place than its last part.</param>
+    /// <summary>Selects the shader for all other sheets.</summary>
+    /// <param name="hole">A point, and as the last part a distance within which nothing is shown.</param>
     /// <param name="startsBelow">Whether the texture's first row is its lowest.</param>
     public void UseSheet(Vector4 hole, bool startsBelow)
     {

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>The template elements for what a scene shows besides shapes.</summary>
+/// <summary>The template elements for the objects of a scene that are not made of shapes.</summary>
 static class SceneWords
 {
     public static void Add(Assets assets)

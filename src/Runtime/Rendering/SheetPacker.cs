@@ -3,21 +3,25 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>Puts pictures side by side into sheets, and writes the list that <see cref="SpriteSheet"/> reads.</summary>
+/// <summary>Packs images side by side into sheets, and writes the list that <see cref="SpriteSheet"/> reads.</summary>
 public sealed class SheetPacker
 {
     readonly record struct Item(string Name, Pixels Pixels, float Scale, Border Border);
 
-    /// <summary>Pixels around each picture: the first repeats its edge, so that nothing bleeds in where it is smoothed.</summary>
+    /// <summary>
+    /// The pixels around each image. The first ones repeat its edge, so that no neighbour is visible where the image is smoothed.
+    /// </summary>
     const int Margin = 2;
 
     readonly SortedDictionary<int, List<Item>> pages = [];
 
+    /// <summary>Adds an image.</summary>
     /// <param name="name">The sprite's name, without blanks.</param>
-    /// <param name="pixels">One of its pictures.</param>
-    /// <param name="scale">How many pixels make a unit.</param>
-    /// <param name="border">What keeps its size when the sprite is stretched.</param>
-    /// <param name="page">Pictures of the same page come into one file, read as a whole: put rare ones elsewhere.</param>
+    /// <param name="pixels">One of the sprite's images.</param>
+    /// <param name="scale">The number of pixels per unit.</param>
+    /// <param name="border">The edges that keep their size when the sprite is stretched.</param>
+    /// <param name="page">The number of the page. Images of the same page are stored in one file, which is read as a whole: put
+    /// rare ones elsewhere.</param>
     public void Add(string name, Pixels pixels, float scale, Border border = default, int page = 0)
     {
         if (!pages.TryGetValue(page, out var items))
@@ -25,7 +29,7 @@ public sealed class SheetPacker
         items.Add(new Item(name, pixels, scale, border));
     }
 
-    /// <summary>The files of the sheet: its list, and a picture for each page.</summary>
+    /// <summary>The files of the sheet: its list, and an image for each page.</summary>
     public IEnumerable<(string Name, byte[] Bytes)> Pack(string name)
     {
         var list = new StringBuilder();
@@ -42,7 +46,7 @@ public sealed class SheetPacker
         ];
     }
 
-    /// <summary>Rows of pictures of about the same height, in a sheet that is about as wide as high.</summary>
+    /// <summary>Packs the images of a page in rows of about the same height, in a sheet that is about as wide as high.</summary>
     static Pixels Pack(List<Item> items, string file, StringBuilder list)
     {
         items = [.. items.OrderByDescending(item => item.Pixels.Height).ThenBy(item => item.Name, StringComparer.Ordinal)];

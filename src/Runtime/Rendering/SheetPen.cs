@@ -10,13 +10,15 @@ public struct SheetCorner(Vector3 place, Colour colour, Vector2 point)
     public Vector3 Place = place;
     public uint Colour = colour.Packed;
 
-    /// <summary>Its place on the texture, from the upper left.</summary>
+    /// <summary>The texture coordinates of the vertex, from the upper left.</summary>
     public Vector2 Point = point;
 }
 
 static class SheetCorners
 {
-    /// <summary>Fills in a quad by its middle and half its sides; the part of the texture counts from its upper left.</summary>
+    /// <summary>
+    /// Fills in a quad, given by its middle and half its sides; the part of the texture counts from its upper left.
+    /// </summary>
     public static void WriteQuad(this Span<SheetCorner> quad, Vector3 middle, Vector3 right, Vector3 up, uint colour, Rect part)
     {
         quad[0] = new SheetCorner { Place = middle - right + up, Colour = colour, Point = new Vector2(part.X, part.Y) };
@@ -27,18 +29,18 @@ static class SheetCorners
 }
 
 /// <summary>
-/// Draws, in order, what cannot be instanced: sprites, lines, particles, unlit and transparent meshes. Renderers write their
-/// vertices into it; neighbours with the same material become one draw call.
+/// Draws, in order, everything that cannot be instanced: sprites, lines, particles, unlit and transparent meshes. Renderers write
+/// their vertices into it, and neighbours with the same material become one draw call.
 /// </summary>
 sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
 {
-    /// <summary>A draw of painted triangles, or of one lit mesh.</summary>
-    /// <param name="Material">What it is drawn with.</param>
-    /// <param name="Texture">What it shows; null for plain colour.</param>
-    /// <param name="First">Its first index, or the mesh's place among the things.</param>
-    /// <param name="Count">How many indices.</param>
-    /// <param name="Solid">The lit mesh.</param>
-    /// <param name="Repeats">Whether it may reach over the edges of its texture.</param>
+    /// <summary>A draw call with unlit triangles, or with one lit mesh.</summary>
+    /// <param name="Material">The material to draw with.</param>
+    /// <param name="Texture">The texture; null for plain colour.</param>
+    /// <param name="First">The first index, or the mesh's place among the instances.</param>
+    /// <param name="Count">The number of indices.</param>
+    /// <param name="Solid">The lit mesh; null for unlit triangles.</param>
+    /// <param name="Repeats">Whether the texture repeats beyond its edges.</param>
     record struct Stroke(Material Material, Texture? Texture, int First, int Count, Mesh? Solid, bool Repeats);
 
     readonly GpuGeometry geometry = gpu.MakeGeometry(
@@ -52,7 +54,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     int cornerCount, indexCount;
     ViewPack things = null!;
 
-    /// <summary>The camera's own directions, for what always faces it.</summary>
+    /// <summary>The camera's directions and position, for objects that always face it.</summary>
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
     public Vector3 Forward { get; private set; }
@@ -66,7 +68,9 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         cornerCount = indexCount = 0;
     }
 
-    /// <summary>Takes corners and triangles to fill in; indices count from the first of these corners.</summary>
+    /// <summary>
+    /// Adds vertices and triangles, and returns the vertices to fill in; indices count from the first of these.
+    /// </summary>
     public Span<SheetCorner> Add(Material material, int count, ReadOnlySpan<uint> triangles)
     {
         var indices = Take(material, material.Texture, count, triangles.Length, repeats: true, out uint first);
@@ -75,10 +79,10 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         return cornerItems.AsSpan((int)first, count);
     }
 
-    /// <summary>Takes quads to fill in, each with four corners in a circle, clockwise as seen.</summary>
-    /// <param name="material">What they are drawn with.</param>
-    /// <param name="texture">Shown in place of the material's own.</param>
-    /// <param name="count">How many quads.</param>
+    /// <summary>Adds quads and returns their vertices to fill in, four for each, clockwise as seen.</summary>
+    /// <param name="material">The material to draw with.</param>
+    /// <param name="texture">The texture that replaces the material's own.</param>
+    /// <param name="count">The number of quads.</param>
     public Span<SheetCorner> AddQuads(Material material, Texture? texture, int count)
     {
         var indices = Take(material, texture ?? material.Texture, count * 4, count * 6, repeats: false, out uint first);
@@ -86,7 +90,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         return cornerItems.AsSpan((int)first, count * 4);
     }
 
-    /// <summary>A line through at least two points.</summary>
+    /// <summary>Draws a line through at least two points.</summary>
     public void DrawBand(Material material, ReadOnlySpan<Vector3> points, in BandLook look)
     {
         var tint = material.Tint;
@@ -97,7 +101,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
             corner.Point = corner.Point * material.TextureScale + material.TextureOffset;
     }
 
-    /// <summary>Takes the two edges of a band to fill in: pairs of corners from one end to the other.</summary>
+    /// <summary>Adds a band and returns the vertices of its two edges to fill in: pairs from one end to the other.</summary>
     Span<SheetCorner> AddBand(Material material, int pairs)
     {
         var indices = Take(material, material.Texture, pairs * 2, (pairs - 1) * 6, repeats: true, out uint first);
@@ -105,7 +109,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         return cornerItems.AsSpan((int)first, pairs * 2);
     }
 
-    /// <summary>Two triangles, again and again, each time some corners further.</summary>
+    /// <summary>Repeats the indices of two triangles, each time with later vertices.</summary>
     static void Repeat(ReadOnlySpan<uint> pattern, uint step, uint first, Span<uint> indices)
     {
         for (int i = 0; i < indices.Length; i += pattern.Length, first += step)
@@ -115,7 +119,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         }
     }
 
-    /// <summary>Makes room for corners and indices, in the last stroke where that looks the same.</summary>
+    /// <summary>Reserves vertices and indices, in the last draw call if that looks the same.</summary>
     Span<uint> Take(
         Material material, Texture? texture, int moreCorners, int moreIndices, bool repeats, out uint firstCorner)
     {
@@ -134,11 +138,15 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
     }
 
     /// <summary>
-    /// A little nearer to the camera, where it looks the same: for what lies on the ground and must not sink into it.
+    /// Moves a point a little nearer to the camera, where it looks the same, so that an object on the ground does not sink into
+    /// it.
     /// </summary>
     public Vector3 Lift(Vector3 place) => place + (Eye - place) * 0.004f;
 
-    /// <summary>Nearer to the camera by a distance: pictures that face it are else cut off where they meet the ground.</summary>
+    /// <summary>
+    /// Moves a point nearer to the camera by a distance, because images that face the camera would otherwise be cut off where
+    /// they meet the ground.
+    /// </summary>
     public Vector3 Lift(Vector3 place, float distance)
     {
         var way = Eye - place;
@@ -161,7 +169,7 @@ sealed class SheetPen(Gpu gpu, GpuBuffer corners, GpuBuffer indices)
         }
     }
 
-    /// <summary>A lit mesh with a tint of its own, see-through too.</summary>
+    /// <summary>Draws a lit mesh with a tint of its own, which may be transparent.</summary>
     public void DrawSolid(Mesh mesh, in Instance thing, Material material, bool isInFront = false) =>
         (isInFront ? frontStrokes : strokes).Add(new Stroke(material, null, things.Add(thing), 0, mesh, false));
 

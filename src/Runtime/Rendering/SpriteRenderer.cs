@@ -2,19 +2,21 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>How a picture stands in the scene.</summary>
+/// <summary>The orientation of an image in the scene.</summary>
 public enum SpriteFacing
 {
-    /// <summary>In its object's x-y plane.</summary>
+    /// <summary>In the x-y plane of its object.</summary>
     Plane,
 
-    /// <summary>Flat on the ground, its upper edge ahead of its object.</summary>
+    /// <summary>Flat on the ground, with the upper edge in front of its object.</summary>
     Ground,
 
     Camera,
 }
 
-/// <summary>A picture in the scene: one unit wide, times its object's scale. Without a sprite it is a plain square.</summary>
+/// <summary>
+/// Draws an image in the scene. It is one unit wide, multiplied by its object's scale. Without a sprite it is a plain square.
+/// </summary>
 public sealed class SpriteRenderer : Renderer
 {
     [Setting] Sprite? sprite;
@@ -23,7 +25,7 @@ public sealed class SpriteRenderer : Renderer
 
     public Colour Colour { get => colour; set => colour = value; }
 
-    /// <summary>From its middle to its right and its upper edge, where it does not face the camera.</summary>
+    /// <summary>The vectors from the image's middle to its right and its upper edge, if it does not face the camera.</summary>
     (Vector3 Right, Vector3 Up) Halves
     {
         get

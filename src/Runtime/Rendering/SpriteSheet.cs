@@ -17,13 +17,14 @@ public static class SpriteSheet
 {
     public const string Ending = ".sheet";
 
-    /// <summary>The sprites of a list in a package.</summary>
+    /// <summary>Loads the sprites of a list in a package.</summary>
     public static IEnumerable<KeyValuePair<string, Sprite>> Load(AssetFile file) =>
         Read(TextAsset.Decode(file.Read()), name => file.Package.FindFile(name, Path.GetExtension(name))
             ?? throw new InvalidDataException($"there is no picture {name}"));
 
+    /// <summary>Reads the sprites of a list.</summary>
     /// <param name="list">The text of the list.</param>
-    /// <param name="find">Finds a picture's file. It is read when one of its sprites is first drawn.</param>
+    /// <param name="find">Finds the file of an image. It is read when one of its sprites is first drawn.</param>
     static Dictionary<string, Sprite> Read(string list, Func<string, AssetFile> find)
     {
         var sprites = new Dictionary<string, Sprite>();
@@ -60,8 +61,8 @@ public static class SpriteSheet
 }
 
 /// <summary>
-/// The picture of a sheet. It is read when it is first drawn, and then only the device keeps it. A broken one shows a pattern
-/// that is easily seen.
+/// The texture of a sheet. Its file is read when it is first drawn, and then only the device keeps it. A broken file is replaced
+/// by a conspicuous pattern.
 /// </summary>
 sealed class FileTexture(int width, int height, AssetFile file) : Texture
 {

@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What the sun sees: a square around the ground in the camera's view. It moves in steps of whole texels, so that no edge of
-/// a shadow crawls while the camera moves.
+/// The sun's view for the shadow map: a square around the ground in the camera's view. It moves in steps of whole texels, so that
+/// no shadow's edge flickers while the camera moves.
 /// </summary>
 static class SunView
 {
-    /// <summary>Heights between which things cast shadows, and how far to the sun and away from it the map reaches.</summary>
+    /// <summary>
+    /// The greatest height of objects that cast shadows, and the distance that the map covers towards the sun and away from it.
+    /// </summary>
     const float Highest = 5, Reach = 120;
 
     public static Matrix4x4 Fit(in Matrix4x4 back, Vector3 eye, Vector3 forward, Vector3 towardsSun, int mapSize)
@@ -38,7 +40,7 @@ static class SunView
         return look * Projection.Box(middle - half, middle + half, depth - Reach, depth + Reach);
     }
 
-    /// <summary>Where a line of sight meets a height; its far end when it does not.</summary>
+    /// <summary>The point where a line of sight meets a height; the line's far end if it does not.</summary>
     static Vector3 OnGround(Vector3 near, Vector3 far, float height)
     {
         float share = (height - near.Y) / (far.Y - near.Y);

@@ -2,21 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a picture is drawn from. It reaches the graphics device when it is first drawn.</summary>
+/// <summary>The base of all textures. A texture is sent to the graphics device when it is first drawn.</summary>
 public abstract class Texture : Thing
 {
     public abstract int Width { get; }
     public abstract int Height { get; }
 
-    /// <summary>What is in it, if it can be read: straight alpha, rows from the top.</summary>
+    /// <summary>The pixels of the texture, if they can be read: straight alpha, rows from the top.</summary>
     public abstract Pixels ReadPixels();
 
-    /// <summary>Starts loading it on a background thread, if it comes from a file and was not drawn yet.</summary>
+    /// <summary>Starts loading the texture on a background thread, if it comes from a file and was not drawn yet.</summary>
     public virtual void Prepare()
     {
     }
 
-    /// <summary>The device's texture, made or brought up to date now. Its colours are multiplied by their alpha.</summary>
+    /// <summary>
+    /// The device's texture, which is created or updated if necessary. Its colours are multiplied by their alpha.
+    /// </summary>
     public abstract GpuTexture OnGpu(Gpu gpu);
 }
 
@@ -34,12 +36,12 @@ public sealed class PixelTexture(Pixels pixels) : Texture
     public override int Width => pixels.Width;
     public override int Height => pixels.Height;
 
-    /// <summary>What is in it: straight alpha, rows from the top.</summary>
+    /// <summary>The pixels of the texture: straight alpha, rows from the top.</summary>
     public Pixels Pixels => pixels;
 
     public override Pixels ReadPixels() => pixels;
 
-    /// <summary>A pixel counted from the lower left corner.</summary>
+    /// <summary>A pixel, counted from the lower left corner.</summary>
     public Colour this[int x, int y]
     {
         get
@@ -56,7 +58,7 @@ public sealed class PixelTexture(Pixels pixels) : Texture
         }
     }
 
-    /// <summary>Writes a block of another picture's pixels, placed by its distance from the left and the bottom edge.</summary>
+    /// <summary>Copies a block of pixels into the texture, at a distance from the left and the bottom edge.</summary>
     public void Write(Pixels block, int left, int bottom)
     {
         int top = Height - bottom - block.Height;
@@ -110,7 +112,7 @@ static class PixelTools
     }
 
     /// <summary>
-    /// Multiplies all colours by their alpha, as the device wants them: clear pixels would else bleed into smoothed edges.
+    /// Multiplies all colours by their alpha, as the device needs them: transparent pixels would otherwise colour smoothed edges.
     /// </summary>
     public static void Premultiply(this Pixels pixels)
     {

@@ -3,30 +3,32 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a camera sees, as packing asks for it.</summary>
+/// <summary>The view of a camera, in the form that packing needs.</summary>
 readonly record struct ViewVolume(Matrix4x4 View, float PixelsPerUnit, int Layers, bool IsPlain, float Margin)
 {
     /// <summary>
-    /// Radii in pixels below which a thing is left out, or drawn in its coarse form; the plain quality saves more.
+    /// The radii in pixels below which an object is left out, or drawn in its coarse form; the plain quality saves more.
     /// </summary>
     const float Smallest = 2.2f, PlainSmallest = 3, Coarse = 17.6f, PlainCoarse = 36;
 
-    /// <summary>The sizes that a thing's radius is compared with, for a distance of one.</summary>
+    /// <summary>The radius below which an object is left out, at a distance of one.</summary>
     public float LeaveOut => (IsPlain ? PlainSmallest : Smallest) / PixelsPerUnit;
 
-    /// <summary>A wood whose nearest tree is smaller than 17 pixels shows no edges in the plain quality.</summary>
+    /// <summary>
+    /// The size below which a wood is drawn without edges in the plain quality: that of a nearest tree with 17 pixels.
+    /// </summary>
     public float TakeWelded => IsPlain ? 17 / PixelsPerUnit : 0;
 
     public float TakeCoarse => (IsPlain ? PlainCoarse : Coarse) / PixelsPerUnit;
 }
 
-/// <summary>One mesh and its things in the buffer: first those drawn in full, then the coarse ones.</summary>
+/// <summary>The instances of one mesh in the buffer: first those that are drawn in full, then the coarse ones.</summary>
 readonly record struct Run(Crowd Crowd, int First, int Full, int Coarse, bool IsFar = false);
 
 /// <summary>The instances that one camera sees, packed into a buffer for the shader.</summary>
 sealed class ViewPack(GpuBuffer buffer)
 {
-    /// <summary>From so many things of one mesh on, fewer corners are worth a second form.</summary>
+    /// <summary>The number of instances of one mesh from which a form with fewer vertices is worth the effort.</summary>
     const int Wood = 32;
 
     Instance[] items = new Instance[1024];
@@ -37,7 +39,7 @@ sealed class ViewPack(GpuBuffer buffer)
     public ReadOnlySpan<Run> Runs => runs.AsSpan(0, runCount);
     public GpuBuffer Buffer => buffer;
 
-    /// <summary>Packs either the lively or the still crowds.</summary>
+    /// <summary>Packs either the moving or the still crowds.</summary>
     public void Pack(List<Crowd> crowds, bool lively, in ViewVolume volume)
     {
         count = runCount = 0;
@@ -83,7 +85,9 @@ sealed class ViewPack(GpuBuffer buffer)
         }
     }
 
-    /// <summary>Particles of all systems that share a mesh; they are small and short-lived, so their full form will do.</summary>
+    /// <summary>
+    /// Adds the particles of all systems that share a mesh. They are small and short-lived, so their full form is used.
+    /// </summary>
     void AddSwarms(Crowd crowd, in Culling cull, int layers)
     {
         int first = count;
@@ -108,7 +112,7 @@ sealed class ViewPack(GpuBuffer buffer)
         runs[runCount++] = run;
     }
 
-    /// <summary>Adds one thing for a draw of its own, and tells its place.</summary>
+    /// <summary>Adds one instance for a draw call of its own, and returns its place.</summary>
     public int Add(in Instance thing)
     {
         if (count == items.Length)
@@ -122,7 +126,7 @@ sealed class ViewPack(GpuBuffer buffer)
 
 enum Seen { Not, Coarse, Full }
 
-/// <summary>Frustum culling: whether a sphere is in view and how large it looks, against all four sides at once.</summary>
+/// <summary>Frustum culling: whether a sphere is in view and how large it appears, with all four sides tested at once.</summary>
 readonly struct Culling
 {
     readonly Vector128<float> x, y, z, w;

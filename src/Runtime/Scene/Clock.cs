@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The one clock of a stage: frame time, real time and UTC. Nobody else asks the system.
-/// A frame moves it once; all that a frame asks of it stays the same until the next one.
+/// The clock of a stage, with frame time, real time and UTC. No other code asks the system. It advances once a frame, and all its
+/// values stay the same until the next one.
 /// </summary>
 public abstract class Clock
 {
-    /// <summary>Length of every fixed step. Battles and replays count steps, so it never changes.</summary>
+    /// <summary>The length of every fixed step in seconds. Battles and replays count steps, so it never changes.</summary>
     public const float Step = 0.02f;
 
     double frameTime;
@@ -22,24 +22,24 @@ public abstract class Clock
     /// </summary>
     public double Time { get; private set; }
 
-    /// <summary>Game time that this frame or fixed step took.</summary>
+    /// <summary>The game time of the current frame or fixed step.</summary>
     public float Delta { get; private set; }
 
     /// <summary>Seconds since the start, whatever the scale.</summary>
     public double RealTime { get; private set; }
 
-    /// <summary>Seconds that this frame took, whatever the scale.</summary>
+    /// <summary>The seconds that this frame took, whatever the scale.</summary>
     public float RealDelta { get; private set; }
 
     public long Frame { get; private set; }
 
-    /// <summary>How fast game time goes; 0 stops it.</summary>
+    /// <summary>The speed of game time; 0 stops it.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>How much game time a single frame may take at the most.</summary>
+    /// <summary>The longest game time of a single frame.</summary>
     public float LargestDelta { get; set; } = 0.3333333f;
 
-    /// <summary>The date and time of this frame. Before the first frame it is read when it is first asked for.</summary>
+    /// <summary>The date and time of this frame. Before the first frame it is read on first use.</summary>
     public DateTime UtcNow
     {
         get => field == default ? field = ReadUtc() : field;
@@ -50,13 +50,13 @@ public abstract class Clock
     public bool IsBusy => Volatile.Read(ref busy) > 0;
 
     /// <summary>
-    /// Notes that background work has begun; a pretended clock stands still until it ends. Any thread may call it.
+    /// Reports that background work has begun; a pretended clock stands still until it ends. Any thread may call it.
     /// </summary>
     public void BeginWork() => Interlocked.Increment(ref busy);
 
     public void EndWork() => Interlocked.Decrement(ref busy);
 
-    /// <summary>Seconds that have passed since the last call.</summary>
+    /// <summary>Returns the seconds since the last call.</summary>
     protected abstract double Pass();
 
     protected abstract DateTime ReadUtc();
@@ -72,7 +72,9 @@ public abstract class Clock
         UtcNow = ReadUtc();
     }
 
-    /// <summary>Begins the next due step, or goes back to the frame; all due steps run, however many a stall has left.</summary>
+    /// <summary>
+    /// Begins the next step that is due, or returns to the frame. All due steps run, however many there are after a stall.
+    /// </summary>
     internal bool TakeStep()
     {
         const double tolerance = 1e-7;
@@ -84,7 +86,9 @@ public abstract class Clock
     }
 }
 
-/// <summary>The system's clock. It starts with the first frame: what was loaded before has cost no game time.</summary>
+/// <summary>
+/// A clock that follows the system's. It starts with the first frame, so loading before that costs no game time.
+/// </summary>
 public sealed class SystemClock : Clock
 {
     long last;
@@ -101,17 +105,17 @@ public sealed class SystemClock : Clock
 }
 
 /// <summary>
-/// A clock for tests and walks: each frame takes the same time, however long the machine needs for it.
-/// It stands still while work outside the frame is under way, so that no time-out depends on the machine.
+/// A clock for tests and walks: each frame takes the same time, however long the machine needs for it. It stands still while
+/// background work is under way, so that no timeout depends on the machine.
 /// </summary>
 public sealed class PretendedClock(float frame = 1 / 60f, DateTime? start = null) : Clock
 {
     DateTime utc = start ?? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>Seconds that a frame takes.</summary>
+    /// <summary>The length of a frame in seconds.</summary>
     public double FrameLength { get; set; } = frame == 1 / 60f ? 1 / 60.0 : frame;
 
-    /// <summary>Moves the date on at once, for dates that lie far off.</summary>
+    /// <summary>Advances the date at once, for dates that are far away.</summary>
     public void Advance(TimeSpan time) => UtcNow = utc += time;
 
     protected override double Pass()

@@ -12,7 +12,7 @@ public sealed class BoxCollider : Component, IEnrolled
     public Vector3 Center { get => center; set => center = value; }
     public Vector3 Size { get => size; set => size = value; }
 
-    /// <summary>A trigger only marks an area; whoever looks for solid things passes it by.</summary>
+    /// <summary>Whether the collider is a trigger, which only marks an area. Searches for solid objects ignore it.</summary>
     public bool IsTrigger { get => isTrigger; set => isTrigger = value; }
 
     int IEnrolled.Slot { get; set; }
@@ -31,10 +31,10 @@ public sealed class BoxCollider : Component, IEnrolled
     protected internal override void OnDisabled() => Stage.Colliders.Remove(this);
 }
 
-/// <summary>One collider that a ray passes, and how far away.</summary>
+/// <summary>A collider that a ray has hit, and its distance.</summary>
 public readonly record struct RayHit(BoxCollider Collider, float Distance);
 
-/// <summary>The colliders of a stage that are switched on.</summary>
+/// <summary>The enabled colliders of a stage.</summary>
 public sealed class Colliders
 {
     readonly Roster<BoxCollider> all = new();
@@ -45,7 +45,7 @@ public sealed class Colliders
 
     internal void Remove(BoxCollider collider) => all.Remove(collider);
 
-    /// <summary>Puts all that a ray hits into a list, in the order in which they were switched on.</summary>
+    /// <summary>Lists all colliders that a ray hits, in the order in which they were enabled.</summary>
     public void Cast(Ray ray, List<RayHit> hits, float reach = float.MaxValue, int layers = -1)
     {
         hits.Clear();

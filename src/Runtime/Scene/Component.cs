@@ -14,7 +14,7 @@ public abstract class Component : Thing
     bool awake;
     bool started;
 
-    /// <summary>The object it belongs to; null before it was added.</summary>
+    /// <summary>The object to which the component belongs; null before it is added to one.</summary>
     public SceneObject Object { get; internal set; } = null!;
 
     public Stage Stage => Object.Stage;
@@ -34,23 +34,27 @@ public abstract class Component : Thing
     /// <summary>Whether it is enabled and its object is active in the hierarchy, so that its hooks run.</summary>
     public bool IsOn { get; private set; }
 
-    /// <summary>The pacer that advances it in place of the frames, while it is on.</summary>
+    /// <summary>The pacer that advances the component instead of the frames, while it is on.</summary>
     protected internal Pacer? Pacer { get; internal set; }
 
-    /// <summary>Runs once, when its object is first active in the hierarchy, before the call that made it so returns.</summary>
+    /// <summary>
+    /// Called once, when its object is first active in the hierarchy, before the call that activated it returns.
+    /// </summary>
     protected internal virtual void OnWake() { }
 
     protected internal virtual void OnEnabled() { }
 
-    /// <summary>Runs once, just before its first step or frame hook.</summary>
+    /// <summary>Called once, just before the component's first step or frame hook.</summary>
     protected internal virtual void OnStart() { }
 
-    /// <summary>Every fixed step of <see cref="Clock.Step"/> seconds.</summary>
+    /// <summary>Called in every fixed step of <see cref="Clock.Step"/> seconds.</summary>
     protected internal virtual void OnEachStep() { }
 
     protected internal virtual void OnEachFrame() { }
 
-    /// <summary>After all frame hooks and tasks: what moves by itself (<see cref="IAdvancing"/>) does so here.</summary>
+    /// <summary>
+    /// Called after all frame hooks and tasks. Components that move by themselves (<see cref="IAdvancing"/>) do so here.
+    /// </summary>
     protected internal virtual void OnAnimate()
     {
         var part = (IAdvancing)this;
@@ -58,12 +62,12 @@ public abstract class Component : Thing
         part.Pose();
     }
 
-    /// <summary>After everything else has moved, before layout and drawing.</summary>
+    /// <summary>Called after everything else has moved, before layout and drawing.</summary>
     protected internal virtual void OnLateFrame() { }
 
     protected internal virtual void OnDisabled() { }
 
-    /// <summary>Runs once when it is destroyed, if <see cref="OnWake"/> has run.</summary>
+    /// <summary>Called once when the component is destroyed, if <see cref="OnWake"/> was called.</summary>
     protected internal virtual void OnDestroyed() { }
 
     protected internal virtual void OnApplicationPause(bool paused) { }
@@ -71,11 +75,13 @@ public abstract class Component : Thing
     protected internal virtual void OnApplicationQuit() { }
 
     /// <summary>
-    /// Starts a task on its object, which ends with the object or with this component. Null where it may not run.
+    /// Starts a task on its object, which ends with the object or with this component. Null if the component is off.
     /// </summary>
     public SceneTask? StartTask(IEnumerator steps) => Stage.Tasks.Start(steps, Object, this);
 
-    /// <summary>Calls an operation now and then every so many seconds, until <see cref="StopTasks"/> or its end.</summary>
+    /// <summary>
+    /// Calls an operation now and then again at an interval in seconds, until <see cref="StopTasks"/> or the component's end.
+    /// </summary>
     public SceneTask? Repeat(Action operation, float seconds)
     {
         return StartTask(Calls());
@@ -103,7 +109,7 @@ public abstract class Component : Thing
         End();
     }
 
-    /// <summary>Takes over another one's settings. Types that are copied often may do it by hand.</summary>
+    /// <summary>Copies the settings of another component. Types that are copied often may do it by hand.</summary>
     private protected virtual void OnTakeSettings(Component source) => Copier.CopyFields(Kind.Settings, source, this);
 
     internal void TakeSettings(Component source)
@@ -112,7 +118,7 @@ public abstract class Component : Thing
         OnTakeSettings(source);
     }
 
-    /// <summary>Wakes, switches on or off: whatever its switch and its object's state now ask for.</summary>
+    /// <summary>Calls the hooks that are due after a change of the component's own flag or its object's state.</summary>
     internal void FollowState()
     {
         if (IsDestroyed)

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>The hooks of a component. The first six are called for all that have them, from one list each.</summary>
+/// <summary>The hooks of a component. For each of the first six, there is one list of all components that override it.</summary>
 enum Hook { EachStep, EachFrame, Animate, LateFrame, Pause, Quit, Start, Wake, Enabled, Disabled, Destroyed }
 
 [InlineArray(Count)]
@@ -24,7 +24,7 @@ struct HookSlots
     }
 }
 
-/// <summary>What the engine knows of a component's type: which hooks it overrides, and what a template can set.</summary>
+/// <summary>The engine's information about a type of component: the hooks that it overrides, and its settings.</summary>
 sealed class ComponentKind
 {
     static readonly ConcurrentDictionary<Type, ComponentKind> known = new();
@@ -62,8 +62,8 @@ sealed class ComponentKind
 }
 
 /// <summary>
-/// The components that override one hook, in the order in which they were enabled. Those that are added during a pass wait for
-/// the next one.
+/// The components that override one hook, in the order in which they were enabled. Components that are added during a pass wait
+/// for the next one.
 /// </summary>
 sealed class HookList(Hook hook)
 {

@@ -2,19 +2,21 @@ using System.Diagnostics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The kinds of messages that a console tells apart.</summary>
+/// <summary>The kinds of messages that a console distinguishes.</summary>
 public enum LogType { Error, Assert, Warning, Log, Exception }
 
-/// <summary>The engine's log: one line a fault. Goes to the standard error stream unless somebody listens.</summary>
+/// <summary>
+/// The engine's log, with one line for each fault. It goes to the standard error stream unless there is a listener.
+/// </summary>
 public sealed class Log
 {
     readonly HashSet<string> said = [];
     readonly Lock gate = new();
 
-    /// <summary>Takes every line in place of the standard error stream.</summary>
+    /// <summary>Receives every line instead of the standard error stream.</summary>
     public Action<string>? Listener { get; set; }
 
-    /// <summary>Raised for every line as well, with message, stack and kind, on the thread that wrote it.</summary>
+    /// <summary>Raised for every line, with message, stack and kind, on the thread that wrote it.</summary>
     public event Action<string, string, LogType>? Received;
 
     public void Line(string text)
@@ -31,7 +33,7 @@ public sealed class Log
             Console.Error.WriteLine(text);
     }
 
-    /// <summary>Writes a line that has not been written yet: for faults that would come back every frame.</summary>
+    /// <summary>Writes a line unless it was already written, for faults that would be repeated every frame.</summary>
     public void Once(string text)
     {
         lock (gate)
@@ -42,7 +44,7 @@ public sealed class Log
         Line(text);
     }
 
-    /// <summary>Writes what went wrong where, with the exception's own lines.</summary>
+    /// <summary>Writes the place of a fault, with the exception's own lines.</summary>
     public void Fault(string where, Exception exception)
     {
         Write($"{where}: {exception}");

@@ -1,22 +1,22 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A component that moves by itself: an animator, particles, a trail, a wheel. Frames move it on, unless a <see cref="Pacer"/>
-/// stands above it.
+/// A component that moves by itself: an animator, particles, a trail, a wheel. Frames advance it, unless there is a <see
+/// cref="Pacer"/> above it.
 /// </summary>
 public interface IAdvancing
 {
-    /// <summary>Lets time pass, and does all that somebody may wait for.</summary>
+    /// <summary>Advances the component's time, with everything for which other code may be waiting.</summary>
     void Advance(float seconds);
 
-    /// <summary>Puts what it moves where it belongs by now. Comes only when somebody looks.</summary>
+    /// <summary>Moves the animated parts to their current places. Called only when they are needed.</summary>
     void Pose()
     {
     }
 }
 
 /// <summary>
-/// Advances all animators, particles and trails at and below its object when its owner says so, instead of every frame. Parts
+/// Advances all animators, particles and trails at and below its object when its owner calls it, instead of every frame. Parts
 /// that are added or enabled later follow it too, so a simulation cannot come to depend on the frame rate through a forgotten
 /// one.
 /// </summary>
@@ -26,7 +26,7 @@ public sealed class Pacer : Component
     bool hasGaps;
     bool isPoseDue;
 
-    /// <summary>Whether frames move it on, until its owner takes over.</summary>
+    /// <summary>Whether frames advance the parts, until the owner takes over.</summary>
     public bool FollowsFrames { get; set; }
 
     /// <summary>The random seed of the particle systems that start from now on.</summary>
@@ -68,7 +68,7 @@ public sealed class Pacer : Component
             Pose();
     }
 
-    /// <summary>The nearest one at or above an object.</summary>
+    /// <summary>The nearest pacer at or above an object.</summary>
     internal static Pacer? Of(SceneObject? thing)
     {
         while (thing is { OwnPacer: null })

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A container of one instance for each type, made when it is first asked for: the state of a stage or a game. A look-up is an
-/// array access.
+/// A container with one instance of each type, created on first use: the state of a stage or a game. A look-up is an array
+/// access.
 /// </summary>
 public sealed class Parts : IDisposable
 {
@@ -24,7 +24,7 @@ public sealed class Parts : IDisposable
         return made;
     }
 
-    /// <summary>Puts an object in place of the one that would be made.</summary>
+    /// <summary>Sets the instance of a type, in place of the one that would be created.</summary>
     public void Set<T>(T part) where T : class, new()
     {
         Get<T>();

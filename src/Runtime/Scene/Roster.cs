@@ -21,7 +21,7 @@ public sealed class Roster<T> : IReadOnlyList<T> where T : class
 
     public T this[int index] => Span[index];
 
-    /// <summary>For walks in a frame: nothing may come or go meanwhile.</summary>
+    /// <summary>The items for loops within a frame, during which none may be added or removed.</summary>
     internal ReadOnlySpan<T> Span
     {
         get
@@ -67,7 +67,7 @@ public sealed class Roster<T> : IReadOnlyList<T> where T : class
         return ((IEnrolled)item).Slot - first;
     }
 
-    /// <summary>Gives one that is in it another place; those between move up.</summary>
+    /// <summary>Moves an item to another index; those in between move up or down.</summary>
     internal void Move(T item, int index)
     {
         int from = IndexOf(item) + first, to = int.Clamp(index, 0, Count - 1) + first, step = int.Sign(to - from);
@@ -77,7 +77,7 @@ public sealed class Roster<T> : IReadOnlyList<T> where T : class
         version++;
     }
 
-    /// <summary>Calls something for all, the last first. They may leave meanwhile, and take others with them.</summary>
+    /// <summary>Calls an action for all items, the last first. They may be removed meanwhile, and remove others too.</summary>
     internal void ForEachBackwards<TWith>(TWith with, Action<T, TWith> call)
     {
         for (int at = end - 1; at >= first; at = int.Min(at, end) - 1)

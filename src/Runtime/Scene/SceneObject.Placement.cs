@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Where an object stands: y up, x right, z forward, headings clockwise from above. Its world matrix is worked out when it
-/// is asked for, with arithmetic that gives the same bits on every machine.
+/// The transform of an object: y is up, x right, z forward, and headings are clockwise from above. Its world matrix is computed
+/// on demand, with arithmetic that gives the same bits on every machine.
 /// </summary>
 public sealed partial class SceneObject
 {
@@ -15,7 +15,7 @@ public sealed partial class SceneObject
     bool isWorldKnown;
     MeshRenderer? watcher;
 
-    /// <summary>A counter that goes up whenever its world transform changes, also through a parent.</summary>
+    /// <summary>A counter that increases whenever the world transform changes, also through a parent.</summary>
     public int MoveStamp { get; private set; }
 
     public Vector3 LocalPosition
@@ -48,14 +48,14 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Turns around z, then x, then y, in degrees. A positive x looks down.</summary>
+    /// <summary>The rotation in degrees around z, then x, then y. A positive x looks down.</summary>
     public Vector3 LocalEulerAngles
     {
         get => Angles.Of(localRotation);
         set => LocalRotation = Angles.Rotation(value);
     }
 
-    /// <summary>From its own space into the world's, for row vectors.</summary>
+    /// <summary>Transforms the object's own space to the world's, for row vectors.</summary>
     public ref readonly Matrix4x4 LocalToWorld
     {
         get
@@ -94,17 +94,20 @@ public sealed partial class SceneObject
         set => Rotation = Angles.Rotation(value);
     }
 
-    /// <summary>Its scale times all above it; exact where nothing in between is both turned and unevenly scaled.</summary>
+    /// <summary>
+    /// The object's scale multiplied by those of all its parents; exact unless one in between is both rotated and unevenly
+    /// scaled.
+    /// </summary>
     public Vector3 LossyScale => parent is null ? localScale : parent.LossyScale * localScale;
 
     public Vector3 Right => SimMath.Rotate(Rotation, Vector3.UnitX);
     public Vector3 Up => SimMath.Rotate(Rotation, Vector3.UnitY);
     public Vector3 Forward => SimMath.Rotate(Rotation, Vector3.UnitZ);
 
-    /// <summary>A point of its own space, in the world.</summary>
+    /// <summary>Converts a point of the object's own space to the world's.</summary>
     public Vector3 ToWorld(Vector3 point) => SimMath.Transform(point, LocalToWorld);
 
-    /// <summary>A point of the world, in its own space.</summary>
+    /// <summary>Converts a point of the world to the object's own space.</summary>
     public Vector3 ToLocal(Vector3 point) => SimMath.Transform(point, WorldToLocal);
 
     /// <summary>Sets position, rotation and scale at once.</summary>
@@ -133,7 +136,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Forgets the world matrices here and below. Where one is not known, none below it is either, so the walk stops there.
+    /// Invalidates the world matrices here and below. If an object's matrix is already invalid, so are all below it, so the walk
+    /// stops there.
     /// </summary>
     void NoteMove()
     {
@@ -147,9 +151,7 @@ public sealed partial class SceneObject
             child.NoteMove();
     }
 
-    /// <summary>
-    /// Tells a renderer from now on that the object has moved: once, until its world matrix is asked for again.
-    /// </summary>
+    /// <summary>Notifies a renderer from now on when the object moves: once, until its world matrix is computed again.</summary>
     internal void Watch(MeshRenderer renderer)
     {
         renderer.NextOnObject = watcher;

@@ -17,7 +17,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
     bool isLoose;
     internal SceneObject? Copy;
 
-    /// <summary>Makes an object on this thread's stage, or below the given parent in its layer.</summary>
+    /// <summary>Creates an object on this thread's stage, or below the given parent in its layer.</summary>
     public SceneObject(string name = "New Object", SceneObject? parent = null, bool active = true)
     {
         Name = name;
@@ -36,7 +36,9 @@ public sealed partial class SceneObject : Thing, IEnrolled
         IsActiveInHierarchy = active && parent.IsActiveInHierarchy;
     }
 
-    /// <summary>An object that stands nowhere yet and sleeps until it gets its place: for trees that are being built.</summary>
+    /// <summary>
+    /// Creates an object that has no place in the scene yet and stays inactive until it gets one, for trees that are being built.
+    /// </summary>
     internal SceneObject(Stage stage, string name, bool active)
     {
         Name = name;
@@ -51,19 +53,19 @@ public sealed partial class SceneObject : Thing, IEnrolled
     public Roster<SceneObject> Children => children;
     public Items<Component> Components => new(components);
 
-    /// <summary>For walks in a frame, which must not allocate: nothing may come or go meanwhile.</summary>
+    /// <summary>The children for loops within a frame, which must not allocate. None may be added or removed meanwhile.</summary>
     internal ReadOnlySpan<SceneObject> ChildSpan => children.Span;
 
     internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(components);
 
     int IEnrolled.Slot { get; set; }
 
-    /// <summary>What places it relative to its parent; null for all that is not interface.</summary>
+    /// <summary>The rectangle that determines the object's position; null if the object is not part of the interface.</summary>
     internal UIRect? Rect { get; set; }
 
     internal Pacer? OwnPacer { get; private set; }
 
-    /// <summary>Its layer, by which cameras and pointers choose what they see.</summary>
+    /// <summary>The object's layer, by which cameras and pointers choose what they see.</summary>
     public int Layer
     {
         get;
@@ -77,13 +79,13 @@ public sealed partial class SceneObject : Thing, IEnrolled
     /// <summary>Whether the object itself is active; see also <see cref="IsActiveInHierarchy"/>.</summary>
     public bool Active { get; private set; }
 
-    /// <summary>Whether it and all its ancestors are active.</summary>
+    /// <summary>Whether the object and all its ancestors are active.</summary>
     public bool IsActiveInHierarchy { get; private set; }
 
-    /// <summary>Its names from the root down, each after a slash.</summary>
+    /// <summary>The names from the root to the object, each after a slash.</summary>
     public string Path => parent is null ? "/" + Name : parent.Path + "/" + Name;
 
-    /// <summary>Its place among its siblings. Later ones are drawn on top.</summary>
+    /// <summary>The index among the siblings. Later ones are drawn on top.</summary>
     public int SiblingIndex
     {
         get => parent?.children.IndexOf(this) ?? 0;
@@ -109,9 +111,9 @@ public sealed partial class SceneObject : Thing, IEnrolled
         FollowState();
     }
 
-    /// <summary>Makes it the last child of another parent; a null or destroyed parent makes it a root.</summary>
-    /// <param name="newParent">Its parent from now on.</param>
-    /// <param name="keepWorldPlacement">Whether it stays where it is in the world, or keeps its local placement.</param>
+    /// <summary>Makes the object the last child of another parent; a null or destroyed parent makes it a root.</summary>
+    /// <param name="newParent">The new parent.</param>
+    /// <param name="keepWorldPlacement">Whether to keep the transform in the world, and not the local one.</param>
     public void SetParent(SceneObject? newParent, bool keepWorldPlacement = true)
     {
         if (IsDestroyed)
@@ -148,7 +150,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
             FollowPacer();
     }
 
-    /// <summary>Hands all that moves here and below to whoever moves it from now on.</summary>
+    /// <summary>Updates the pacer of all animated components here and below.</summary>
     internal void FollowPacer()
     {
         foreach (var component in components)
@@ -162,7 +164,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
             child.FollowPacer();
     }
 
-    /// <summary>Puts it and all below it on a layer.</summary>
+    /// <summary>Sets the layer of the object and everything below it.</summary>
     public void SetLayer(int layer)
     {
         Layer = layer;
@@ -170,7 +172,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
             child.SetLayer(layer);
     }
 
-    /// <summary>The descendant at a path of names with slashes between them.</summary>
+    /// <summary>The descendant at a path, whose names are separated by slashes.</summary>
     public SceneObject? Find(string path)
     {
         int slash = path.IndexOf('/');
@@ -223,7 +225,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         changes++;
     }
 
-    /// <summary>Takes a child that stands nowhere yet, without waking it.</summary>
+    /// <summary>Adds a child that has no place in the scene yet, without waking it.</summary>
     internal void Adopt(SceneObject child)
     {
         child.isLoose = false;
@@ -232,7 +234,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         changes++;
     }
 
-    /// <summary>The first component of a type, a base type or an interface.</summary>
+    /// <summary>The first component with a type, a base type or an interface.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -243,11 +245,14 @@ public sealed partial class SceneObject : Thing, IEnrolled
         return null;
     }
 
-    /// <summary>The first one here or below, depth first.</summary>
+    /// <summary>The first such component here or below, depth first.</summary>
     public T? GetInChildren<T>(bool inactiveToo = false) where T : class =>
         inactiveToo || IsActiveInHierarchy ? FindBelow<T>(inactiveToo) : null;
 
-    /// <summary>Parents wake before their children, so below an active object each one's own flag counts.</summary>
+    /// <summary>
+    /// Finds a component below the object. Parents wake before their children, so below an active object each one's own flag
+    /// counts.
+    /// </summary>
     T? FindBelow<T>(bool inactiveToo) where T : class
     {
         if (Get<T>() is { } own)
@@ -260,7 +265,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         return null;
     }
 
-    /// <summary>The first one here or above.</summary>
+    /// <summary>The first such component here or above.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var at = this; at is not null; at = at.parent)
@@ -271,7 +276,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         return null;
     }
 
-    /// <summary>All of a type here and below, depth first.</summary>
+    /// <summary>All components of a type here and below, depth first.</summary>
     public List<T> GetAllInChildren<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -279,7 +284,7 @@ public sealed partial class SceneObject : Thing, IEnrolled
         return found;
     }
 
-    /// <summary>Adds all of a type here and below to a list, depth first.</summary>
+    /// <summary>Adds all components of a type here and below to a list, depth first.</summary>
     public void Collect<T>(List<T> found, bool inactiveToo = false) where T : class
     {
         if (inactiveToo || IsActiveInHierarchy)
@@ -300,19 +305,19 @@ public sealed partial class SceneObject : Thing, IEnrolled
         }
     }
 
-    /// <summary>Starts a task, which ends with this object. Null where the object is inactive.</summary>
+    /// <summary>Starts a task, which ends with this object. Null if the object is inactive.</summary>
     public SceneTask? StartTask(IEnumerator steps) => Stage.Tasks.Start(steps, this, null);
 
     /// <summary>Stops every task that runs on this object.</summary>
     public void StopAllTasks() => StopTasks(null);
 
     /// <summary>
-    /// A copy of it with all below, as a child of the given parent; see <see cref="Copier"/> for what it takes over.
+    /// Copies the object with everything below it, as a child of the given parent; see <see cref="Copier"/> for what is copied.
     /// </summary>
     public SceneObject Clone(SceneObject? newParent = null, bool keepWorldPlacement = false) =>
         Copier.Copy(this, newParent, keepWorldPlacement);
 
-    /// <summary>Destroys it and all below at the end of the frame.</summary>
+    /// <summary>Destroys the object and everything below it at the end of the frame.</summary>
     public void Destroy() => Stage.DestroyLater(this);
 
     public void DestroyNow()
@@ -359,8 +364,8 @@ public sealed partial class SceneObject : Thing, IEnrolled
     }
 
     /// <summary>
-    /// Brings the tree below in line with the active flags. Hooks may change the tree meanwhile, so it goes round again
-    /// until nothing has changed.
+    /// Updates the tree below to the active flags. Hooks may change the tree meanwhile, so this is repeated until nothing has
+    /// changed.
     /// </summary>
     internal void FollowState()
     {

@@ -5,7 +5,7 @@ using System.Reflection;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Marks a field that a template can set and a copy takes over. Its name there goes without a leading "_" or "m".
+/// Marks a field that templates can set and copies take over. Its name in a template lacks a leading "_" or "m".
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SettingAttribute(string? name = null) : Attribute
@@ -13,7 +13,9 @@ public sealed class SettingAttribute(string? name = null) : Attribute
     public string? Name => name;
 }
 
-/// <summary>Marks a field that is bound to the element of its name, or of another one, in the scope of its object.</summary>
+/// <summary>
+/// Marks a field that is bound to the element with its name, or with another given one, in the scope of its object.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class WiredAttribute(string? name = null) : Attribute
 {
@@ -25,10 +27,10 @@ sealed class Setting
 {
     public required FieldInfo Field { get; init; }
 
-    /// <summary>As an attribute of a template names it.</summary>
+    /// <summary>The name of the attribute in a template.</summary>
     public required string Name { get; init; }
 
-    /// <summary>The name of the element to which it is wired; null for a plain setting.</summary>
+    /// <summary>The name of the element to which the field is wired; null for a plain setting.</summary>
     public required string? Element { get; init; }
 
     /// <summary>Whether a copy can take the value as it is.</summary>
@@ -59,7 +61,7 @@ sealed class Settings
     public Setting? Find(string name) =>
         Array.Find(Fields, field => field.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || field.Field.Name == name);
 
-    /// <summary>Whether objects of a type are records within a component: they have settings of their own.</summary>
+    /// <summary>Whether a type is a record within a component, which has settings of its own.</summary>
     public static bool IsRecord(Type type) =>
         type.IsClass && type != typeof(string) && !typeof(Thing).IsAssignableFrom(type) && Of(type).Fields.Length > 0;
 
@@ -93,8 +95,8 @@ sealed class Settings
 }
 
 /// <summary>
-/// Copies trees. A copy takes what a template can set: placement, settings, wired fields, with references into the tree
-/// moved into the copy. All else starts as the constructor leaves it, listeners too.
+/// Copies trees of objects. A copy takes over everything that a template can set: transforms, settings and wired fields, with
+/// references within the tree changed to the copy. Everything else starts as the constructor leaves it, listeners too.
 /// </summary>
 static class Copier
 {
@@ -108,7 +110,7 @@ static class Copier
         return copy;
     }
 
-    /// <summary>A copy that is not on the stage, as templates are not.</summary>
+    /// <summary>Creates a copy that is not on the stage, like templates.</summary>
     public static SceneObject CopyApart(SceneObject source)
     {
         var copy = CopyObjects(source);
@@ -159,7 +161,7 @@ static class Copier
         }
     }
 
-    /// <summary>What stands for a thing in the copy that is being made: its own copy, or itself where it lies outside.</summary>
+    /// <summary>The counterpart of a thing in the copy: its own copy, or the thing itself if it is outside the tree.</summary>
     public static Thing Twin(Thing thing) => thing switch
     {
         SceneObject sceneObject => sceneObject.Copy ?? sceneObject,
@@ -168,7 +170,7 @@ static class Copier
     };
 
     /// <summary>
-    /// The value as the copy holds it: things of the tree become their copies, lists and records are made anew.
+    /// Converts a value for the copy: things of the tree are replaced by their copies, and lists and records are copied.
     /// </summary>
     static object? Moved(object? value)
     {

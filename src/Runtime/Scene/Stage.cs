@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One world of scene objects with its clock. Lives on the thread that made it; new objects land on the thread's
+/// A world of scene objects with its clock. It belongs to the thread that created it, and new objects are created on the thread's
 /// current stage. It needs neither window nor sound nor a real clock.
 /// </summary>
 public sealed class Stage : IDisposable
@@ -29,10 +29,10 @@ public sealed class Stage : IDisposable
     public Log Log { get; } = new();
     public TaskList Tasks { get; }
 
-    /// <summary>The state that other parts of the engine keep for this stage: canvases, cameras, sounds.</summary>
+    /// <summary>The state that other parts of the engine keep for this stage, such as canvases, cameras and sounds.</summary>
     public Parts Parts { get; } = new();
 
-    /// <summary>The box colliders that are switched on.</summary>
+    /// <summary>The enabled box colliders.</summary>
     public Colliders Colliders { get; } = new();
 
     public Roster<SceneObject> Roots => roots;
@@ -40,7 +40,7 @@ public sealed class Stage : IDisposable
     /// <summary>Raised first in a frame, to hand over the results of background work.</summary>
     public event Action? Arriving;
 
-    /// <summary>Raised when the frame's input events are to be read.</summary>
+    /// <summary>Raised when the frame's input events must be read.</summary>
     public event Action? TakingInput;
 
     /// <summary>Raised for the layout pass, after everything has moved.</summary>
@@ -48,24 +48,27 @@ public sealed class Stage : IDisposable
 
     public event Action? Drawing;
 
-    /// <summary>Whether frames are drawn. They go on unseen while the window is hidden.</summary>
+    /// <summary>Whether frames are drawn. While the window is hidden, frames run without drawing.</summary>
     public bool IsSeen { get; set; } = true;
 
     /// <summary>
-    /// Whether anybody may ever look. Without that, a simulation need not make what only shows: particles, effects, sounds.
+    /// Whether there can ever be a picture. If not, a simulation need not create what is only visible or audible: particles,
+    /// effects, sounds.
     /// </summary>
     public bool HasPicture { get; set; } = true;
 
     /// <summary>Whether this frame is the program's last one.</summary>
     public bool IsEnding { get; private set; }
 
-    /// <summary>Why the program could not go on, if that is why it ends.</summary>
+    /// <summary>The fault because of which the program ends, if there is one.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>Raised when the program is hidden or ends, after all components were told: the time to save.</summary>
+    /// <summary>
+    /// Raised when the program is hidden or ends, after all components were notified, so that data can be saved.
+    /// </summary>
     public event Action? Saving;
 
-    /// <summary>One frame, step by step. Nothing else calls hooks that come every frame.</summary>
+    /// <summary>Runs one frame, step by step. Nothing else calls the hooks of every frame.</summary>
     public void RunFrame()
     {
         Clock.NextFrame();
@@ -84,7 +87,7 @@ public sealed class Stage : IDisposable
         RemoveLeaving();
     }
 
-    /// <summary>Runs so many frames, one after the other: for tests.</summary>
+    /// <summary>Runs a number of frames, for tests.</summary>
     public void RunFrames(int count)
     {
         for (int i = 0; i < count; i++)
@@ -97,7 +100,7 @@ public sealed class Stage : IDisposable
         Tasks.RunStep();
     }
 
-    /// <summary>Tells all components that the program was hidden, or is seen again.</summary>
+    /// <summary>Notifies all components that the program was hidden, or is visible again.</summary>
     public void Pause(bool paused)
     {
         var call = paused
@@ -109,10 +112,10 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Ends the program after this frame.</summary>
-    /// <param name="failure">Why it cannot go on; none where it is meant to end.</param>
+    /// <param name="failure">The fault because of which the program ends; null for a normal end.</param>
     public void EndProgram(Exception? failure = null) => (IsEnding, Failure) = (true, Failure ?? failure);
 
-    /// <summary>Tells all components that the program ends.</summary>
+    /// <summary>Notifies all components that the program ends.</summary>
     public void Quit()
     {
         hooks[(int)Hook.Quit].Run(Log, static component => component.OnApplicationQuit());
@@ -175,7 +178,7 @@ public sealed class Stage : IDisposable
         component.Pacer = null;
     }
 
-    /// <summary>Calls a hook outside the frame's rounds. What it throws is logged and ends that call alone.</summary>
+    /// <summary>Calls a hook outside the frame's passes. An exception is logged and ends only that call.</summary>
     internal void Call(Component component, bool wanted, Action<Component> hook)
     {
         if (!wanted)

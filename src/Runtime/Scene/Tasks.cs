@@ -9,17 +9,18 @@ public interface IOperation
 }
 
 /// <summary>
-/// What a task can yield besides null (the next frame), another task, an iterator or an <see cref="IOperation"/>.
+/// A value that a task can yield to wait for something. It can also yield null (the next frame), another task, an iterator or an
+/// <see cref="IOperation"/>.
 /// </summary>
 public abstract class Wait
 {
-    /// <summary>Until the next fixed step has run.</summary>
+    /// <summary>Waits until the next fixed step has run.</summary>
     public static readonly Wait Step = new StepWait();
 
-    /// <summary>Until this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new EndWait();
 
-    /// <summary>Game time; 0 is one frame.</summary>
+    /// <summary>Waits for seconds of game time; 0 is one frame.</summary>
     public static Wait Seconds(float seconds) => new TimeWait(seconds);
 
     internal sealed class StepWait : Wait;
@@ -62,11 +63,12 @@ public sealed class SceneTask : IOperation, IEnrolled
     /// <summary>Whether it has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }
 
-    /// <summary>What it has thrown, if that is how it ended.</summary>
+    /// <summary>The exception that has ended the task, if there is one.</summary>
     public Exception? Fault { get; private set; }
 
     /// <summary>
-    /// The method that an iterator was written as, for messages: the compiler hides it in a class such as "&lt;Open&gt;d__4".
+    /// The name of the method that an iterator was written as, for messages: the compiler hides it in a class such as
+    /// "&lt;Open&gt;d__4".
     /// </summary>
     public static string NameOf(IEnumerator steps)
     {
@@ -90,7 +92,7 @@ public sealed class SceneTask : IOperation, IEnrolled
             Unwind();
     }
 
-    /// <summary>Goes on in this frame if what it waits for has come.</summary>
+    /// <summary>Continues the task in this frame if its wait is over.</summary>
     internal void RunFrame()
     {
         if (IsDone || Moment != TaskMoment.Frame || stack.Peek().LastFrame == list.Clock.Frame)
@@ -101,7 +103,7 @@ public sealed class SceneTask : IOperation, IEnrolled
     }
 
     /// <summary>
-    /// Takes one step; where a nested task ends, its parent goes on in the same frame, if it has not had its step.
+    /// Takes one step. When a nested task ends, its parent continues in the same frame, unless it has already had its step.
     /// </summary>
     internal void Run()
     {
@@ -129,7 +131,7 @@ public sealed class SceneTask : IOperation, IEnrolled
     }
 
     /// <summary>
-    /// Takes a step of the innermost task. True when another one follows at once: of a nested task, or of a parent.
+    /// Takes a step of the innermost task. Returns true if another one follows at once: of a nested task, or of a parent.
     /// </summary>
     bool TakeStep()
     {
@@ -143,7 +145,7 @@ public sealed class SceneTask : IOperation, IEnrolled
         return stack.TryPeek(out var parent) && parent.LastFrame != frame;
     }
 
-    /// <summary>Notes what the task waits for. True when it goes on at once, with a nested one.</summary>
+    /// <summary>Stores what the task waits for. Returns true if it continues at once, with a nested task.</summary>
     bool TakeWish(object? wish, IEnumerator steps)
     {
         switch (wish)
@@ -197,7 +199,7 @@ public sealed class SceneTask : IOperation, IEnrolled
     }
 }
 
-/// <summary>When a waiting task is looked at again.</summary>
+/// <summary>The moments at which a waiting task is checked.</summary>
 enum TaskMoment { Frame, Step, EndOfFrame }
 
 /// <summary>All tasks of a stage, in the order in which they were started.</summary>

@@ -2,15 +2,17 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvo.Runtime;
 
-/// <summary>What can be destroyed while others still hold it: scene objects, components, assets.</summary>
+/// <summary>
+/// The base of everything that can be destroyed while other objects still refer to it: scene objects, components, assets.
+/// </summary>
 public abstract class Thing
 {
-    /// <summary>True once it is gone. Ask <see cref="Things.Exists"/> instead, which also takes null.</summary>
+    /// <summary>Whether the thing was destroyed. Use <see cref="Things.Exists"/> instead, which also accepts null.</summary>
     public bool IsDestroyed { get; internal set; }
 }
 
 public static class Things
 {
-    /// <summary>Whether there is such a thing and it was not destroyed.</summary>
+    /// <summary>Whether a reference is not null and its thing was not destroyed.</summary>
     public static bool Exists([NotNullWhen(true)] this Thing? thing) => thing is { IsDestroyed: false };
 }

@@ -5,10 +5,10 @@ public static class Disk
 {
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
+    /// <summary>Replaces a file as a whole, so that readers find either the old or the new one.</summary>
     public static void Replace(string file, ReadOnlySpan<byte> bytes) => MoveOver(WriteBeside(file, bytes), file);
 
-    /// <summary>Renames a file into another's place, also while that is open. Windows has a call of its own for this.</summary>
+    /// <summary>Renames a file to another's name, even while that is open. Windows has a call of its own for this.</summary>
     public static void MoveOver(string source, string file)
     {
         if (OperatingSystem.IsWindows() && File.Exists(file))
@@ -18,7 +18,7 @@ public static class Disk
     }
 
     /// <summary>
-    /// Writes what is to take a file's place, readable by its owner only, and gives its name once it is on the disk.
+    /// Writes the new contents beside a file, readable by its owner only, and returns the name once they are on the disk.
     /// </summary>
     internal static string WriteBeside(string file, ReadOnlySpan<byte> bytes)
     {
@@ -37,7 +37,7 @@ public static class Disk
         }
     }
 
-    /// <summary>Lets only its owner read a file that others will write. One that is not there is made, empty.</summary>
+    /// <summary>Allows only the owner to read a file that other code will write. A missing one is created empty.</summary>
     public static void KeepPrivate(string file)
     {
         if (!File.Exists(file))
@@ -46,7 +46,7 @@ public static class Disk
             File.SetUnixFileMode(file, mode & OwnerOnly);
     }
 
-    /// <summary>Waits until a file that others have written is on the disk.</summary>
+    /// <summary>Waits until a file that other code has written is on the disk.</summary>
     public static void Flush(string file)
     {
         using var handle = File.OpenHandle(file, access: FileAccess.ReadWrite);
@@ -61,7 +61,7 @@ public static class Disk
         return new FileStream(file, how);
     }
 
-    /// <summary>Whether writing failed for want of room, on the disk or in the user's share of it.</summary>
+    /// <summary>Whether writing has failed because the disk, or the user's share of it, is full.</summary>
     public static bool IsFull(Exception? fault) => fault is IOException && (OperatingSystem.IsWindows()
         ? (fault.HResult & 0xFFFF) is 39 or 112
         : fault.HResult == 28 || fault.HResult == (OperatingSystem.IsLinux() ? 122 : 69));

@@ -3,7 +3,7 @@ namespace Orvo.Runtime;
 /// <summary>Keeps file names that come from outside within a folder.</summary>
 public static class FolderPath
 {
-    /// <summary>The full path of a name below a folder; null for one that leads out of it.</summary>
+    /// <summary>The full path of a file below a folder; null for a name that leads out of it.</summary>
     public static string? Below(string folder, string name)
     {
         if (name.AsSpan().ContainsAny('\\', '\0'))

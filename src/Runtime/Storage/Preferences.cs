@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Small values that outlive the program: texts, integers and floats by name. They are saved soon after a change, when the
-/// program is hidden and when it ends. A write that is cut off leaves the values before it.
+/// Small values that are kept between runs: texts, integers and floats by name. They are saved soon after a change, when the
+/// program is hidden and when it ends. If a write is interrupted, the previous values remain.
 /// </summary>
 public sealed class Preferences : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class Preferences : IDisposable
         stage.Saving += Save;
     }
 
-    /// <summary>Reads the file and keeps all changes in it. Without one, values last as long as the stage.</summary>
+    /// <summary>Reads the file, and saves all later changes to it. Without a file, values last as long as the stage.</summary>
     public void Open(string path)
     {
         Save();
@@ -90,7 +90,9 @@ public sealed class Preferences : IDisposable
         stage.Saving -= Save;
     }
 
-    /// <summary>The values before the last save: what is left if that one was cut off or its file was damaged.</summary>
+    /// <summary>
+    /// The file with the values before the last save, which is used if that was interrupted or its file was damaged.
+    /// </summary>
     string Last => file + ".last";
 
     void Change(string key, object value)
@@ -142,7 +144,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>Takes the values of a file. A damaged one is put aside for whoever wants to look at it.</summary>
+    /// <summary>Reads the values of a file. A damaged file is renamed, so that it can be examined.</summary>
     bool TryRead(string path)
     {
         if (!File.Exists(path))

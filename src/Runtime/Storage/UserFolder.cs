@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The folder in which the program keeps its own files. Until one is given it is a temporary folder, gone with the stage.
+/// The folder of the program's own files. Until one is set, it is a temporary folder, which is deleted with the stage.
 /// </summary>
 public sealed class UserFolder : IDisposable
 {
@@ -9,7 +9,7 @@ public sealed class UserFolder : IDisposable
     bool isTemporary;
     FileStream? claim;
 
-    /// <summary>Where it lies; made when it is first asked for.</summary>
+    /// <summary>The path of the folder, which is created on first use.</summary>
     public string Path
     {
         get
@@ -29,12 +29,12 @@ public sealed class UserFolder : IDisposable
     }
 
     /// <summary>
-    /// The full path of a file below it. Names that lead out of the folder are refused: some come from other players.
+    /// The full path of a file below the folder. Names that lead out of it are refused, since some come from other players.
     /// </summary>
     public string PathOf(string name) =>
         FolderPath.Below(Path, name) ?? throw new ArgumentException($"\"{name}\" leads out of the user's folder.", nameof(name));
 
-    /// <summary>The files of a folder whose names fit a pattern such as "*.rep", the last written first.</summary>
+    /// <summary>The files of a folder that match a pattern such as "*.rep", the last written first.</summary>
     public FileInfo[] List(string folder, string pattern)
     {
         var place = new DirectoryInfo(PathOf(folder));
@@ -48,14 +48,14 @@ public sealed class UserFolder : IDisposable
         return files;
     }
 
-    /// <summary>All bytes of a file; null where there is none.</summary>
+    /// <summary>Reads a file; null if there is none.</summary>
     public byte[]? Read(string name)
     {
         string file = PathOf(name);
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
 
-    /// <summary>Replaces a file as a whole: whoever reads it meanwhile finds the old or the new one.</summary>
+    /// <summary>Replaces a file as a whole, so that readers find either the old or the new one.</summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
         string file = PathOf(name);
@@ -64,7 +64,7 @@ public sealed class UserFolder : IDisposable
     }
 
     /// <summary>
-    /// Locks the folder against other instances until this one ends, however it ends. False if another has locked it.
+    /// Locks the folder against other instances until this one ends, however it ends. Returns false if another one has locked it.
     /// </summary>
     /// <exception cref="IOException">Nothing can be written there.</exception>
     /// <exception cref="UnauthorizedAccessException">Nothing may be written there.</exception>

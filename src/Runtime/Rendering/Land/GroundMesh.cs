@@ -4,26 +4,26 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// The ground of a landscape: a grid of cells, and the open sea around it. Four cells that are level and of one kind are drawn as
-/// one, since a processor pays for each triangle.
+/// one, since a software renderer needs time for each triangle.
 /// </summary>
 sealed class GroundMesh
 {
-    /// <summary>Along each side; an even number.</summary>
+    /// <summary>The number of cells along each side; an even number.</summary>
     const int Cells = 84;
 
     const float CellSize = 1.25f;
 
-    /// <summary>How far the open sea goes on beyond the grid.</summary>
+    /// <summary>The distance that the open sea extends beyond the grid.</summary>
     const float SeaWidth = 900;
 
-    /// <summary>How far the shader lets sand reach into the land, and waves into the sea.</summary>
+    /// <summary>The distances from the shore up to which the shader draws sand on the land, and waves on the sea.</summary>
     const float SandEnd = 5.1f, WavesEnd = 3.3f;
 
     readonly float[] shores = new float[(Cells + 1) * (Cells + 1)];
 
     public List<Vector3> Corners { get; } = [];
 
-    /// <summary>Three corners a triangle, for each kind of ground.</summary>
+    /// <summary>The indices for each kind of ground, three for each triangle.</summary>
     public List<uint>[] Indices { get; } = [[], [], []];
 
     public GroundMesh(LandMap map)
@@ -65,7 +65,7 @@ sealed class GroundMesh
             : LandKind.Shore;
     }
 
-    /// <summary>Whether a block of four cells is level and of one kind. Beyond the grid all are.</summary>
+    /// <summary>Whether a block of four cells is level and of one kind. All blocks beyond the grid are.</summary>
     bool IsEven(int x, int z)
     {
         if (x < 0 || z < 0 || x == Cells || z == Cells)
@@ -92,7 +92,7 @@ sealed class GroundMesh
     }
 
     /// <summary>
-    /// Adds a block as one cell; beside smaller ones as a fan that shares their corners, as gaps would show otherwise.
+    /// Adds a block as one cell. Beside smaller cells it is a fan that shares their vertices, as gaps would otherwise be visible.
     /// </summary>
     void AddBlock(int x, int z)
     {
@@ -126,7 +126,7 @@ sealed class GroundMesh
         static Vector3 Flat(float x, float z) => new(x, Landscape.SeaLevel, z);
     }
 
-    /// <summary>Two triangles between four corners in a circle.</summary>
+    /// <summary>Adds two triangles between four vertices in a ring.</summary>
     void AddFour(LandKind kind, IReadOnlyList<int> ring) => Indices[(int)kind].AddRange(
         [(uint)ring[0], (uint)ring[1], (uint)ring[2], (uint)ring[0], (uint)ring[2], (uint)ring[3]]);
 }

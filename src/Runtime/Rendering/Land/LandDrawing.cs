@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>Draws landscapes: one mesh for grass, paths, sand, foam and sea, in a draw for each kind of ground.</summary>
+/// <summary>Draws landscapes: one mesh for grass, paths, sand, foam and sea, with a draw call for each kind of ground.</summary>
 sealed class LandDrawing(Gpu gpu) : IDisposable
 {
     GpuTexture? noise;
@@ -42,7 +42,7 @@ sealed class LandDrawing(Gpu gpu) : IDisposable
     public void Dispose() => noise?.Dispose();
 }
 
-/// <summary>What the device keeps of one landscape: its map as a texture, and its ground as a mesh.</summary>
+/// <summary>The device's data of one landscape: its map as a texture, and its ground as a mesh.</summary>
 sealed class LandBuffers : IDisposable
 {
     readonly GpuBuffer corners, indices;
@@ -52,7 +52,7 @@ sealed class LandBuffers : IDisposable
     public GpuTexture Texture { get; }
     public GpuGeometry Geometry { get; }
 
-    /// <summary>For each kind of ground, in the order in which they lie in the mesh.</summary>
+    /// <summary>The number of indices for each kind of ground, in the order in which they are stored in the mesh.</summary>
     public int[] IndexCounts { get; }
 
     public LandBuffers(Gpu gpu, LandMap map)

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What the land's shader knows of each place: how far it is to the shore, and where paths, contact shade and lamp light lie.
-/// Painting adds to what is there; <see cref="Renew"/> starts a part over.
+/// The map that the land's shader reads: for each place the distance to the shore, and the strength of paths, contact shade and
+/// lamp light. Painting adds to the existing values; <see cref="Renew"/> clears a part.
 /// </summary>
 public sealed class LandMap
 {
     public const int Size = 512;
 
-    /// <summary>Units from one texel to the next.</summary>
+    /// <summary>The distance between two texels in units.</summary>
     public const float Texel = 0.25f;
 
     const int Shore = 0, Path = 1, Contact = 2, Light = 3, Parts = 4;
@@ -20,8 +20,10 @@ public sealed class LandMap
     PixelRect open = new(0, 0, Size, Size);
     (int First, int End) changed = (Size, 0);
 
-    /// <param name="center">The middle of the square of 128 units that it covers.</param>
-    /// <param name="shore">The distance to the nearest shore at a place; land is above 0. Asked from several threads.</param>
+    /// <summary>Creates the map.</summary>
+    /// <param name="center">The middle of the square of 128 units that the map covers.</param>
+    /// <param name="shore">Returns the distance to the nearest shore at a place; land is above 0. It is called from several
+    /// threads.</param>
     public LandMap(Vector2 center, Func<Vector2, float> shore)
     {
         corner = center - new Vector2(Size * Texel / 2);
@@ -53,12 +55,12 @@ public sealed class LandMap
 
     public Vector2 Center => corner + new Vector2(Size * Texel / 2);
 
-    /// <summary>Its corner and one divided by its size, as the shader wants them.</summary>
+    /// <summary>The map's corner and the inverse of its size, in the form that the shader needs.</summary>
     internal Vector4 ShaderRect => new(corner, 1 / (Size * Texel), 1 / (Size * Texel));
 
     internal ReadOnlySpan<Half> Rows(int first, int count) => texels.AsSpan(first * Size * Parts, count * Size * Parts);
 
-    /// <summary>The rows that have changed since the last call.</summary>
+    /// <summary>Returns the rows that have changed since the last call.</summary>
     internal (int First, int Count) TakeChangedRows()
     {
         (var (first, end), changed) = (changed, (Size, 0));
@@ -67,7 +69,7 @@ public sealed class LandMap
 
     void NoteChanged(int first, int end) => changed = (int.Min(changed.First, first), int.Max(changed.End, end));
 
-    /// <summary>Clears a region and limits painting to it until the next call. Null is the whole map.</summary>
+    /// <summary>Clears a region and limits painting to it until the next call. Null stands for the whole map.</summary>
     public void Renew(Rect? area)
     {
         open = area is { } a ? BlockAround(a.Min, a.Max - new Vector2(Texel / 2)) : new PixelRect(0, 0, Size, Size);
@@ -81,13 +83,13 @@ public sealed class LandMap
 
     public float ShoreAt(Vector2 place) => At(place, Shore);
 
-    /// <summary>0 to 1; a path's edge is at 0.5.</summary>
+    /// <summary>The strength of the path at a place, 0 to 1; a path's edge is at 0.5.</summary>
     public float PathAt(Vector2 place) => At(place, Path);
 
-    /// <summary>1 below a thing, 0 in the open.</summary>
+    /// <summary>The contact shade at a place: 1 below an object, 0 in the open.</summary>
     public float ShadeAt(Vector2 place) => At(place, Contact);
 
-    /// <summary>A worn path between two points.</summary>
+    /// <summary>Paints a worn path between two points.</summary>
     public void PaintPath(Vector2 from, Vector2 to, float halfWidth)
     {
         var way = to - from;
@@ -99,22 +101,22 @@ public sealed class LandMap
         });
     }
 
-    /// <summary>A worn square with round corners.</summary>
+    /// <summary>Paints a worn square with round corners.</summary>
     public void PaintYard(Vector2 center, float half)
     {
         const float round = 0.5f;
         Paint(Path, center, center, half + 1, place => Worn(FromSquare(place - center, half - round) - round));
     }
 
-    /// <summary>The dark below a square thing and around its foot.</summary>
+    /// <summary>Paints the shade below a square object and around its foot.</summary>
     public void ShadeSquare(Vector2 center, float half, float reach) =>
         Paint(Contact, center, center, half + reach, place => Fade(FromSquare(place - center, half) / reach));
 
-    /// <summary>The dark below a round thing and around its foot.</summary>
+    /// <summary>Paints the shade below a round object and around its foot.</summary>
     public void ShadeDisc(Vector2 center, float radius, float reach) =>
         Paint(Contact, center, center, radius + reach, place => Fade(((place - center).Length() - radius) / reach));
 
-    /// <summary>A pool of light that lamps and windows throw at night.</summary>
+    /// <summary>Paints the light that lamps and windows cast on the ground at night.</summary>
     public void PaintLight(Vector2 center, float half, float reach, float strength) =>
         Paint(
             Light, center, center, half + reach,
@@ -128,7 +130,7 @@ public sealed class LandMap
         return left * left;
     }
 
-    /// <summary>How far a point lies outside a square around the origin; below 0 within.</summary>
+    /// <summary>The distance of a point to a square around the origin; below 0 inside.</summary>
     static float FromSquare(Vector2 point, float half)
     {
         var beyond = Vector2.Abs(point) - new Vector2(half);

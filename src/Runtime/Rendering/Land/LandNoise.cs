@@ -4,13 +4,13 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A small tile of noise that repeats without a seam. The land's shader and whoever lays out land read the same one.
+/// A small tile of noise that repeats without a seam. The land's shader and the code that lays out land use the same one.
 /// </summary>
 public static class LandNoise
 {
     public const int Size = 256;
 
-    /// <summary>Four bytes a texel: soft clouds, a web of light, grain.</summary>
+    /// <summary>The texels, with four bytes each: soft clouds, a web of light, grain.</summary>
     static readonly byte[] texels = Make();
 
     public static ReadOnlySpan<byte> Texels => texels;
@@ -56,7 +56,7 @@ public static class LandNoise
         static byte Stretched(float value, float by) => (byte)(255 * SimMath.Clamp01((value - 0.5f) * by + 0.5f));
     }
 
-    /// <summary>Smooth between the random values of a square grid.</summary>
+    /// <summary>Interpolates smoothly between the random values of a square grid.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static float Value(float[] grid, float u, float v)
     {
@@ -71,7 +71,9 @@ public static class LandNoise
         float Cell(int a, int b) => grid[a % cells * cells + b % cells];
     }
 
-    /// <summary>Bright lines where two random points are equally near, as light on the floor of shallow water.</summary>
+    /// <summary>
+    /// A web of bright lines where two random points are equally near, like the light on the floor of shallow water.
+    /// </summary>
     sealed class LightWeb(Random random)
     {
         const int Cells = 10;

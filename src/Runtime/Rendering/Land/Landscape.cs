@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Shows land and sea all around. Its object may stand elsewhere, but is neither turned nor scaled.</summary>
+/// <summary>Shows land and sea all around. Its object can have any position, but no rotation or scale.</summary>
 public sealed class Landscape : Component
 {
     LandMap? map;
@@ -16,7 +16,7 @@ public sealed class Landscape : Component
 
     internal const float SeaLevel = -0.42f;
 
-    /// <summary>What the renderer keeps for it.</summary>
+    /// <summary>The data that the renderer keeps for this landscape.</summary>
     internal LandBuffers? Buffers { get; set; }
 
     protected internal override void OnEnabled() => Stage.Parts.Get<ScenePicture>().Landscapes.Add(this);

@@ -2,34 +2,37 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>How a line looks from its first point to its last.</summary>
+/// <summary>The look of a line, from its first point to its last.</summary>
 public readonly record struct BandLook(float StartWidth, float EndWidth, Colour StartColour, Colour EndColour)
 {
-    /// <summary>How many more corners round each bend off.</summary>
+    /// <summary>The number of additional vertices that round off each bend.</summary>
     public int BendCorners { get; init; }
 
-    /// <summary>Whether its last point is its first one, and its ends meet in a bend.</summary>
+    /// <summary>Whether the line's last point is its first one, so that its ends meet in a bend.</summary>
     public bool IsClosed { get; init; }
 
-    /// <summary>What it lies on; nothing when it faces the camera.</summary>
+    /// <summary>The normal of the plane in which the line lies; null if it faces the camera.</summary>
     public Vector3? Normal { get; init; }
 }
 
 /// <summary>
-/// The two edges of a line through points, as pairs of corners. On the inner side of a bend they meet in one point, so that a
-/// see-through line covers nothing twice.
+/// Computes the two edges of a line through points, as pairs of vertices. On the inner side of a bend they meet in one point, so
+/// that a transparent line covers nothing twice.
 /// </summary>
 public static class Band
 {
-    /// <summary>Bends sharper than this are cut off, or their tip would reach far away.</summary>
+    /// <summary>
+    /// The smallest cosine of half a bend. Sharper bends are cut off, or their tip would extend far beyond the line.
+    /// </summary>
     const float LeastCosine = 0.4f;
 
     public static int Pairs(int points, in BandLook look) => points < 2 ? 0 : 2 + (points - 2) * (look.BendCorners + 1);
 
-    /// <param name="points">At least two.</param>
-    /// <param name="look">Widths and colours.</param>
-    /// <param name="eye">Where it is seen from.</param>
-    /// <param name="corners">Takes as many pairs as <see cref="Pairs"/> says.</param>
+    /// <summary>Computes the vertices of a line.</summary>
+    /// <param name="points">The points, at least two.</param>
+    /// <param name="look">The widths and colours.</param>
+    /// <param name="eye">The position of the camera.</param>
+    /// <param name="corners">Receives the number of pairs that <see cref="Pairs"/> returns.</param>
     public static void Fill(ReadOnlySpan<Vector3> points, in BandLook look, Vector3 eye, Span<SheetCorner> corners)
     {
         float whole = 0, along = 0;
@@ -63,7 +66,7 @@ public static class Band
         }
     }
 
-    /// <summary>The direction in which it leaves a point, past those that lie in the same place.</summary>
+    /// <summary>The direction of the line after a point, ignoring points at the same place.</summary>
     static Vector3 Way(ReadOnlySpan<Vector3> points, int from)
     {
         for (int i = from + 1; i < points.Length; i++)
@@ -74,15 +77,16 @@ public static class Band
         return Vector3.UnitX;
     }
 
-    /// <summary>To the left of a direction, seen from above what it lies on.</summary>
+    /// <summary>The direction to the left, as seen from above the plane in which the line lies.</summary>
     static Vector3 Side(Vector3 normal, Vector3 way) => SimMath.Normalize(SimMath.Cross(way, normal));
 
-    /// <summary>One bend: where the line's left edge points before and after it.</summary>
+    /// <summary>One bend, with the directions to the line's left edge before and after it.</summary>
     readonly struct Knee(Vector3 point, Vector3 before, Vector3 after, bool bendsLeft, float half)
     {
         readonly Vector3 middle = SimMath.Normalize(before + after);
 
-        /// <param name="share">How far around a rounded bend; below 0 for the tip of a pointed one.</param>
+        /// <summary>The two vertices at a part of the bend.</summary>
+        /// <param name="share">The share of a rounded bend, 0 to 1; below 0 for the tip of a pointed one.</param>
         public (Vector3 Left, Vector3 Right) At(float share)
         {
             if (middle == default)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Draws a line through points: it lies in its object's x-y plane or faces the camera.</summary>
+/// <summary>Draws a line through points, either in its object's x-y plane or facing the camera.</summary>
 public sealed class LineRenderer : Renderer, ILinePoints
 {
     [Setting] Vector3[] points = [];
@@ -16,7 +16,7 @@ public sealed class LineRenderer : Renderer, ILinePoints
     [Setting] bool isClosed;
     Vector3[] placed = [];
 
-    /// <summary>How many points it has. Those that are new lie at the origin.</summary>
+    /// <summary>The number of points. New ones are at the origin.</summary>
     public int PointCount
     {
         get => points.Length;
@@ -34,19 +34,19 @@ public sealed class LineRenderer : Renderer, ILinePoints
     public Colour StartColour { get => startColour; set => startColour = value; }
     public Colour EndColour { get => endColour; set => endColour = value; }
 
-    /// <summary>How many more corners round each bend off; none leaves it pointed.</summary>
+    /// <summary>The number of additional vertices that round off each bend; with 0 bends are pointed.</summary>
     public int BendCorners { get => bendCorners; set => bendCorners = value; }
 
-    /// <summary>Whether its points are those of the world, or of its object.</summary>
+    /// <summary>Whether the points are in the world's space, and not in that of the object.</summary>
     public bool IsInWorld { get => isInWorld; set => isInWorld = value; }
 
-    /// <summary>Whether it lies flat in its object's x-y plane.</summary>
+    /// <summary>Whether the line lies flat in its object's x-y plane.</summary>
     public bool LiesInPlane { get => liesInPlane; set => liesInPlane = value; }
 
-    /// <summary>Whether it goes on from the last point to the first.</summary>
+    /// <summary>Whether the line continues from the last point to the first.</summary>
     public bool IsClosed { get => isClosed; set => isClosed = value; }
 
-    /// <summary>Moves a point. One beyond the last makes the line longer.</summary>
+    /// <summary>Sets a point. An index beyond the last one makes the line longer.</summary>
     public void SetPoint(int index, Vector3 position)
     {
         if (index >= points.Length)

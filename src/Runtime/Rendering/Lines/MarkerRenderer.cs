@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Lines and boxes in world space, with which tools show their state. They stay until <see cref="Clear"/>, so a tool draws them
-/// only when something has changed. Lines are equally wide at every distance.
+/// Draws lines and boxes in world space, with which tools show their state. They stay until <see cref="Clear"/>, so a tool draws
+/// them only when something has changed. Lines have the same width at every distance.
 /// </summary>
 public sealed class MarkerRenderer : Renderer
 {
-    /// <summary>Half a line's width, as a share of its distance from the eye.</summary>
+    /// <summary>Half a line's width, as a share of its distance from the camera.</summary>
     const float HalfWidth = 0.0009f;
 
     /// <summary>The corners of a box's faces, and the ends of its edges. Bits 0, 1 and 2 of a corner are x, y and z.</summary>
@@ -27,13 +27,13 @@ public sealed class MarkerRenderer : Renderer
     readonly Batch inScene = new(new Material("Markers", Surface.Sheet)), onTop = new(new Material("Markers", Surface.Overlay));
     Vector3 low = new(float.MaxValue), high = new(float.MinValue);
 
-    /// <summary>The colour of what is drawn next.</summary>
+    /// <summary>The colour of the next shapes.</summary>
     public Colour Colour { get; set; } = Colour.White;
 
-    /// <summary>Places what is drawn next.</summary>
+    /// <summary>The transform of the next shapes.</summary>
     public Matrix4x4 Matrix { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>Whether what is drawn next is also seen where something stands before it.</summary>
+    /// <summary>Whether the next shapes are visible through objects in front of them.</summary>
     public bool ShowsThrough { get; set; } = true;
 
     public int LineCount => (inScene.LineEnds.Count + onTop.LineEnds.Count) / 2;
@@ -59,7 +59,7 @@ public sealed class MarkerRenderer : Renderer
 
     public void WireBox(Vector3 center, Vector3 size) => AddCorners(Current.LineEnds, EdgeCorners, center, size);
 
-    /// <summary>It has no bottom, which would only darken it from above.</summary>
+    /// <summary>Draws a solid box. It has no bottom, which would only darken it from above.</summary>
     public void SolidBox(Vector3 center, Vector3 size) => AddCorners(Current.Faces, FaceCorners, center, size);
 
     void AddCorners(List<SheetCorner> list, ReadOnlySpan<byte> order, Vector3 center, Vector3 size)

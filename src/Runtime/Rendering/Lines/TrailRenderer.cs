@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The trace of a thing that moves: the way it came in the last seconds, thinner and paler towards its end.</summary>
+/// <summary>Draws the trail of a moving object: its path in the last seconds, thinner and paler towards the end.</summary>
 public sealed class TrailRenderer : Renderer, IAdvancing
 {
-    /// <summary>How far it moves before a new point is kept.</summary>
+    /// <summary>The distance after which a new point is stored.</summary>
     const float Step = 0.12f;
 
     [Setting] float time = 0.5f;
@@ -18,7 +18,7 @@ public sealed class TrailRenderer : Renderer, IAdvancing
     int count;
     float age;
 
-    /// <summary>Its length in seconds. At 0 nothing is left.</summary>
+    /// <summary>The length of the trail in seconds. At 0 there is none.</summary>
     public float Time { get => time; set => time = value; }
 
     public float StartWidth { get => startWidth; set => startWidth = value; }
@@ -26,13 +26,13 @@ public sealed class TrailRenderer : Renderer, IAdvancing
     public Colour StartColour { get => startColour; set => startColour = value; }
     public Colour EndColour { get => endColour; set => endColour = value; }
 
-    /// <summary>The way that it shows, the oldest point first.</summary>
+    /// <summary>The points of the trail, the oldest first.</summary>
     public ReadOnlySpan<Vector3> Points => points.AsSpan(0, count);
 
-    /// <summary>Begins anew where its object is.</summary>
+    /// <summary>Removes the trail, which then starts again at the object's position.</summary>
     public void Clear() => count = 0;
 
-    /// <summary>Takes up where its object is now, some seconds later.</summary>
+    /// <summary>Adds the object's current position, some seconds after the last one.</summary>
     public void Advance(float seconds)
     {
         age += seconds;
@@ -53,7 +53,9 @@ public sealed class TrailRenderer : Renderer, IAdvancing
         base.OnEnabled();
     }
 
-    /// <summary>Drops all points but the newest of those that are too old: the line is cut between the two.</summary>
+    /// <summary>
+    /// Drops the points that are too old. The newest of them is kept, because the trail is cut between it and the next one.
+    /// </summary>
     void Forget()
     {
         int old = 0;

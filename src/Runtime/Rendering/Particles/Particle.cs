@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// One particle. Place and velocity are in the space of its system. Size and colour are those it was born with; what they are
-/// now, its system tells.
+/// One particle. Position and velocity are in the space of its system. Size and colour are the initial ones; the system computes
+/// the current ones.
 /// </summary>
 public struct Particle
 {
     public Vector3 Position;
     public Vector3 Velocity;
 
-    /// <summary>Degrees around each axis. One that faces the camera turns around z alone.</summary>
+    /// <summary>The rotation in degrees around each axis. A particle that faces the camera rotates around z alone.</summary>
     public Vector3 Rotation;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>The speed of the rotation in degrees a second.</summary>
     public float Turning;
 
     public Vector3 StartSize;
@@ -23,54 +23,56 @@ public struct Particle
     public float RemainingLifetime;
     public uint Seed;
 
-    /// <summary>How much of its life is over, 0 to 1.</summary>
+    /// <summary>The share of the particle's life that is over, 0 to 1.</summary>
     public readonly float Age => 1 - RemainingLifetime / StartLifetime;
 }
 
-/// <summary>Where particles are born.</summary>
+/// <summary>The shape in which particles appear.</summary>
 public enum ParticleShape
 {
-    /// <summary>In one point, flying anywhere.</summary>
+    /// <summary>One point, from which they fly in all directions.</summary>
     Point,
 
-    /// <summary>Within a ball, flying out of it.</summary>
+    /// <summary>The inside of a sphere, out of which they fly.</summary>
     Ball,
 
-    /// <summary>Within the upper half of a ball, flying out of it.</summary>
+    /// <summary>The upper half of a sphere, out of which they fly.</summary>
     Dome,
 
-    /// <summary>On a disc, flying upwards within an angle.</summary>
+    /// <summary>A disc, from which they fly upwards within an angle.</summary>
     Cone,
 
-    /// <summary>On a disc, flying outwards along it.</summary>
+    /// <summary>A disc, along which they fly outwards.</summary>
     Disc,
 
-    /// <summary>Within a box, flying upwards.</summary>
+    /// <summary>A box, in which they fly upwards.</summary>
     Box,
 }
 
-/// <summary>What particles move with after their birth.</summary>
+/// <summary>The space in which particles move after their birth.</summary>
 public enum ParticleSpace
 {
-    /// <summary>Their object.</summary>
+    /// <summary>The object's: they move with it.</summary>
     Local,
 
-    /// <summary>Nothing: they stay behind when it moves on.</summary>
+    /// <summary>The world's: they stay behind when the object moves on.</summary>
     World,
 }
 
-/// <summary>Which pictures of a sheet a particle shows one after the other.</summary>
+/// <summary>The rows of a sheet whose pictures a particle shows one after the other.</summary>
 public enum SheetRows
 {
-    /// <summary>All, row by row from the top.</summary>
+    /// <summary>All pictures, row by row from the top.</summary>
     All,
 
-    /// <summary>Those of one row.</summary>
+    /// <summary>Those of one fixed row.</summary>
     One,
 
-    /// <summary>Those of one row, another for each particle.</summary>
+    /// <summary>Those of one row, chosen at random for each particle.</summary>
     Any,
 }
 
-/// <summary>Where code lets particles appear: a point of the world, and whether the system's shape lies around it.</summary>
+/// <summary>
+/// A place where code emits particles: a point of the world, and whether to spread them over the system's shape.
+/// </summary>
 public readonly record struct ParticleBirth(Vector3 Position, bool AppliesShape = false);

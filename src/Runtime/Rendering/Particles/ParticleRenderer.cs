@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>How flat particles lie.</summary>
+/// <summary>The orientation of flat particles.</summary>
 public enum ParticleFacing
 {
     Camera,
@@ -10,24 +10,24 @@ public enum ParticleFacing
     /// <summary>Flat on the ground.</summary>
     Ground,
 
-    /// <summary>Towards the camera, but drawn out along their flight; solid ones fly with their front ahead.</summary>
+    /// <summary>Towards the camera, stretched along their flight; solid particles fly with their front ahead.</summary>
     Flight,
 }
 
-/// <summary>Shows the particles of the system on its object: as pictures, or as small solid things in light and shadow.</summary>
+/// <summary>Draws the particles of the system on its object, either as images or as small lit meshes.</summary>
 public sealed class ParticleRenderer : Renderer
 {
     [Setting] Sprite? sprite;
 
-    /// <summary>A thing whose mesh every particle has. Its parts in the side's colour show the particle's.</summary>
+    /// <summary>The object whose mesh each particle has. Its parts in the side's colour take the particle's colour.</summary>
     [Setting] SceneObject? form;
 
     [Setting] ParticleFacing facing;
 
-    /// <summary>How much longer a flying picture gets for each unit a second.</summary>
+    /// <summary>How much longer a flying image is for each unit a second of its speed.</summary>
     [Setting] float stretch;
 
-    /// <summary>Whether it adds its light to what is behind.</summary>
+    /// <summary>Whether the particles add their light to what is behind them.</summary>
     [Setting] bool glows;
 
     Crowd? crowd;
@@ -51,7 +51,7 @@ public sealed class ParticleRenderer : Renderer
 
     private protected override Vector4 Sphere => System.Sphere;
 
-    /// <summary>Joins what is drawn while there are particles.</summary>
+    /// <summary>Adds the renderer to the picture while there are particles, and removes it otherwise.</summary>
     internal void Follow()
     {
         if (isShown == (IsOn && System.Count > 0))
@@ -84,7 +84,7 @@ public sealed class ParticleRenderer : Renderer
         crowd = null;
     }
 
-    /// <summary>Fills in one thing for each particle.</summary>
+    /// <summary>Writes one instance for each particle.</summary>
     internal void Write(Span<Instance> things)
     {
         var system = System;
@@ -159,10 +159,10 @@ public sealed class ParticleRenderer : Renderer
     }
 }
 
-/// <summary>Which part of a sheet of pictures a particle shows.</summary>
+/// <summary>Chooses the part of a sprite sheet that a particle shows.</summary>
 public static class ParticleSheet
 {
-    /// <summary>The number of its picture, counted along the rows from the upper left.</summary>
+    /// <summary>The index of the particle's picture, counted along the rows from the upper left.</summary>
     public static int FrameOf(ParticleSystem system, in Particle particle)
     {
         int across = system.TilesAcross, down = system.TilesDown;

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The emitter: when and where particles are born.</summary>
+/// <summary>The emitter: the time and place of each particle's birth.</summary>
 public sealed partial class ParticleSystem
 {
-    /// <summary>However fast a file wants them, and however long a frame took.</summary>
+    /// <summary>The most births at once, whatever rate a file requests and however long a frame took.</summary>
     const float MostBirthsAtOnce = 100_000;
 
     const int FirstRoom = 16;
 
-    /// <summary>All births of some seconds that have passed, each as old as if it had come in its moment.</summary>
+    /// <summary>
+    /// Emits the particles of a period that has passed. Each gets the age that it would have if it had appeared in its moment.
+    /// </summary>
     void BearAll(float seconds)
     {
         var origin = Object.Position;
@@ -46,9 +48,10 @@ public sealed partial class ParticleSystem
             time %= float.Max(duration, 0.01f);
     }
 
-    /// <param name="birth">Where code wants it; null for the object's own place.</param>
-    /// <param name="age">Seconds that it has lived already.</param>
-    /// <param name="behind">How far its object was away then.</param>
+    /// <summary>Emits one particle.</summary>
+    /// <param name="birth">The place that code has given; null for the object's own.</param>
+    /// <param name="age">The seconds for which the particle has already lived.</param>
+    /// <param name="behind">The distance by which the object has moved since then.</param>
     void Bear(ParticleBirth? birth, float age, Vector3 behind = default)
     {
         if (Count >= most)
@@ -81,7 +84,7 @@ public sealed partial class ParticleSystem
         Count++;
     }
 
-    /// <summary>From its object's own space to where it belongs.</summary>
+    /// <summary>Transforms a particle from the object's own space to the space in which it moves.</summary>
     void Place(ref Particle made, ParticleBirth? birth, Vector3 behind)
     {
         if (space == ParticleSpace.World)
@@ -96,7 +99,7 @@ public sealed partial class ParticleSystem
         }
     }
 
-    /// <summary>A place within the shape, and the direction from there.</summary>
+    /// <summary>Chooses a random position within the shape, and the direction of flight from there.</summary>
     (Vector3 Place, Vector3 Direction) Choose()
     {
         switch (shape)

@@ -2,19 +2,23 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a template says of its particles. Pairs are ranges: each particle takes its own value between the two.</summary>
+/// <summary>
+/// The settings of a template for its particles. Pairs are ranges: each particle gets its own value between the two.
+/// </summary>
 public sealed partial class ParticleSystem
 {
-    /// <summary>Seconds of one round of births, and whether the next one follows.</summary>
+    /// <summary>The duration of emission in seconds, and whether it repeats.</summary>
     [Setting] float duration = 1;
     [Setting] bool loops = true;
     [Setting] float delay;
     [Setting] bool playsAtOnce = true;
 
-    /// <summary>Begins as if it had played for a while.</summary>
+    /// <summary>Whether the system begins as if it had already played for a while.</summary>
     [Setting] bool isWarm;
 
-    /// <summary>Births a second, births for each unit that its object moves, and bursts: their time and how many.</summary>
+    /// <summary>
+    /// The number of births a second, that for each unit of the object's movement, and bursts with their time and number.
+    /// </summary>
     [Setting] float rate;
     [Setting] float rateByWay;
     [Setting] Vector2[] bursts = [];
@@ -25,7 +29,7 @@ public sealed partial class ParticleSystem
     [Setting] float angle = 20;
     [Setting] Vector3 extent;
 
-    /// <summary>Only from the shape's rim or surface.</summary>
+    /// <summary>Whether particles appear only on the shape's rim or surface.</summary>
     [Setting] bool isHollow;
 
     [Setting] Vector2 life = Vector2.One;
@@ -34,7 +38,7 @@ public sealed partial class ParticleSystem
     [Setting] Vector2 turn;
     [Setting] Vector2 turning;
 
-    /// <summary>Turned around all axes from the beginning: for small solid things.</summary>
+    /// <summary>Whether particles begin with a random rotation around all axes, for small solid ones.</summary>
     [Setting] bool tumbles;
 
     [Setting] Colour colour = Colour.White;
@@ -42,33 +46,38 @@ public sealed partial class ParticleSystem
     /// <summary>The other end of the range of colours, if there is one.</summary>
     [Setting] Colour? colourTo;
 
-    /// <summary>Over the life: factors of size, colour and turning.</summary>
+    /// <summary>Factors of size, colour and rotation speed over the particle's life.</summary>
     [Setting] Curve? growth;
     [Setting] Gradient? colours;
     [Setting] Curve? turningOverLife;
 
-    /// <summary>Speeds that are added along each axis over the life.</summary>
+    /// <summary>Additional speeds along each axis over the particle's life.</summary>
     [Setting] Curve? driftX;
     [Setting] Curve? driftY;
     [Setting] Curve? driftZ;
 
-    /// <summary>Downwards, in units a second for each second.</summary>
+    /// <summary>The downward acceleration, in units a second for each second.</summary>
     [Setting] float gravity;
 
-    /// <summary>How fast the air slows them down, as a share a second, and how much of the scene's wind blows there.</summary>
+    /// <summary>
+    /// The share of their speed that particles lose in a second, and the share of the scene's wind that moves them.
+    /// </summary>
     [Setting] float drag;
     [Setting] float wind;
 
-    /// <summary>How much of their speed is left when they hit the ground; below 0 there is none.</summary>
+    /// <summary>The share of their speed that particles keep when they hit the ground; below 0 there is no ground.</summary>
     [Setting] float bounce = -1;
 
     [Setting] ParticleSpace space;
     [Setting] float simulationSpeed = 1;
 
-    /// <summary>The same particles each time it begins; 0 makes others each time.</summary>
+    /// <summary>The random seed, with which the particles are the same each time; 0 for different ones each time.</summary>
     [Setting] uint seed;
 
-    /// <summary>A sheet's pictures across and down, which one over the life (0 to 1), how often, and in which row.</summary>
+    /// <summary>
+    /// The columns and rows of a sheet of pictures, the picture over the particle's life (0 to 1), the number of repetitions, and
+    /// the row.
+    /// </summary>
     [Setting] Vector2 tiles = Vector2.One;
     [Setting] Curve frames = Curve.Linear;
     [Setting] int cycles = 1;
@@ -77,14 +86,14 @@ public sealed partial class ParticleSystem
 
     public float SimulationSpeed { get => simulationSpeed; set => simulationSpeed = value; }
 
-    /// <summary>The colour of those that are born from now on.</summary>
+    /// <summary>The colour of particles that appear from now on.</summary>
     public Colour StartColour
     {
         get => colour;
         set => (colour, colourTo) = (value, null);
     }
 
-    /// <summary>How those that are born from now on are turned for the camera, in radians.</summary>
+    /// <summary>The rotation towards the camera of particles that appear from now on, in radians.</summary>
     public float StartRotation
     {
         get => turn.X * SimMath.Radians;
@@ -101,6 +110,6 @@ public sealed partial class ParticleSystem
     public int Cycles => int.Max(1, cycles);
     public Curve Frames => frames;
 
-    /// <summary>What is added to a particle's own velocity at a part of its life.</summary>
+    /// <summary>The velocity that is added to a particle's own at a part of its life.</summary>
     public Vector3 DriftAt(float age) => new(driftX?.AtShare(age) ?? 0, driftY?.AtShare(age) ?? 0, driftZ?.AtShare(age) ?? 0);
 }

@@ -24,23 +24,24 @@ public sealed partial class ParticleSystem : Component, IAdvancing
 
     public int Count { get; private set; }
 
-    /// <summary>Those that live now, the oldest first. They can be changed, but not their number.</summary>
+    /// <summary>The living particles, the oldest first. They can be changed, but not their number.</summary>
     public Span<Particle> Particles => items.AsSpan(0, Count);
 
-    /// <summary>Whether it was started and has not ended: no birth is to come and the last particle has died.</summary>
+    /// <summary>Whether the system is playing: it was started, and particles still exist or are still to come.</summary>
     public bool IsPlaying => isPlaying;
 
     public bool IsEmitting => isPlaying && (loops || time < duration);
 
-    /// <summary>Whether anything still lives or will be born, here or in the systems below.</summary>
+    /// <summary>Whether any particle exists or is still to come, here or in the systems below.</summary>
     public bool IsAlive => HasLife || HasLifeBelow(Object);
 
     /// <summary>
-    /// Below a pacer only time decides, so that the answer is the same whether anybody sees the particles or not.
+    /// Whether this system has particles or will have some. Below a pacer this depends on time alone, so that it is the same
+    /// whether anybody sees the particles or not.
     /// </summary>
     bool HasLife => isPlaying || (Pacer is null ? Count > 0 : afterglow > 0);
 
-    /// <summary>Begins a round of births, here and in the systems below; nothing changes where one is under way.</summary>
+    /// <summary>Starts emission, here and in the systems below. A system that is already emitting does not change.</summary>
     public void Play()
     {
         if (!IsEmitting && IsOn)
@@ -49,7 +50,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
             ForAll(child, static system => system.Play(), stopsAtFirst: true);
     }
 
-    /// <summary>Ends the births, here and below. What lives goes on.</summary>
+    /// <summary>Stops emission, here and below. Existing particles live on.</summary>
     public void Stop() => ForAll(Object, static system => system.isPlaying = false);
 
     /// <summary>Removes all particles, here and below.</summary>
@@ -59,7 +60,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         system.shown?.Follow();
     });
 
-    /// <summary>Lets particles appear now, whether it plays or not.</summary>
+    /// <summary>Emits particles now, whether the system is playing or not.</summary>
     public void Emit(int count)
     {
         for (int i = 0; i < count; i++)
@@ -67,7 +68,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         shown?.Follow();
     }
 
-    /// <summary>Lets particles appear at a place of the world.</summary>
+    /// <summary>Emits particles at a place of the world.</summary>
     public void Emit(in ParticleBirth birth, int count)
     {
         for (int i = 0; i < count; i++)
@@ -75,7 +76,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         shown?.Follow();
     }
 
-    /// <summary>Moves it on by some seconds.</summary>
+    /// <summary>Advances the system by some seconds.</summary>
     public void Advance(float seconds)
     {
         if (Pacer is not null)
@@ -84,7 +85,9 @@ public sealed partial class ParticleSystem : Component, IAdvancing
             MoveAndBear(simulationSpeed * seconds);
     }
 
-    /// <summary>The steps themselves are the speed, and no particle is made for nobody.</summary>
+    /// <summary>
+    /// Advances the system below a pacer, whose steps already contain the speed. Without a picture no particles are created.
+    /// </summary>
     void AdvanceInStep(float seconds)
     {
         afterglow = IsEmitting ? life.Y : afterglow - seconds;
@@ -113,13 +116,13 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         shown?.Follow();
     }
 
-    /// <summary>How large a particle is now.</summary>
+    /// <summary>The current size of a particle.</summary>
     public Vector3 SizeOf(in Particle particle) => LookOf(particle).Size;
 
-    /// <summary>The colour that a particle has now.</summary>
+    /// <summary>The current colour of a particle.</summary>
     public Colour ColourOf(in Particle particle) => Colour.FromParts(LookOf(particle).Colour);
 
-    /// <summary>Size and colour in one, for drawing.</summary>
+    /// <summary>The current size and colour of a particle, for drawing.</summary>
     internal (Vector3 Size, Vector4 Colour) LookOf(in Particle particle)
     {
         float age = particle.Age;
@@ -143,7 +146,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         shown?.Follow();
     }
 
-    /// <summary>A ball around all particles: its middle and radius.</summary>
+    /// <summary>The bounding sphere of all particles: its centre and radius.</summary>
     internal Vector4 Sphere
     {
         get
@@ -171,7 +174,9 @@ public sealed partial class ParticleSystem : Component, IAdvancing
             chance.Restart(seed != 0 ? seed : Pacer!.NextSeed());
     }
 
-    /// <summary>Plays the life of one particle in advance. Only now is its object where it belongs.</summary>
+    /// <summary>
+    /// Simulates the life of one particle in advance. That happens only now, because the object is at its final place.
+    /// </summary>
     void WarmUp()
     {
         float step = MathF.Min(life.Y, LongestWarmUp) / WarmSteps;
@@ -182,7 +187,10 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         }
     }
 
-    /// <summary>Lets all age, fly and fall. Those that are left keep their order, so that none jumps before another.</summary>
+    /// <summary>
+    /// Moves all particles and removes those whose life is over. The others keep their order, so that none jumps in front of
+    /// another.
+    /// </summary>
     void Move(float seconds)
     {
         var forces = new Forces(this, seconds);
@@ -222,7 +230,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         high = Vector3.Max(high, particle.Position);
     }
 
-    /// <summary>The ground is at height 0.</summary>
+    /// <summary>Lets a particle bounce off the ground, which is at height 0.</summary>
     void MeetGround(ref Particle particle)
     {
         float height = particle.StartSize.Y * 0.3f;
@@ -233,7 +241,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         particle.Turning *= 0.5f;
     }
 
-    /// <summary>What acts on all particles alike, for one step.</summary>
+    /// <summary>The forces that act on all particles alike in one step.</summary>
     readonly struct Forces
     {
         public readonly Vector3 Pull, Wind;
@@ -264,7 +272,7 @@ public sealed partial class ParticleSystem : Component, IAdvancing
         return false;
     }
 
-    /// <summary>Calls something for all systems of a tree, or only for the first on each branch.</summary>
+    /// <summary>Calls an action for all systems of a tree, or only for the first one on each branch.</summary>
     static void ForAll(SceneObject thing, Action<ParticleSystem> call, bool stopsAtFirst = false)
     {
         if (thing.Get<ParticleSystem>() is { } system)

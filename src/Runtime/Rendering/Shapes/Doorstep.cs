@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Where a path to a thing ends, seen from above and from its middle. A template has one when it names a door.</summary>
+/// <summary>
+/// The end of a path to an object, seen from above and relative to its middle. A template has this component if it sets a door.
+/// </summary>
 public sealed class Doorstep : Component
 {
     [field: Setting("place")] public Vector2 Place { get; set; }

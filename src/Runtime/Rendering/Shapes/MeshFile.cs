@@ -4,8 +4,8 @@ using System.Text;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Baked meshes of many templates in one compact file. The content build writes it, so that a whole island stands as soon as
-/// it is read.
+/// The baked meshes of many templates in one compact file. The content build writes it, so that a whole island can be shown as
+/// soon as the file is read.
 /// </summary>
 public sealed class MeshFile : Asset
 {
@@ -13,12 +13,12 @@ public sealed class MeshFile : Asset
 
     readonly Dictionary<(string Template, int Level), BakedTemplate> templates = [];
 
-    /// <summary>Where each template lies that nobody has asked for yet.</summary>
+    /// <summary>The places in the file of the templates that were not requested yet.</summary>
     readonly Dictionary<(string Template, int Level), int> places = [];
     readonly Dictionary<string, int> highest = [];
     byte[] bytes = [];
 
-    /// <summary>Adds what the reader has baked for a template at a level.</summary>
+    /// <summary>Adds the baked meshes of a template at a level.</summary>
     public void Add(ModelTree tree, int level)
     {
         templates[(tree.Name, level)] = new BakedTemplate(tree.Bounds, [.. tree.Nodes.Select(node => node.Mesh)]);
@@ -26,8 +26,8 @@ public sealed class MeshFile : Asset
     }
 
     /// <summary>
-    /// The meshes of a template; those of its highest level serve all above. Null where there are none, or where they are
-    /// damaged: then they are baked anew.
+    /// The meshes of a template; those of its highest level are used for all above. Null if there are none or they are damaged:
+    /// they are then baked again.
     /// </summary>
     internal BakedTemplate? Find(string template, int level)
     {
@@ -71,8 +71,8 @@ public sealed class MeshFile : Asset
     }
 
     /// <summary>
-    /// Reads a file. Throws <see cref="InvalidDataException"/> where it is not one; the meshes are read when they are asked
-    /// for.
+    /// Reads a file. Throws <see cref="InvalidDataException"/> if it is not one. The meshes themselves are read when they are
+    /// requested.
     /// </summary>
     public static MeshFile Read(byte[] bytes) => Guarded(() =>
     {
@@ -167,7 +167,7 @@ sealed class BakedTemplate(Box bounds, Mesh?[] meshes)
 
     public Mesh?[] Meshes => meshes;
 
-    /// <summary>Gives the meshes to a template's nodes; false where they were baked from another state of it.</summary>
+    /// <summary>Assigns the meshes to a template's nodes. Returns false if they were baked from another version of it.</summary>
     public bool Apply(ModelTree tree)
     {
         if (tree.Nodes.Count != meshes.Length)

@@ -3,21 +3,22 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Reads a model's template: its shapes become one mesh for each moving node. A faulty shape is reported with its line and left
-/// out.
+/// Reads a template with shapes, and merges the shapes into one mesh for each moving node. A faulty shape is reported with its
+/// line and left out.
 /// </summary>
-/// <param name="find">Gives the element of another template by its name, for "use".</param>
+/// <param name="find">Finds the element of another template by its name, for "use".</param>
 public sealed class ModelReader(Func<string, Element?> find)
 {
     const int DeepestUse = 16;
 
-    /// <summary>Whether nodes get their meshes. Without, only faults are found.</summary>
+    /// <summary>Whether to bake meshes for the nodes. Otherwise only faults are found.</summary>
     public bool Bakes { get; init; } = true;
 
     /// <summary>Reads a template at a level and bakes its meshes.</summary>
-    /// <param name="template">Its element.</param>
-    /// <param name="level">Parts of other levels are left out; numbers with several values take the one of the level.</param>
-    /// <param name="baked">Meshes that were baked before; what is not in there is baked now.</param>
+    /// <param name="template">The template's element.</param>
+    /// <param name="level">The level. Parts of other levels are left out, and of several numbers the one for the level is
+    /// used.</param>
+    /// <param name="baked">Meshes that were baked before; those that it lacks are baked now.</param>
     public ModelTree Read(Element template, int level = 1, MeshFile? baked = null)
     {
         var values = new TemplateValues(level);
@@ -67,9 +68,9 @@ public sealed class ModelReader(Func<string, Element?> find)
             tree.HasGround && node.Depth <= 1 && node.Spin == default && node.Rock is null);
     }
 
-    /// <summary>How a template is used by those around it.</summary>
-    /// <param name="Uses">How many there are.</param>
-    /// <param name="Names">What comes before its names in the outermost one; null where that cannot name its parts.</param>
+    /// <summary>The way in which a template is used by the ones around it.</summary>
+    /// <param name="Uses">The number of templates around it.</param>
+    /// <param name="Names">The prefix of its names in the outermost template; null if that cannot name its parts.</param>
     readonly record struct Lending(int Uses, string? Names)
     {
         public string? KeyOf(string name) => name == "" || Names is null ? null : Names + name;
@@ -77,7 +78,7 @@ public sealed class ModelReader(Func<string, Element?> find)
         public Lending Lend(string name) => new(Uses + 1, KeyOf(name) is { } key ? key + "." : null);
     }
 
-    /// <summary>One walk through a template and those it uses.</summary>
+    /// <summary>One pass through a template and those that it uses.</summary>
     sealed class Reading(ModelTree tree, TemplateValues values, Func<string, Element?> find, bool skipsShapes)
     {
         readonly ShapeReader shapes = new(values, tree.Glow);
@@ -140,7 +141,7 @@ public sealed class ModelReader(Func<string, Element?> find)
                 AtLevelOf(element).Read(used, node, place, lending.Lend(element.Text("name", "")));
         }
 
-        /// <summary>A template can be used at a level of its own.</summary>
+        /// <summary>The reading for a used template, which can have a level of its own.</summary>
         Reading AtLevelOf(Element element) =>
             element.Has("level")
                 ? new Reading(tree, new TemplateValues(values.Whole(element, "level", 1, 1)), find, skipsShapes)
@@ -165,7 +166,7 @@ public sealed class ModelReader(Func<string, Element?> find)
             Read(element, node, place.IsMirrored ? Place.MirrorX : Place.Here, lending);
         }
 
-        /// <summary>Gives an object of another kind a node to stand in.</summary>
+        /// <summary>Adds a node as the parent of an object of another kind.</summary>
         void AddOther(Element element, ModelNode parent, Place place)
         {
             element.IsPlaced = true;
@@ -181,8 +182,8 @@ public sealed class ModelReader(Func<string, Element?> find)
         }
 
         /// <summary>
-        /// A part that code turns by its z angle: it lies on its back within a node, so that its z points up, and holds an
-        /// upright one with all it carries.
+        /// Adds a part that code rotates by its z angle. It lies on its back within a node, so that its z points up, and contains
+        /// an upright node with everything that it carries.
         /// </summary>
         void AddTurn(Element element, ModelNode parent, Place place, Lending lending)
         {

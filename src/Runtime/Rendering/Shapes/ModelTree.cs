@@ -2,82 +2,84 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>
-/// One moving part of a template: its place within the one around it, its own mesh, and how it moves by itself.
-/// </summary>
+/// <summary>One moving part of a template: its transform within the surrounding one, its own mesh, and its movement.</summary>
 public sealed class ModelNode
 {
-    /// <summary>As the template names it; empty where it does not.</summary>
+    /// <summary>The name in the template; empty if there is none.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>What the template finds it by; null where it has no name, or lies in a used template that has none.</summary>
+    /// <summary>
+    /// The key by which the template finds the node; null if it has no name, or is in a used template without one.
+    /// </summary>
     public string? Key { get; init; }
 
-    /// <summary>Null for the root.</summary>
+    /// <summary>The parent; null for the root.</summary>
     public ModelNode? Parent { get; init; }
 
     public Vector3 Position { get; init; }
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
     public float Scale { get; init; } = 1;
 
-    /// <summary>Degrees a second around x, y and z.</summary>
+    /// <summary>The rotation in degrees a second around x, y and z.</summary>
     public Vector3 Spin { get; init; }
 
-    /// <summary>Swings to and fro; null for what does not.</summary>
+    /// <summary>The swinging movement; null if there is none.</summary>
     public Rocking? Rock { get; init; }
 
-    /// <summary>All its shapes in one, with the coarse form; null where it has none.</summary>
+    /// <summary>All shapes of the node in one mesh, with its coarse form; null if there are none.</summary>
     public Mesh? Mesh { get; internal set; }
 
-    /// <summary>The element that it stands for; null for those that only help a turning part.</summary>
+    /// <summary>The element of the node; null for nodes that only support a rotating part.</summary>
     public Element? Element { get; init; }
 
-    /// <summary>What lies within it beside shapes and nodes: components, and objects of other kinds.</summary>
+    /// <summary>The elements within the node that are neither shapes nor nodes: components, and objects of other kinds.</summary>
     public List<Element> Others { get; } = [];
 
     internal Solid Full { get; } = new();
     internal Solid Plain { get; } = new();
 
-    /// <summary>How many named parts it lies in.</summary>
+    /// <summary>The number of named parts that contain the node.</summary>
     internal int Depth { get; init; }
 
-    /// <summary>From its own space into the root's, while nothing moves.</summary>
+    /// <summary>Transforms the node's own space to that of the root, while nothing moves.</summary>
     public Matrix4x4 Rest => Parent is null ? Local : Local * Parent.Rest;
 
     Matrix4x4 Local => SimMath.Placement(Position, Rotation, new Vector3(Scale));
 }
 
-/// <summary>A swing around one axis (0 x, 1 y, 2 z): so many degrees to each side, with a period in seconds.</summary>
+/// <summary>A swing around one axis (0 is x, 1 is y, 2 is z), with the degrees to each side and the period in seconds.</summary>
 public readonly record struct Rocking(int Axis, float Degrees, float Seconds, float Phase = 0);
 
-/// <summary>What a template's XML describes at one level: a few nodes, parents first, the root at the beginning.</summary>
+/// <summary>
+/// The contents of a template at one level, as a list of nodes: the root first, and parents before their children.
+/// </summary>
 public sealed class ModelTree
 {
     public string Name { get; init; } = "";
 
-    /// <summary>How many tiles it covers each way.</summary>
+    /// <summary>The number of tiles that the template covers each way.</summary>
     public float Grid { get; init; } = 1;
 
-    /// <summary>Where a path to it ends, from its middle.</summary>
+    /// <summary>The end of a path to the template, relative to its middle.</summary>
     public Vector2? Door { get; init; }
 
-    /// <summary>Whether it stands on the ground; what flies or floats does not.</summary>
+    /// <summary>Whether the template stands on the ground, and does not fly or float.</summary>
     public bool HasGround { get; init; } = true;
 
-    /// <summary>How much its shapes shine at night, unless they say otherwise. Buildings stay readable by this.</summary>
+    /// <summary>How much the shapes shine at night, unless they have their own value. This keeps buildings readable.</summary>
     public float Glow { get; init; }
 
     public List<ModelNode> Nodes { get; } = [];
 
     public ModelNode Root => Nodes[0];
 
-    /// <summary>The smallest box around all of it at rest.</summary>
+    /// <summary>The smallest box that contains everything at rest.</summary>
     public Box Bounds { get; internal set; }
 
-    /// <summary>Makes scene objects of its nodes, with their meshes and motions but without other components.</summary>
+    /// <summary>Creates scene objects for the nodes, with their meshes and movements but without other components.</summary>
     public SceneObject Create(SceneObject? parent = null) => Build(new SceneObject(Name, parent))[0];
 
-    /// <summary>The same with an object for the root that is there already. Gives what was made of each node.</summary>
+    /// <summary>Builds the nodes below an existing object, which becomes the root. Returns the object of each node.</summary>
     public SceneObject[] Build(SceneObject root)
     {
         var objects = new SceneObject[Nodes.Count];

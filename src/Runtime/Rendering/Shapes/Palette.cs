@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The colours of the style file as shapes take them, on any thread and without a stage.</summary>
+/// <summary>The colours of the style file for shapes, available on any thread and without a stage.</summary>
 public static class Palette
 {
     static readonly Styles styles = new();
@@ -15,7 +15,7 @@ public static class Palette
         return isKnown;
     }
 
-    /// <summary>A colour that is known to be there.</summary>
+    /// <summary>A colour that must exist.</summary>
     public static Vector3 Get(string name) =>
         TryGet(name, out var colour) ? colour : throw new InvalidDataException($"{Styles.File} has no colour \"{name}\".");
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The transform of a template's part: mirrored or not, uniformly scaled, rotated, moved, in that order. Nested ones combine to
-/// such a transform again, so every node keeps a plain position, rotation and scale.
+/// The transform of a template's part: mirrored or not, uniformly scaled, rotated, moved, in that order. Nested transforms
+/// combine to such a transform again, so every node keeps a plain position, rotation and scale.
 /// </summary>
 readonly record struct Place(Vector3 Position, Quaternion Rotation, float Scale = 1, bool IsMirrored = false)
 {

@@ -4,41 +4,41 @@ using System.Runtime.Intrinsics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Makes meshes of those faces that can be seen, and bakes ambient occlusion into their vertices.</summary>
+/// <summary>Creates meshes from the visible faces, and bakes ambient occlusion into their vertices.</summary>
 static class ShadeBaker
 {
     const float Reach = 1.5f;
 
-    /// <summary>A ray that gets this far has left any model.</summary>
+    /// <summary>The length at which a ray has left any model.</summary>
     const float Outside = 100;
 
-    /// <summary>Between the points of a face from which it is asked whether it can be seen.</summary>
+    /// <summary>The distance between the points of a face at which its visibility is tested.</summary>
     const float Spacing = 0.2f;
 
-    /// <summary>Rays begin this far above their face.</summary>
+    /// <summary>The distance above their face at which rays begin.</summary>
     const float Above = 0.012f;
 
-    /// <summary>Corners this near to a cut lie on it.</summary>
+    /// <summary>The distance within which vertices count as lying on a cut.</summary>
     const float Thin = 1e-5f;
 
     const int Rays = 40;
 
-    /// <summary>Along one side of a floor, however large a file says it is.</summary>
+    /// <summary>The most pieces along one side of a floor, however large a file makes it.</summary>
     const int MostPieces = 48;
 
     static readonly EightDirections[] rays = MakeRays();
 
-    /// <summary>Faces that move together, and how they stand at rest among the others.</summary>
+    /// <summary>Faces that move together, and their transform at rest among the others.</summary>
     /// <param name="Solid">The faces.</param>
-    /// <param name="Rest">From their own space into the template's.</param>
+    /// <param name="Rest">The transform from their own space to the template's.</param>
     /// <param name="IsRoot">Whether they stand on the ground themselves.</param>
     /// <param name="HidesFloors">Whether faces that look straight down are never seen.</param>
     public readonly record struct Part(Solid Solid, Matrix4x4 Rest, bool IsRoot, bool HidesFloors);
 
-    /// <summary>One mesh for each part; null for those without faces.</summary>
-    /// <param name="parts">What is baked.</param>
-    /// <param name="hasGround">Whether it stands on the ground.</param>
-    /// <param name="omitsBuried">Whether faces that cannot be seen are looked for and left out.</param>
+    /// <summary>Creates one mesh for each part; null for parts without faces.</summary>
+    /// <param name="parts">The parts to bake.</param>
+    /// <param name="hasGround">Whether the template stands on the ground.</param>
+    /// <param name="omitsBuried">Whether to find invisible faces and leave them out.</param>
     public static Mesh?[] Bake(IReadOnlyList<Part> parts, bool hasGround, bool omitsBuried)
     {
         var tree = new TriangleTree([.. parts.SelectMany(part => TrianglesOf(part.Solid.Faces, part.Rest))]);
@@ -60,8 +60,8 @@ static class ShadeBaker
     }
 
     /// <summary>
-    /// Leaves out what lies within walls or under floors of the same part: a third of some buildings, and a processor that draws
-    /// them pays for each triangle.
+    /// Removes faces within walls or under floors of the same part. They are a third of some buildings, and a software renderer
+    /// needs time for each triangle.
     /// </summary>
     static Face[] WithoutBuried(Face[] faces, bool hasGround)
     {
@@ -108,7 +108,7 @@ static class ShadeBaker
         return Vector256.ConditionalSelect(falls, Vector256.Min(distance, toGround), distance);
     }
 
-    /// <summary>Turns the rays from z to another direction.</summary>
+    /// <summary>Rotates the rays from z to another direction.</summary>
     static void Aim(Vector3 up, Span<EightDirections> aimed)
     {
         var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(up.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, up));
@@ -177,7 +177,10 @@ static class ShadeBaker
         }
     }
 
-    /// <summary>Even over the half sphere around z, most of them steep, as light counts; neighbours go together.</summary>
+    /// <summary>
+    /// Creates rays over the half sphere around z, most of them steep, in proportion to their share of the light. Neighbours are
+    /// in the same group.
+    /// </summary>
     static EightDirections[] MakeRays()
     {
         var made = new Vector3[Rays];
@@ -208,7 +211,7 @@ static class ShadeBaker
         }
     }
 
-    /// <summary>Cuts tall walls and wide low floors into pieces, so that the dark stays where things touch.</summary>
+    /// <summary>Cuts tall walls and wide low floors into pieces, so that the dark parts stay where objects touch.</summary>
     static IEnumerable<Face> CutNearGround(Face face)
     {
         var (low, high) = Extent(face, Vector3.UnitY);

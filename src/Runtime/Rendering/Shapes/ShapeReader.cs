@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Turns one "shape" element into faces, in full or in the coarse form that serves from afar.</summary>
+/// <summary>Converts a "shape" element to faces, in full or in the coarse form for distant objects.</summary>
 /// <param name="values">Reads numbers at the template's level.</param>
-/// <param name="glow">For shapes that name none.</param>
+/// <param name="glow">The glow of shapes that have no value of their own.</param>
 sealed class ShapeReader(TemplateValues values, float glow)
 {
-    /// <summary>The coarse form leaves out what is smaller than a hand.</summary>
+    /// <summary>The size of the smallest shape in the coarse form.</summary>
     const float SmallestCoarse = 0.42f;
 
     static readonly Vector3 plaster = Palette.Get("plaster");
 
-    /// <summary>Outlines seen from the front stand up and are centred in depth.</summary>
+    /// <summary>The transform of an outline that is seen from the front: it stands upright and is centred in depth.</summary>
     static Place Upright(float depth) => new(new Vector3(0, 0, depth / 2), Angles.Rotation(-90, 0, 0));
 
     public void Add(Element element, Matrix4x4 at, Solid solid, bool isCoarse)

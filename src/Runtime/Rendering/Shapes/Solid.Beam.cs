@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 
 public sealed partial class Solid
 {
-    /// <summary>A bar along a line of points, mitred at its bends; its end may be thinner than its start.</summary>
+    /// <summary>Adds a bar along a line of points, mitred at its bends; its end may be thinner than its start.</summary>
     public void AddBeam(Vector3[] line, float radius, float endRadius, int count)
     {
         int last = line.Length - 1;

@@ -13,13 +13,13 @@ public sealed partial class Solid
     ];
 
     /// <summary>
-    /// A lumpy ball for crowns, rocks and smoke: an icosahedron with moved corners. The same seed gives the same lump.
+    /// Adds a lumpy ball for tree crowns, rocks and smoke: an icosahedron with moved vertices. The same seed gives the same lump.
     /// </summary>
-    /// <param name="radius">Half its size each way.</param>
-    /// <param name="rough">How far corners move, as a share of the radius.</param>
-    /// <param name="detail">How often its faces are divided into four.</param>
-    /// <param name="seed">Which lump of all there are.</param>
-    /// <param name="flat">Which share of its lower half is cut off, so that it stands.</param>
+    /// <param name="radius">Half the size each way.</param>
+    /// <param name="rough">How far vertices move, as a share of the radius.</param>
+    /// <param name="detail">How many times the faces are divided into four.</param>
+    /// <param name="seed">The random seed of the lump.</param>
+    /// <param name="flat">The share of the lower half that is cut off, so that the lump can stand.</param>
     public void AddBlob(Vector3 radius, float rough, int detail, int seed, float flat)
     {
         var corners = icosahedron.ToList();
@@ -53,7 +53,7 @@ public sealed partial class Solid
         return [.. corners.Select(Vector3.Normalize)];
     }
 
-    /// <summary>Makes four triangles of each, on the same ball.</summary>
+    /// <summary>Divides each triangle into four, on the same ball.</summary>
     static int[] Divide(List<Vector3> corners, int[] faces)
     {
         var middles = new Dictionary<(int, int), int>();

@@ -7,7 +7,7 @@ public sealed partial class Solid
     static readonly int[] sides = [-1, 1];
 
     /// <summary>
-    /// A box whose top may be smaller or larger than its foot. The bevel rounds the upright and the upper edges.
+    /// Adds a box whose top may be smaller or larger than its foot. The bevel rounds the vertical and the upper edges.
     /// </summary>
     public void AddBox(Vector3 size, float bevel, Vector2 taper)
     {
@@ -36,7 +36,7 @@ public sealed partial class Solid
             AddFace(new(0, 1, s), Edge, High(-1, s, b, b, 0), High(1, s, b, b, 0), High(1, s, b, 0, b), High(-1, s, b, 0, b));
         }
 
-        // A point near one of the lower or upper corners, moved in by so much along x, y and z.
+        // A point near one of the lower or upper corners, moved inwards along x, y and z.
         Vector3 Low(int x, int z, float inX, float inZ) => new(x * (half.X - inX), 0, z * (half.Z - inZ));
 
         Vector3 High(int x, int z, float inX, float inY, float inZ)

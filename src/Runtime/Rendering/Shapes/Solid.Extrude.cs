@@ -4,14 +4,15 @@ namespace Orvo.Runtime;
 
 public sealed partial class Solid
 {
-    /// <summary>Raises an outline, seen from above, to a height.</summary>
-    /// <param name="outline">Its points in a circle, either way round.</param>
-    /// <param name="height">How high it gets.</param>
+    /// <summary>Extrudes an outline, seen from above, to a height.</summary>
+    /// <param name="outline">The points of the outline, in either direction.</param>
+    /// <param name="height">The height of the result.</param>
     /// <param name="bevel">The width of its slanting upper edge.</param>
-    /// <param name="hole">An outline that goes right through.</param>
-    /// <param name="flare">How much wider its foot is.</param>
-    /// <param name="walls">Only so many first edges are free; the others join a neighbour and get neither wall nor bevel.</param>
-    /// <param name="wall">The colour of its walls.</param>
+    /// <param name="hole">The outline of a hole through the whole height.</param>
+    /// <param name="flare">How much wider the foot is.</param>
+    /// <param name="walls">The number of free edges, which come first; the others join a neighbour and get neither wall nor
+    /// bevel.</param>
+    /// <param name="wall">The colour of the walls.</param>
     public void AddExtrusion(
         Vector2[] outline, float height, float bevel = 0, Vector2[]? hole = null,
         float flare = 0, int? walls = null, Vector3? wall = null)
@@ -47,7 +48,7 @@ public sealed partial class Solid
                 AddFace(-Vector3.UnitY, 1, Up(a, 0), Up(b, 0), Up(c, 0));
         }
 
-        // Edge i runs from point i to the next one, as the outline was given.
+        // Edge i runs from point i to the next one, in the order of the given outline.
         bool IsFree(int i) => (isTurned ? (2 * count - 2 - i) % count : i) < (walls ?? count);
     }
 
@@ -63,10 +64,10 @@ public sealed partial class Solid
     static Vector3 Up(Vector2 point, float y) => new(point.X, y, point.Y);
 }
 
-/// <summary>Flat outlines: their area, their way inwards, the triangles that fill them.</summary>
+/// <summary>Functions for flat outlines: their area, their insets, and the triangles that fill them.</summary>
 static class Outline
 {
-    /// <summary>Above 0 when the points run counter-clockwise.</summary>
+    /// <summary>The area of an outline; above 0 if the points run counter-clockwise.</summary>
     public static float Area(Vector2[] points)
     {
         float area = 0;
@@ -78,7 +79,7 @@ static class Outline
         return area / 2;
     }
 
-    /// <summary>A toothed wheel.</summary>
+    /// <summary>The outline of a toothed wheel.</summary>
     public static Vector2[] Gear(float radius, float inner, int teeth, float lean)
     {
         ReadOnlySpan<float> turns = [0, 0.12f + lean, 0.45f + lean, 0.57f];
@@ -134,7 +135,7 @@ static class Outline
         return found;
     }
 
-    /// <summary>Makes one line of both by a cut between their nearest points.</summary>
+    /// <summary>Joins an outline and a hole to one line, by a cut between their nearest points.</summary>
     static void JoinHole(List<Vector2> line, Vector2[] outline, Vector2[] hole)
     {
         int from = 0, to = 0;

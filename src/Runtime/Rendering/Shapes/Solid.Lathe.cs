@@ -5,13 +5,13 @@ namespace Orvo.Runtime;
 public sealed partial class Solid
 {
     /// <summary>
-    /// Turns a line of (radius, height) around the upright axis. Open ends are closed, unless the line ends where it began:
+    /// Rotates a line of (radius, height) around the vertical axis. Open ends are closed, unless the line ends where it began:
     /// then it is a ring.
     /// </summary>
-    /// <param name="line">From the foot to the top.</param>
-    /// <param name="count">How many sides it has all around.</param>
-    /// <param name="start">0 turns a corner to the front, 0.5 a side.</param>
-    /// <param name="arc">Which share of the whole turn is there.</param>
+    /// <param name="line">The points from the foot to the top.</param>
+    /// <param name="count">The number of sides all around.</param>
+    /// <param name="start">0 puts a corner at the front, 0.5 a side.</param>
+    /// <param name="arc">The share of the whole turn that is built.</param>
     /// <param name="second">The colour of every other side.</param>
     public void AddLathe(ReadOnlySpan<Vector2> line, int count, float start = 0.5f, float arc = 1, Vector3? second = null)
     {
@@ -70,7 +70,7 @@ public sealed partial class Solid
             AddLathe([new(radius, 0), new(top, height)], count);
     }
 
-    /// <summary>A ball, or what is left of it when a share is cut off below: 0.5 is a dome.</summary>
+    /// <summary>Adds a ball, or the rest of it if a share is cut off below: 0.5 gives a dome.</summary>
     public void AddSphere(float radius, float squash, int count, float cut)
     {
         int steps = int.Max(3, count / 2);
@@ -85,7 +85,7 @@ public sealed partial class Solid
         AddLathe(line, count);
     }
 
-    /// <summary>A ring that lies on the ground.</summary>
+    /// <summary>Adds a ring that lies on the ground.</summary>
     public void AddTorus(float radius, float tube, int count)
     {
         const int steps = 6;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What makes one pitched roof differ from another; see <see cref="Solid.AddRoof"/>.</summary>
+/// <summary>The parameters of a pitched roof; see <see cref="Solid.AddRoof"/>.</summary>
 public readonly record struct RoofStyle(
     float Eave, float Ridge, float Hip, int Rows, float Overhang, Vector3 Trim, Vector3 Gable);
 
 public sealed partial class Solid
 {
     /// <summary>
-    /// A pitched roof, its ridge along z: thick edges in the trim's colour, rows of tiles in two tones, and at the ends either
-    /// hips or gables that are set back.
+    /// Adds a pitched roof with its ridge along z: thick edges in the trim's colour, rows of tiles in two tones, and at the ends
+    /// either hips or gables that are set back.
     /// </summary>
     public void AddRoof(Vector3 size, RoofStyle style)
     {
@@ -43,7 +43,7 @@ public sealed partial class Solid
                 new(ridge, h, -ridgeEnd));
         AddFace(-Vector3.UnitY, 1, new(-w, 0, -d), new(w, 0, -d), new(w, 0, d), new(-w, 0, d));
 
-        // A point on the roof's skin: t runs from the eaves to the ridge.
+        // A point on the roof's surface: t runs from the eaves to the ridge.
         Vector3 Slope(float t, int x, int z) =>
             new(x * (w + (ridge - w) * t), eave + (h - eave) * t, z * (d + (ridgeEnd - d) * t));
 

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What a face carries beside its place: its colour, and how much it sways, waves, glows at night and takes the side's
-/// colour.
+/// The surface of a face: its colour, and how much it sways, waves, glows at night and takes the side's colour.
 /// </summary>
 public readonly record struct Skin(Vector3 Colour, float Sway = 0, float Wave = 0, float Glow = 0, float Side = 0);
 
@@ -12,24 +11,25 @@ public readonly record struct Skin(Vector3 Colour, float Sway = 0, float Wave = 
 public readonly record struct Face(Vector3[] Points, Vector3 Normal, Skin Skin);
 
 /// <summary>
-/// Collects the flat faces of shapes; each kind of shape has a file of its own. Every shape stands on its own origin, y is up.
+/// Collects the flat faces of shapes; each kind of shape has a file of its own. Every shape stands on its own origin, and y is
+/// up.
 /// </summary>
 public sealed partial class Solid
 {
-    /// <summary>Short steps in an outline count as bevels, and look like them.</summary>
+    /// <summary>The length below which an edge of an outline counts as a bevel, and is drawn like one.</summary>
     const float BevelLength = 0.13f;
 
     public List<Face> Faces { get; } = [];
 
-    /// <summary>Where the next shape stands.</summary>
+    /// <summary>The transform of the next shape.</summary>
     public Matrix4x4 At { get; set; } = Matrix4x4.Identity;
 
     public Skin Skin { get; set; }
 
-    /// <summary>How much lighter bevels are, like worn enamel.</summary>
+    /// <summary>The brightness of bevels, which makes them look worn.</summary>
     public float Edge { get; set; } = 1.1f;
 
-    /// <summary>Adds a face that looks outwards, however its corners run.</summary>
+    /// <summary>Adds a face that looks outwards, whatever the order of its vertices.</summary>
     public void AddFace(Vector3 outward, float light, params ReadOnlySpan<Vector3> corners)
     {
         var points = new Vector3[corners.Length];
@@ -49,7 +49,7 @@ public sealed partial class Solid
         Faces.Add(new Face(points, normal, Skin with { Colour = Vector3.Clamp(Skin.Colour * light, Vector3.Zero, Vector3.One) }));
     }
 
-    /// <summary>One mesh of all faces, with the shade that they throw on each other.</summary>
+    /// <summary>Bakes all faces into one mesh, with the shade that they cast on each other.</summary>
     public Mesh Bake(bool hasGround = true) =>
         ShadeBaker.Bake([new(this, Matrix4x4.Identity, hasGround, hasGround)], hasGround, omitsBuried: false)[0] ?? new Mesh();
 

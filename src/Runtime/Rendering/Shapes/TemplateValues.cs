@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Reads the attributes of shapes at one level. An unreadable one is reported, and its default taken.</summary>
+/// <summary>Reads the attributes of shapes at one level. An unreadable one is reported and replaced by its default.</summary>
 sealed class TemplateValues(int level)
 {
     const int MostCopies = 64;
@@ -38,7 +38,9 @@ sealed class TemplateValues(int level)
     public int Whole(Element element, string name, int otherwise, int least = 0, int most = 1000) =>
         (int)float.Clamp(Number(element, name, otherwise), least, most);
 
-    /// <summary>Numbers with spaces or commas between them, at least as many as are needed; zeros where there are none.</summary>
+    /// <summary>
+    /// Reads numbers with spaces or commas between them, at least as many as are needed; zeros if there are none.
+    /// </summary>
     public float[] Numbers(Element element, string name, int least)
     {
         if (element.Take(name) is not { } attribute)
@@ -76,7 +78,9 @@ sealed class TemplateValues(int level)
         return null;
     }
 
-    /// <summary>Points of so many parts each, with spaces between them; null and a fault when there are too few.</summary>
+    /// <summary>
+    /// Reads points with a number of parts each, separated by spaces. If there are too few, reports a fault and returns null.
+    /// </summary>
     public float[][]? Points(Element element, string name, int parts, int least)
     {
         if (element.Take(name) is not { } attribute)
@@ -112,7 +116,7 @@ sealed class TemplateValues(int level)
         return otherwise;
     }
 
-    /// <summary>All places at which an element stands: around the upright axis, in a row, mirrored.</summary>
+    /// <summary>The transforms of all copies of an element: around the vertical axis, in a row, mirrored.</summary>
     public IEnumerable<Place> Copies(Element element)
     {
         var own = new Place(
@@ -146,7 +150,7 @@ sealed class TemplateValues(int level)
         }
     }
 
-    /// <summary>"4|6|8" is 4 at level 1, 6 at level 2 and 8 from there on.</summary>
+    /// <summary>Chooses the value for the level: "4|6|8" is 4 at level 1, 6 at level 2 and 8 from there on.</summary>
     string AtLevel(string text)
     {
         if (!text.Contains('|'))

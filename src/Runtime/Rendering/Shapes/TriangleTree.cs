@@ -6,7 +6,7 @@ using Eight = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Orvo.Runtime;
 
-/// <summary>Eight directions at once, each part in a vector of its own.</summary>
+/// <summary>Eight directions at once, with each coordinate in a vector of its own.</summary>
 readonly record struct EightDirections(Eight X, Eight Y, Eight Z);
 
 /// <summary>
@@ -24,7 +24,8 @@ sealed class TriangleTree
     /// <summary>A node of the hierarchy: a box with two children, or a leaf with a range of triangles.</summary>
     record struct Node(Vector3 Low, Vector3 High, int First, int Second, bool IsLeaf);
 
-    /// <param name="corners">Three a triangle.</param>
+    /// <summary>Builds the hierarchy.</summary>
+    /// <param name="corners">The vertices, three for each triangle.</param>
     public TriangleTree(Vector3[] corners)
     {
         int[] order = [.. Enumerable.Range(0, corners.Length / 3)];
@@ -63,14 +64,12 @@ sealed class TriangleTree
         return index;
     }
 
-    /// <summary>How far each ray gets, at most to the given reach.</summary>
-    /// <param name="origin">Where the rays begin.</param>
-    /// <param name="d">Their directions.</param>
-    /// <param name="most">The reach.</param>
-    /// <param name="isView">
-    /// Whether it only matters if the origin can be seen from the rays' ends. A triangle that turns its back to such an end is
-    /// not drawn and hides nothing, and the search is over once all rays have hit something.
-    /// </param>
+    /// <summary>Finds the distance that each ray travels, at most the given one.</summary>
+    /// <param name="origin">The origin of the rays.</param>
+    /// <param name="d">The directions of the rays.</param>
+    /// <param name="most">The greatest distance.</param>
+    /// <param name="isView">Whether to test only if the origin can be seen from the rays' ends. A triangle that faces away from
+    /// such an end is not drawn and hides nothing, and the search is over once all rays have hit something.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // baking ends before the runtime would optimise it
     public Eight Cast(Vector3 origin, in EightDirections d, float most, bool isView = false)
     {
