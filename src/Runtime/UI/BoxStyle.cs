@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a control looks like now.</summary>
+/// <summary>The states in which a control can be shown.</summary>
 public enum SkinState { Normal, Pressed, Disabled, Highlighted }
 
 /// <summary>
-/// The look of a box: a face from its top to its bottom colour, a light line and a darker lower edge that follow its corners,
-/// an outline, a shadow. It is exact at every size, since it is worked out while it is drawn. Lengths are in units.
+/// The look of a box: a face with a gradient from top to bottom, a light line and a darker lower edge that follow its corners, an
+/// outline, a shadow. It is exact at every size, since the shader computes it. Lengths are in units.
 /// </summary>
 public sealed record BoxStyle
 {
     public Colour FaceTop { get; init; } = Colour.White;
     public Colour FaceBottom { get; init; } = Colour.White;
 
-    /// <summary>How far down the face reaches its bottom colour; 0 takes the whole height.</summary>
+    /// <summary>The height over which the face's gradient runs; 0 stands for the whole height.</summary>
     public float FaceHeight { get; init; }
 
-    /// <summary>Whether the face runs from the middle outwards instead.</summary>
+    /// <summary>Whether the gradient runs from the middle outwards instead.</summary>
     public bool IsRadial { get; init; }
 
-    /// <summary>How far above the middle it then starts, as a part of half the height.</summary>
+    /// <summary>How far above the middle a radial gradient starts, as a share of half the height.</summary>
     public float RadialUp { get; init; }
 
     public Colour Light { get; init; }
@@ -34,19 +34,19 @@ public sealed record BoxStyle
     public float ShadowDown { get; init; }
     public float ShadowSoft { get; init; }
 
-    /// <summary>How many pins sit on the middle of its lower outline: they tell a grade without its colour.</summary>
+    /// <summary>The number of pins on the middle of the lower outline, which show a grade without its colour.</summary>
     public int Pins { get; init; }
 
-    /// <summary>What is written on it.</summary>
+    /// <summary>The colour of texts on the box.</summary>
     public Colour Text { get; init; } = Colour.Black;
 
-    /// <summary>What it becomes where it cannot be used.</summary>
+    /// <summary>The look of the box when it is disabled.</summary>
     public BoxStyle? Disabled { get; init; }
 
-    /// <summary>How far it draws beyond its rectangle.</summary>
+    /// <summary>How far the box is drawn beyond its rectangle.</summary>
     internal float Margin => Shadow.A > 0 ? ShadowDown + ShadowSoft * 1.5f + 1 : 0;
 
-    /// <summary>What it becomes in a state. Pushed in, its edge's colour shades it from above.</summary>
+    /// <summary>The look of the box in a state. When it is pressed, its edge's colour shades it from above.</summary>
     public BoxStyle In(SkinState state) => state switch
     {
         SkinState.Pressed when EdgeSize > 0 => this with { FaceTop = FaceBottom, Light = Edge, LightSize = 3, EdgeSize = 2 },
@@ -57,7 +57,7 @@ public sealed record BoxStyle
 
     static Colour Brighten(Colour colour) => Colour.Lerp(colour, Colour.White, 0.18f);
 
-    /// <summary>As the shader reads it.</summary>
+    /// <summary>Converts the style to the form that the shader reads.</summary>
     internal Look MakeLook()
     {
         float alphas = Pack(FaceTop.A, OutlineSize > 0 ? Outline.A : FaceTop.A, Shadow.A);
@@ -70,16 +70,16 @@ public sealed record BoxStyle
 
     static float Pack(Colour colour) => Pack(colour.R, colour.G, colour.B);
 
-    /// <summary>Three bytes in one float, which holds them exactly.</summary>
+    /// <summary>Packs three bytes into one float, which holds them exactly.</summary>
     static float Pack(float a, float b, float c) => Byte(a) * 65536 + Byte(b) * 256 + Byte(c);
 
     static float Byte(float part) => MathF.Floor(SimMath.Clamp01(part) * 255 + 0.5f);
 }
 
-/// <summary>A skin in one state, ready to be drawn.</summary>
+/// <summary>A skin in one state, ready for drawing.</summary>
 readonly record struct DrawnBox(Look Look, float Margin, int Pins);
 
-/// <summary>A face, size and colour of texts.</summary>
+/// <summary>The font, size and colour of texts.</summary>
 public sealed record TextStyle(float Size, float LineHeight, bool IsStrong, Colour Colour);
 
 /// <summary>The measures of buttons of one size, in units.</summary>
@@ -89,10 +89,10 @@ public sealed record ButtonStyle
     public float Radius { get; init; } = 14;
     public float Edge { get; init; } = 5;
 
-    /// <summary>Left and right of what is in it.</summary>
+    /// <summary>The space to the left and right of the contents.</summary>
     public float Padding { get; init; } = 22;
 
-    /// <summary>Between icon and text.</summary>
+    /// <summary>The space between icon and text.</summary>
     public float Gap { get; init; } = 8;
 
     public float Icon { get; init; } = 30;
@@ -100,7 +100,7 @@ public sealed record ButtonStyle
     /// <summary>The text style of its label.</summary>
     public string Text { get; init; } = "value";
 
-    /// <summary>What lends buttons of this size its shadow: those on the scene have one.</summary>
+    /// <summary>The skin whose shadow buttons of this size have; those over the scene need one.</summary>
     public BoxStyle? Shadow { get; init; }
 
     /// <summary>A skin with the corners, the lower edge and the shadow of this size.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Shows on the raw image of its object what a flat camera of the page sees, as sharp as the window is. The camera sees one layer
-/// alone, and works only while the picture is shown.
+/// Shows the view of an orthographic camera on the raw image of its object, as sharp as the window is. The camera sees a single
+/// layer, and works only while the picture is visible.
 /// </summary>
 public sealed class CameraPicture : Component
 {

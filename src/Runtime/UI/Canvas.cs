@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The root of an interface. On the screen its rectangle is the window in units of the reference resolution; in the world it
-/// is a plane like any other thing. A canvas below another one is a plain part of it.
+/// The root of an interface. A canvas on the screen has the size of the window in units of the reference resolution; one in the
+/// world is a plane like any other object. A canvas below another one is an ordinary part of it.
 /// </summary>
 public sealed class Canvas : Component
 {
@@ -16,40 +16,40 @@ public sealed class Canvas : Component
 
     public Canvas() => Mesh = new CanvasMesh(this);
 
-    /// <summary>The size in units that the window has at least.</summary>
+    /// <summary>The smallest size of the window in units.</summary>
     public Vector2 ReferenceResolution { get => referenceResolution; set => Change(ref referenceResolution, value); }
 
     /// <summary>
-    /// 0 scales by the window's width, 1 by its height. Below 0, as it is at first, by whichever shows the whole reference
-    /// resolution.
+    /// The dimension by which the canvas scales: 0 for the window's width, 1 for its height. Below 0, which is the default, it is
+    /// whichever shows the whole reference resolution.
     /// </summary>
     public float Match { get => match; set => Change(ref match, value); }
 
-    /// <summary>For code that turns units into world lengths.</summary>
+    /// <summary>The number of pixels per unit, for code that converts units to lengths in the world.</summary>
     public float PixelsPerUnit { get => pixelsPerUnit; set => pixelsPerUnit = value; }
 
-    /// <summary>Canvases with a higher one lie on top.</summary>
+    /// <summary>The canvas's order. Canvases with a higher one are on top.</summary>
     public int Order { get => order; set => order = value; }
 
     public bool IsInWorld { get => isInWorld; set => Change(ref isInWorld, value); }
 
-    /// <summary>Whether pointers reach anything on it.</summary>
+    /// <summary>Whether pointers reach the elements of the canvas.</summary>
     public bool TakesPointers { get; set; } = true;
 
     public UIRect Rect => Object.Rect ?? Object.Add<UIRect>();
 
-    /// <summary>Window points a unit.</summary>
+    /// <summary>The number of window points per unit.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <summary>What is seen on it, in the order in which it is drawn: the last one lies on top.</summary>
+    /// <summary>The visible graphics, in the order in which they are drawn: the last one is on top.</summary>
     public Items<Graphic> Graphics => new(Mesh.Graphics);
 
-    /// <summary>Whether it draws itself; else the canvas above does.</summary>
+    /// <summary>Whether the canvas draws itself, and not the canvas above it.</summary>
     internal bool IsRoot => Above(Object) == this;
 
     internal CanvasMesh Mesh { get; }
 
-    /// <summary>The canvas that draws an object; null where there is none.</summary>
+    /// <summary>The canvas that draws an object; null if there is none.</summary>
     public static Canvas? Above(SceneObject thing)
     {
         Canvas? top = null;
@@ -58,11 +58,12 @@ public sealed class Canvas : Component
         return top;
     }
 
-    /// <summary>A point of the window, counted from its lower left, in the canvas's own space.</summary>
+    /// <summary>Converts a point of the window, counted from its lower left, to the canvas's own space.</summary>
     public Vector2 FromScreen(Vector2 point) => isInWorld ? PointOn(Object, point) : Rect.Rect.Min + point / Scale;
 
     /// <summary>
-    /// A point of the window in the own space of one of its elements. In the world each element stands in a plane of its own.
+    /// Converts a point of the window to the own space of one of the canvas's elements. In the world each element has a plane of
+    /// its own.
     /// </summary>
     public Vector2 PointOn(SceneObject element, Vector2 point)
     {
@@ -74,12 +75,12 @@ public sealed class Canvas : Component
                 : new Vector2(float.MaxValue);
     }
 
-    /// <summary>Whether a pointer at a point of the window touches a graphic. Masks do not count in the world.</summary>
+    /// <summary>Whether a pointer at a point of the window touches a graphic. In the world, masks are ignored.</summary>
     public bool Catches(Graphic graphic, Vector2 point) => isInWorld
         ? graphic.IsTarget && Mesh.IsReachable(graphic, Vector2.Zero) && graphic.Contains(PointOn(graphic.Object, point))
         : Touches(graphic, FromScreen(point));
 
-    /// <summary>A point of a screen canvas's own space in the window, counted from its lower left.</summary>
+    /// <summary>Converts a point of a screen canvas's own space to the window, counted from its lower left.</summary>
     public Vector2 ToScreen(Vector2 point) => (point - Rect.Rect.Min) * Scale;
 
     /// <summary>
@@ -93,9 +94,7 @@ public sealed class Canvas : Component
         return graphic.Contains(CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0))));
     }
 
-    /// <summary>
-    /// How much of a graphic masks and groups let through at a point of the canvas's own space, 0 to 1.
-    /// </summary>
+    /// <summary>The visibility of a graphic at a point of the canvas's own space, after masks and groups, 0 to 1.</summary>
     public float SeenAt(Graphic graphic, Vector2 point) => Mesh.SeenAt(graphic, point);
 
     protected internal override void OnWake() => Rect.Canvas = this;
@@ -128,7 +127,7 @@ public sealed class Canvas : Component
             Fit();
     }
 
-    /// <summary>Takes its size from the window.</summary>
+    /// <summary>Adjusts the size to the window.</summary>
     void Fit()
     {
         if (isInWorld || !IsRoot)

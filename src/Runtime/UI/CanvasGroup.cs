@@ -22,7 +22,7 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Whether the controls below can be used.</summary>
+    /// <summary>Whether the controls below the group can be used.</summary>
     public bool IsInteractable
     {
         get => isInteractable;
@@ -36,7 +36,7 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Whether pointers find anything below; else they go through.</summary>
+    /// <summary>Whether pointers find the elements below the group, and do not pass through them.</summary>
     public bool BlocksPointers
     {
         get => blocksPointers;

@@ -4,24 +4,24 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>The triangles of one graphic as its canvas keeps them, and where they stand there.</summary>
+/// <summary>The triangles of one graphic, and their place in its canvas.</summary>
 sealed class GraphicMesh
 {
-    /// <summary>The canvas that shows it now.</summary>
+    /// <summary>The canvas that currently shows the graphic.</summary>
     public Canvas? Canvas;
     public int Depth;
     public int Pane;
 
-    /// <summary>Whether no group above lets pointers through.</summary>
+    /// <summary>Whether pointers can reach the graphic, because no group above lets them through.</summary>
     public bool IsReachable;
 
     /// <summary>Whether its triangles must be rebuilt.</summary>
     public bool IsStale;
 
-    /// <summary>Where pixels and glyphs lay when they were built, as a number that their canvas gives.</summary>
+    /// <summary>A number for the position of pixels and glyphs when the triangles were built, which the canvas assigns.</summary>
     public int PixelStamp;
 
-    /// <summary>Whether it was left out because it lies outside its mask.</summary>
+    /// <summary>Whether the graphic was left out because it is outside its mask.</summary>
     public bool IsOutside;
     public Corner[] Corners = [];
     public int Count;
@@ -33,29 +33,29 @@ sealed class GraphicMesh
     public int Start;
     public int Room;
 
-    /// <summary>The number of its texture among those of its run.</summary>
+    /// <summary>The index of the graphic's texture within its run.</summary>
     public uint TextureNumber;
 }
 
-/// <summary>
-/// The shader variant that draws a run. In a software renderer every unused feature would cost time at each pixel.
-/// </summary>
+/// <summary>The shader variants for a run. In a software renderer every unused feature would cost time at each pixel.</summary>
 enum Brush
 {
-    /// <summary>Glyphs, skins and pictures in any order.</summary>
+    /// <summary>Glyphs, skins and images in any order.</summary>
     Usual,
 
-    /// <summary>Backgrounds: nothing but a picture or a colour, over much of the screen.</summary>
+    /// <summary>Backgrounds: only an image or a colour, over much of the screen.</summary>
     Wide,
 
-    /// <summary>Blurred and glowing things too.</summary>
+    /// <summary>Blurred and glowing elements too.</summary>
     Soft,
 }
 
-/// <summary>A run of vertices that is one draw call, with its textures.</summary>
+/// <summary>A range of vertices that is drawn in one call, with its textures.</summary>
 sealed class QuadRun
 {
-    /// <summary>More would save draws, but each costs time at every pixel where the processor draws.</summary>
+    /// <summary>
+    /// The most textures in a run. More would save draw calls, but each costs time at every pixel in a software renderer.
+    /// </summary>
     public const int MostTextures = 2;
     public readonly Texture?[] Textures = new Texture?[MostTextures];
     public int Start;
@@ -63,7 +63,7 @@ sealed class QuadRun
 
     public Brush Brush;
 
-    /// <summary>The number that a texture has among those of this run; -1 when there is no room for another one.</summary>
+    /// <summary>The index of a texture within this run; -1 if there is no room for another one.</summary>
     public int Find(Texture texture)
     {
         for (int i = 0; i < MostTextures; i++)
@@ -80,8 +80,8 @@ sealed class QuadRun
 }
 
 /// <summary>
-/// All that a canvas draws: its graphics in order, their corners in one buffer, one draw a run. Only what has changed is built
-/// again, and a canvas on which nothing moves costs no more than its draws.
+/// Everything that a canvas draws: its graphics in order, their vertices in one buffer, with one draw call for each run. Only
+/// changes are built again, and a canvas on which nothing moves costs no more than its draw calls.
 /// </summary>
 sealed class CanvasMesh(Canvas canvas) : IDisposable
 {
@@ -107,7 +107,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
     GpuGeometry? geometry;
     Canvases.Program? device;
 
-    /// <summary>What is seen, from below to the top.</summary>
+    /// <summary>The visible graphics, from the bottom to the top.</summary>
     public List<Graphic> Graphics
     {
         get
@@ -118,7 +118,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         }
     }
 
-    /// <summary>The same without what is known to lie outside its mask: all that a pointer can touch.</summary>
+    /// <summary>The visible graphics without those that are outside their mask: everything that a pointer can touch.</summary>
     public List<Graphic> InSight
     {
         get
@@ -140,13 +140,14 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
 
     float PixelsPerUnit => canvas.Scale * canvas.Stage.Parts.Get<Display>().Density;
 
-    /// <summary>Has the graphics collected anew, after some were added, removed or reordered.</summary>
+    /// <summary>Requests that the graphics are collected again, after some were added, removed or reordered.</summary>
     public void MarkOrder() => isOrderStale = true;
 
     public void MarkChanged(Graphic graphic) => changed.Add(graphic);
 
     /// <summary>
-    /// Has everything built anew, and what is hidden now when it is seen again: pixels or glyphs lie elsewhere now.
+    /// Marks everything for rebuilding, hidden graphics for the time when they are shown again, because the positions of pixels
+    /// or glyphs have changed.
     /// </summary>
     public void MarkAll()
     {
@@ -235,7 +236,7 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         return panes.Count - 1;
     }
 
-    /// <summary>Builds what has changed since the last frame.</summary>
+    /// <summary>Rebuilds the graphics that have changed since the last frame.</summary>
     public void Refresh(UIMesh builder, Looks looks)
     {
         if (isOrderStale)
@@ -323,7 +324,9 @@ sealed class CanvasMesh(Canvas canvas) : IDisposable
         return clip.Overlaps(Rect.Between(Vector2.Min(min, max), Vector2.Max(min, max)));
     }
 
-    /// <summary>Puts new corners where the old ones stood; where they need more room, all are arranged anew.</summary>
+    /// <summary>
+    /// Writes a graphic's new vertices over the old ones. If they need more room, all vertices are arranged again.
+    /// </summary>
     void Keep(GraphicMesh mesh)
     {
         if (isBufferStale)

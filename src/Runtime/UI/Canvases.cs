@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>All canvases of a stage, and how they reach the screen.</summary>
+/// <summary>All canvases of a stage, and their drawing.</summary>
 public sealed class Canvases
 {
     readonly ScenePicture picture = Stage.Current.Parts.Get<ScenePicture>();
@@ -12,7 +12,7 @@ public sealed class Canvases
     readonly Looks looks = new();
     Program? program;
 
-    /// <summary>From below to the top; those in the world are among them.</summary>
+    /// <summary>The canvases from the bottom to the top, including those in the world.</summary>
     public Items<Canvas> All
     {
         get
@@ -23,12 +23,13 @@ public sealed class Canvases
     }
 
     /// <summary>
-    /// Where a window point, counted from the lower left, looks in the world: the camera that shows the canvases there says so.
+    /// Returns the ray into the world for a window point, counted from the lower left. The camera that shows the canvases there
+    /// sets this.
     /// </summary>
     public Func<Vector2, Ray?>? FindRay { get; set; }
 
     /// <summary>
-    /// Draws all canvases into what is drawn to now, over all that is there: those in the world, then the screen's.
+    /// Draws all canvases into the current target, over everything else: first those in the world, then those of the screen.
     /// </summary>
     public void Draw(Gpu gpu)
     {
@@ -48,7 +49,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>Draws the canvases that stand in the world as a camera sees them. Nothing of the scene hides them.</summary>
+    /// <summary>Draws the canvases in the world from the view of a camera. Nothing in the scene hides them.</summary>
     void DrawInWorld(Gpu gpu, in Matrix4x4 viewProjection)
     {
         Program? used = null;
@@ -64,7 +65,7 @@ public sealed class Canvases
 
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
 
-    /// <summary>By order; those of one order as they came.</summary>
+    /// <summary>Sorts the canvases by their order, and then by the time at which they were added.</summary>
     void Sort()
     {
         for (int i = 1; i < canvases.Count; i++)
@@ -77,7 +78,7 @@ public sealed class Canvases
         }
     }
 
-    /// <summary>Builds what has changed on all canvases, and readies the device.</summary>
+    /// <summary>Rebuilds everything that has changed on all canvases, and prepares the device.</summary>
     Program Begin(Gpu gpu)
     {
         if (program is null || program.Gpu != gpu)
@@ -109,7 +110,9 @@ public sealed class Canvases
     /// <summary>The interface's GPU resources: its shaders, its skins and materials, and the index buffer of quads.</summary>
     internal sealed class Program(Gpu gpu)
     {
-        /// <summary>Those that every page needs are ready from the first frame on: a shader takes its time.</summary>
+        /// <summary>
+        /// The shader variants. Those that every page needs are compiled at the start, because that takes time.
+        /// </summary>
         readonly Painter?[] painters = [MakePainter(gpu, Brush.Usual), MakePainter(gpu, Brush.Wide), null];
         readonly GpuBuffer looks = gpu.MakeBuffer(BufferKind.Texels);
         Painter? used;
@@ -138,7 +141,7 @@ public sealed class Canvases
             used = null;
         }
 
-        /// <summary>Goes on with another canvas.</summary>
+        /// <summary>Sets the transform and the clip areas for the next canvas.</summary>
         public void Place(in Matrix4x4 matrix, float pixelsPerUnit, GpuBuffer panes)
         {
             (place, pixels) = (matrix, pixelsPerUnit);
@@ -158,7 +161,7 @@ public sealed class Canvases
 
         static Painter MakePainter(Gpu gpu, Brush brush) => new(gpu, $"#define {brush}\n");
 
-        /// <summary>Every quad is two triangles, the same way.</summary>
+        /// <summary>Extends the index buffer, which has two triangles for each quad.</summary>
         public void GrowIndices(int wanted)
         {
             if (wanted <= quads)

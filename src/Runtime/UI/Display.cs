@@ -2,21 +2,23 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>The size of what the interface is shown on: the window, or a picture of it. One a stage.</summary>
+/// <summary>
+/// The size of the surface on which the interface is shown: the window, or an image of it. There is one for each stage.
+/// </summary>
 public sealed class Display
 {
-    /// <summary>In points, as pointers count; from the upper left.</summary>
+    /// <summary>The size in points, the unit of pointer positions.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
-    /// <summary>Pixels a point: above one on fine screens.</summary>
+    /// <summary>The number of pixels per point; above 1 on high-resolution screens.</summary>
     public float Density { get; private set; } = 1;
 
-    /// <summary>How large the screen shows its points.</summary>
+    /// <summary>The number of points per inch on the screen.</summary>
     public float PointsPerInch { get; set; } = 96;
 
     public event Action? Resized;
 
-    /// <summary>Takes the size that a window has now.</summary>
+    /// <summary>Updates the size from a window.</summary>
     public void Follow(Window window)
     {
         var (width, height) = window.Size;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Draws the graphic on its object once more behind itself, in one colour and moved a little.</summary>
+/// <summary>Draws the graphic on its object a second time behind itself, in one colour and with an offset.</summary>
 public sealed class DropShadow : MeshEffect
 {
     readonly List<UIVertex> triangles = [];

@@ -2,23 +2,24 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>From where a gauge grows. The last two go round its middle, starting at the top.</summary>
+/// <summary>The direction in which a gauge grows. The last two go round its middle, starting at the top.</summary>
 public enum FillMode { All, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise }
 
-/// <summary>Cuts a graphic's triangles down to the part of an area that a gauge shows.</summary>
+/// <summary>Cuts the triangles of a graphic to the part that a gauge shows.</summary>
 static class Filling
 {
-    /// <summary>A line, and the side of it that stays: where the normal points to.</summary>
+    /// <summary>A line, and the side of it that remains: the one to which the normal points.</summary>
     readonly record struct Side(Vector2 Point, Vector2 Normal)
     {
         public float Of(in Corner corner) => Vector2.Dot(new Vector2(corner.Position.X, corner.Position.Y) - Point, Normal);
     }
 
-    /// <param name="mesh">What is cut.</param>
-    /// <param name="below">How many corners from the beginning stay as they are.</param>
-    /// <param name="mode">From where it grows.</param>
-    /// <param name="amount">How much stays, 0 to 1.</param>
-    /// <param name="area">What a full gauge covers.</param>
+    /// <summary>Cuts the triangles.</summary>
+    /// <param name="mesh">The triangles to cut.</param>
+    /// <param name="below">The number of vertices at the beginning that stay as they are.</param>
+    /// <param name="mode">The direction in which the gauge grows.</param>
+    /// <param name="amount">The share that remains, 0 to 1.</param>
+    /// <param name="area">The area of a full gauge.</param>
     public static void Cut(UIMesh mesh, int below, FillMode mode, float amount, Rect area)
     {
         if (mode == FillMode.All || amount >= 1)
@@ -55,7 +56,7 @@ static class Filling
         }
     }
 
-    /// <summary>The two halves beside the middle line are each cut by the gauge's hand.</summary>
+    /// <summary>Cuts both halves beside the middle line by the gauge's hand.</summary>
     static void AddWedge(UIMesh mesh, ReadOnlySpan<Corner> quad, Vector2 center, float amount, int turn)
     {
         var (sin, cos) = MathF.SinCos(amount * MathF.Tau);

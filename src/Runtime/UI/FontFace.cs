@@ -2,7 +2,7 @@ using StbTrueTypeSharp;
 
 namespace Orvo.Runtime;
 
-/// <summary>One font file: which characters it has, how wide they are, and how they look at a size.</summary>
+/// <summary>One font file: its characters, their widths, and their images at any size.</summary>
 sealed unsafe class FontFace
 {
     readonly record struct Character(ushort Glyph, float Advance, bool IsKnown);
@@ -28,18 +28,18 @@ sealed unsafe class FontFace
 
     public int Number { get; }
 
-    /// <summary>From the baseline up and down, at size 1.</summary>
+    /// <summary>The distance from the baseline to the top, at size 1; <see cref="Descent"/> is that to the bottom.</summary>
     public float Ascent { get; }
 
     public float Descent { get; }
 
-    /// <summary>The glyph of a character; 0 where the font has none.</summary>
+    /// <summary>The glyph of a character; 0 if the font has none.</summary>
     public ushort Find(int character) => Get(character).Glyph;
 
-    /// <summary>How far a character moves the next one, at size 1.</summary>
+    /// <summary>The advance width of a character at size 1.</summary>
     public float Advance(int character) => Get(character).Advance;
 
-    /// <summary>What two glyphs beside each other move closer, at size 1.</summary>
+    /// <summary>The kerning between two glyphs at size 1: how much closer they are.</summary>
     public float Kern(ushort left, ushort right)
     {
         uint pair = (uint)left << 16 | right;
@@ -61,7 +61,7 @@ sealed unsafe class FontFace
         return known;
     }
 
-    /// <summary>Where a glyph's picture lies around its place on the baseline, in pixels, y down.</summary>
+    /// <summary>The area of a glyph's image relative to its origin on the baseline, in pixels, y down.</summary>
     public (int X, int Y, int Width, int Height) Bounds(ushort glyph, float size, float shift)
     {
         int left, top, right, bottom;

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Orvo.Runtime;
 
-/// <summary>A character as a text shows it. Without a face it is an empty box: no font has it.</summary>
+/// <summary>A character as a text shows it. If no font has it, there is no face, and it is shown as an empty box.</summary>
 readonly record struct Glyph(FontFace? Face, ushort Number, float Advance);
 
 /// <summary>
-/// The fonts of the interface: a plain and a strong one, each with the others behind it for what it lacks. They come from the
-/// program's "fonts" folder. One a stage.
+/// The fonts of the interface: a plain and a bold one, each followed by the others for the characters that it lacks. They are in
+/// the program's "fonts" folder. There is one instance for each stage.
 /// </summary>
 sealed class Fonts
 {
@@ -35,7 +35,7 @@ sealed class Fonts
 
     public GlyphAtlas Atlas { get; } = new();
 
-    /// <summary>Characters that the program's own fonts lack, to be named in the log.</summary>
+    /// <summary>The characters that the program's own fonts lack, for the log.</summary>
     public HashSet<int> Missing { get; } = [];
 
     static Dictionary<string, byte[]> ReadFiles()
@@ -46,7 +46,7 @@ sealed class Fonts
             : [];
     }
 
-    /// <summary>The face that gives a text its lines; null where there is no font at all.</summary>
+    /// <summary>The font that determines a text's line height; null if there is no font at all.</summary>
     public FontFace? Main(bool isStrong) => (isStrong ? strong : plain) is [var first, ..] ? first : null;
 
     public bool Has(int character) => plain.Any(face => face.Find(character) != 0);

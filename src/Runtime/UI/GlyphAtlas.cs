@@ -1,11 +1,13 @@
 namespace Orvo.Runtime;
 
-/// <summary>Where the picture of a glyph lies in the atlas, and around its place on the baseline; in pixels, y down.</summary>
+/// <summary>
+/// The place of a glyph's image in the atlas, and its offset from the origin on the baseline; in pixels, y down.
+/// </summary>
 readonly record struct GlyphPicture(short X, short Y, short Width, short Height, short OffsetX, short OffsetY);
 
 /// <summary>
-/// The pictures of all glyphs that are on the screen, each in the sizes it is seen in. When it is full it starts again,
-/// larger; all texts are then built anew.
+/// A texture with the images of all glyphs on the screen, each in the sizes that are needed. When it is full, it starts again
+/// with a larger size, and all texts are rebuilt.
 /// </summary>
 sealed class GlyphAtlas
 {
@@ -22,13 +24,14 @@ sealed class GlyphAtlas
 
     public int Size { get; private set; } = 1024;
 
-    /// <summary>Whether a glyph found no room: start it again before the next drawing.</summary>
+    /// <summary>Whether a glyph found no room, so that the atlas must be started again before the next drawing.</summary>
     public bool IsFull { get; private set; }
 
+    /// <summary>Returns the image of a glyph, which is drawn into the atlas if necessary.</summary>
     /// <param name="face">The font that has the glyph.</param>
-    /// <param name="glyph">Its number there.</param>
-    /// <param name="size">Its size in quarters of a pixel.</param>
-    /// <param name="shift">How far right of a whole pixel it stands, in quarters.</param>
+    /// <param name="glyph">The glyph's number in the font.</param>
+    /// <param name="size">The font size in quarters of a pixel.</param>
+    /// <param name="shift">The offset to the right of a whole pixel, in quarters.</param>
     public GlyphPicture Get(FontFace face, ushort glyph, int size, int shift)
     {
         ulong key = glyph | (ulong)size << 16 | (ulong)shift << 32 | (ulong)face.Number << 40;
@@ -79,7 +82,7 @@ sealed class GlyphAtlas
         IsFull = false;
     }
 
-    /// <summary>The device's texture with all glyphs that have come since.</summary>
+    /// <summary>Returns the device's texture, updated with all new glyphs.</summary>
     public GpuTexture OnGpu(Gpu gpu)
     {
         if (texture is null || device != gpu || texture.Width != Size)

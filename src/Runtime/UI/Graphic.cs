@@ -8,7 +8,7 @@ namespace Orvo.Runtime;
 /// </summary>
 public abstract class Graphic : Component
 {
-    /// <summary>Controls that are lower can still be met by a finger: they take it from a little above and below, too.</summary>
+    /// <summary>The height below which controls can still be touched with a finger a little above and below them.</summary>
     const float LeastTouchHeight = 56;
 
     [Setting] Colour colour = Colour.White;
@@ -27,10 +27,10 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Whether pointers can hit it. Decorations let them through.</summary>
+    /// <summary>Whether pointers can hit the graphic. They pass through decorations.</summary>
     public bool IsTarget { get => isTarget; set => isTarget = value; }
 
-    /// <summary>What changes its colours on the way to the screen; null for a plain one.</summary>
+    /// <summary>The material that changes the graphic's colours; null for none.</summary>
     public UIMaterial? Material
     {
         get => material;
@@ -45,18 +45,18 @@ public abstract class Graphic : Component
 
     public UIRect Rect => Object.Rect ?? Object.Add<UIRect>();
 
-    /// <summary>The canvas that shows it now; null while it is hidden.</summary>
+    /// <summary>The canvas that currently shows the graphic; null while it is hidden.</summary>
     public Canvas? Canvas => Mesh.Canvas;
 
-    /// <summary>Its place in the order in which its canvas draws: higher ones lie on top.</summary>
+    /// <summary>The graphic's place in the drawing order of its canvas: higher ones are on top.</summary>
     public int Depth => Mesh.Depth;
 
-    /// <summary>What its triangles show; null where they bring colours only.</summary>
+    /// <summary>The texture of the triangles; null if they have only colours.</summary>
     protected internal virtual Texture? MainTexture => null;
 
     internal GraphicMesh Mesh { get; } = new();
 
-    /// <summary>Has its triangles built anew before the next drawing.</summary>
+    /// <summary>Marks the graphic's triangles for rebuilding before the next drawing.</summary>
     public void MarkChanged()
     {
         if (Mesh.IsStale)
@@ -65,7 +65,9 @@ public abstract class Graphic : Component
         Mesh.Canvas?.Mesh.MarkChanged(this);
     }
 
-    /// <summary>Whether a pointer at a point of its own space touches it: its whole rectangle, or what a type says.</summary>
+    /// <summary>
+    /// Whether a pointer at a point of the graphic's own space touches it. By default its whole rectangle counts.
+    /// </summary>
     public virtual bool Contains(Vector2 point)
     {
         var rect = Rect.Rect;
@@ -75,12 +77,14 @@ public abstract class Graphic : Component
         return beyond < LeastTouchHeight / 2 && point.X >= rect.X && point.X < rect.Right && Object.Get<Selectable>() is not null;
     }
 
-    /// <summary>Writes its triangles, in its own space; none for a mere area that pointers find.</summary>
+    /// <summary>Writes the graphic's triangles in its own space. An area that only receives pointers has none.</summary>
     protected internal virtual void Fill(UIMesh mesh)
     {
     }
 
-    /// <summary>What its triangles may cover, in its own space: outside a mask they are not asked for.</summary>
+    /// <summary>
+    /// The area that the triangles can cover, in the graphic's own space. If it is outside a mask, they are not built.
+    /// </summary>
     protected internal virtual Rect Reach
     {
         get
@@ -101,15 +105,15 @@ public abstract class Graphic : Component
     protected internal override void OnDisabled() => Mesh.Canvas?.Mesh.MarkOrder();
 }
 
-/// <summary>Takes pointers without showing anything.</summary>
+/// <summary>An invisible area that receives pointers.</summary>
 public sealed class HitArea : Graphic;
 
-/// <summary>Changes the triangles of the graphic on its object each time they are built.</summary>
+/// <summary>Modifies the triangles of the graphic on its object each time that they are built.</summary>
 public abstract class MeshEffect : Component
 {
     public abstract void Modify(UIMesh mesh);
 
-    /// <summary>Has the graphic built anew, so that it passes through here again.</summary>
+    /// <summary>Marks the graphic for rebuilding, so that the effect is applied again.</summary>
     public void Refresh() => Object?.Get<Graphic>()?.MarkChanged();
 
     protected internal override void OnEnabled() => Refresh();

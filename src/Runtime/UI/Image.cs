@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A picture: a sprite, a skin of the style file, or without either a rectangle in one colour. A sprite with a border
-/// stretches between its corners. Any of them can be a gauge.
+/// Shows a sprite, a skin of the style file, or without either a rectangle in one colour. A sprite with a border stretches
+/// between its corners. Any of them can be used as a gauge.
 /// </summary>
 public sealed class Image : Graphic, IShowsState
 {
@@ -24,20 +24,20 @@ public sealed class Image : Graphic, IShowsState
 
     public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
 
-    /// <summary>The name of a skin in the style file; it goes before the sprite.</summary>
+    /// <summary>The name of a skin in the style file; it takes precedence over the sprite.</summary>
     public string Skin { get => skin; set => Change(ref skin, value ?? ""); }
 
-    /// <summary>The name of a skin below a gauge, whose inside the gauge fills.</summary>
+    /// <summary>The name of the skin behind a gauge. The gauge fills its inside.</summary>
     public string Track { get => track; set => Change(ref track, value ?? ""); }
 
     public SkinState State { get => state; set => Change(ref state, value); }
 
     public FillMode FillMode { get => fillMode; set => Change(ref fillMode, value); }
 
-    /// <summary>How much of it is shown, 0 to 1, where it has a <see cref="FillMode"/>.</summary>
+    /// <summary>The share of the image that is shown, 0 to 1, if it has a <see cref="FillMode"/>.</summary>
     public float FillAmount { get => fillAmount; set => Change(ref fillAmount, SimMath.Clamp01(value)); }
 
-    /// <summary>Whether the sprite fits into the rectangle without being squeezed.</summary>
+    /// <summary>Whether the sprite keeps its proportions within the rectangle.</summary>
     public bool KeepsAspect { get => keepsAspect; set => Change(ref keepsAspect, value); }
 
     protected internal override Texture? MainTexture => skin == "" && picture is { Texture: { } texture } ? texture : null;
@@ -118,7 +118,7 @@ public sealed class Image : Graphic, IShowsState
             AddPin(mesh, new Vector2(rect.Center.X + PinStep * (i - (look.Pins - 1) / 2f), rect.Y + 1));
     }
 
-    /// <summary>A square that stands on its corner.</summary>
+    /// <summary>Adds a pin: a square that stands on its corner.</summary>
     void AddPin(UIMesh mesh, Vector2 center)
     {
         var look = Stage.Parts.Get<Styles>().Drawn("pin", SkinState.Normal, 0, Stage.Log);
@@ -145,7 +145,9 @@ public sealed class Image : Graphic, IShowsState
         return new Rect(rect.Center.X - fitted.X / 2, rect.Center.Y - fitted.Y / 2, fitted.X, fitted.Y);
     }
 
-    /// <summary>Nine parts: the corners keep their size, unless the rectangle is too small for them.</summary>
+    /// <summary>
+    /// Adds a stretched sprite in nine parts. The corners keep their size, unless the rectangle is too small for them.
+    /// </summary>
     void AddSlices(UIMesh mesh, Rect rect, in SpritePicture shown, Border border)
     {
         float across = MathF.Min(1, rect.Width / (border.Left + border.Right));
@@ -167,13 +169,13 @@ public sealed class Image : Graphic, IShowsState
     }
 }
 
-/// <summary>Shows a texture as it is: what a camera drew, a photo, pixels written by code.</summary>
+/// <summary>Shows a texture as it is: a camera's picture, a photo, pixels written by code.</summary>
 public sealed class RawImage : Graphic
 {
     [Setting] Rect part = new(0, 0, 1, 1); // the part of the texture that is shown, as fractions from the upper left
     Texture? texture;
 
-    /// <summary>What it shows; null leaves it in one colour.</summary>
+    /// <summary>The texture to show; null for a plain colour.</summary>
     public Texture? Texture
     {
         get => texture;

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The one shader of the interface: glyphs, pictures and skins pass through it in whatever order they lie, so that a page is
-/// one draw. A corner names what it shows; skins are worked out for every pixel from their look.
+/// The single shader of the interface. Glyphs, images and skins use it in whatever order they come, so that a page is one draw
+/// call. Each vertex says what it shows; skins are computed for every pixel from their look.
 /// </summary>
 static class InterfaceShader
 {
@@ -71,7 +71,7 @@ static class InterfaceShader
             return vec3(floor(colour / 65536.0), mod(floor(colour / 256.0), 256.0), mod(colour, 256.0)) / 255.0;
         }
 
-        // From the edge of a box with round corners, outside above 0.
+        // The distance from the edge of a box with round corners; above 0 outside.
         float edge(vec2 p, vec2 extent, float radius)
         {
             vec2 beyond = abs(p) - extent + radius;
@@ -116,7 +116,7 @@ static class InterfaceShader
             return textureLod(uGlyphs, uv, 0.0).a * inside.x * inside.y;
         }
 
-        // A text with something soft behind it, read from around its glyph's place in the atlas.
+        // A text with a shadow or glow behind it, which is sampled around the glyph's place in the atlas.
         vec4 softText(vec2 uv)
         {
             vec4 part = vec4(floor(vUv.z / 4096.0), mod(vUv.z, 4096.0), floor(vUv.w / 4096.0), mod(vUv.w, 4096.0)) / 4095.0;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Shows of the elements below only what lies inside its rectangle, whose corners can be round.</summary>
+/// <summary>Clips the elements below it to its rectangle, which can have round corners.</summary>
 public sealed class Mask : Component
 {
     [Setting] float radius;
@@ -40,7 +40,7 @@ readonly record struct Pane(float Alpha, Rect Clip, Rect Round, float Radius)
     const float Far = 1e6f;
     static readonly Rect everywhere = new(-Far, -Far, 2 * Far, 2 * Far);
 
-    /// <summary>The most that one canvas can have: as many as fit into a vertex's bits.</summary>
+    /// <summary>The most such areas in one canvas: as many as fit into a vertex's bits.</summary>
     public const int Most = 4095;
 
     public static readonly Pane Open = new(1, everywhere, everywhere, 0);

@@ -6,8 +6,8 @@ using System.Xml.Linq;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The look of the interface: named colours, text styles and skins from the style file. A missing one gets a conspicuous
-/// placeholder and one line in the log. One for each stage.
+/// The look of the interface: named colours, text styles and skins from the style file. A missing one is replaced by a
+/// conspicuous placeholder, with one line in the log. There is one instance for each stage.
 /// </summary>
 public sealed class Styles
 {
@@ -40,7 +40,7 @@ public sealed class Styles
             ? style
             : Missing("text style", name, log, new TextStyle(20, 28, false, missingSkin.FaceTop));
 
-    /// <summary>The skin of a name, or of a name and a size of buttons, such as "primary small".</summary>
+    /// <summary>The skin with a name, or with a name and a size of buttons, such as "primary small".</summary>
     public BoxStyle Skin(string name, Log log)
     {
         if (skins.TryGetValue(name, out var skin))
@@ -51,7 +51,7 @@ public sealed class Styles
         return skins[name] = size.Fit(skin);
     }
 
-    /// <summary>The measures of buttons of a size, such as "small"; "" are the ordinary ones.</summary>
+    /// <summary>The measures of buttons with a size, such as "small"; "" stands for the ordinary ones.</summary>
     public ButtonStyle Button(string size, Log log) =>
         buttons.TryGetValue(size, out var style) ? style : Missing("button size", size, log, new ButtonStyle());
 
@@ -67,7 +67,7 @@ public sealed class Styles
         return ready;
     }
 
-    /// <summary>Reads a colour's name or value; "ink 62%" lets through what is behind.</summary>
+    /// <summary>Parses the name or value of a colour; "ink 62%" is partly transparent.</summary>
     public bool TryReadColour(string text, out Colour colour)
     {
         int space = text.IndexOf(' ');
@@ -82,7 +82,7 @@ public sealed class Styles
         return true;
     }
 
-    /// <summary>Adds what a style file has. Throws <see cref="InvalidDataException"/> with the line of a fault.</summary>
+    /// <summary>Adds the contents of a style file. Throws <see cref="InvalidDataException"/> with the line of a fault.</summary>
     public void Read(string file)
     {
         XElement root;
@@ -126,7 +126,7 @@ public sealed class Styles
     }
 }
 
-/// <summary>Reads one element of the style file, and names what it does not understand.</summary>
+/// <summary>Reads one element of the style file, and reports everything that it does not understand.</summary>
 sealed class StyleReader(Styles styles, XElement element)
 {
     readonly HashSet<XName> known = ["name"];
@@ -136,7 +136,7 @@ sealed class StyleReader(Styles styles, XElement element)
     public InvalidDataException Fault(string what) =>
         new($"{Styles.File}, line {((IXmlLineInfo)element).LineNumber}: {what}.");
 
-    /// <summary>Reports the attributes that nobody has read.</summary>
+    /// <summary>Reports the attributes that were not read.</summary>
     public void End()
     {
         if (element.Attributes().FirstOrDefault(attribute => !known.Contains(attribute.Name)) is { } unknown)
@@ -232,7 +232,7 @@ sealed class StyleReader(Styles styles, XElement element)
     Colour ParseColour(string text) =>
         styles.TryReadColour(text, out var colour) ? colour : throw Fault($"\"{text}\" is no colour");
 
-    /// <summary>A colour with as many lengths behind it; "none" has neither.</summary>
+    /// <summary>Parses a colour followed by a number of lengths; "none" has neither.</summary>
     (Colour Colour, float[] Sizes) Line(string text, int count)
     {
         if (text == "none")

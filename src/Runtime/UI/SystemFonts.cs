@@ -7,7 +7,9 @@ namespace Orvo.Runtime;
 /// <param name="firstNumber">The first number that no other face has.</param>
 sealed class SystemFonts(int firstNumber)
 {
-    /// <summary>What Linux, Windows and macOS commonly have: small ones with symbols first, then Chinese and Japanese.</summary>
+    /// <summary>
+    /// The names of common fonts on Linux, Windows and macOS: small ones with symbols first, then Chinese and Japanese ones.
+    /// </summary>
     static readonly string[] names =
     [
         "DejaVuSans.ttf", "NotoEmoji-Regular.ttf", "Symbola.ttf", "Symbola_hint.ttf", "segoeui.ttf", "seguiemj.ttf",
@@ -17,10 +19,10 @@ sealed class SystemFonts(int firstNumber)
 
     static readonly Lazy<string[]> installed = new(FindInstalled);
 
-    /// <summary>As many as were read so far; null for a file that is no use.</summary>
+    /// <summary>The fonts that were read so far; null for an unusable file.</summary>
     readonly List<FontFace?> faces = [];
 
-    /// <summary>The first face that has a character, or null.</summary>
+    /// <summary>The first font that has a character, or null.</summary>
     public FontFace? Find(int character)
     {
         string[] files = installed.Value;

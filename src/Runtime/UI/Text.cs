@@ -8,8 +8,8 @@ public enum HorizontalAlign { Left, Center, Right }
 public enum VerticalAlign { Top, Middle, Bottom }
 
 /// <summary>
-/// A text. It wraps where there is room, else it shrinks to three quarters, then ends in "…". Its tags for colours work only
-/// where <see cref="HasTags"/> says that the text is our own: what players write is shown as it stands.
+/// Shows a text. It wraps if there is room, otherwise it shrinks to three quarters, and then ends in "…". Its tags for colours
+/// work only if <see cref="HasTags"/> says that the text is our own: players' texts are shown as they are.
 /// </summary>
 public sealed class Text : Graphic, ILayoutElement
 {
@@ -48,7 +48,7 @@ public sealed class Text : Graphic, ILayoutElement
 
     ReadOnlySpan<char> Characters => writtenLength < 0 ? value : written.AsSpan(0, writtenLength);
 
-    /// <summary>Sets its value without a string: for what changes every second.</summary>
+    /// <summary>Sets the text without creating a string, for texts that change every second.</summary>
     public void Write(StringBuilder text)
     {
         if (text.Equals(Characters))
@@ -67,30 +67,32 @@ public sealed class Text : Graphic, ILayoutElement
     /// <summary>Whether it is bold.</summary>
     public bool IsStrong { get => isStrong; set => Change(ref isStrong, value); }
 
-    /// <summary>Whether lines break at the right edge, not only where the text has a line break.</summary>
+    /// <summary>Whether lines break at the right edge, and not only at line breaks in the text.</summary>
     public bool Wraps { get => wraps; set => Change(ref wraps, value); }
 
-    /// <summary>Whether it shrinks and is cut to its rectangle; else it runs on beyond it.</summary>
+    /// <summary>Whether the text shrinks and is cut to its rectangle, and does not run beyond it.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
 
-    /// <summary>Whether it shrinks before a word is broken or anything is cut off.</summary>
+    /// <summary>Whether the text shrinks before a word is broken or anything is cut off.</summary>
     public bool Shrinks { get => shrinks; set => Change(ref shrinks, value); }
 
-    /// <summary>Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never for texts of players.</summary>
+    /// <summary>
+    /// Whether "&lt;color=#RRGGBB&gt;" colours the text up to "&lt;/color&gt;". Never set it for texts of players.
+    /// </summary>
     public bool HasTags { get => hasTags; set => Change(ref hasTags, value); }
 
     public HorizontalAlign Align { get => align; set => Change(ref align, value); }
 
     public VerticalAlign VerticalAlign { get => verticalAlign; set => Change(ref verticalAlign, value); }
 
-    /// <summary>Takes face, size and colour of a style.</summary>
+    /// <summary>Sets the font, size and colour of a style.</summary>
     public void Apply(TextStyle style)
     {
         (Size, LineHeight, IsStrong) = (style.Size, style.LineHeight, style.IsStrong);
         Colour = style.Colour;
     }
 
-    /// <summary>How wide it is in one line.</summary>
+    /// <summary>The width of the text in a single line.</summary>
     public float PreferredWidth
     {
         get
@@ -100,7 +102,7 @@ public sealed class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>How much it has shrunk, 1 to 0.75.</summary>
+    /// <summary>The factor by which the text has shrunk, 1 to 0.75.</summary>
     public float ShrunkTo
     {
         get
@@ -110,7 +112,7 @@ public sealed class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>What can be read of it, line by line: without tags, and with the "…" where it was cut.</summary>
+    /// <summary>The visible text, line by line: without tags, and with the "…" where it was cut.</summary>
     public string Shown
     {
         get
@@ -133,16 +135,16 @@ public sealed class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Whether there is any font at all to write with.</summary>
+    /// <summary>Whether there is any font at all.</summary>
     public static bool HasFonts => Stage.Current.Parts.Get<Fonts>().Main(isStrong: false) is not null;
 
-    /// <summary>False in a program that was built without npm, which brings the only font that has it.</summary>
+    /// <summary>Whether there is a font with Korean letters. A program that was built without npm has none.</summary>
     public static bool HasHangul => Stage.Current.Parts.Get<Fonts>().Has('한');
 
-    /// <summary>Escapes a player's text, so that it can be put into one of ours that has tags.</summary>
+    /// <summary>Escapes a player's text, so that it can be inserted into one of ours that has tags.</summary>
     public static string WithoutTags(string text) => text.Replace('<', '‹').Replace('>', '›');
 
-    /// <summary>How high it is when its lines are as wide as that.</summary>
+    /// <summary>The height of the text if its lines have a given width.</summary>
     public float PreferredHeight(float width)
     {
         Measure();
@@ -151,7 +153,7 @@ public sealed class Text : Graphic, ILayoutElement
         return layout.Lines.Length * lineHeight;
     }
 
-    /// <summary>The part of its rectangle that its words take.</summary>
+    /// <summary>The part of the rectangle that the text covers.</summary>
     public Rect Written
     {
         get
@@ -166,8 +168,8 @@ public sealed class Text : Graphic, ILayoutElement
     public LayoutSize GetWanted(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight(Rect.Size.X));
 
     /// <summary>
-    /// The caret before a character, in the text's own space. Blanks at the end of a full line hang beyond the edge, the caret
-    /// does not.
+    /// The area of the caret before a character, in the text's own space. Blanks at the end of a full line extend beyond the
+    /// edge, the caret does not.
     /// </summary>
     public Rect CaretAt(int index)
     {
@@ -188,7 +190,7 @@ public sealed class Text : Graphic, ILayoutElement
         return default;
     }
 
-    /// <summary>Before which character a caret at a point would stand.</summary>
+    /// <summary>The index of the character before which a caret at a point would be.</summary>
     public int IndexAt(Vector2 point)
     {
         LayOut();
@@ -238,7 +240,7 @@ public sealed class Text : Graphic, ILayoutElement
         fonts.Missing.Clear();
     }
 
-    /// <summary>Breaks and shrinks it until it fits its rectangle.</summary>
+    /// <summary>Breaks and shrinks the text until it fits its rectangle.</summary>
     void LayOut()
     {
         Measure();
@@ -322,7 +324,7 @@ public sealed class Text : Graphic, ILayoutElement
     }
 }
 
-/// <summary>Puts the glyphs of one size into a mesh, on whole pixels where the mesh is sharp.</summary>
+/// <summary>Writes the glyphs of one size into a mesh, on whole pixels if the mesh is sharp.</summary>
 readonly struct GlyphPen
 {
     const int SmallestUnshifted = 36 * 4;
@@ -372,7 +374,7 @@ readonly struct GlyphPen
             new Rect(picture.X * part, picture.Y * part, picture.Width * part, picture.Height * part), colour);
     }
 
-    /// <summary>An empty box stands for a character that no font has.</summary>
+    /// <summary>Draws an empty box for a character that no font has.</summary>
     void DrawBox(float x, float y, float width, uint colour)
     {
         float line = MathF.Max(1, size / 14);

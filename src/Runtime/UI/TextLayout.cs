@@ -4,8 +4,8 @@ using System.Text;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The characters of a text with their widths, broken into lines. All lengths are for size 1, so that a text can shrink
-/// without being measured again. Reused; a text that changes allocates nothing.
+/// The characters of a text with their widths, broken into lines. All lengths are for size 1, so that a text can shrink without
+/// being measured again. The instance is reused, so a text that changes allocates nothing.
 /// </summary>
 sealed class TextLayout
 {
@@ -15,14 +15,14 @@ sealed class TextLayout
         public int Character;
         public Glyph Glyph;
 
-        /// <summary>What the one before moves it closer.</summary>
+        /// <summary>The kerning to the previous character.</summary>
         public float Kern;
 
-        /// <summary>Its own colour; 0 takes the text's.</summary>
+        /// <summary>The character's own colour; 0 stands for that of the text.</summary>
         public uint Colour;
     }
 
-    /// <summary>Letters from its first up to the next line's, and the width of what is seen of them.</summary>
+    /// <summary>One line: its first character, the first one of the next line, and the width of the visible part.</summary>
     public readonly record struct Line(int Start, int End, float Width, bool HasEllipsis = false);
 
     readonly List<Letter> letters = [];
@@ -35,12 +35,12 @@ sealed class TextLayout
 
     public Glyph Ellipsis => ellipsis;
 
-    /// <summary>The width of the widest line if none were broken.</summary>
+    /// <summary>The width of the widest line without any wrapping.</summary>
     public float NaturalWidth { get; private set; }
 
     public float WidestWord { get; private set; }
 
-    /// <summary>Measures every character. Tags are only read where the text is our own.</summary>
+    /// <summary>Measures every character. Tags are read only in our own texts.</summary>
     public void Read(ReadOnlySpan<char> text, bool isStrong, bool hasTags, Fonts fonts)
     {
         letters.Clear();
@@ -64,7 +64,7 @@ sealed class TextLayout
         Measure();
     }
 
-    /// <summary>Reads "&lt;color=#RRGGBB&gt;" or its end.</summary>
+    /// <summary>Reads a tag "&lt;color=#RRGGBB&gt;" or its end.</summary>
     static bool TryReadTag(ReadOnlySpan<char> text, int at, ref uint colour, out int length)
     {
         var rest = text[at..];
@@ -100,8 +100,8 @@ sealed class TextLayout
     }
 
     /// <summary>
-    /// Breaks the text where it gets wider: at spaces, between Chinese and Japanese characters, and within words that are too
-    /// long for a line. Spaces at a line's end do not count.
+    /// Breaks the text at a width: at spaces, between Chinese and Japanese characters, and within words that are too long for a
+    /// line. Spaces at a line's end do not count.
     /// </summary>
     public void Break(float width)
     {
@@ -142,10 +142,12 @@ sealed class TextLayout
         lines.Add(new Line(start, all.Length, seen));
     }
 
-    /// <summary>Chinese characters and kana, before which a line may break; Korean words stay whole.</summary>
+    /// <summary>
+    /// Whether a line may break before a character, as with Chinese characters and kana; Korean words stay whole.
+    /// </summary>
     static bool StandsAlone(int character) => character is >= 0x3041 and <= 0x30FF or >= 0x3400 and <= 0x9FFF;
 
-    /// <summary>Drops the lines beyond a number, and lets what is too wide or goes on end in "…".</summary>
+    /// <summary>Removes the lines beyond a number, and ends a line that is too wide or continues with "…".</summary>
     public void CutOff(int most, float width)
     {
         bool goesOn = lines.Count > most;

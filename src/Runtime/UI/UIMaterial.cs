@@ -4,36 +4,38 @@ namespace Orvo.Runtime;
 
 public enum Tone
 {
-    /// <summary>As it is.</summary>
+    /// <summary>Unchanged colours.</summary>
     Plain,
 
-    /// <summary>Without colour.</summary>
+    /// <summary>Grey instead of colours.</summary>
     Grey,
 
-    /// <summary>Without colour and half gone into what is behind: cannot be had now.</summary>
+    /// <summary>Grey and half transparent, for elements that are not available now.</summary>
     Pale,
 
-    /// <summary>One dark tone, only the outline tells what it is.</summary>
+    /// <summary>One dark tone, so that only the outline is recognisable.</summary>
     Silhouette,
 
-    /// <summary>A picture blurred by "_Size" units.</summary>
+    /// <summary>An image blurred by "_Size" units.</summary>
     Blur,
 
-    /// <summary>A text over a soft shadow: "_Size", "_Color", "_Offset". Its glyphs must have been grown to make room.</summary>
+    /// <summary>
+    /// A text over a soft shadow with "_Size", "_Color" and "_Offset". Its glyphs must have been enlarged to make room.
+    /// </summary>
     TextShadow,
 
-    /// <summary>A text that glows. Colour and width come with its corners.</summary>
+    /// <summary>A text that glows. Colour and width are in its vertices.</summary>
     TextGlow,
 }
 
-/// <summary>How a graphic's colours change on the way to the screen. Graphics share one or have their own copies.</summary>
+/// <summary>Changes the colours of graphics when they are drawn. Graphics share a material or have their own copies.</summary>
 public sealed class UIMaterial(Tone tone) : Thing
 {
     Look look;
 
     public Tone Tone => tone;
 
-    /// <summary>Where the shader finds its values; -1 until it is first drawn.</summary>
+    /// <summary>The place of the values in the shader's buffer; -1 until the material is first drawn.</summary>
     internal int Place { get; set; } = -1;
 
     internal Looks? Looks { get; set; }
@@ -71,10 +73,10 @@ public sealed class UIMaterial(Tone tone) : Thing
     }
 }
 
-/// <summary>The materials that are there without any content, shared by all that need them.</summary>
+/// <summary>The materials that exist without any content, shared by all graphics that need them.</summary>
 public sealed class UIMaterials
 {
-    /// <summary>For a picture that keeps its colours on a disabled button.</summary>
+    /// <summary>The material of an image that keeps its colours on a disabled button.</summary>
     public UIMaterial Plain { get; } = new(Tone.Plain);
 
     public UIMaterial Grey { get; } = new(Tone.Grey);
@@ -91,10 +93,10 @@ public sealed class UIMaterials
     };
 }
 
-/// <summary>Four vectors that a shader reads for a skin or a material.</summary>
+/// <summary>The four vectors that a shader reads for a skin or a material.</summary>
 readonly record struct Look(Vector4 A, Vector4 B, Vector4 C, Vector4 D);
 
-/// <summary>All skins and materials that have been drawn, as a buffer on the GPU.</summary>
+/// <summary>The GPU buffer with all skins and materials that have been drawn.</summary>
 sealed class Looks
 {
     const int Most = 4096;

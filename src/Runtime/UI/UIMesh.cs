@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>A corner of a graphic's triangles, as mesh effects see it.</summary>
+/// <summary>A vertex of a graphic's triangles, as mesh effects see it.</summary>
 public struct UIVertex
 {
     public Vector3 Position;
@@ -16,7 +16,7 @@ public struct UIVertex
     public Vector2 Uv3;
 }
 
-/// <summary>A colour as corners have it.</summary>
+/// <summary>A colour in the format of vertices.</summary>
 public readonly record struct ColourBytes(byte R, byte G, byte B, byte A)
 {
     public static implicit operator ColourBytes(Colour colour) => Of(colour.Packed);
@@ -30,8 +30,8 @@ public readonly record struct ColourBytes(byte R, byte G, byte B, byte A)
 }
 
 /// <summary>
-/// A corner as the shader reads it. Uv: place in the texture, or for skins from the middle and half the size.
-/// Info, from its lowest bit: 4 what it shows, 4 tone, 12 look, 12 pane.
+/// A vertex in the format of the shader. Uv is the texture coordinate, or for skins the offset from the middle and half the size.
+/// Info has, from its lowest bit: 4 bits for what it shows, 4 for the tone, 12 for the look, 12 for the clip area.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Corner(float x, float y, float u, float v, uint colour, uint info)
@@ -50,12 +50,12 @@ struct Corner(float x, float y, float u, float v, uint colour, uint info)
     };
 }
 
-/// <summary>What a corner shows; pictures take the numbers from theirs on.</summary>
+/// <summary>What a vertex shows. The numbers from Picture on are those of the textures.</summary>
 enum Source : uint { Plain, Glyph, Skin, Picture }
 
 /// <summary>
-/// The triangles of one graphic while they are built, in its own space. It knows where whole pixels lie, so that edges and
-/// glyphs come out sharp.
+/// The triangles of one graphic while they are built, in its own space. The mesh knows the positions of whole pixels, so that
+/// edges and glyphs are sharp.
 /// </summary>
 public sealed class UIMesh
 {
@@ -70,13 +70,15 @@ public sealed class UIMesh
     {
     }
 
-    /// <summary>Pixels a unit of the graphic's own space, as it would be without being turned or animated.</summary>
+    /// <summary>The number of pixels per unit of the graphic's own space, without its rotation and animation.</summary>
     public float PixelsPerUnit { get; private set; }
 
-    /// <summary>Whether whole pixels make sense: it is neither turned nor in the middle of growing.</summary>
+    /// <summary>
+    /// Whether the mesh can be aligned to whole pixels: it is neither rotated nor being scaled by an animation.
+    /// </summary>
     public bool IsSharp { get; private set; }
 
-    /// <summary>Corners written so far, four a quad.</summary>
+    /// <summary>The vertices so far, four for each quad.</summary>
     internal ReadOnlySpan<Corner> Corners => corners.AsSpan(0, count);
 
     internal Looks Looks { get; private set; } = null!;
@@ -102,19 +104,21 @@ public sealed class UIMesh
         }
     }
 
-    /// <summary>Changes the colours of what is added from now on.</summary>
+    /// <summary>Sets the tone of everything that is added from now on.</summary>
     internal void SetTone(Tone tone) => info = info & ~0xF0u | (uint)tone << 4;
 
-    /// <summary>The scale that things are made sharp for: a page that pops up keeps its glyphs while it grows.</summary>
+    /// <summary>
+    /// The scale for which the mesh is made sharp. A page that opens with an animation keeps its glyphs while it grows.
+    /// </summary>
     static float Settled(float scale) =>
         scale is > 0.8f and < 1.25f ? 1 : scale <= 0.01f ? 1 : MathF.Pow(2, MathF.Round(MathF.Log2(scale) * 4) / 4);
 
-    /// <summary>Where a point lies, in pixels from some whole one.</summary>
+    /// <summary>The position of a point in pixels, relative to some whole one.</summary>
     internal Vector2 ToPixels(Vector2 point) => point * pixelScale + pixelShift;
 
     internal Vector2 FromPixels(Vector2 pixels) => (pixels - pixelShift) / pixelScale;
 
-    /// <summary>A rectangle with its edges moved to whole pixels.</summary>
+    /// <summary>Moves the edges of a rectangle to whole pixels.</summary>
     public Rect Snap(Rect rect)
     {
         if (!IsSharp)
@@ -125,13 +129,13 @@ public sealed class UIMesh
         static Vector2 Round(Vector2 pixels) => new(MathF.Floor(pixels.X + 0.5f), MathF.Floor(pixels.Y + 0.5f));
     }
 
-    /// <summary>A rectangle in one colour.</summary>
+    /// <summary>Adds a rectangle in one colour.</summary>
     public void AddQuad(Rect place, Colour colour) => Add(place, default, colour.Packed, Source.Plain);
 
-    /// <summary>A rectangle that shows a part of the graphic's texture, given as fractions from its upper left: y down.</summary>
+    /// <summary>Adds a rectangle with a part of the graphic's texture, given as fractions from its upper left: y down.</summary>
     public void AddQuad(Rect place, Rect part, Colour colour) => Add(place, part, colour.Packed, Source.Picture);
 
-    /// <summary>A triangle that shows the graphic's texture, or colours alone where it has none.</summary>
+    /// <summary>Adds a triangle with the graphic's texture, or with colours alone if it has none.</summary>
     public void AddTriangle(in UIVertex a, in UIVertex b, in UIVertex c, bool hasTexture = true)
     {
         uint own = info | (uint)(hasTexture ? Source.Picture : Source.Plain);
@@ -141,7 +145,7 @@ public sealed class UIMesh
         to[2] = to[3] = Compact(c, own);
     }
 
-    /// <summary>The same for four corners, in the order in which they go round.</summary>
+    /// <summary>Adds a quad, with its four vertices in a ring.</summary>
     public void AddQuad(ReadOnlySpan<UIVertex> quad, bool hasTexture = true)
     {
         uint own = info | (uint)(hasTexture ? Source.Picture : Source.Plain);
@@ -152,7 +156,7 @@ public sealed class UIMesh
 
     internal void AddGlyph(Rect place, Rect part, uint colour) => Add(place, part, colour, Source.Glyph);
 
-    /// <summary>A rectangle whose shape and colours the shader works out from a look, with a margin for its shadow.</summary>
+    /// <summary>Adds a rectangle whose shape and colours the shader computes from a look, with a margin for its shadow.</summary>
     internal void AddSkin(Rect rect, float margin, int look, uint colour, bool isTurned = false)
     {
         var half = rect.Size / 2;
@@ -183,7 +187,7 @@ public sealed class UIMesh
         to[3] = new Corner(place.Right, place.Y, part.Right, part.Top, colour, own);
     }
 
-    /// <summary>A convex shape, as a fan of quads.</summary>
+    /// <summary>Adds a convex shape, as a fan of quads.</summary>
     internal void AddPolygon(ReadOnlySpan<Corner> shape)
     {
         for (int i = 1; i + 1 < shape.Length; i += 2)
@@ -196,7 +200,7 @@ public sealed class UIMesh
         }
     }
 
-    /// <summary>Forgets all corners after the first ones.</summary>
+    /// <summary>Removes all vertices except the first ones.</summary>
     internal void CutTo(int corners) => count = corners;
 
     Span<Corner> Take(int more)
@@ -207,7 +211,7 @@ public sealed class UIMesh
         return corners.AsSpan(count - more, more);
     }
 
-    /// <summary>Copies all triangles into a list: three corners a triangle, six a quad.</summary>
+    /// <summary>Copies all triangles into a list, with three vertices for each triangle and six for each quad.</summary>
     public void GetTriangles(List<UIVertex> list)
     {
         list.Clear();
@@ -224,7 +228,7 @@ public sealed class UIMesh
         }
     }
 
-    /// <summary>Puts a list of triangles in place of all there are. What they show stays as it was.</summary>
+    /// <summary>Replaces all triangles by those of a list. Their textures stay the same.</summary>
     public void SetTriangles(List<UIVertex> list)
     {
         uint own = count > 0 ? corners[0].Info : info;
@@ -273,10 +277,10 @@ public sealed class UIMesh
         return corner;
     }
 
-    /// <summary>Two fractions of a texture in one float, to a 4096th.</summary>
+    /// <summary>Packs two texture coordinates into one float, with a precision of 1/4096.</summary>
     static float PackPlace(float x, float y) => MathF.Round(x * 4095) * 4096 + MathF.Round(y * 4095);
 
-    /// <summary>Moves everything into the canvas's space.</summary>
+    /// <summary>Transforms all vertices to the canvas's space.</summary>
     internal void Finish()
     {
         if (toCanvas is { M12: 0, M13: 0, M21: 0, M23: 0, M31: 0, M32: 0 })

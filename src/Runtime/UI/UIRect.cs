@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The rectangle of an interface element: anchors in its parent's rectangle, a pivot, a size. x goes right, y up. It is
-/// always up to date: whatever changes a size places the children at once. The object's own local position is the place of
-/// the pivot, seen from the parent's pivot, and may be set as well.
+/// The rectangle of an interface element: anchors in its parent's rectangle, a pivot, a size. x goes right, y up. It is always up
+/// to date: a change of size positions the children at once. The object's own local position is that of the pivot, relative to
+/// the parent's pivot, and can be set as well.
 /// </summary>
 public sealed class UIRect : Component
 {
@@ -19,27 +19,29 @@ public sealed class UIRect : Component
     int groups;
     int fitters;
 
-    /// <summary>Whether its children are laid out by it.</summary>
+    /// <summary>Whether the object has a layout group, which positions its children.</summary>
     internal bool HasGroup => groups > 0;
 
-    /// <summary>Whether anything on it takes part in laying out.</summary>
+    /// <summary>Whether any component of the object takes part in the layout.</summary>
     internal bool HasLayout => groups + fitters > 0;
 
-    /// <summary>Whether it waits for its layout to run.</summary>
+    /// <summary>Whether the layout is waiting to be run.</summary>
     internal bool IsLayoutMarked { get; set; }
 
-    /// <summary>What it wanted along its row or column when that was last measured.</summary>
+    /// <summary>The size along its row or column that the element requested when it was last measured.</summary>
     internal LayoutSize WantedInLine { get; set; }
 
-    /// <summary>A counter that goes up whenever its size changes.</summary>
+    /// <summary>A counter that increases whenever the size changes.</summary>
     public int SizeStamp { get; private set; }
 
-    /// <summary>The parent's lower left fraction that its own lower left corner keeps to.</summary>
+    /// <summary>The anchor of the lower left corner, as a fraction of the parent's rectangle.</summary>
     public Vector2 AnchorMin { get => anchorMin; set => Change(ref anchorMin, value); }
 
     public Vector2 AnchorMax { get => anchorMax; set => Change(ref anchorMax, value); }
 
-    /// <summary>The fraction of itself that stands at its position; it turns and grows around it.</summary>
+    /// <summary>
+    /// The point of the rectangle, as a fraction, that is at its position and around which it rotates and scales.
+    /// </summary>
     public Vector2 Pivot
     {
         get => pivot;
@@ -53,24 +55,24 @@ public sealed class UIRect : Component
         }
     }
 
-    /// <summary>How much larger it is than the rectangle between its anchors.</summary>
+    /// <summary>The difference between the element's size and that of the rectangle between its anchors.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set => Change(ref sizeDelta, value); }
 
-    /// <summary>From the anchors' middle, weighed by the pivot, to the pivot.</summary>
+    /// <summary>The position of the pivot relative to the point between the anchors that corresponds to it.</summary>
     public Vector2 AnchoredPosition
     {
         get => new Vector2(Object.LocalPosition.X, Object.LocalPosition.Y) - reference;
         set => Object.LocalPosition = new Vector3(reference + value, Object.LocalPosition.Z);
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The offset of the lower left corner from the lower left anchor.</summary>
     public Vector2 OffsetMin
     {
         get => AnchoredPosition - sizeDelta * pivot;
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The offset of the upper right corner from the upper right anchor.</summary>
     public Vector2 OffsetMax
     {
         get => AnchoredPosition + sizeDelta * (Vector2.One - pivot);
@@ -79,10 +81,10 @@ public sealed class UIRect : Component
 
     public Vector2 Size => size;
 
-    /// <summary>Its rectangle in its own space, whose origin is the pivot.</summary>
+    /// <summary>The rectangle in the element's own space, whose origin is the pivot.</summary>
     public Rect Rect => new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
 
-    /// <summary>Whether a graphic or a mask on the same object wants to know of every change.</summary>
+    /// <summary>Whether a graphic or a mask on the same object needs to be notified of every change.</summary>
     internal bool IsSeen { get; set; }
 
     internal Canvas? Canvas { get; set; }
@@ -91,7 +93,7 @@ public sealed class UIRect : Component
 
     UIRect? Above => Object.Parent?.Rect;
 
-    /// <summary>Gives it a size whatever its anchors are, around its pivot.</summary>
+    /// <summary>Sets the size around the pivot, whatever the anchors are.</summary>
     public void SetSize(Vector2 wanted) => SizeDelta = wanted - AnchorSpan;
 
     public void SetOffsets(Vector2 min, Vector2 max)
@@ -100,7 +102,7 @@ public sealed class UIRect : Component
         Place(min + sizeDelta * pivot);
     }
 
-    /// <summary>Covers its parent, but for the given distances from its edges.</summary>
+    /// <summary>Makes the element cover its parent, except for the given distances from its edges.</summary>
     public void Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         anchorMin = Vector2.Zero;
@@ -108,7 +110,7 @@ public sealed class UIRect : Component
         SetOffsets(new Vector2(left, bottom), new Vector2(-right, -top));
     }
 
-    /// <summary>Its corners in the world: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         var rect = Rect;
@@ -118,10 +120,10 @@ public sealed class UIRect : Component
         corners[3] = Object.ToWorld(new Vector3(rect.Right, rect.Y, 0));
     }
 
-    /// <summary>Works out place and size anew, for an element that a template or a copy has just set up.</summary>
+    /// <summary>Recomputes position and size, for an element that a template or a copy has just set up.</summary>
     internal void Place() => Place(AnchoredPosition);
 
-    /// <summary>Keeps the anchored position below the new parent, or where none is given, the place it has now.</summary>
+    /// <summary>Keeps the given anchored position below the new parent, or without one the current position.</summary>
     internal void FollowNewParent(Vector2? anchored)
     {
         if (anchored is null)
@@ -130,24 +132,24 @@ public sealed class UIRect : Component
         NoteWantedSize();
     }
 
-    /// <summary>Has all layout groups at and below it run before the next drawing.</summary>
+    /// <summary>Marks all layout groups at and below the element, so that they run before the next drawing.</summary>
     public void RebuildLayout() => Stage.Parts.Get<Layouts>().MarkAll(Object);
 
-    /// <summary>Runs all layout groups at and below it at once, for whoever needs their places now.</summary>
+    /// <summary>Runs all layout groups at and below the element at once, for code that needs the positions now.</summary>
     public void RebuildLayoutNow()
     {
         RebuildLayout();
         Stage.Parts.Get<Layouts>().Run();
     }
 
-    /// <summary>Tells the layout groups that it has come, gone, or wants another size.</summary>
+    /// <summary>Notifies the layout groups that the element was added or removed, or needs another size.</summary>
     public void NoteWantedSize()
     {
         if (HasLayout || Above is { HasGroup: true })
             Stage.Parts.Get<Layouts>().Mark(this);
     }
 
-    /// <summary>The same where only what it shows has changed.</summary>
+    /// <summary>Notifies the layout groups that only the element's content has changed.</summary>
     internal void NoteContent()
     {
         if (HasLayout || Above is { HasGroup: true })
@@ -169,7 +171,7 @@ public sealed class UIRect : Component
         NoteWantedSize();
     }
 
-    /// <summary>It stands elsewhere in the world, or is drawn another size.</summary>
+    /// <summary>Notifies the element's graphics that its position in the world or its scale has changed.</summary>
     internal void NoteMoved()
     {
         if (!IsSeen)
@@ -182,7 +184,7 @@ public sealed class UIRect : Component
         }
     }
 
-    /// <summary>It is drawn over other elements than before.</summary>
+    /// <summary>Notifies the canvas that the drawing order has changed.</summary>
     internal void NoteOrder() => Canvas.Above(Object)?.Mesh.MarkOrder();
 
     Vector2 AnchorSpan => Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero;

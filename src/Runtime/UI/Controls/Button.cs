@@ -2,7 +2,7 @@ namespace Orvo.Runtime;
 
 public class Button : Selectable, IPointerClick
 {
-    /// <summary>What a click does.</summary>
+    /// <summary>Called on a click.</summary>
     public Action? Clicked { get; set; }
 
     public virtual void OnPointerClick(PointerEvent e)

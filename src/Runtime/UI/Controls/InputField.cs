@@ -22,7 +22,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
     double lastPress = -1;
     int presses;
 
-    /// <summary>What is written. A real change from code raises <see cref="Changed"/> as well.</summary>
+    /// <summary>The text of the field. If code really changes it, <see cref="Changed"/> is raised as well.</summary>
     public string Text
     {
         get => text;
@@ -36,16 +36,16 @@ public class InputField : Selectable, IDrag, ITakesKeys
         }
     }
 
-    /// <summary>Shows the text, and is moved so that the caret stays in sight.</summary>
+    /// <summary>The element that shows the text. It is moved so that the caret stays visible.</summary>
     public Text? Label { get => label; set => label = value; }
 
-    /// <summary>What is seen while there is no text.</summary>
+    /// <summary>The element that is shown while there is no text.</summary>
     public Graphic? Placeholder { get => placeholder; set => placeholder = value; }
 
-    /// <summary>Draws caret and selection; has the label's rectangle.</summary>
+    /// <summary>The element that draws caret and selection. It has the label's rectangle.</summary>
     public TextMarks? Marks { get => marks; set => marks = value; }
 
-    /// <summary>The most characters that it takes; 0 for any number.</summary>
+    /// <summary>The largest number of characters; 0 for no limit.</summary>
     public int Limit
     {
         get => limit;
@@ -59,20 +59,20 @@ public class InputField : Selectable, IDrag, ITakesKeys
         set => editor.HasLines = hasLines = value;
     }
 
-    /// <summary>Whether it has the keyboard focus.</summary>
+    /// <summary>Whether the field has the keyboard focus.</summary>
     public bool IsSelected { get; private set; }
 
-    /// <summary>Whether the writing ended with Enter; for <see cref="Ended"/>.</summary>
+    /// <summary>Whether the input was ended with Enter; for <see cref="Ended"/>.</summary>
     public bool IsConfirmed { get; private set; }
 
     public Action<string>? Changed { get; set; }
 
-    /// <summary>The writing has ended, with Enter or because something else was pressed.</summary>
+    /// <summary>Called when the input has ended, with Enter or because something else was pressed.</summary>
     public Action<string>? Ended { get; set; }
 
     public Action? Selected { get; set; }
 
-    /// <summary>Places the text anew so that the caret is seen: for a field that has changed its size.</summary>
+    /// <summary>Moves the text so that the caret is visible, for a field that has changed its size.</summary>
     public void ShowCaret() => Show();
 
     public override void OnPointerDown(PointerEvent e)
@@ -98,7 +98,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
     {
     }
 
-    /// <summary>Selects up to the pointer.</summary>
+    /// <summary>Extends the selection to the pointer.</summary>
     public void OnDrag(PointerEvent e)
     {
         if (!IsSelected || label is null || presses > 1)
@@ -134,7 +134,9 @@ public class InputField : Selectable, IDrag, ITakesKeys
         Ended?.Invoke(text);
     }
 
-    /// <summary>Handles a key or typed text. Keys that move or change nothing are left to others.</summary>
+    /// <summary>
+    /// Handles a key or typed text. Returns false for keys that have no effect here, so that other objects can use them.
+    /// </summary>
     public bool OnKey(in InputEvent e)
     {
         if (!IsUsable)
@@ -230,7 +232,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         IsConfirmed = false;
     }
 
-    /// <summary>Goes on to the next field that a pointer could reach: not to those of pages behind a dialog.</summary>
+    /// <summary>Selects the next field that a pointer could reach, which excludes pages behind a dialog.</summary>
     void GoToNextField(bool isBackwards)
     {
         if (Canvas.Above(Object) is not { IsInWorld: false } canvas)
@@ -255,7 +257,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         return IsUsable && Pointers.FindTaker(press.Hit.Object, PointerMoment.Down) == Object;
     }
 
-    /// <summary>Where a key takes the caret among the lines as they are shown.</summary>
+    /// <summary>The position to which a key moves the caret, within the visible lines.</summary>
     int IndexBeside(Key key)
     {
         if (label is null || !hasLines)
@@ -271,7 +273,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         return label.IndexAt(point);
     }
 
-    /// <summary>Takes over what the editor has now, and says so if it is new.</summary>
+    /// <summary>Updates the field from the editor, and reports a new text.</summary>
     void Follow()
     {
         bool isNew = editor.Text != text;
@@ -302,8 +304,8 @@ public class InputField : Selectable, IDrag, ITakesKeys
     }
 
     /// <summary>
-    /// Moves the text within its parent so that the caret is seen, and back when it has become shorter: never farther than its
-    /// first or last letter needs.
+    /// Moves the text within its parent so that the caret is visible, and back when the text has become shorter: never farther
+    /// than its first or last letter needs.
     /// </summary>
     static void KeepInSight(Text shown, Rect caret)
     {
@@ -324,7 +326,7 @@ public class InputField : Selectable, IDrag, ITakesKeys
         }
     }
 
-    /// <summary>Lets an input method write, with its candidates at the caret.</summary>
+    /// <summary>Starts the input method, with its candidates at the caret.</summary>
     void AskForText(Text shown, Rect caret)
     {
         if (Canvas.Above(Object) is not { IsInWorld: false } canvas)
@@ -340,7 +342,9 @@ public class InputField : Selectable, IDrag, ITakesKeys
     }
 }
 
-/// <summary>The caret of a text field, which blinks, and what is selected or still being composed.</summary>
+/// <summary>
+/// Draws the caret of a text field, which blinks, and marks the selection or the text that is still being composed.
+/// </summary>
 public sealed class TextMarks : Graphic
 {
     const float Blink = 0.5f;
@@ -356,11 +360,13 @@ public sealed class TextMarks : Graphic
     int anchor;
     float time;
 
-    /// <param name="label">The text that they belong to.</param>
-    /// <param name="writes">Whether somebody writes in it.</param>
-    /// <param name="at">Where the caret stands.</param>
-    /// <param name="from">The other end of what is marked.</param>
-    /// <param name="isUnfinished">Whether an input method has yet to finish that: it is underlined, not selected.</param>
+    /// <summary>Shows the caret and the marked text.</summary>
+    /// <param name="label">The label of the field.</param>
+    /// <param name="writes">Whether the field is being edited.</param>
+    /// <param name="at">The position of the caret.</param>
+    /// <param name="from">The other end of the marked text.</param>
+    /// <param name="isUnfinished">Whether an input method is still composing that text: it is then underlined, not
+    /// selected.</param>
     internal void Show(Text label, bool writes, int at, int from, bool isUnfinished)
     {
         (text, isWriting, caret, anchor, time) = (label, writes, at, from, 0);

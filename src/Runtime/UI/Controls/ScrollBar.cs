@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Shows which part of a scroll view's content is seen, and moves it. Gone where all is seen.</summary>
+/// <summary>
+/// Shows the visible part of a scroll view's content, and moves it. The bar is hidden if everything is visible.
+/// </summary>
 public sealed class ScrollBar : Selectable, IDrag
 {
     const float ShortestThumb = 40;
@@ -12,7 +14,7 @@ public sealed class ScrollBar : Selectable, IDrag
     int axis;
     float grip;
 
-    /// <summary>What stands for the part that is seen; a child of the bar.</summary>
+    /// <summary>The element that represents the visible part; a child of the bar.</summary>
     public UIRect? Thumb { get => thumb; set => thumb = value; }
 
     public override void OnPointerDown(PointerEvent e)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>What a scroll view does at the ends of its content.</summary>
+/// <summary>The behaviour of a scroll view at the ends of its content.</summary>
 public enum ScrollEnds { Free, Elastic, Hard }
 
 /// <summary>
-/// Shows a part of a larger content, which is dragged, thrown or turned by the wheel. The content is a child of the viewport;
-/// its anchored position is the state of scrolling and may be set by anybody.
+/// Shows a part of a larger content, which is moved by dragging, swiping or the wheel. The content is a child of the viewport;
+/// its anchored position is the scroll position and can be set by any code.
 /// </summary>
 public class ScrollView : Component, IControl, IDrag, IPointerWheel
 {
@@ -30,10 +30,10 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
     Vector2 seenPosition;
     (int Content, int View) seenSizes;
 
-    /// <summary>What is moved.</summary>
+    /// <summary>The content that is scrolled.</summary>
     public UIRect? Content { get => content; set => content = value; }
 
-    /// <summary>What the content is seen through; its own rectangle unless set.</summary>
+    /// <summary>The element through which the content is visible; the view itself unless one is set.</summary>
     public UIRect Viewport { get => viewport ?? Object.Rect!; set => viewport = value; }
 
     public bool Horizontal { get => horizontal; set => horizontal = value; }
@@ -43,15 +43,18 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
     public ScrollBar? HorizontalBar { get => horizontalBar; set => horizontalBar = value; }
     public ScrollBar? VerticalBar { get => verticalBar; set => verticalBar = value; }
 
-    /// <summary>Units a second that the content moves by itself.</summary>
+    /// <summary>The speed at which the content moves by itself, in units a second.</summary>
     public Vector2 Velocity { get; set; }
 
     /// <summary>
-    /// Comes when the content or its size has changed, with the normalised position. Code may raise it as well.
+    /// Called when the content or its size has changed, with the normalised position. Code may call it as well.
     /// </summary>
     public Action<Vector2>? Changed { get; set; }
 
-    /// <summary>x from 0 at the left to 1 at the right, y from 0 at the bottom to 1 at the top; 0 where all is seen.</summary>
+    /// <summary>
+    /// The scroll position: x from 0 at the left to 1 at the right, y from 0 at the bottom to 1 at the top; 0 if everything is
+    /// visible.
+    /// </summary>
     public Vector2 NormalizedPosition
     {
         get
@@ -74,7 +77,7 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
     public float NormalizedX { get => NormalizedPosition.X; set => NormalizedPosition = NormalizedPosition with { X = value }; }
     public float NormalizedY { get => NormalizedPosition.Y; set => NormalizedPosition = NormalizedPosition with { Y = value }; }
 
-    /// <summary>Whether there is more than is seen, to any side that it scrolls to.</summary>
+    /// <summary>Whether a part of the content is hidden in a direction in which the view scrolls.</summary>
     public bool CanScroll
     {
         get
@@ -86,7 +89,9 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
 
     ScrollView? Outer => Object.Parent?.GetInParents<ScrollView>();
 
-    /// <summary>Shows the beginning of the content, at rest: what was thrown must not go on with a new list.</summary>
+    /// <summary>
+    /// Shows the beginning of the content and stops its movement, so that a swipe does not continue with a new list.
+    /// </summary>
     public void Rewind()
     {
         if (content.Exists())
@@ -94,7 +99,7 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         Velocity = glide = default;
     }
 
-    /// <summary>Scrolls a column of equally high rows no further than it takes to see one of them whole.</summary>
+    /// <summary>Scrolls a column of equally high rows only as far as necessary to show one of them completely.</summary>
     public void Reveal(int row, int rows)
     {
         if (content is null)
@@ -104,10 +109,10 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         content.AnchoredPosition = content.AnchoredPosition with { Y = float.Clamp(content.AnchoredPosition.Y, least, top) };
     }
 
-    /// <summary>A press holds moving content.</summary>
+    /// <summary>Stops moving content when it is pressed.</summary>
     public virtual void OnDragPossible(PointerEvent e) => Velocity = glide = default;
 
-    /// <summary>A drag across its direction goes to the scroll view around it.</summary>
+    /// <summary>Begins a drag. If it goes across the view's direction, the surrounding scroll view gets it.</summary>
     public virtual void OnBeginDrag(PointerEvent e)
     {
         var way = Vector2.Abs(e.Position - e.PressPosition);
@@ -197,7 +202,9 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         MoveContent(move);
     }
 
-    /// <summary>How far one axis moves by itself, and how fast it then is: thrown, or drawn back to its end.</summary>
+    /// <summary>
+    /// Computes the movement of one axis and its new speed: after a swipe, or when the content returns to its end.
+    /// </summary>
     static (float Way, float Speed) AdvanceAxis(float back, float speed, float time)
     {
         if (back == 0)
@@ -211,11 +218,11 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         return MathF.Abs(left) < 0.1f && MathF.Abs(speed) < 8 ? (back, 0) : (left + back, speed);
     }
 
-    /// <summary>How far beyond an end the content follows the pointer.</summary>
+    /// <summary>The distance that the content follows the pointer beyond an end.</summary>
     static float Stretch(float beyond, float view) =>
         view <= 0 ? 0 : MathF.Sign(beyond) * view * (1 - 1 / (MathF.Abs(beyond) * 0.55f / view + 1));
 
-    /// <summary>What brings the content back between its ends after a move.</summary>
+    /// <summary>The movement that brings the content back between its ends.</summary>
     static Vector2 WayBack(Rect view, Rect bounds, Vector2 move)
     {
         return new Vector2(
@@ -229,7 +236,10 @@ public class ScrollView : Component, IControl, IDrag, IPointerWheel
         }
     }
 
-    /// <summary>The viewport, and the content as seen in it: at least as large, so that a short one keeps to its pivot.</summary>
+    /// <summary>
+    /// The areas of the viewport and of the content in it. The latter is at least as large, so that a short content is aligned by
+    /// its pivot.
+    /// </summary>
     (Rect View, Rect Bounds) Measure()
     {
         var view = Viewport.Rect;

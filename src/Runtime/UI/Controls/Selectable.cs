@@ -2,20 +2,21 @@ namespace Orvo.Runtime;
 
 public enum SelectionState { Normal, Highlighted, Pressed, Disabled }
 
-/// <summary>What a control's picture implements to follow its state.</summary>
+/// <summary>Implemented by the graphics of a control that follow its state.</summary>
 public interface IShowsState
 {
+    /// <summary>Shows a new state.</summary>
     /// <param name="state">The control's new state.</param>
-    /// <param name="instant">Without a transition: the control has just appeared.</param>
+    /// <param name="instant">Whether to skip the transition, because the control has just appeared.</param>
     void ShowState(SelectionState state, bool instant);
 }
 
 /// <summary>
-/// What makes an object a button, a list or the like. An object has one; a class derived from it takes its place.
+/// The component that makes an object a button, a list or another control. An object has only one; a derived class replaces it.
 /// </summary>
 interface IControl;
 
-/// <summary>The base of all controls: whether it can be used, and the state that its pictures show.</summary>
+/// <summary>The base of all controls. It manages whether a control can be used, and the state that its graphics show.</summary>
 public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect
 {
     [Setting] bool isInteractable = true;
@@ -23,7 +24,7 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
     bool isOver;
     bool isPressed;
 
-    /// <summary>Its own interactable flag; the canvas groups above it must allow input as well.</summary>
+    /// <summary>The control's own interactable flag; the canvas groups above it must allow input as well.</summary>
     public bool IsInteractable
     {
         get => isInteractable;
@@ -36,7 +37,7 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
         }
     }
 
-    /// <summary>Whether a person can use it now.</summary>
+    /// <summary>Whether a person can use the control now.</summary>
     public bool IsUsable
     {
         get
@@ -52,7 +53,7 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
         }
     }
 
-    /// <summary>Whether its pictures lose their colours while it cannot be used.</summary>
+    /// <summary>Whether the control's graphics lose their colours while it cannot be used.</summary>
     public bool Fades
     {
         get => fades;
@@ -103,10 +104,11 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
     }
 
     /// <summary>
-    /// Runs when its state has changed. Shows it in all pictures at and below its object, but for other controls.
+    /// Called when the control's state has changed. Shows it in all graphics at and below its object, except for those of other
+    /// controls.
     /// </summary>
     /// <param name="state">The new state.</param>
-    /// <param name="instant">Without a transition: it has just appeared.</param>
+    /// <param name="instant">Whether to skip the transition, because the control has just appeared.</param>
     protected virtual void OnTransition(SelectionState state, bool instant) => Show(Object, state, instant);
 
     static void Show(SceneObject part, SelectionState state, bool instant)
@@ -128,14 +130,14 @@ public class Selectable : Component, IControl, IPointerEnter, IPointerExit, IPoi
         isPressed = false;
     }
 
-    /// <summary>Has all controls at and below an object show whether they can be used now.</summary>
+    /// <summary>Updates all controls at and below an object, after a change of what can be used.</summary>
     internal static void RefreshAll(SceneObject at)
     {
         foreach (var selectable in at.GetAllInChildren<Selectable>())
             selectable.Refresh();
     }
 
-    /// <summary>Works out the state anew.</summary>
+    /// <summary>Recomputes the control's state.</summary>
     void Refresh(bool instant = false)
     {
         if (!IsOn)

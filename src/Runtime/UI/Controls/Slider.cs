@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A value in a range, with a bar that is filled up to it and a knob; as a gauge it has no knob and cannot be used. Its event
-/// comes only when the value really changes, be it by hand or by code.
+/// A control for a value in a range, with a filled bar and a knob. As a gauge it has no knob and cannot be used. Its callback is
+/// called only when the value really changes, whether by a person or by code.
 /// </summary>
 public class Slider : Selectable, IDrag
 {
@@ -38,7 +38,7 @@ public class Slider : Selectable, IDrag
 
     public float Value { get => value; set => Set(value, withEvent: true); }
 
-    /// <summary>Whether it takes whole numbers only.</summary>
+    /// <summary>Whether the value is always an integer.</summary>
     public bool IsWhole
     {
         get => isWhole;
@@ -49,7 +49,7 @@ public class Slider : Selectable, IDrag
         }
     }
 
-    /// <summary>Its value as a part of the range, 0 to 1.</summary>
+    /// <summary>The value as a fraction of the range, 0 to 1.</summary>
     public float Fraction
     {
         get => max > min ? (value - min) / (max - min) : 0;
@@ -57,11 +57,11 @@ public class Slider : Selectable, IDrag
     }
 
     /// <summary>
-    /// What reaches from the left end of its parent to the value. Without it, a gauge on its own object is filled.
+    /// The element that extends from the left end of its parent to the value. Without it, a gauge on the same object is filled.
     /// </summary>
     public UIRect? Fill { get => fill; set => fill = value; }
 
-    /// <summary>What stands at the value, in the width of its parent.</summary>
+    /// <summary>The element that is positioned at the value, within the width of its parent.</summary>
     public UIRect? Knob { get => knob; set => knob = value; }
 
     public void SetWithoutEvent(float wanted) => Set(wanted, withEvent: false);

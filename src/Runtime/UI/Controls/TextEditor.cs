@@ -13,10 +13,10 @@ sealed class TextEditor
 
     public int Caret { get; private set; }
 
-    /// <summary>Where the selection began; at the caret when there is none.</summary>
+    /// <summary>The beginning of the selection; equal to the caret if there is none.</summary>
     public int Anchor { get; private set; }
 
-    /// <summary>How long the text may be; 0 for any length.</summary>
+    /// <summary>The largest length of the text; 0 for no limit.</summary>
     public int Limit { get; set; }
 
     public bool HasLines { get; set; }
@@ -25,7 +25,7 @@ sealed class TextEditor
     public int End => int.Max(Caret, Anchor);
     public string Selected => Text[Start..End];
 
-    /// <summary>Takes a text from outside, with the caret behind it.</summary>
+    /// <summary>Replaces the text from outside, with the caret at its end.</summary>
     public void Reset(string text)
     {
         Text = Cut(Clean(text), Limit);
@@ -59,7 +59,7 @@ sealed class TextEditor
         Move(end, isSelecting: true);
     }
 
-    /// <summary>Puts text in place of what is selected. What goes beyond the limit is left out.</summary>
+    /// <summary>Replaces the selection by a text. Everything beyond the limit is left out.</summary>
     public void Insert(string inserted)
     {
         inserted = Clean(inserted);
@@ -74,7 +74,7 @@ sealed class TextEditor
         Caret = Anchor = start + inserted.Length;
     }
 
-    /// <summary>Removes what is selected, else a character or a word.</summary>
+    /// <summary>Deletes the selection, or else a character or a word.</summary>
     public void Delete(bool isForward, bool isWord)
     {
         if (Start == End)
@@ -124,7 +124,7 @@ sealed class TextEditor
         return at;
     }
 
-    /// <summary>Remembers the text as it is. Letters typed in a row are one step.</summary>
+    /// <summary>Stores the current text for undo. Letters typed in a row are one step.</summary>
     void Keep(bool isTyped)
     {
         if (!isTyped || !isTyping)
@@ -145,7 +145,7 @@ sealed class TextEditor
             : text;
     }
 
-    /// <summary>The whole characters that fit.</summary>
+    /// <summary>The beginning of a text up to a limit, without splitting a character.</summary>
     static string Cut(string text, int most)
     {
         if (most <= 0 || text.Length <= most)

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A switch. Its event comes only when it really changes, be it by hand or by code. Of a group one is on at the most: the
-/// others go off, and their events have run, before the event of the one that goes on.
+/// A switch. Its callback is called only for real changes, whether by a person or by code. In a group at most one toggle is on:
+/// the others are switched off, and their callbacks have run, before the callback of the one that is switched on.
 /// </summary>
 public class Toggle : Selectable, IPointerClick
 {
@@ -11,10 +11,10 @@ public class Toggle : Selectable, IPointerClick
     [Setting] SceneObject? onPart;
     [Setting] SceneObject? offPart;
 
-    /// <summary>What a change does, with the new state.</summary>
+    /// <summary>Called after a change, with the new state.</summary>
     public Action<bool>? Changed { get; set; }
 
-    /// <summary>What a click on the chosen one of a group does: a tab can lead back to its first page.</summary>
+    /// <summary>Called on a click on the selected toggle of a group, so that a tab can lead back to its first page.</summary>
     public Action? ClickedAgain { get; set; }
 
     public bool On { get => on; set => Set(value, withEvent: true); }
@@ -38,13 +38,13 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>An object that is active only while the toggle is off.</summary>
     public SceneObject? OffPart { get => offPart; set => offPart = value; }
 
-    /// <summary>Raised at every change, also at one without an event: for visuals that follow the state.</summary>
+    /// <summary>Raised at every change, even one without a callback, for visuals that follow the state.</summary>
     public event Action<bool>? Shown;
 
-    /// <summary>Changes it, and the others of its group, without any event.</summary>
+    /// <summary>Changes the toggle, and the others of its group, without any callback.</summary>
     public void SetWithoutEvent(bool value) => Set(value, withEvent: false);
 
-    /// <summary>Flips it as a person does: the chosen one of a group stays on.</summary>
+    /// <summary>Switches the toggle as a person does: the selected one of a group stays on.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (!IsUsable)
@@ -64,7 +64,7 @@ public class Toggle : Selectable, IPointerClick
 
     protected internal override void OnDestroyed() => group?.Remove(this);
 
-    /// <summary>Shows whether it is on.</summary>
+    /// <summary>Shows whether the toggle is on.</summary>
     protected virtual void ShowOn()
     {
         onPart?.SetActive(on);
@@ -85,19 +85,21 @@ public class Toggle : Selectable, IPointerClick
     }
 }
 
-/// <summary>Toggles of which one is on at the most.</summary>
+/// <summary>A group of toggles, of which at most one is on.</summary>
 public sealed class ToggleGroup : Component
 {
     readonly List<Toggle> toggles = [];
     [Setting] bool allowsNone;
 
-    /// <summary>Whether a person can switch the chosen one off. Code always can.</summary>
+    /// <summary>Whether a person can switch the selected toggle off. Code always can.</summary>
     public bool AllowsNone { get => allowsNone; set => allowsNone = value; }
 
-    /// <summary>The one that is on.</summary>
+    /// <summary>The toggle that is on.</summary>
     public Toggle? Chosen => toggles.Find(static toggle => toggle.On);
 
-    /// <summary>A toggle that a template has switched on gives way to one that was chosen before it woke.</summary>
+    /// <summary>
+    /// Adds a toggle. One that a template has switched on is switched off if another one was selected before it woke.
+    /// </summary>
     internal void Add(Toggle toggle)
     {
         if (toggles.Contains(toggle))

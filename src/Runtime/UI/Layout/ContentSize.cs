@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Wants as much room as the children that are stretched over it, and what they keep free around them. It leaves them where
-/// their anchors put them, so a button can move what stands on it. Its height is its own.
+/// Requests as much space as the children that are stretched over the element, with their margins. The children stay where their
+/// anchors put them, so a button can move its contents. The height does not depend on them.
 /// </summary>
 public sealed class ContentSize : LayoutGroup
 {

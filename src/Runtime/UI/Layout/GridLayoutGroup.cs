@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Places its children in equal cells, line by line from the upper left.</summary>
+/// <summary>Positions its children in equal cells, line by line from the upper left.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     [Setting] Vector2 cellSize = new(100);
@@ -10,7 +10,7 @@ public sealed class GridLayoutGroup : LayoutGroup
     [Setting] int columns;
     [Setting] int rows; // the number of rows where the columns are not fixed; 0 for as many as are needed
 
-    /// <summary>Fills column by column instead: for a list that scrolls sideways.</summary>
+    /// <summary>Whether to fill column by column, for a list that scrolls horizontally.</summary>
     [Setting] bool byColumns;
 
     public Vector2 CellSize
@@ -33,7 +33,7 @@ public sealed class GridLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>How many columns there are; 0 for as many as fit.</summary>
+    /// <summary>The number of columns; 0 for as many as fit.</summary>
     public int Columns
     {
         get => columns;

@@ -1,19 +1,22 @@
 namespace Orvo.Runtime;
 
-/// <summary>The sizes that an element asks for along one axis.</summary>
-/// <param name="Min">It is never smaller.</param>
-/// <param name="Preferred">Its size where there is room.</param>
-/// <param name="Flexible">Its share of what is left over.</param>
+/// <summary>The sizes that an element requests along one axis.</summary>
+/// <param name="Min">The smallest size.</param>
+/// <param name="Preferred">The size if there is enough room.</param>
+/// <param name="Flexible">The element's share of the remaining room.</param>
 public readonly record struct LayoutSize(float Min, float Preferred, float Flexible = 0);
 
-/// <summary>A component that knows how large its element wants to be: a text, a layout group.</summary>
+/// <summary>A component that knows the size that its element needs: a text, a layout group.</summary>
 public interface ILayoutElement
 {
-    /// <param name="axis">0 for the width, 1 for the height at the present width.</param>
+    /// <summary>Returns the size that the element needs.</summary>
+    /// <param name="axis">0 for the width, 1 for the height at the current width.</param>
     LayoutSize GetWanted(int axis);
 }
 
-/// <summary>Says by hand how large an element wants to be in a layout group. What is below 0 is left to the others.</summary>
+/// <summary>
+/// Sets the size that an element requests in a layout group by hand. Values below 0 are left to the element's other components.
+/// </summary>
 public sealed class LayoutElement : Component
 {
     [Setting] float minWidth = -1;
@@ -28,12 +31,12 @@ public sealed class LayoutElement : Component
     public float PreferredWidth { get => preferredWidth; set => Change(ref preferredWidth, value); }
     public float PreferredHeight { get => preferredHeight; set => Change(ref preferredHeight, value); }
 
-    /// <summary>Its share of the width that is left over in a row; above 0 it fills the width of a column.</summary>
+    /// <summary>The element's share of the remaining width in a row; above 0 it fills the width of a column.</summary>
     public float FlexibleWidth { get => flexibleWidth; set => Change(ref flexibleWidth, value); }
 
     public float FlexibleHeight { get => flexibleHeight; set => Change(ref flexibleHeight, value); }
 
-    /// <summary>Whether it stays where it is and takes no room.</summary>
+    /// <summary>Whether the layout group ignores the element, which then keeps its position and takes no room.</summary>
     public bool IgnoresLayout { get => ignoresLayout; set => Change(ref ignoresLayout, value); }
 
     protected internal override void OnEnabled() => Object.Rect?.NoteWantedSize();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Room between the edges of a group and its children.</summary>
+/// <summary>The space between the edges of a group and its children.</summary>
 public sealed class LayoutPadding
 {
     [Setting] int left;
@@ -30,8 +30,8 @@ public sealed class LayoutPadding
 }
 
 /// <summary>
-/// Places its active children. A child with a preferred size, such as a text, gets it where there is room; all others keep their
-/// size. A changed padding shows with the next layout pass.
+/// The base of the groups that position their active children. A child with a preferred size, such as a text, gets it if there is
+/// room; all others keep their size. A changed padding takes effect in the next layout pass.
 /// </summary>
 public abstract class LayoutGroup : LayoutPart, ILayoutElement
 {
@@ -50,7 +50,7 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
         }
     }
 
-    /// <summary>Where the children stand in what is left over: 0 0 is the lower left, 1 1 the upper right.</summary>
+    /// <summary>The alignment of the children within the remaining space: 0 0 is the lower left, 1 1 the upper right.</summary>
     public Vector2 Alignment
     {
         get => alignment;
@@ -61,14 +61,14 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
         }
     }
 
-    /// <summary>The children that take part, as of the last <see cref="CollectChildren"/>.</summary>
+    /// <summary>The children that take part in the layout, as of the last <see cref="CollectChildren"/>.</summary>
     protected List<UIRect> Children { get; } = [];
 
     public LayoutSize GetWanted(int axis) => axis == 0 ? width : height;
 
     protected internal override void MeasureWidth() => CollectChildren();
 
-    /// <summary>What every group begins its first pass with.</summary>
+    /// <summary>Collects the children. Every group begins its first pass with this.</summary>
     protected void CollectChildren()
     {
         Children.Clear();
@@ -83,7 +83,7 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
         child.Get<LayoutElement>() is not { IgnoresLayout: true, Enabled: true };
 
     /// <summary>
-    /// Places one child along an axis after what it wants was measured anew. False where others would have to follow.
+    /// Positions one child along an axis after its requested size was measured again. Returns false if others would have to move.
     /// </summary>
     internal virtual bool TryPlaceAgain(UIRect child, int axis) => false;
 
@@ -95,10 +95,10 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
             height = wanted;
     }
 
-    /// <summary>Its size without the padding.</summary>
+    /// <summary>The group's size without the padding.</summary>
     protected float Inner(int axis) => Object.Rect!.Size[axis] - padding.Both(axis);
 
-    /// <summary>Gives a child its size and place along an axis, counted from the left or the top.</summary>
+    /// <summary>Sets a child's size and position along an axis, counted from the left or the top.</summary>
     protected static void Place(UIRect child, int axis, float from, float size)
     {
         float edge = axis;
@@ -120,10 +120,10 @@ public abstract class LayoutGroup : LayoutPart, ILayoutElement
         child.AnchoredPosition = place;
     }
 
-    /// <summary>How large an element wants to be: as said by hand, as its own components know, or as it is.</summary>
-    /// <param name="child">The element.</param>
+    /// <summary>The size that an element requests: as set by hand, as its own components know, or its current one.</summary>
+    /// <param name="child">The element to measure.</param>
     /// <param name="axis">0 for the width, 1 for the height.</param>
-    /// <param name="isStretched">Whether its present size comes from the group and says nothing.</param>
+    /// <param name="isStretched">Whether the current size was set by the group, and so must not be used.</param>
     internal static LayoutSize GetWanted(UIRect child, int axis, bool isStretched)
     {
         LayoutElement? byHand = null;

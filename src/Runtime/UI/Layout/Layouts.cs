@@ -1,7 +1,7 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Runs the layout groups of a stage: once a frame, and only those below which something has changed. Widths come first, since a
+/// Runs the layout groups of a stage once a frame, and only those below which something has changed. Widths come first, since a
 /// text's height depends on its width; preferred sizes go up the tree, sizes and positions down.
 /// </summary>
 sealed class Layouts
@@ -17,11 +17,11 @@ sealed class Layouts
     public Layouts() => stage.LayingOut += Run;
 
     /// <summary>
-    /// Has the outermost group around an element run before the next drawing. What happens within one row of a long list is first
-    /// tried on that row alone.
+    /// Marks the outermost group around an element, so that it runs before the next drawing. A change within one row of a long
+    /// list is first tried on that row alone.
     /// </summary>
-    /// <param name="rect">What has come, gone, or wants another size.</param>
-    /// <param name="isWithin">Whether it stays what and where it is, and only what it shows has changed.</param>
+    /// <param name="rect">The element that was added or removed, or needs another size.</param>
+    /// <param name="isWithin">Whether only the element's content has changed.</param>
     public void Mark(UIRect rect, bool isWithin = false)
     {
         UIRect? row = null;
@@ -52,7 +52,7 @@ sealed class Layouts
             MarkAll(child);
     }
 
-    /// <summary>Runs what is marked. Sizes that change may mark groups further in, which follow at once.</summary>
+    /// <summary>Runs the marked groups. Changed sizes may mark groups further inside, which follow at once.</summary>
     public void Run()
     {
         if (current is not null)
@@ -84,7 +84,9 @@ sealed class Layouts
         }
     }
 
-    /// <summary>Lays out one row. False where that is not enough, because it moves its neighbours or changes its list.</summary>
+    /// <summary>
+    /// Lays out one row. Returns false if that is not enough, because the row moves its neighbours or changes its list.
+    /// </summary>
     bool TryRow(UIRect row, UIRect root)
     {
         if (!row.Exists() || !row.Object.IsActiveInHierarchy || row.Object.Parent?.Get<LayoutGroup>() is not { IsOn: true } list)
@@ -145,7 +147,10 @@ sealed class Layouts
             Take(at, step);
     }
 
-    /// <summary>What fits its element to the content goes before what places the children in it.</summary>
+    /// <summary>
+    /// Runs one step for the components of an element. Those that fit it to its content come before those that position its
+    /// children.
+    /// </summary>
     static void Take(UIRect at, Action<LayoutPart> step)
     {
         foreach (var component in at.Object.ComponentSpan)
@@ -161,7 +166,7 @@ sealed class Layouts
     }
 }
 
-/// <summary>A component that takes part in laying out. Its four passes run in this order.</summary>
+/// <summary>A component that takes part in the layout. Its four passes run in this order.</summary>
 public abstract class LayoutPart : Component
 {
     protected internal virtual void MeasureWidth()
@@ -184,7 +189,7 @@ public abstract class LayoutPart : Component
 
     protected internal override void OnDisabled() => Object.Rect?.AddLayout(this, -1);
 
-    /// <summary>Has it run again before the next drawing.</summary>
+    /// <summary>Marks the component, so that it runs again before the next drawing.</summary>
     protected void NoteChange()
     {
         if (Object is not null && IsOn)
@@ -192,7 +197,7 @@ public abstract class LayoutPart : Component
     }
 }
 
-/// <summary>Gives its element the size that its text or its layout group wants.</summary>
+/// <summary>Gives its element the size that its text or its layout group requests.</summary>
 public sealed class SizeFitter : LayoutPart
 {
     [Setting] bool width;

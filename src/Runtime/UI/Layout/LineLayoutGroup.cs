@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>Places its children in one line, side by side or one below the other.</summary>
+/// <summary>Positions its children in one line, side by side or one below the other.</summary>
 public abstract class LineLayoutGroup : LayoutGroup
 {
     [Setting] float spacing;
@@ -19,7 +19,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Whether the children are as wide as a column, or as high as a row.</summary>
+    /// <summary>Whether the children are as wide as their column, or as high as their row.</summary>
     public bool Stretches
     {
         get => stretches;
@@ -30,7 +30,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Whether all children take part in the room that is left over, not only those that ask for it.</summary>
+    /// <summary>Whether all children share the remaining room, and not only those that ask for it.</summary>
     public bool Shares
     {
         get => shares;
@@ -41,7 +41,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Works out what it wants along an axis, for a row or a column.</summary>
+    /// <summary>Computes the size that the group requests along an axis, for a row or a column.</summary>
     protected void Measure(int axis, bool isVertical)
     {
         bool isAlong = axis == 1 == isVertical;
@@ -59,7 +59,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         SetWanted(axis, new LayoutSize(min + more, preferred + more, flexible));
     }
 
-    /// <summary>Places the children along an axis, for a row or a column.</summary>
+    /// <summary>Positions the children along an axis, for a row or a column.</summary>
     protected void Place(int axis, bool isVertical)
     {
         if (axis == 1 == isVertical)
@@ -111,7 +111,8 @@ public abstract class LineLayoutGroup : LayoutGroup
     }
 
     /// <summary>
-    /// Along the line it must want what it wanted. Across, it may want anything, unless the group's own size hangs on it.
+    /// Positions one child again. Along the line it must request the same size as before. Across the line any size is possible,
+    /// unless the group's own size depends on it.
     /// </summary>
     internal override bool TryPlaceAgain(UIRect child, int axis)
     {
@@ -126,11 +127,11 @@ public abstract class LineLayoutGroup : LayoutGroup
         return true;
     }
 
-    /// <summary>The part of the free room that lies before the children, from the left or the top.</summary>
+    /// <summary>The share of the free room that is before the children, from the left or the top.</summary>
     float Before(int axis) => axis == 0 ? Alignment.X : 1 - Alignment.Y;
 }
 
-/// <summary>A row from left to right.</summary>
+/// <summary>Positions its children in a row from left to right.</summary>
 public class HorizontalLayoutGroup : LineLayoutGroup
 {
     protected internal override void MeasureWidth()
@@ -146,7 +147,7 @@ public class HorizontalLayoutGroup : LineLayoutGroup
     protected internal override void PlaceHeight() => Place(1, isVertical: false);
 }
 
-/// <summary>A column from top to bottom.</summary>
+/// <summary>Positions its children in a column from top to bottom.</summary>
 public class VerticalLayoutGroup : LineLayoutGroup
 {
     protected internal override void MeasureWidth()

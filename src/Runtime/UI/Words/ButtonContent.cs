@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// What stands on a button: it goes down with the button, and its texts fade where the button cannot be used. Their own colours
-/// come back afterwards.
+/// The contents of a button. They move down with it when it is pressed, and their texts fade while it cannot be used. Their own
+/// colours come back afterwards.
 /// </summary>
 public sealed class ButtonContent : Component, IShowsState
 {

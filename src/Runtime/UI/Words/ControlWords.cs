@@ -14,7 +14,7 @@ static class ControlWords
         assets.AddElement("scroll", MakeScroll);
     }
 
-    /// <summary>Its share of the room that is left over in a row or a column.</summary>
+    /// <summary>Sets the element's share of the remaining room in a row or a column.</summary>
     static void SetFlex(TemplateReader reader, Element element, SceneObject made, string text)
     {
         if (Values.Numbers(text) is not [var share])
@@ -29,7 +29,7 @@ static class ControlWords
             said.FlexibleWidth = share;
     }
 
-    /// <summary>A button that is not seen: for whole cards and pictures.</summary>
+    /// <summary>Creates an invisible button, for whole cards and pictures.</summary>
     static SceneObject MakeArea(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = reader.MakeUI(element, parent);
@@ -47,9 +47,9 @@ static class ControlWords
     }
 
     /// <summary>
-    /// A row, column or grid that is alone in it is what is scrolled, and as long as it must be. Anything else lies in a content
-    /// of its own, whose length code sets. It scrolls downwards, or sideways="yes". The bar stands at the edge, a gap away;
-    /// onDark="yes" makes it light on dark.
+    /// Creates a scroll view. If it contains only a row, column or grid, that is the content, with the length that it needs.
+    /// Otherwise the elements are in a content of their own, whose length is set by code. It scrolls vertically, or horizontally
+    /// with sideways="yes". The scroll bar is at the edge, with a gap; onDark="yes" makes it light for dark backgrounds.
     /// </summary>
     static SceneObject MakeScroll(TemplateReader reader, Element element, SceneObject parent)
     {

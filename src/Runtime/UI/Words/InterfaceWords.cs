@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// The template elements of the interface. Their looks come from the style file; an element sets only what differs.
+/// The template elements of the interface. Their look comes from the style file; an element sets only what differs.
 /// </summary>
 static class InterfaceWords
 {
@@ -30,12 +30,12 @@ static class InterfaceWords
 
     static Styles Styles => Stage.Current.Parts.Get<Styles>();
 
-    /// <summary>Notes whatever style is missing as a fault of the element.</summary>
+    /// <summary>A log that reports missing styles as faults of the element.</summary>
     static Log Complaints(Element element) => new() { Listener = element.Fault };
 
     /// <summary>
-    /// "x y width height", with x and y counted inwards from the corner or edge that it is anchored to: the upper left unless an
-    /// anchor is given.
+    /// Sets the position and size from "x y width height", with x and y counted inwards from the corner or edge to which the
+    /// element is anchored: the upper left unless an anchor is given.
     /// </summary>
     static void Place(TemplateReader reader, Element element, SceneObject made, string text)
     {
@@ -50,7 +50,7 @@ static class InterfaceWords
         rect.AnchoredPosition = new Vector2(rect.AnchorMin.X == 1 ? -x : x, rect.AnchorMin.Y == 1 ? -y : y);
     }
 
-    /// <summary>tone="plain", "grey", "pale" or "silhouette" on a picture.</summary>
+    /// <summary>Sets the tone of an image: "plain", "grey", "pale" or "silhouette".</summary>
     static void SetTone(TemplateReader reader, Element element, SceneObject made, string text)
     {
         if (made.Get<Graphic>() is { } graphic && Stage.Current.Parts.Get<UIMaterials>().Find(text) is { } material)
@@ -77,7 +77,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>A sprite that keeps its shape and lets pointers through.</summary>
+    /// <summary>Creates an icon: a sprite that keeps its proportions and lets pointers through.</summary>
     static SceneObject MakeIcon(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = reader.MakeUI(element, parent);
@@ -109,7 +109,7 @@ static class InterfaceWords
         return text;
     }
 
-    /// <summary>A bar in a track, filled from the left.</summary>
+    /// <summary>Creates a gauge: a bar that is filled from the left.</summary>
     static SceneObject MakeGauge(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = MakeImage(reader, element, parent, "progress");
@@ -119,7 +119,9 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>style="primary small" icon="coin" text="..." or key="...": icon and label stand in the middle.</summary>
+    /// <summary>
+    /// Creates a button with style="primary small" icon="coin" text="..." or key="...". Icon and label are centred.
+    /// </summary>
     static SceneObject MakeButton(TemplateReader reader, Element element, SceneObject parent)
     {
         string style = element.Text("style", "quiet");
@@ -154,7 +156,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>A number that sits on a corner. It is as wide as it must.</summary>
+    /// <summary>Creates a badge: a number on a corner, as wide as necessary.</summary>
     static SceneObject MakeBadge(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = MakeImage(reader, element, parent, "badge");
@@ -171,7 +173,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>A switch; with style="box" a square to tick.</summary>
+    /// <summary>Creates a toggle: a switch, or with style="box" a check box.</summary>
     static SceneObject MakeToggle(TemplateReader reader, Element element, SceneObject parent)
     {
         if (parent.Get<ToggleGroup>() is not null && parent.Get<HorizontalLayoutGroup>() is not null)
@@ -199,7 +201,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>A skin over the whole of an element, to be switched on and off.</summary>
+    /// <summary>Creates a skin over the whole of an element, which can be switched on and off.</summary>
     static SceneObject MakeFace(TemplateReader reader, SceneObject made, string name, string skin)
     {
         var face = reader.Make(name, made);
@@ -208,7 +210,7 @@ static class InterfaceWords
         return face;
     }
 
-    /// <summary>Toggles of which one is on. Tabs share the width of their bar.</summary>
+    /// <summary>Creates tabs: toggles of which one is on, and which share the width of their bar.</summary>
     static SceneObject MakeTabs(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = MakeImage(reader, element, parent, "tabBar");
@@ -218,7 +220,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>The same without a bar, each as wide as its text.</summary>
+    /// <summary>Creates chips: like tabs, but without a bar, and each as wide as its text.</summary>
     static SceneObject MakeChips(TemplateReader reader, Element element, SceneObject parent)
     {
         var made = reader.MakeUI(element, parent);
@@ -228,7 +230,7 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>A toggle that stands in tabs or chips.</summary>
+    /// <summary>Creates a toggle within tabs or chips.</summary>
     static SceneObject MakeTab(TemplateReader reader, Element element, SceneObject parent)
     {
         bool isChip = parent.Get<Image>() is null;
@@ -258,8 +260,8 @@ static class InterfaceWords
     }
 
     /// <summary>
-    /// A text field; hint="..." is seen while it is empty, icon="search" stands before the text, hasLines="yes" lets it have
-    /// several.
+    /// Creates a text field. hint="..." is shown while it is empty, icon="search" is shown before the text, and hasLines="yes"
+    /// allows several lines.
     /// </summary>
     static SceneObject MakeField(TemplateReader reader, Element element, SceneObject parent)
     {
@@ -326,7 +328,9 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>Children side by side, or one below the other: 8 apart within a group, 16 with style="buttons".</summary>
+    /// <summary>
+    /// Creates a row or a column of children, with a distance of 8 within a group and of 16 with style="buttons".
+    /// </summary>
     static SceneObject MakeLine<T>(TemplateReader reader, Element element, SceneObject parent) where T : LineLayoutGroup, new()
     {
         var made = reader.MakeUI(element, parent);

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>Shows a control in a state that it is not in: for pages that are there to be looked at.</summary>
+/// <summary>Shows a control in another state than its own, for pages that only present the controls.</summary>
 public sealed class ShownState : Component
 {
     [Setting] SelectionState shown = SelectionState.Pressed;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime;
 
-/// <summary>A toggle with a knob that slides to the side that tells whether it is on.</summary>
+/// <summary>A toggle with a knob, which slides to one side for on and to the other for off.</summary>
 public sealed class Switch : Toggle
 {
     const float SlideTime = 0.12f;
@@ -16,7 +16,7 @@ public sealed class Switch : Toggle
 
     public UIRect? Knob { get => knob; set => knob = value; }
 
-    /// <summary>What is on the knob only while it is on.</summary>
+    /// <summary>The element on the knob that is shown only while the switch is on.</summary>
     public SceneObject? Check { get => check; set => check = value; }
 
     protected internal override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Orvo.Runtime;
 
-/// <summary>One of several tabs or chips. On the chosen one the label is dark and stands as high as its face.</summary>
+/// <summary>One of several tabs or chips. On the selected one, the label is dark and is centred on its face.</summary>
 public sealed class Tab : Toggle
 {
     [Setting] Text? label;
