@@ -109,6 +109,14 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>A copy of the account that has signed in last, as it is stored now; null before anybody has.</summary>
     public Account? Look() => OnThread(() => Server.Switches.Player).GetAwaiter().GetResult();
 
+    /// <summary>What would be added for that player at a login now: guild, season, pass and war.</summary>
+    public Packet.Account.AnsUserInfo LookAtLogin() => OnThread(() =>
+    {
+        var login = new Packet.Account.AnsUserInfo();
+        Server.Realm.Tell(Server.Switches.Player!, login);
+        return login;
+    }).GetAwaiter().GetResult();
+
     /// <summary>For tests: works something out on the world's thread.</summary>
     internal T Inspect<T>(Func<Realm, T> look) => OnThread(() => look(Server.Realm)).GetAwaiter().GetResult();
 

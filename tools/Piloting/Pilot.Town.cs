@@ -151,10 +151,22 @@ public sealed partial class Pilot
     {
         AwaitAnswers();
         var account = host.World?.Look() ?? throw Fault("The game has no account on servers of its own.");
-        Compare("The server", Belongings.Of(account), Belongings.Of(Director.my!));
-        if (IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }) // goals are loaded by then
-            Compare("The server", Belongings.Goals(account), Belongings.Goals(Director.userEvent));
+        var (login, my, ranking) = (host.World.LookAtLogin(), Director.my!, Director.ranking);
+        CompareWithServer(Belongings.Of(account, login), Belongings.Of(my));
+        var letters = my.postboxInfos.Where(letter => letter.expireTime > NetTimer.Now).Select(letter => letter.idx).ToList();
+        CompareWithServer( // which letters have come since the list was loaded the game cannot know
+            Belongings.Letters(account.PostAt(NetTimer.Now).Select(letter => letter.Uid).Intersect(letters)),
+            Belongings.Letters(letters));
+        if (!IsInTown || Director.FindScene(OrvoC.Scenes.Town) is not TownScene { isRunning: true })
+            return;
+        CompareWithServer(Belongings.Goals(account), Belongings.Goals(Director.userEvent)); // the town has asked for them by now
+        if (ranking.isValidRound && ranking.secondsOfRound > 0)
+            CompareWithServer(Belongings.Round(login.roundInfo), Belongings.Round(ranking.roundInfo));
+        if (!Town.isMapEditMode && Director.selection is null)
+            CompareWithServer(Belongings.Standing(account), Belongings.Standing(Town));
     }
+
+    void CompareWithServer(string theirs, string ours) => Compare("The server", theirs, ours);
 
     /// <summary>Compares what stands on the island with what stood there when the program last ended.</summary>
     public void ExpectSameTown() =>

@@ -215,6 +215,10 @@ public sealed partial class TownSupervisor
     /// </summary>
     public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
 
+    /// <summary>Where a slot has each building, by its uid, and which obstacles are cleared in it.</summary>
+    public (IReadOnlyDictionary<long, Point2> Places, IReadOnlyList<uint> OpenIds) GetMapSlot(int index) =>
+        (SlotAt(index).Places, SlotAt(index).OpenIds);
+
     /// <summary>The number of the town's buildings that have no place in a slot.</summary>
     public int GetMapSlotRemainBuildingCnt(int index) =>
         mBuildingCtrls.Count(ctrl => !SlotAt(index).Places.ContainsKey(ctrl.info.uid));
