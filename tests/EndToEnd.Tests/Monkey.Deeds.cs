@@ -90,19 +90,38 @@ sealed partial class Monkey
 
     void Tap(Vector2 point, string what)
     {
-        Note($"taps {what} {point:0}");
-        pilot.Click(point);
+        bool isTwice = chance.Next(8) == 0;
+        Note($"taps {what} {point:0}{(isTwice ? " twice" : "")}");
+        if (isTwice)
+            pilot.DoubleClick(point);
+        else
+            pilot.Click(point);
     }
 
-    void Drag() => Drag(Anywhere());
+    /// <summary>Often from a control: a card, a row of a list, or a sign, which must take the drag for one of the view.</summary>
+    void Drag()
+    {
+        if (chance.Next(3) == 0 || pilot.FindControls() is not [_, ..] controls)
+        {
+            Drag(Anywhere());
+            return;
+        }
+        var (control, point) = Pick(controls);
+        bool isSign = control.Path.StartsWith("/Canvas3D/", StringComparison.Ordinal) && !IsBusy;
+        int[] before = [.. Director.my?.resources ?? []];
+        if (Drag(point) > 50 && isSign && !before.SequenceEqual(Director.my!.resources))
+            faults.Enqueue($"A drag has pressed {control.Path}.");
+    }
 
     void DragSelected() => Drag(pilot.ToWindow(((BuildingActor)Director.selection!).Object.Position));
 
-    void Drag(Vector2 from)
+    /// <returns>How far, in window points.</returns>
+    float Drag(Vector2 from)
     {
         var to = Vector2.Lerp(from, Anywhere(), chance.NextSingle());
         Note($"drags {from:0} to {to:0}");
         pilot.Drag(from, to);
+        return Vector2.Distance(from, to);
     }
 
     void Wheel()

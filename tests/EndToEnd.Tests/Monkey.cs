@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Collections.Concurrent;
 using Orvo.App;
 using Orvo.Game;
@@ -30,12 +29,15 @@ sealed partial class Monkey : IDisposable
 
     static readonly string[] badNews = ["DIFFDATA", "TIMECHANGE", "DISCONNECT", "CONNECTERROR", "DATAERROR"];
 
+    /// <summary>After so many deeds the game must agree with the account.</summary>
+    const int DeedsBetweenChecks = 12;
+
     readonly int seed;
     readonly Random chance;
     readonly Pilot pilot;
     readonly ConcurrentQueue<string> faults = [];
     readonly List<string> diary = [];
-    int lateAnswers;
+    int deedsUntilCheck = DeedsBetweenChecks;
 
     /// <param name="seed">Decides all that it does.</param>
     /// <param name="folder">Takes the game's data, and what tells of a fault.</param>
@@ -53,13 +55,22 @@ sealed partial class Monkey : IDisposable
     }
 
     /// <summary>Seconds. Over a quick line nobody could do anything between a request and its answer.</summary>
-    float Lag => seed % 3 * 0.4f;
+    float LongestLag => seed % 3 * 2;
 
     /// <summary>Whether a request has no answer yet, or the game is between two of them.</summary>
-    bool IsBusy => lateAnswers > 0 || Kernel.net.isSending || Packet.IsQueued || SystemUI.isWaiting;
+    static bool IsBusy => Kernel.net.isSending || Packet.IsQueued || SystemUI.isWaiting;
 
-    static bool IsHome => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true }
-        && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null && !Director.town.isMapEditMode;
+    /// <summary>
+    /// Whether the game must agree with the account now. It asks for some things only when the town runs, a battle brings nothing
+    /// before its end, and the layout editor tries things out.
+    /// </summary>
+    static bool IsComparable => IsTownRunning && !Director.town.isMapEditMode && !Director.ui.hasAnnouncement
+        || Director.initialized && Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging;
+
+    static bool IsTownRunning => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true };
+
+    static bool IsHome => IsTownRunning && !Director.ui.hasPopup && !SystemUI.HasMessages && Director.selection is null
+        && !Director.town.isMapEditMode;
 
     /// <summary>The names of the pages that have been open.</summary>
     public HashSet<string> SeenPages { get; } = [];
@@ -97,6 +108,7 @@ sealed partial class Monkey : IDisposable
 
     void Begin(GameHost host)
     {
+        ((PretendedClock)host.Stage.Clock).FrameLength = 1 / 30.0; // enough to play by, and half the work
         FirstScene.Begin(host);
         new SceneObject("Lookout").Add(new Lookout(SeenPages));
         host.World!.Refused += (path, code, where) =>
@@ -104,9 +116,6 @@ sealed partial class Monkey : IDisposable
             if (!fairRefusals.Contains(code) && !IsFairOfGuild(code) && !IsFairOfWar(path, code))
                 faults.Enqueue($"The server refuses {path} with {code}.\n{where}");
         };
-        lateAnswers = 0;
-        if (Lag > 0)
-            Packet.detour = (url, form, take) => Packet.SendWeb(url, form, ans => Director.PlayTask(Late(() => take(ans))));
     }
 
     /// <summary>Notes the open pages in every frame: some come and go within one deed.</summary>
@@ -122,16 +131,9 @@ sealed partial class Monkey : IDisposable
         }
     }
 
-    IEnumerator Late(Action deliver)
-    {
-        lateAnswers++;
-        yield return Wait.Seconds(Lag);
-        lateAnswers--;
-        deliver();
-    }
-
     void Do(Action deed)
     {
+        pilot.SetLag(chance.Next(4) == 0 ? LongestLag * chance.NextSingle() : 0);
         try
         {
             deed();
@@ -147,6 +149,21 @@ sealed partial class Monkey : IDisposable
             faults.Enqueue($"The replay strays from its record at step {step}.");
         if (faults.TryPeek(out string? first))
             throw new PilotException(first);
+        if (--deedsUntilCheck <= 0 && IsComparable)
+            Compare();
+    }
+
+    /// <summary>
+    /// Others accept and exclude players. The chat tells only of the first, and the game asks when the next page shows the guild.
+    /// </summary>
+    void Compare()
+    {
+        Note("compares");
+        deedsUntilCheck = DeedsBetweenChecks;
+        pilot.Listen();
+        Director.clientNet.isGuildInDoubt |= wasExcluded;
+        Director.guild.ResolveDoubt();
+        pilot.ExpectAgreement();
     }
 
     /// <summary>Mostly by the back key. It presses nothing in a message of the system: to quit is no way home.</summary>
@@ -173,7 +190,7 @@ sealed partial class Monkey : IDisposable
                 Press();
             pilot.Sleep(Director.battle.isPlaying ? 3 : 0.6);
         }
-        pilot.ExpectAgreement();
+        Compare();
     }
 
     /// <summary>An offer or a notice may still open by itself.</summary>

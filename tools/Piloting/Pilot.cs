@@ -123,6 +123,16 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
+    /// <summary>Clicks twice, as quickly as a hand does. The program may drop the second click.</summary>
+    public void DoubleClick(Vector2 point)
+    {
+        const double pause = 0.1;
+        Click(point);
+        Sleep(pause);
+        Feed(new InputEvent(InputKind.PointerPressed, hand));
+        Feed(new InputEvent(InputKind.PointerReleased, hand));
+    }
+
     /// <summary>Clicks once more at the same point, whatever lies there now.</summary>
     public void ClickAgain() => Click(hand);
 
@@ -186,6 +196,9 @@ public sealed partial class Pilot
 
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
+
+    /// <summary>How many seconds every new request takes at the least.</summary>
+    public void SetLag(float seconds) => host.Stage.Parts.Get<Network>().Lag = seconds;
 
     /// <summary>Lets game time pass. Afterwards all requests that were under way are answered.</summary>
     public void Sleep(double seconds)
