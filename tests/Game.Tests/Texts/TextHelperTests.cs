@@ -74,8 +74,8 @@ public sealed class TextHelperTests : IDisposable
         Assert.Equal(expected, typeof(TextHelper).GetMethod(operation, [number.GetType()])!.Invoke(null, [number]));
 
     [Theory]
-    [InlineData(1500, 2000, "1,500 / 2,000")]
-    [InlineData(36, 10, "10 / 10")]
+    [InlineData(1500, 2000, "1,500/2,000")]
+    [InlineData(36, 10, "10/10")]
     public void Progress_never_passes_its_goal(int reached, int goal, string expected) =>
         Assert.Equal(expected, TextHelper.ProgressText(reached, goal));
 

@@ -66,13 +66,13 @@ public sealed class GuildChestTests : IDisposable
     [Theory]
     [InlineData(0, 0, 299, 0, 0, "This week[1/5]", "[299/300]")]
     [InlineData(0, 0, 950, 12, 1, "This week[4/5]", "[50/300]")]
-    [InlineData(0, 0, 1600, 30, 1, "This week[5/5]", "[1600/1600]|Opened")]
+    [InlineData(0, 0, 1600, 30, 1, "This week[5/5]", "[1,600/1,600]|Opened")]
     [InlineData(0, 300, 300, 6, 2, "This week[2/5]", "[0/300]")]
     [InlineData(0, 600, 0, 7, 1, "This week[1/5]", "[0/300]")]
     [InlineData(300, 650, 600, 9 + 7, 1, "This week[3/5]", "[0/300]")]
     [InlineData(600, 0, 0, 0, 0, "This week[1/5]", "[0/300]")]
     [InlineData(1600, 0, 300, 3, 1, "This week[2/5]", "[0/300]")]
-    [InlineData(0, 1600, 1600, 60, 1, "This week[5/5]", "[1600/1600]|Opened")]
+    [InlineData(0, 1600, 1600, 60, 1, "This week[5/5]", "[1,600/1,600]|Opened")]
     public void The_page_offers_exactly_the_weekly_chests_that_the_server_gives(
         int openedLastWeek, int leftLastWeek, int thisWeek, int gems, int taps, string title, string bar)
     {

@@ -117,7 +117,8 @@ public static class TextHelper
     public static string SlashNumberText(int own, int need) => $"{NumberText(own)}/{NumberText(need)}";
 
     /// <summary>How far a goal is reached: what goes beyond it does not show.</summary>
-    public static string ProgressText(long reached, long goal) => $"{NumberText(long.Min(reached, goal))} / {NumberText(goal)}";
+    public static string ProgressText(long reached, long goal, string between = "/") =>
+        NumberText(long.Min(reached, goal)) + between + NumberText(goal);
 
     public static string SlashNumberText(
         int own, int need, Runtime.Colour enough, Runtime.Colour lacked, Runtime.Colour normal) =>

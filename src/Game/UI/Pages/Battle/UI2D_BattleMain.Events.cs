@@ -34,8 +34,11 @@ public sealed partial class UI2D_BattleMain
                 Object.Get<Animator>()?.SetTrigger("gain");
             }
 
-            void ShowPoints() =>
-                (mSldrEventPt.Value, mTxtEventPt.Value) = (mGoalPt > 0 ? (float)mPt / mGoalPt : 0, TextHelper.ProgressText(mPt, mGoalPt));
+            void ShowPoints()
+            {
+                mSldrEventPt.Value = mGoalPt > 0 ? (float)mPt / mGoalPt : 0;
+                mTxtEventPt.Value = TextHelper.ProgressText(mPt, mGoalPt, " / ");
+            }
         }
 
         /// <summary>The event's targets as a row of marks, which light up as the targets are destroyed.</summary>

@@ -70,9 +70,7 @@ public sealed class UI2D_WorldMapNew : UIMainBase
         _txtComplete.SetActive(next is null);
         _btnInfo.Object.SetActive(next is not null); // its list would be empty
         _btnReward.IsInteractable = stars >= next?.requiredStarAmount;
-        _txtStar.Value = next is null
-            ? TextHelper.NumberText(stars)
-            : TextHelper.SlashNumberText(int.Min(stars, next.requiredStarAmount), next.requiredStarAmount);
+        _txtStar.Value = next is null ? TextHelper.NumberText(stars) : TextHelper.ProgressText(stars, next.requiredStarAmount);
         _txtReward.Value = TextHelper.NumberText(next?.rewardGem ?? 0);
     }
 

@@ -147,7 +147,7 @@ public sealed class UI2D_EventSystem_Item : UIBase
         _txtDesc.Value = LocalHelper.GetText(data.descSid);
         UI2D_EventSystem_Slot.Fill(_slots, GetEventRewardDatas(data.eventRewardId), isTaken);
         _slider.Value = section.IsReachGoalPts ? 1 : (float)section.curPt / section.goalPt;
-        _txtStatus.Value = TextHelper.ProgressText(section.curPt, section.goalPt);
+        _txtStatus.Value = TextHelper.ProgressText(section.curPt, section.goalPt, " / ");
         _done.SetActive(isTaken);
         _btnReward.Object.SetActive(!isTaken);
         _btnReward.IsInteractable = section.IsReachGoalPts;

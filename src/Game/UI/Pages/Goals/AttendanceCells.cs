@@ -27,7 +27,8 @@ public sealed record DayGift(string? Icon, string Text, RewardInfo? Reward = nul
             ATT_EQUIPMENT => new(RewardType.Equipment, id, count),
             _ => null,
         };
-        return new(reward?.Icon is { Length: > 0 } icon ? icon : row.sid, TextHelper.NumberText(count), reward, Name: reward?.Name ?? "");
+        string? sign = reward?.Icon is { Length: > 0 } icon ? icon : row.sid;
+        return new(sign, TextHelper.NumberText(count), reward, Name: reward?.Name ?? "");
     }
 }
 

@@ -81,7 +81,7 @@ public sealed class UI2D_DailyMission_Item : UIBase
         Show();
         mInfo = info;
         _title.Value = LocalHelper.GetText(info.data.nameKey);
-        _count.Value = $"({TextHelper.SlashNumberText(info.value, info.data.dailyMissionValue)})";
+        _count.Value = $"({TextHelper.ProgressText(info.value, info.data.dailyMissionValue)})";
         _rewardIcon.Apply(GoalRules.RewardOf(info.data)?.Icon ?? "");
         _rewardValue.Value = TextHelper.NumberText(info.data.rewardValue);
         _rewardReceive.Object.SetActive(info.isRewardable);

@@ -63,7 +63,7 @@ public sealed class UI2D_GuildMissionPage_InfoItem : UIBase
         _btnOpen.Object.SetActive(mChest.Label is not null);
         mTxtBtnOpen.Value = LocalHelper.GetText(mChest.Label);
         _pointProgress.FillAmount = (float)mChest.Points / mChest.Goal;
-        _point.Value = $"[{TextHelper.SlashNumberText(mChest.Points, mChest.Goal)}]";
+        _point.Value = $"[{TextHelper.ProgressText(mChest.Points, mChest.Goal)}]";
         _totalPoint.Value = TextHelper.NumberText(mChest.Total);
         _txtTitle.Value = LocalHelper.GetText(mIsWeeklyItem ? "GUILD_MISSION_TITLE_BOX_PERIOD" : "GUILD_MISSION_TITLE_BOX_DAILY");
         if (mChest.Row is { } row)

@@ -19,7 +19,9 @@ public sealed class UI2D_BattleMode_Rank_Player : UIBase
         _imgRankObj.SetActive(ranker.hasMedal);
         _imgRank.Apply(ranker.look);
         _rankObj.SetActive(!ranker.hasMedal);
-        _rank.Value = ranker.rank < 1 ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NONE_RANK") : TextHelper.NumberText(ranker.rank);
+        _rank.Value = ranker.rank < 1
+            ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_NONE_RANK")
+            : TextHelper.NumberText(ranker.rank);
 
         _level.Value = TextHelper.NumberText(ranker.lv);
         _nickname.Value = Text.WithoutTags(ranker.nick);

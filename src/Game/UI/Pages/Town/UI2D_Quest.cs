@@ -156,7 +156,7 @@ public sealed class UI2D_Quest_Item : UIBase
         _txtTitle.Value = LocalHelper.GetTextFormat(data.nameKey ?? "", words);
         _txtDesc.Value = LocalHelper.GetTextFormat(data.descKey ?? "", words);
         _sldProceed.Value = goal > 0 ? (float)progress / goal : 1;
-        _txtProceed.Value = TextHelper.ProgressText(progress, goal);
+        _txtProceed.Value = TextHelper.ProgressText(progress, goal, " / ");
         _txtReward.Value = TextHelper.NumberText(data.rewardValue);
     }
 
