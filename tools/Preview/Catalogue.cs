@@ -92,7 +92,7 @@ static class Catalogue
                 PRODUCT_TYPE.PURCHASE => $"${row.purchasePriceEn:0.00}, ₩{row.purchasePriceKr:#,0}",
                 PRODUCT_TYPE.ZEPHCOIN => $"{row.productPriceCoin} {LocalHelper.GetText("UI_SHOP_BT_ZEPHCOIN")}",
                 PRODUCT_TYPE.CASH when row.itemType == ITEM_TYPE.RESOURCE => $"… {ResHelper.GetName(RESOURCE_TYPE.CASH)}",
-                PRODUCT_TYPE.CASH => Amount(RESOURCE_TYPE.CASH, ProductRules.GemPrice(row)),
+                PRODUCT_TYPE.CASH => TextHelper.GetAmountText(RESOURCE_TYPE.CASH, ProductRules.GemPrice(row)),
                 _ => Amounts(row.productPrice),
             });
     }
@@ -103,13 +103,12 @@ static class Catalogue
     static Entry Item(EquipmentData row) =>
         new(row.sid, DataHelper.GetEquipmentName(row), ProductHelper.GetCardGradeName(DataHelper.GetGradeIndex(row)));
 
-    static Entry Material(MaterialData row) =>
-        new(row.sid, LocalHelper.GetText(row.nameSid), Amount(row.requiredResourceType, row.requiredResourceCost));
+    static Entry Material(MaterialData row) => new(
+        row.sid, LocalHelper.GetText(row.nameSid), TextHelper.GetAmountText(row.requiredResourceType, row.requiredResourceCost));
 
     static Entry Actor(ActorData row) => new(row.sid, LocalHelper.GetText(row.nameKey), Amounts(row.buildCost));
 
     static string Amounts(int[] costs) =>
-        string.Join(", ", ResHelper.GetValidResourceTypeIndexes(costs).Select(slot => Amount((RESOURCE_TYPE)slot, costs[slot])));
-
-    static string Amount(RESOURCE_TYPE type, int amount) => $"{TextHelper.NumberText(amount)} {ResHelper.GetName(type)}";
+        string.Join(", ", ResHelper.GetValidResourceTypeIndexes(costs)
+            .Select(slot => TextHelper.GetAmountText((RESOURCE_TYPE)slot, costs[slot])));
 }
