@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What the service information says of the game.</summary>
+/// <summary>The state of the game that the service information reports.</summary>
 public enum ServiceState
 {
     Open,
@@ -22,7 +22,7 @@ public enum ServiceState
     Confused,
 }
 
-/// <summary>How well answers get through.</summary>
+/// <summary>How reliably answers reach the client.</summary>
 public enum LineState
 {
     Steady,

@@ -11,7 +11,7 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class GameServer : IDisposable
 {
-    /// <summary>Where its paths begin.</summary>
+    /// <summary>The beginning of the paths that the game server answers.</summary>
     public const string Root = "/game/";
 
     /// <summary>Requests that change nothing update the account's last-seen time only once in so many seconds.</summary>
@@ -21,8 +21,8 @@ sealed class GameServer : IDisposable
     readonly Chat chat;
     readonly Dictionary<Endpoint, Route> routes = Route.FindAll();
 
-    /// <param name="store">The accounts, which it closes at its end.</param>
-    /// <param name="folder">Where developers leave orders; null for nowhere.</param>
+    /// <param name="store">The accounts, which the server closes when it is disposed.</param>
+    /// <param name="folder">The folder in which developers leave orders; null for none.</param>
     /// <param name="log">Takes what goes wrong.</param>
     /// <param name="address">Where clients reach the world.</param>
     public GameServer(Store store, string? folder, Log log, System.Net.IPEndPoint address)
@@ -94,8 +94,8 @@ sealed class GameServer : IDisposable
     }
 
     /// <summary>
-    /// Background work between requests. It changes no account. On a pretended clock all that is due waits for a request, so that
-    /// results do not depend on the machine's speed.
+    /// Does background work between requests. It changes no account. On a pretended clock all that is due waits for a request, so
+    /// that results do not depend on the machine's speed.
     /// </summary>
     public void LookAhead()
     {

@@ -28,12 +28,12 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     volatile WorldTrouble trouble;
     long restoredTicks;
 
-    /// <param name="clock">The time that the world goes by: that of the game it serves.</param>
+    /// <param name="clock">The clock of the game that the servers serve, which is theirs too.</param>
     /// <param name="log">Takes what goes wrong.</param>
-    /// <param name="contentFolder">What the content server offers; null for what lies beside the program.</param>
+    /// <param name="contentFolder">The folder of the content server; null for the one beside the program.</param>
     /// <param name="conditions">A file that says how well the servers work; see <see cref="Conditions"/>.</param>
     /// <param name="accountFolder">Where the game server keeps its accounts; null to forget them at the end.</param>
-    /// <param name="port">Where it answers, unless that port is taken; 0 for any.</param>
+    /// <param name="port">The port of the servers, unless it is taken; 0 for any.</param>
     public LocalWorldHost(
         Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null, int port = 0)
     {
@@ -52,7 +52,9 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
             OnThread(() => Server); // opens the accounts while the film plays; the first request retries after a fault
     }
 
-    /// <summary>The world of a data folder: "world.txt" has its conditions, the folder "world" its accounts.</summary>
+    /// <summary>
+    /// Creates the servers for a data folder: "world.txt" has their conditions, the folder "world" their accounts.
+    /// </summary>
     public static LocalWorldHost In(string dataFolder, Stage stage, int port = 0) =>
         new(stage.Clock, stage.Log, null, Path.Combine(dataFolder, "world.txt"), Path.Combine(dataFolder, "world"), port);
 
@@ -69,7 +71,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         Account.Read(new Account().Write());
     }
 
-    /// <summary>How well the servers work.</summary>
+    /// <summary>The simulated faults and states of the servers.</summary>
     public ConditionFile Conditions { get; }
 
     /// <summary>Whether developers may sign in with any typed id, without proof. Evaluated for each request.</summary>
@@ -88,7 +90,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>The game server has refused a request: its path, the result, and where. Raised on the world's thread.</summary>
     public event Action<string, RESULT_CODE, string?>? Refused;
 
-    /// <summary>Such as "127.0.0.1:40001".</summary>
+    /// <summary>The address of the servers, such as "127.0.0.1:40001".</summary>
     public string Endpoint => web.Endpoint.ToString();
 
     public int Port => web.Endpoint.Port;
@@ -128,7 +130,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>For tests: the timeouts of new chat connections.</summary>
     internal SocketTimes SocketTimes { set => web.SocketTimes = value; }
 
-    /// <summary>Opened when it is first needed, and again after a failure.</summary>
+    /// <summary>The game server. It is opened when it is first needed, and again after a failure.</summary>
     GameServer Server => server ??= new GameServer(
         AccountFile.Open(accountFolder, NoteRestored), accountFolder, log, web.Endpoint)
     {
@@ -251,7 +253,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     }
 
     /// <summary>
-    /// Does what each start does, as a server may run for weeks: deletions become final, and the spare copy is never old.
+    /// Does what each start of the server does, as it may run for weeks: deletions become final, and the spare copy is never old.
     /// </summary>
     void Tidy()
     {

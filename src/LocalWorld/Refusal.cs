@@ -5,7 +5,7 @@ namespace Orvo.LocalWorld;
 
 /// <summary>Ends a request with a result other than success. Nothing that it has done until then is kept.</summary>
 /// <param name="code">The result. ERROR means that the request makes no sense to the server.</param>
-/// <param name="answer">For the few refusals that tell more than their code.</param>
+/// <param name="answer">The answer of the few refusals that tell more than their code.</param>
 sealed class Refusal(RESULT_CODE code = RESULT_CODE.ERROR, PacketAnsWeb? answer = null) : Exception(code.ToString())
 {
     public RESULT_CODE Code => code;

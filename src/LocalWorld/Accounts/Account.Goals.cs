@@ -3,10 +3,10 @@ using static Orvo.Game.ACHIEVMENT_TYPE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What achievements and guide quests ask about.</summary>
+/// <summary>The progress of achievements and guide quests.</summary>
 sealed partial class Account
 {
-    /// <summary>How far a goal has come. What can be read from the town is not counted a second time.</summary>
+    /// <summary>The progress towards a goal. What can be read from the town is not counted a second time.</summary>
     public long Progress(ACHIEVMENT_TYPE kind, int about) => kind switch
     {
         USERLEVEL => Level(),

@@ -6,7 +6,7 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>The bytes that it was read from, or last saved as.</summary>
+    /// <summary>The bytes from which the account was read, or as which it was saved last.</summary>
     internal byte[] Stored { get; set; } = [];
 
     /// <summary>The fields that a newer game has added. They are written back as they came.</summary>
@@ -22,7 +22,7 @@ sealed partial class Account
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, AccountJson.Default.Account);
 
-    /// <summary>Whether it differs from what was read.</summary>
+    /// <summary>Whether the account differs from its stored bytes.</summary>
     public bool HasChanged() => !Write().AsSpan().SequenceEqual(Stored);
 }
 

@@ -44,10 +44,10 @@ public sealed partial class Account
     public Dictionary<int, uint[]> Decks = [], SkillDecks = [];
     public List<Buff> Buffs = [];
 
-    /// <summary>What achievements and guide quests count, by kind and object.</summary>
+    /// <summary>The counts for achievements and guide quests, by kind and object.</summary>
     public Dictionary<string, long> Counts = [];
 
-    /// <summary>The steps that were rewarded, by the group of achievements.</summary>
+    /// <summary>The last step whose reward was taken, for each group of achievements.</summary>
     public Dictionary<uint, int> Achieved = [];
 
     public HashSet<uint> QuestsDone = [], StarQuestsDone = [];
@@ -59,7 +59,7 @@ public sealed partial class Account
     public Dictionary<AD_TYPE, Tally> Ads = [];
     public Tally FirstWeek = new(), Month = new();
 
-    /// <summary>The best stars, by stage.</summary>
+    /// <summary>The most stars that the player has won on each stage, by its id.</summary>
     public Dictionary<uint, int> Stars = [];
 
     /// <summary>The neighbour whom the last search has found.</summary>
@@ -70,12 +70,12 @@ public sealed partial class Account
     /// <summary>The fuel of the last raid, if it was lost: an advertisement gives it back.</summary>
     public int Refund;
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The battle history, newest first.</summary>
     public List<PastBattle> History = [];
 
     public int AttacksWon, AttacksLost, DefencesWon, DefencesLost;
 
-    /// <summary>By the neighbour's uid.</summary>
+    /// <summary>The raids between the player and each neighbour, by the neighbour's uid.</summary>
     public Dictionary<long, Feud> Feuds = [];
 
     /// <summary>What the last raid has left behind, until the player has seen it.</summary>
@@ -92,14 +92,14 @@ public sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint I
 /// <param name="PaidUntil">Of a daily reward: the beginning of the first day that was not paid yet.</param>
 public sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
 {
-    /// <summary>Of the buff that a product or an item gives.</summary>
+    /// <summary>The id of the buff that a product or an item gives.</summary>
     public static uint IdOf(REFER_TABLE table, uint id) =>
         BuffDataCollection.inst.FirstRows().First(row => row.referTable == table && row.referId == id).id;
 
     public BuffData? Row() => DataHelper.GetBuffData(Id);
 }
 
-/// <summary>How often something was done, and when last.</summary>
+/// <summary>How often the player has done something, and when last.</summary>
 public sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
 {
     public bool IsOfDay(long time) => Last / (long)NetTimer.DAY2SEC == time / (long)NetTimer.DAY2SEC;
@@ -109,16 +109,16 @@ public sealed record Tally(int Count = 0, long Last = 0, int HQLevel = 0)
 
 /// <summary>A battle that was paid for and not reported yet.</summary>
 /// <param name="Enemy">The id of the stage, or the uid of the neighbour.</param>
-/// <param name="IsRevenge">No search was paid for it.</param>
+/// <param name="IsRevenge">Whether it is a revenge, for which no search was paid.</param>
 public sealed record OpenBattle(string Key, OrvoC.BattleType Type, long Enemy, long Began, int Fuel, bool IsRevenge = false);
 
 /// <summary>An entry of the battle history.</summary>
 /// <param name="Side">"A", "D" or "F": the player attacked, defended, or fought a friend.</param>
-/// <param name="Stars">Those of the attacker.</param>
+/// <param name="Stars">The attacker's stars.</param>
 public sealed record PastBattle(
     string Key, long End, string Side, OrvoC.BattleType Type, long Enemy, int Level, int Stars, int[] Loot)
 {
-    /// <summary>-1 without a replay.</summary>
+    /// <summary>The version of the battle's replay; -1 if there is none.</summary>
     public int ReplayVersion { get; set; } = -1;
 
     public int Views { get; set; }
@@ -132,6 +132,7 @@ public sealed record PastBattle(
 /// </param>
 public sealed record Feud(long RaidedAt, long StrikesAt);
 
+/// <summary>The damage of the last raid.</summary>
 /// <param name="HitPoints">What is left of the buildings that were hit, by their uids.</param>
 /// <param name="Marks">
 /// Four numbers for each place of landings or impacts: the kind, the section's x and y, and the count.

@@ -33,7 +33,8 @@ static class AccountFile
     /// </summary>
     static readonly string[] endings = ["", "-wal", "-shm"];
 
-    /// <param name="folder">Null for accounts that are gone at the end.</param>
+    /// <summary>Opens the accounts. Damaged or missing ones are restored from the spare copy.</summary>
+    /// <param name="folder">The folder of the database; null to keep the accounts in memory only.</param>
     /// <param name="restored">Called with the date of the spare copy, if that had to be restored.</param>
     public static Store Open(string? folder, Action<DateTime> restored)
     {
@@ -48,7 +49,7 @@ static class AccountFile
         }
         catch (Exception fault) when (hasSpare && TroubleOf(fault) == WorldTrouble.Damaged)
         {
-            // The spare copy follows.
+            // The spare copy replaces the damaged database below.
         }
         var date = File.GetLastWriteTimeUtc(spare);
         Restore(file, spare);

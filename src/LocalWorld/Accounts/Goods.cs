@@ -54,7 +54,7 @@ static class Stacks
             stacks[id] = int.CreateSaturating(sum);
     }
 
-    /// <summary>Refuses the request unless there are so many.</summary>
+    /// <summary>Removes so many of an id. If there are fewer, the request is refused.</summary>
     public static void Take(this Dictionary<uint, int> stacks, uint id, int count)
     {
         Refusal.Unless(count >= 0);

@@ -16,7 +16,7 @@ readonly record struct Identity(PLATFORM_TYPE Platform, string Secret)
 
 static class Secrets
 {
-    /// <summary>128 bits that nobody can guess, in letters and digits.</summary>
+    /// <summary>Makes a secret of 128 random bits, in letters and digits.</summary>
     public static string Make() => RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     public static string Digest(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));

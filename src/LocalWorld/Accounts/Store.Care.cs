@@ -14,9 +14,10 @@ sealed partial class Store
     /// </summary>
     const long PurchaseKeeps = 30 * Calendar.Day;
 
-    /// <summary>Tells this world from all others. It is no secret.</summary>
+    /// <summary>The id that distinguishes this world from all others. It is no secret.</summary>
     public string WorldId => One<string>("SELECT id FROM world")!;
 
+    /// <summary>Reads the whole database to find damage.</summary>
     /// <exception cref="DamagedAccountsException">Something is not as it was written.</exception>
     public void Check()
     {
@@ -36,10 +37,11 @@ sealed partial class Store
     /// </summary>
     public void Seal() => Run("INSERT OR REPLACE INTO seal (rowid, digest) VALUES (1, $1)", DigestOfAll());
 
-    /// <summary>Must come before any other change to a database that was sealed.</summary>
+    /// <summary>Removes the digest of a sealed database, which any other change would make wrong.</summary>
     public void Unseal() => Run("DELETE FROM seal");
 
-    /// <param name="file">It must be empty or not there.</param>
+    /// <summary>Copies the database.</summary>
+    /// <param name="file">The copy, which must be empty or missing.</param>
     public void CopyTo(string file) => Run("VACUUM INTO $1", file);
 
     /// <summary>
@@ -58,7 +60,9 @@ sealed partial class Store
         DropScoresBefore(calendar.Season(calendar.SeasonAt(now).Number - 1)); // the page of a season shows the one before, too
     }
 
-    /// <summary>Covers the schema and all rows, but not their places in the file, so it holds for a copy too.</summary>
+    /// <summary>
+    /// A digest of the schema and all rows. Their places in the file do not count, so a copy has the same digest.
+    /// </summary>
     string DigestOfAll()
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

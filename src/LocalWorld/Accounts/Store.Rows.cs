@@ -4,7 +4,7 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Store
 {
-    /// <summary>Lower uids are those of the computer's captains.</summary>
+    /// <summary>The lowest uid of a player. Those below it belong to the computer's captains.</summary>
     public const long FirstUid = 1001;
 
     public long NextUid() => long.Max(FirstUid, One<long>("SELECT seq FROM sqlite_sequence WHERE name = 'accounts'") + 1);
@@ -29,11 +29,11 @@ sealed partial class Store
         Saved?.Invoke(account);
     }
 
-    /// <summary>The uids of those who have played last, the very last first.</summary>
+    /// <summary>The uids of the players who played last, latest first.</summary>
     public List<long> LastSeen(int count) =>
         All(row => row.GetInt64(0), "SELECT uid FROM accounts ORDER BY seen DESC LIMIT $1", count);
 
-    /// <summary>Rows that were written since the start.</summary>
+    /// <summary>The number of rows that were changed since the database was opened.</summary>
     public int Changes => SQLitePCL.raw.sqlite3_total_changes(database.Handle);
 
     /// <summary>
@@ -67,7 +67,7 @@ sealed partial class Store
     public long OpenPurchase(long uid, uint product) =>
         One<long>("INSERT INTO purchases (uid, product, opened) VALUES ($1, $2, $3) RETURNING tx", uid, product, NetTimer.Now);
 
-    /// <summary>What a player has begun to buy; 0 if the transaction is somebody else's, or none.</summary>
+    /// <summary>The product that a player has begun to buy; 0 if the transaction is unknown or somebody else's.</summary>
     public uint ProductOf(long tx, long uid) =>
         (uint)One<long>("SELECT product FROM purchases WHERE tx = $1 AND uid = $2", tx, uid);
 

@@ -7,7 +7,7 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed partial class Store : IDisposable
 {
-    /// <summary>Each step leads from one version to the next. Add steps; never change one.</summary>
+    /// <summary>The statements that lead from each version of the schema to the next. Add steps; never change one.</summary>
     static readonly string[] schema =
     [
         """
@@ -74,7 +74,7 @@ sealed partial class Store : IDisposable
     readonly SqliteConnection database;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
-    /// <param name="file">Null for a database that is gone at the end.</param>
+    /// <param name="file">The database; null to keep it in memory only.</param>
     /// <param name="mayBeNew">False for a file that has held accounts: if it is blank now, it is damaged.</param>
     /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
     /// <exception cref="NewerAccountsException">A newer program has written it.</exception>
@@ -155,7 +155,7 @@ sealed partial class Store : IDisposable
         return all;
     }
 
-    /// <summary>A statement is prepared once. Its values are $1, $2 and so on.</summary>
+    /// <summary>The command for a statement, whose values are $1, $2 and so on. Each statement is prepared only once.</summary>
     SqliteCommand Command(string sql, ReadOnlySpan<object> values)
     {
         if (!commands.TryGetValue(sql, out var command))

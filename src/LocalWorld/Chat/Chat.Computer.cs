@@ -2,12 +2,12 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The few things that the computer says, from "crews.txt". It never pretends to converse.</summary>
+/// <summary>The few phrases of the computer's captains, from "crews.txt". They never pretend to converse.</summary>
 static class Phrases
 {
     public const string Welcome = "welcome", War = "war", Attack = "attack", Alone = "alone";
 
-    /// <summary>In English, where the phrase is not there in the language.</summary>
+    /// <summary>A phrase in a language, or in English if that language lacks it.</summary>
     public static string Say(string key, string language, string name = "")
     {
         var texts = CrewsText.Section("lines").Select(line => line.Split(' ', 3)).Where(parts => parts[0] == key).ToList();
@@ -16,7 +16,7 @@ static class Phrases
     }
 }
 
-/// <summary>What the server writes into the chat by itself.</summary>
+/// <summary>The messages that the server itself writes into the chat.</summary>
 sealed partial class Chat
 {
     /// <summary>
@@ -31,7 +31,10 @@ sealed partial class Chat
         ("hangup", Order.World(text => text, (_, _) => CutAll())),
     ];
 
-    /// <summary>Says that somebody came aboard, if that is wanted. A computer master welcomes a player.</summary>
+    /// <summary>
+    /// Writes into the guild's chat that somebody has joined, if <paramref name="isAnnounced"/>, and has a computer master
+    /// welcome a player.
+    /// </summary>
     public void Greet(Guild guild, Islander newcomer, long time, bool isAnnounced)
     {
         string notice = ChatHelper.GenMsg(ChatHelper.SID.GUILD_JOIN_MEMBER, newcomer.Name);

@@ -41,7 +41,7 @@ sealed partial class Chat : Feature
             me is { Status: STATUS.N } && me.Session.Knows(cookie) && me.BannedUntil <= Now;
     }
 
-    /// <summary>Where clients find it.</summary>
+    /// <summary>The address at which clients reach the chat.</summary>
     public IPEndPoint? Address { get; private set; }
 
     public bool HasGuests => guests.Count > 0;
@@ -206,14 +206,15 @@ sealed partial class Chat : Feature
     }
 
     /// <summary>
-    /// Whether it is the farewell of a master, who cannot leave. Clients send it before they ask to leave, and may not know yet
-    /// that the guild was handed over to them.
+    /// Whether a notice is the farewell of a master, who cannot leave. Clients send it before they ask to leave, and may not know
+    /// yet that the guild was handed over to them.
     /// </summary>
     bool IsUntimely(string notice, Account sender) =>
         notice == GenMsg(SID.GUILD_LEAVE_MEMBER, sender.Nick) && Realm.Get<Guilds>().Of(sender.Uid)!.Master.Uid == sender.Uid;
 
     /// <summary>
-    /// Null unless the text is one of the guild's notices, and names as the one who acts a sender who has the right to.
+    /// The notice in a client's text. Null unless it is one of the guild's notices, names the sender as the one who acts, and the
+    /// sender has the right to do so.
     /// </summary>
     string? ReadNotice(string text, Account sender)
     {

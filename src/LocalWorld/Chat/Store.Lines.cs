@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld;
 /// <param name="About">The name that the phrase speaks of.</param>
 sealed record ChatLine(ChattingMessage Message, bool IsPhrase = false, string About = "")
 {
-    /// <summary>The computer speaks the reader's language, and its replays are of the reader's version.</summary>
+    /// <summary>The message for one reader: phrases are in his language, and the computer's replays have his version.</summary>
     public ChattingMessage For(string language, int replayVersion) => !IsPhrase ? Message : Message with
     {
         msg = Phrases.Say(Message.msg, language, About),
@@ -20,7 +20,9 @@ sealed partial class Store
 {
     static long LineLife => Constants.GUILD_CHAT_SAVE_MAX_DAY * Calendar.Day;
 
-    /// <summary>Adds a line to a guild's chat, which delivers it after the commit. Lines beyond the history go.</summary>
+    /// <summary>
+    /// Adds a line to a guild's chat, which delivers it after the commit. Lines beyond the history's length are deleted.
+    /// </summary>
     public void AddLine(long guild, ChatLine line)
     {
         long time = line.Message.time;
@@ -34,7 +36,10 @@ sealed partial class Store
             guild, Constants.GUILD_CHAT_SAVE_MAX_NUMBER);
     }
 
-    /// <summary>The oldest first. Lines about a war's battles may have been added late, with the time of the battle.</summary>
+    /// <summary>
+    /// The chat history of a guild, oldest first. Lines about a war's battles may have been added late, with the time of the
+    /// battle.
+    /// </summary>
     public List<ChatLine> HistoryOf(long guild, long now) => All(
         row => ReadLine((byte[])row[0]),
         "SELECT state FROM lines WHERE guild = $1 AND time > $2 ORDER BY time, id", guild, now - LineLife);

@@ -7,7 +7,7 @@ namespace Orvo.LocalWorld;
 /// <summary>The account as a whole: its full state, its name and options, its linked sign-ins, and its deletion.</summary>
 sealed class AccountDesk : Desk
 {
-    /// <summary>For so long a deletion can be taken back.</summary>
+    /// <summary>Seconds for which a deletion can be taken back.</summary>
     const long Grace = (long)NetTimer.WEEK2SEC;
 
     /// <summary>

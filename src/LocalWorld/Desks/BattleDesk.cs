@@ -14,7 +14,8 @@ abstract class BattleDesk : Desk
     /// </summary>
     const long LongestBattle = 3600;
 
-    /// <returns>Its key.</returns>
+    /// <summary>Opens a battle.</summary>
+    /// <returns>The battle's key.</returns>
     protected string Begin(OrvoC.BattleType type, long enemy, int fuel = 0, bool isRevenge = false)
     {
         (Me.Battle, Me.Refund) = (new OpenBattle(Me.NewBattleKey(Now), type, enemy, Now, fuel, isRevenge), 0);

@@ -68,7 +68,7 @@ sealed class ChartDesk : BattleDesk
         return new() { bill = bill, money = Money, battle_session_key = key, stage = Me.StageRecord(id) };
     }
 
-    /// <summary>A victory brings the island's loot, and each star that is new its chest.</summary>
+    /// <summary>Books a battle on the chart. A victory brings the island's loot, and a chest for each new star.</summary>
     AnsEnd Book(WorldmapData stage, int stars)
     {
         int best = Me.Stars.GetValueOrDefault(stage.id);

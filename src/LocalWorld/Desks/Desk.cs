@@ -5,8 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Where requests of one subject are dealt with. Each public method takes a request class and gives its answer, and that is all
-/// it takes to serve the request's path. A desk lives for one request; it changes <see cref="Me"/> as it likes, or throws a
+/// Deals with the requests of one subject. Each public method takes a request class and gives its answer, and that is all it
+/// takes to serve the request's path. A desk lives for one request; it changes <see cref="Me"/> as it likes, or throws a
 /// <see cref="Refusal"/>.
 /// </summary>
 abstract class Desk
@@ -30,7 +30,7 @@ abstract class Desk
 
     public Admission Admission { get; private set; }
 
-    /// <summary>The server's second. A request's own TIME is when the player acted.</summary>
+    /// <summary>The server's time in seconds. A request's own TIME is when the player acted.</summary>
     protected static long Now => NetTimer.Now;
 
     /// <summary>Random numbers from the account's stored seed, so that the same requests give the same draws.</summary>
@@ -91,10 +91,10 @@ abstract class Desk
     /// <summary>
     /// Books a report only once, although the client retries it until it is answered. A retry gets the first answer.
     /// </summary>
-    /// <param name="key">Names it among all that the account has reported.</param>
-    /// <param name="keeps">For how many seconds it is remembered.</param>
+    /// <param name="key">Distinguishes the report from all others of the account.</param>
+    /// <param name="keeps">The seconds for which it is remembered.</param>
     /// <param name="book">Books it.</param>
-    /// <param name="again">The later answer, for a client that would take the first one's goods a second time.</param>
+    /// <param name="again">Makes the answer to a retry, for a client that would take the first one's goods a second time.</param>
     protected T Once<T>(string key, long keeps, Func<T> book, Func<T>? again = null) where T : PacketAnsWeb, new()
     {
         if (Store.FindReceipt(Me.Uid, key) is { } receipt)
@@ -112,11 +112,11 @@ abstract class Desk
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 sealed class AnyTimeAttribute : Attribute;
 
-/// <summary>The request is idempotent, so its answer is not cached for a retry.</summary>
+/// <summary>Marks a request as idempotent: its answer is not cached for a retry.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 sealed class RepeatableAttribute : Attribute;
 
-/// <summary>What the post can bring.</summary>
+/// <summary>The parcels that the post can bring.</summary>
 static class Parcels
 {
     /// <summary>The parcel for some goods, or null. All kinds of items count as EQUIPMENT_ITEM.</summary>

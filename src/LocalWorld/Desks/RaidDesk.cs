@@ -36,7 +36,7 @@ sealed class RaidDesk : BattleDesk
         return Book(battle, BattleType.Plunder, ask.STAR, ask.info, ask.RBT);
     });
 
-    /// <summary>A revenge starts like every raid; only its end says what it was for.</summary>
+    /// <summary>Ends a revenge. It has started like every raid; only this report says which raid it avenges.</summary>
     [AnyTime]
     public AnsEnd End(ReqRevengeEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Plunder, ask.UID, ask.STAR, battle =>
     {

@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What the server keeps, as the records of its answers.</summary>
+/// <summary>Converts the server's data to the records of its answers.</summary>
 static class Records
 {
     /// <summary>A record of zero amounts. For the client that is not the same as a missing record.</summary>

@@ -6,7 +6,7 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What is given for goals, for coming back, and for watching an advertisement.</summary>
+/// <summary>Rewards for achievements and quests, for daily logins, and for watching an advertisement.</summary>
 sealed class RewardDesk : Desk
 {
     public AnsAchievementReward Take(ReqAchievementReward ask)

@@ -30,7 +30,7 @@ sealed class Route(MethodInfo method)
         return routes;
     }
 
-    /// <summary>An answer, or the bytes of a file.</summary>
+    /// <summary>Has a new desk serve the request. The result is an answer, or the bytes of a file.</summary>
     public object Serve(PacketReqWeb ask, Realm realm, Account? me, Admission admission)
     {
         var desk = (Desk)Activator.CreateInstance(method.DeclaringType!)!;

@@ -5,19 +5,19 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>On which terms players are let in.</summary>
-/// <param name="TakesTypedIds">Developers may sign in with an id that nothing proves.</param>
-/// <param name="GivesLessons">A new account is guided through its first run.</param>
+/// <summary>The terms on which players are let in.</summary>
+/// <param name="TakesTypedIds">Whether developers may sign in with an id that nothing proves.</param>
+/// <param name="GivesLessons">Whether a new account is guided through its first run.</param>
 readonly record struct Admission(bool TakesTypedIds, bool GivesLessons);
 
 /// <summary>Registers accounts and signs players in. These are the only requests that need no cookie.</summary>
 [AnyTime]
 sealed class SignInDesk : Desk
 {
-    /// <summary>What players are called until they choose a name; their uid follows.</summary>
+    /// <summary>The name of players who have not chosen one; their uid follows.</summary>
     public const string FirstName = "Captain";
 
-    /// <summary>The mask of an account that gets no lessons.</summary>
+    /// <summary>The tutorial mask of an account that gets no lessons: all steps are done.</summary>
     const int AllSteps = int.MaxValue;
 
     public AnsLogin SignIn(ReqLogin ask) => SignIn(Typed(ask.ID), ask.device);
@@ -84,7 +84,10 @@ sealed class SignInDesk : Desk
         return new() { id = identity.Platform is GUEST or NONE ? identity.Secret : uid.ToString() };
     }
 
-    /// <summary>The first run needs an empty slot for the rocketeers, and the parts for the drone's second level.</summary>
+    /// <summary>
+    /// Prepares an account for the first run, which needs an empty slot for the rocketeers and the parts for the drone's second
+    /// level.
+    /// </summary>
     static void Enrol(Account account)
     {
         account.Tutorial = 0;

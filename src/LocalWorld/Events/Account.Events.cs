@@ -4,7 +4,7 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>By the event's id, from the first pennant until the event closes.</summary>
+    /// <summary>The progress in each event, by its id. It is kept from the first pennant until the event closes.</summary>
     public Dictionary<uint, EventProgress> Events = [];
 
     /// <summary>The progress in an event, added to the account so that changes to it are saved.</summary>
@@ -13,12 +13,12 @@ sealed partial class Account
     public EventProgress ProgressIn(EventData row) => Events.GetValueOrDefault(row.id) ?? new EventProgress();
 }
 
-/// <summary>How far a player has come in one event.</summary>
+/// <summary>A player's progress in one event.</summary>
 public sealed class EventProgress
 {
     public int Pennants;
 
-    /// <summary>By the section's id.</summary>
+    /// <summary>The points in each section, by its id.</summary>
     public Dictionary<uint, int> Points = [];
 
     public HashSet<uint> TakenSections = [];
@@ -30,7 +30,7 @@ public sealed class EventProgress
 
     public bool IsFull(EventSectionData section) => Missing(section) <= 0;
 
-    /// <summary>What the groups that are full earn at the event's end.</summary>
+    /// <summary>The rewards that the full groups earn at the event's end.</summary>
     public List<EventRewardData> TotalRewards(EventData row) =>
         EventRules.TotalRewards(row, EventRules.GroupsOf(row).Count(group => EventRules.SectionsOf(group).All(IsFull)));
 

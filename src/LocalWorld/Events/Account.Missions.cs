@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What a player has done and taken on one day.</summary>
+/// <summary>The daily missions that a player has worked on and been paid for on one day.</summary>
 /// <param name="Day">The beginning of that day.</param>
 /// <param name="Counts">The deeds, by the type of mission that counts them.</param>
 /// <param name="Taken">The ids of the missions whose reward was paid.</param>

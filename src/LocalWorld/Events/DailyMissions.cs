@@ -41,7 +41,7 @@ sealed class DailyMissions : Feature
             me.Mail("POST_THANKS", parcel, ResHelper.IsResType(parcel.itemType) ? 50 : 1, Now);
     }
 
-    /// <summary>Such as "PVPPLAY:3".</summary>
+    /// <summary>Reads a type of mission and a count, such as "PVPPLAY:3".</summary>
     static (DAILYMISSION_TYPE Type, int Value) ReadCount(string text) => text.Split(':') is [var type, var value]
         ? (Conditions.Word<DAILYMISSION_TYPE>(type), Order.Number(value))
         : throw new FormatException($"\"{text}\" is no type of mission with its count, such as PVPPLAY:3.");

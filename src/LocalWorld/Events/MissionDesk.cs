@@ -7,7 +7,9 @@ namespace Orvo.LocalWorld;
 /// <summary>The missions of the day. A reward that is not taken by midnight is gone.</summary>
 sealed class MissionDesk : Desk
 {
-    /// <summary>The town asks for the missions when it has told the player of the last raid.</summary>
+    /// <summary>
+    /// Lists the missions. The town asks for them when it has told the player of the last raid, whose damage is dropped here.
+    /// </summary>
     public AnsInfo List(ReqInfo ask)
     {
         Me.Damage = null;

@@ -55,7 +55,7 @@ sealed class TimedEvents : Feature
         me.Events.Remove(row.id);
     }
 
-    /// <summary>What the post sends a reward in; null where the table has no such parcel.</summary>
+    /// <summary>The parcel in which the post sends a reward; null where the table has none for it.</summary>
     public static PostItemData? ParcelOf(EventRewardData reward) => EventRules.GoodsOf(reward) switch
     {
         (RewardType.Resource, var resource, _) => Parcels.Find(POST_ITEM_TYPE.GOLD + (int)resource),

@@ -26,7 +26,7 @@ readonly record struct Season(int Number, long Opens)
 /// <param name="Number">From 1, within its season.</param>
 readonly record struct Round(Season Season, int Number)
 {
-    /// <summary>Counts on through all seasons, from 1.</summary>
+    /// <summary>The number of the round across all seasons, from 1.</summary>
     public int Id => (Season.Number - 1) * Calendar.RoundsInSeason + Number;
 
     public long Begins => Season.Opens + (Number - 1) * Calendar.Week;
@@ -42,7 +42,7 @@ sealed class Calendar(long born)
     public const long Minute = 60, Hour = 3600, Day = 24 * Hour, Week = 7 * Day;
     public const long SeasonLength = RoundsInSeason * Week, Break = 2 * Hour;
 
-    /// <summary>Monday, 12 January 1970.</summary>
+    /// <summary>The opening of the first possible season: Monday, 12 January 1970.</summary>
     const long FirstOpening = 11 * Day;
 
     public long Born => born;
@@ -53,13 +53,13 @@ sealed class Calendar(long born)
     /// <summary>The beginning of the week.</summary>
     public static long WeekOf(long time) => Floor(time, Week);
 
-    /// <summary>During the break this is still the season that has closed.</summary>
+    /// <summary>The season at a time. The break at its end belongs to it.</summary>
     public Season SeasonAt(long time) => new(
         (int)((Floor(time, SeasonLength) - Floor(born, SeasonLength)) / SeasonLength) + 1, Floor(time, SeasonLength));
 
     public Season Season(int number) => new(number, Floor(born, SeasonLength) + (number - 1) * SeasonLength);
 
-    /// <summary>During the break this is still the last round.</summary>
+    /// <summary>The round at a time. The break at the season's end belongs to its last round.</summary>
     public Round RoundAt(long time) => SeasonAt(time).Round((int)((time - Floor(time, SeasonLength)) / Week) + 1);
 
     public Round Round(int id) => Season((id - 1) / RoundsInSeason + 1).Round((id - 1) % RoundsInSeason + 1);

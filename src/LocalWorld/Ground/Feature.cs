@@ -14,7 +14,7 @@ readonly record struct Due(long Time, Action Book);
 /// </summary>
 abstract class Feature
 {
-    /// <summary>Not set yet while the constructor runs.</summary>
+    /// <summary>The world of the feature. It is not set yet while the constructor runs.</summary>
     public Realm Realm { get; private set; } = null!;
 
     /// <summary>The developers' orders that it adds, by their word.</summary>
@@ -40,10 +40,14 @@ abstract class Feature
     /// <summary>The next thing that falls due in the world, however far off. Booking it writes tables only.</summary>
     public virtual Due? Next() => null;
 
-    /// <summary>The same, without what a request of this player need not wait for; the uid 0 is nobody's.</summary>
+    /// <summary>
+    /// The next thing that falls due and must be booked before a request of this player is served; the uid 0 is nobody's.
+    /// </summary>
     public virtual Due? NextFor(long uid) => Next();
 
-    /// <summary>The same for one account. Booking it changes that account only: it may be a copy that is never saved.</summary>
+    /// <summary>
+    /// The next thing that falls due for one account. Booking it changes that account only: it may be a copy that is never saved.
+    /// </summary>
     public virtual Due? Next(Account me) => null;
 
     /// <summary>Counts a battle, once, and adds to the answer to its report.</summary>
@@ -51,7 +55,7 @@ abstract class Feature
     {
     }
 
-    /// <summary>Fills its own fields of an answer, also of a refusal that has one. It changes nothing else.</summary>
+    /// <summary>Fills the feature's fields of an answer, also of a refusal that has one. It changes nothing else.</summary>
     public virtual void Tell(Account me, PacketAnsWeb answer)
     {
     }

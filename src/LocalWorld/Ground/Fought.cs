@@ -11,7 +11,7 @@ sealed record Fought(OrvoC.BattleType Type, long Enemy, long Began, int Stars)
     {
     }
 
-    /// <summary>With all that the report of a battle against a town tells.</summary>
+    /// <summary>Includes all that the report of a battle against a town tells.</summary>
     public Fought(OpenBattle battle, int stars, BattleSupervisor.BattleInfo report, IEnumerable<OwnBuildingInfo> town)
         : this(battle, stars)
     {
@@ -19,26 +19,28 @@ sealed record Fought(OrvoC.BattleType Type, long Enemy, long Began, int Stars)
         (Skills, EventPoints) = (report.USEDSKILL ?? [], Pair(report.EVI, report.EVP));
     }
 
-    /// <summary>With all that the report of a stage tells.</summary>
+    /// <summary>Includes all that the report of a stage tells.</summary>
     public Fought(OpenBattle battle, int stars, BattleSupervisor.PVEBattleInfo report) : this(battle, stars) =>
         (Skills, EventPoints) = (report.USEDSKILL ?? [], Pair(report.EVI, report.EVP));
 
-    /// <summary>On the battle's clock, with the time that ruins have added. Only raids and ranked battles tell it.</summary>
+    /// <summary>
+    /// The seconds left on the battle's clock, with the time that ruins have added. Only raids and ranked battles report them.
+    /// </summary>
     public int SecondsLeft { get; init; }
 
-    /// <summary>Never more than the town has.</summary>
+    /// <summary>The number of defences that were destroyed, never more than the town has.</summary>
     public int DefencesDestroyed { get; }
 
     /// <summary>The ids of the skills that were used.</summary>
     public uint[] Skills { get; } = [];
 
-    /// <summary>What the report claims for each event. Nobody has checked it yet.</summary>
+    /// <summary>The points that the report claims for each event. Nobody has checked them yet.</summary>
     public (uint Event, int Points)[] EventPoints { get; } = [];
 
     /// <summary>The resources that went into the stores: the answer's bill.</summary>
     public int[] Loot { get; init; } = ResHelper.EMPTY;
 
-    /// <summary>Whether it has brought chests.</summary>
+    /// <summary>Whether the battle has brought chests.</summary>
     public bool HasChests { get; init; }
 
     static (uint, int)[] Pair(uint[]? events, int[]? points) =>

@@ -35,7 +35,7 @@ sealed class Realm
 
     public T Get<T>() where T : Feature => features.OfType<T>().Single();
 
-    /// <summary>Reads the clock and books all that is due in the world, as every order finds it.</summary>
+    /// <summary>Reads the clock and books all that is due in the world. This comes before every developer's order.</summary>
     public void CatchUp() => BookAll(static feature => feature.Next());
 
     /// <summary>

@@ -2,10 +2,10 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Whose guild somebody is in, and how the last membership has ended.</summary>
+/// <summary>The guild that somebody belongs to, and how the last membership has ended.</summary>
 /// <param name="Guild">0 for none.</param>
 /// <param name="Left">When the last guild was left; 0 for never.</param>
-/// <param name="IsExcluded">It was an exclusion, of which the player has not been told yet.</param>
+/// <param name="IsExcluded">Whether it has ended with an exclusion of which the player has not been told yet.</param>
 readonly record struct Membership(long Guild, long Left = 0, bool IsExcluded = false);
 
 /// <summary>The rows that several features share.</summary>
@@ -47,7 +47,7 @@ sealed partial class Store
         row => new Membership(row.GetInt64(0), row.GetInt64(1), row.GetBoolean(2)),
         "SELECT guild, left, excluded FROM members WHERE uid = $1", uid).FirstOrDefault();
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The id of somebody's guild; 0 for none.</summary>
     public long GuildOf(long uid) => One<long>("SELECT guild FROM members WHERE uid = $1", uid);
 
     public void SetMembership(long uid, Membership membership) => Run(
@@ -70,7 +70,7 @@ sealed partial class Store
             guild, Constants.GUILD_CHAT_SAVE_MAX_NUMBER);
     }
 
-    /// <summary>Null unless the guild may watch it now.</summary>
+    /// <summary>The bytes of a replay that was shared with a guild; null unless the guild may watch it now.</summary>
     public byte[]? FindShow(string key, long guild, long now) =>
         One<byte[]>("SELECT bytes FROM shows WHERE key = $1 AND guild = $2 AND expires > $3", key, guild, now);
 

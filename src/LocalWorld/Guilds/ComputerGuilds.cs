@@ -31,7 +31,7 @@ static class ComputerGuilds
 
     public static int PointsAtBirth(int crew) => Order.Number(FactsOf(crew)[4]);
 
-    /// <param name="place">Among the crew, from the largest town down and from 0.</param>
+    /// <param name="place">The captain's place in the crew, from 0 for the largest town.</param>
     public static MemberGrade GradeAt(int place) => officers.ElementAtOrDefault(place);
 
     public static string IntroOf(Guild guild, Account reader) => entries[guild.Crew][reader.Language == "ko" ? 2 : 1];

@@ -25,7 +25,7 @@ sealed class DuelDesk : BattleDesk
     public AnsFriendlyStart Start(ReqFriendlyStart ask) =>
         new() { battle_session_key = Begin(BattleType.Friendly, Friend(ask.UID).Uid) };
 
-    /// <summary>It counts even if one of the two has left the guild meanwhile.</summary>
+    /// <summary>Ends a friendly battle. It counts even if one of the two has left the guild meanwhile.</summary>
     [AnyTime]
     public AnsFriendlyEnd End(ReqFriendlyEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Friendly, ask.UID, ask.STAR, battle =>
     {

@@ -15,23 +15,23 @@ sealed class Guild
     /// <summary>Seconds after which a computer captain who is master accepts an application.</summary>
     const long Deliberation = 2 * Calendar.Minute;
 
-    /// <summary>The key of its row.</summary>
+    /// <summary>The guild's id, which is the key of its row.</summary>
     [JsonIgnore] public long Id;
 
     public string Name = "", Intro = "";
     public uint Emblem, Region, LeastTier;
     public GUILD_JOIN_TYPE Joining;
 
-    /// <summary>The crew of computer captains that belongs to it.</summary>
+    /// <summary>The crew of computer captains that belongs to the guild.</summary>
     public int Crew = NoCrew;
 
-    /// <summary>In the order in which they joined.</summary>
+    /// <summary>The members, in the order in which they joined.</summary>
     public List<GuildMember> Members = [];
 
-    /// <summary>Who has applied, and when. The oldest comes first.</summary>
+    /// <summary>The applicants, oldest application first.</summary>
     public List<GuildCaller> Applications = [];
 
-    /// <summary>The computer captains who are still to come, and when.</summary>
+    /// <summary>The computer captains who are still to join, and when they will.</summary>
     public List<GuildCaller> Arrivals = [];
 
     /// <summary>
@@ -77,7 +77,7 @@ sealed class Guild
         BookedEver += points;
     }
 
-    /// <summary>Takes a member off the list. What they have brought stays.</summary>
+    /// <summary>Removes a member. The points that they have brought stay.</summary>
     public void Remove(GuildMember member, long time)
     {
         Members.Remove(member);
@@ -102,16 +102,16 @@ sealed class GuildMember
     public long Uid, Joined;
     public MemberGrade Grade;
 
-    /// <summary>Whether they want to take part in wars.</summary>
+    /// <summary>Whether the member wants to take part in wars.</summary>
     public bool IsWilling;
 
-    /// <summary>Empty for a computer captain.</summary>
+    /// <summary>The points that the member has brought. Those of a computer captain are computed instead.</summary>
     public PointsByDay Booked = new();
 
     [JsonIgnore] public bool IsComputer => Roster.IsComputer(Uid);
     [JsonIgnore] public MemberPowerData Rights => DataHelper.GetGuildMemberPowerData((uint)Grade)!;
 
-    /// <summary>What they have brought this guild on whole days, until now.</summary>
+    /// <summary>The points that the member has brought this guild on whole days, until now.</summary>
     public int PointsIn(long from, long length, long now) => IsComputer
         ? CaptainPoints.Between(Uid, long.Max(from, Joined), long.Min(from + length, now + 1))
         : Booked.In(from, length);

@@ -12,7 +12,7 @@ sealed partial class Account
     /// <summary>The beginning of the week whose guild chests were opened last.</summary>
     public long GuildChestWeek;
 
-    /// <summary>How many of that week are opened.</summary>
+    /// <summary>The number of that week's chests that are opened.</summary>
     public int GuildChestsOpened;
 }
 
@@ -27,7 +27,9 @@ readonly struct GuildChests(Guild guild, Account me)
     public int PointsIn(long from, long length) =>
         from + length <= guild.Find(me.Uid)?.Joined ? 0 : guild.PointsIn(from, length, now);
 
-    /// <summary>How many chests of a week count as opened. Opening one of a later week forfeits those that were left.</summary>
+    /// <summary>
+    /// The number of a week's chests that count as opened. Opening one of a later week forfeits those that were left.
+    /// </summary>
     public int OpenedIn(long week) => me.GuildChestWeek < week ? 0
         : me.GuildChestWeek == week ? me.GuildChestsOpened
         : DataHelper.GetGuildWeeklyMissionCount();

@@ -4,12 +4,12 @@ using static Orvo.Game.RESULT_CODE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What the desks of guilds share.</summary>
+/// <summary>The helpers that the desks of guilds share.</summary>
 abstract class GuildDeskBase : Desk
 {
     protected Guilds Guilds => Realm.Get<Guilds>();
 
-    /// <summary>The asker's guild. Without one the request is refused.</summary>
+    /// <summary>The player's guild. Without one the request is refused.</summary>
     protected Guild Own => field ??= Guilds.Of(Me.Uid) ?? throw new Refusal(GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD);
 
     protected GuildMember Myself => Own.Find(Me.Uid)!;
@@ -28,7 +28,7 @@ abstract class GuildDeskBase : Desk
 
     protected static int LeastPointsOf(uint tier) => DataHelper.GetTierData(tier)?.minMMRPoint ?? 0;
 
-    /// <summary>The guilds that fit, the best first.</summary>
+    /// <summary>The records of the guilds that fit, best first.</summary>
     protected Wire.SearchGuildInfo?[] List(Func<Guild, bool> fits) =>
     [
         .. Guilds.Ranking().Where(each => fits(each.Guild)).Take(Constants.GUILD_SEARCH_LIST_MAX).Select(each => each.Record),

@@ -130,7 +130,7 @@ sealed class GuildMemberDesk : GuildDeskBase
 
     Wire.SearchGuildInfo?[] Applied() => List(guild => guild.HasApplied(Me.Uid));
 
-    /// <summary>Another member of the asker's guild.</summary>
+    /// <summary>Finds another member of the player's guild.</summary>
     GuildMember Other(long uid, RESULT_CODE ifMyself)
     {
         Refusal.Unless(uid != Myself.Uid, ifMyself);

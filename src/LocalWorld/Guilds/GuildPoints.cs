@@ -3,7 +3,7 @@ namespace Orvo.LocalWorld;
 /// <summary>Guild points of this week and the last, which is as far back as chests can be opened.</summary>
 sealed class PointsByDay
 {
-    /// <summary>By the beginning of the day.</summary>
+    /// <summary>The points of each day, by its beginning.</summary>
     public Dictionary<long, int> Days = [];
 
     public void Add(long time, int points)

@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>The developers' shortcuts. They ask for no guild hall, no tier and no gold.</summary>
+/// <summary>The developers' orders about guilds. They require no guild hall, no tier and no gold.</summary>
 sealed partial class Guilds
 {
     public override IEnumerable<(string Word, Func<string, Order> Read)> Orders =>

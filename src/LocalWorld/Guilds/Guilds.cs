@@ -4,8 +4,8 @@ using static Orvo.Game.GuildHelper;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// How members come to guilds and leave them, also when nobody is looking: crews arrive and computer masters decide. What is
-/// allowed is for the desks to say. Each method that changes a guild saves it.
+/// Lets members join and leave guilds, also when nobody is looking: crews arrive and computer masters decide. The desks check
+/// what is allowed. Each method that changes a guild saves it.
 /// </summary>
 sealed partial class Guilds : Feature
 {
@@ -20,7 +20,7 @@ sealed partial class Guilds : Feature
     /// <summary>The guild of a player or a computer captain.</summary>
     public Guild? Of(long uid) => Store.GuildOf(uid) is > 0 and var id ? Store.FindGuild(id) : null;
 
-    /// <summary>The guild of a name, in any case and without the computer's mark.</summary>
+    /// <summary>Finds a guild by its name, ignoring case and the computer's mark.</summary>
     public Guild? Called(string name) => Store.AllGuilds()
         .Find(guild => guild.Name.Replace(ComputerCaptain.Mark, "").Equals(name, StringComparison.OrdinalIgnoreCase));
 
@@ -60,7 +60,7 @@ sealed partial class Guilds : Feature
             : (place - firstArrivals.Length + 1) * Calendar.Day;
     }
 
-    /// <summary>Somebody without a guild joins one that has room. All their applications are taken back.</summary>
+    /// <summary>Adds somebody without a guild to one that has room. All their applications are taken back.</summary>
     /// <param name="isAnnounced">False for a player who joins at once: their game tells the guild's chat itself.</param>
     public void Admit(Guild guild, long uid, long time, bool isAnnounced = true)
     {
@@ -88,8 +88,8 @@ sealed partial class Guilds : Feature
     }
 
     /// <summary>
-    /// A member leaves or is excluded. A founded guild ends with its last player; a master who goes is followed by the oldest
-    /// member of the highest grade.
+    /// Removes a member who leaves or is excluded. A founded guild ends with its last player; a master who goes is followed by
+    /// the oldest member of the highest grade.
     /// </summary>
     public void Dismiss(Guild guild, GuildMember member, bool isExcluded)
     {
@@ -105,7 +105,7 @@ sealed partial class Guilds : Feature
         TurnAway(guild, member.Uid, Now);
     }
 
-    /// <summary>Frees its name and its members. Its crew waits for the next founder.</summary>
+    /// <summary>Ends a guild and frees its name and its members. Its crew waits for the next founder.</summary>
     public void End(Guild guild)
     {
         foreach (var member in guild.Members)
@@ -113,7 +113,7 @@ sealed partial class Guilds : Feature
         Store.DropGuild(guild.Id);
     }
 
-    /// <summary>For an account that is to be deleted: it leaves its guild and every list of applicants.</summary>
+    /// <summary>Removes an account that is to be deleted from its guild and from every list of applicants.</summary>
     public void Forget(long uid)
     {
         WithdrawApplications(uid, except: null, Now);
@@ -135,11 +135,12 @@ sealed partial class Guilds : Feature
     }
 
     /// <summary>
-    /// Whoever has left a guild waits before he joins another, also if he founds and disbands one of his own meanwhile.
+    /// Records somebody's guild. The time at which they last left one is kept, since they must wait before they join another,
+    /// even if they found and disband one of their own meanwhile.
     /// </summary>
     void MoveTo(long guild, long uid) => Store.SetMembership(uid, new Membership(guild, Store.MembershipOf(uid).Left));
 
-    /// <param name="except">The caller has a copy of this one, and saves that.</param>
+    /// <param name="except">A guild to leave out, because the caller has its own copy of it and saves that.</param>
     void WithdrawApplications(long uid, Guild? except, long time)
     {
         foreach (var other in Store.AllGuilds().Where(other => other.Id != except?.Id && other.HasApplied(uid)))
@@ -171,7 +172,7 @@ sealed partial class Guilds : Feature
             Admit(guild, guild.Applications[0].Uid, time);
     }
 
-    /// <summary>A captain joins an open guild and applies to any other, whatever tier it asks.</summary>
+    /// <summary>Has a captain join an open guild, or apply to any other, whatever tier it asks.</summary>
     void Arrive(Guild guild, GuildCaller arrival)
     {
         var (uid, time) = arrival;

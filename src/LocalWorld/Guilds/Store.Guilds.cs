@@ -5,12 +5,12 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Store
 {
-    /// <summary>0 before the first guild. Ids are never given again.</summary>
+    /// <summary>The highest id that any guild has had; 0 before the first guild. Ids are never given again.</summary>
     public long LastGuildId() => One<long>("SELECT seq FROM sqlite_sequence WHERE name = 'guilds'");
 
     public Guild? FindGuild(long id) => All(ReadGuild, "SELECT id, state FROM guilds WHERE id = $1", id).FirstOrDefault();
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>All guilds, oldest first.</summary>
     public List<Guild> AllGuilds() => All(ReadGuild, "SELECT id, state FROM guilds ORDER BY id");
 
     /// <summary>The guild in which something happens next, and when; null if nothing is to come.</summary>
@@ -18,7 +18,7 @@ sealed partial class Store
         row => (row.GetInt64(0), row.GetInt64(1)),
         "SELECT id, due FROM guilds WHERE due IS NOT NULL ORDER BY due, id LIMIT 1").FirstOrDefault();
 
-    /// <summary>Adds or replaces it.</summary>
+    /// <summary>Adds a guild, or replaces its row.</summary>
     public void SaveGuild(Guild guild) => Run(
         "INSERT INTO guilds VALUES ($1, $2, $3, $4) ON CONFLICT (id) DO UPDATE SET due = $3, state = $4",
         guild.Id, guild.Name, (object?)guild.Due ?? DBNull.Value,

@@ -3,12 +3,12 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Somebody whom the computer plays. The town never grows, and everything else follows from <see cref="Fortune"/> and the clock,
+/// A captain whom the computer plays. The town never grows, and everything else follows from <see cref="Fortune"/> and the clock,
 /// so a captain costs nothing while nobody asks.
 /// </summary>
 abstract class ComputerCaptain : Islander
 {
-    /// <summary>Ends every name that the computer owns. Players cannot type brackets into a name.</summary>
+    /// <summary>The end of every name that the computer owns. Players cannot type brackets into a name.</summary>
     public const string Mark = " (AI)";
 
     protected ComputerCaptain(long uid, string name, NeighbourTown town)
@@ -23,13 +23,13 @@ abstract class ComputerCaptain : Islander
     public override int Level => Town.PlayerLevel;
     public override int Lighthouse { get; }
 
-    /// <summary>The town of the content that the captain's own is made from.</summary>
+    /// <summary>The town of the content from which the captain's own is made.</summary>
     public NeighbourTown Town { get; }
 
-    /// <summary>From 0.4 to 1.</summary>
+    /// <summary>How well and how often the captain fights, from 0.4 to 1.</summary>
     public float Skill { get; }
 
-    /// <summary>The strongest arms that the headquarters has unlocked, raised half as high as they could be.</summary>
+    /// <summary>The strongest arms that the headquarters has unlocked, at half of their highest level.</summary>
     public override IReadOnlyList<ArmsData> Deck => field ??=
         [.. Skirmish.DeckOf(Lighthouse).Select(best => DataHelper.GetActorData<ArmsData>(best.id, (best.lv + 1) / 2)!)];
 

@@ -5,7 +5,7 @@ sealed class Roster
 {
     public const int Crews = 12, CrewSize = 10;
 
-    /// <summary>Lists look at no more players than these.</summary>
+    /// <summary>The most players that a list looks at.</summary>
     public const int MostPlayers = 200;
 
     /// <summary>The towns of lower lighthouses are too small for a crew.</summary>
@@ -25,14 +25,14 @@ sealed class Roster
     /// <summary>The captains of all crews, by their uids. Each crew has one on each town, the weakest first.</summary>
     public IReadOnlyList<CrewCaptain> Captains => field ??= MakeCaptains();
 
-    /// <summary>Those who have played last, the very last first.</summary>
+    /// <summary>The players who played last, latest first.</summary>
     public IEnumerable<PlayerIslander> Players => realm.Store.LastSeen(MostPlayers).Select(FindPlayer).OfType<PlayerIslander>();
 
     public static bool IsComputer(long uid) => uid < Store.FirstUid;
 
     public IEnumerable<CrewCaptain> Crew(int number) => Captains.Skip(number * CrewSize).Take(CrewSize);
 
-    /// <summary>Null for a uid that is nobody's, as after an account was deleted.</summary>
+    /// <summary>Finds a player or a computer captain. Null for a uid that is nobody's, as after an account was deleted.</summary>
     public Islander? Find(long uid) => uid switch
     {
         >= Store.FirstUid => FindPlayer(uid),
@@ -72,12 +72,12 @@ sealed class Roster
     }
 }
 
-/// <summary>"crews.txt": what the computer's captains are called and what they say, in sections such as "[names]".</summary>
+/// <summary>Reads "crews.txt": the names of the computer's captains and their phrases, in sections such as "[names]".</summary>
 static class CrewsText
 {
     static readonly string[] lines = Read();
 
-    /// <summary>Its lines, without empty ones and remarks.</summary>
+    /// <summary>The lines of a section, without empty ones and remarks.</summary>
     public static IEnumerable<string> Section(string name) =>
         lines.SkipWhile(line => line != $"[{name}]").Skip(1).TakeWhile(line => line[0] != '[');
 

@@ -29,7 +29,7 @@ readonly record struct Turn(int Way)
         return [.. land.sections.Where(section => !closed.Contains(section.sectPos)).Select(section => section.dataID).Order()];
     }
 
-    /// <param name="corner">The lower left one of a square.</param>
+    /// <param name="corner">The lower left corner of a square.</param>
     /// <param name="last">The highest coordinate that such a corner can have.</param>
     Point2 Move(Point2 corner, int last)
     {

@@ -11,8 +11,8 @@ sealed record Raid(
     Strike Strike, int Stars, Dictionary<long, int[]> Taken, Dictionary<long, int> HitPoints, int[] Marks, byte[] Replay);
 
 /// <summary>
-/// Where neighbours fight their raids: in a real battle, which the game's own <see cref="Captain"/> plays without a picture. So
-/// it matters where a town's guns stand, and the replay shows what has happened.
+/// Fights the neighbours' raids as real battles, which the game's own <see cref="Captain"/> plays without a picture. So it
+/// matters where a town's guns stand, and the replay shows what has happened.
 /// </summary>
 static class Arena
 {
@@ -45,7 +45,7 @@ static class Arena
     /// Fights one raid; call it only inside <see cref="Open"/>. The account's luck seeds the battle, and the account is not
     /// changed.
     /// </summary>
-    /// <param name="guild">The defender's, if any: a replay names it.</param>
+    /// <param name="guild">The defender's guild, if any, which the replay names.</param>
     public static Raid Fight(Strike strike, Account defender, Guild? guild, Calendar calendar)
     {
         var (attacker, time) = strike;

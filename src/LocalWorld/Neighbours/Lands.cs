@@ -14,7 +14,7 @@ sealed class Lands
     /// <summary>The players' island, with the buildings that a new player finds.</summary>
     public StageAsset Home { get; }
 
-    /// <summary>The weakest first.</summary>
+    /// <summary>The neighbours, weakest first.</summary>
     public List<Neighbour> Neighbours { get; }
 
     public Neighbour? Find(long uid) => Neighbours.Find(neighbour => neighbour.Uid == uid);
@@ -24,7 +24,7 @@ sealed class Lands
         neighbour.Town.Captain.Replace(" ", "").Equals(name.Replace(" ", ""), StringComparison.OrdinalIgnoreCase));
 
     /// <summary>
-    /// Those whose headquarters are closest to a level: at least a handful, and all that are as close as these.
+    /// The neighbours whose headquarters are closest to a level: at least a handful, and all that are as close as these.
     /// </summary>
     public List<Neighbour> Near(int hqLevel)
     {

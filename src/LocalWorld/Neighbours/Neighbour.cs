@@ -21,7 +21,7 @@ sealed class Neighbour(NeighbourTown town, StageAsset land) : ComputerCaptain(to
     public override IReadOnlyList<OwnBuildingInfo> Buildings => field ??= Lands.BuildingsOf(Town, harvestedAt: 0);
     public override uint[] Cleared => Town.OpenObstacleIDs;
 
-    /// <summary>Its town as a player finds it, with the loot laid into the buildings.</summary>
+    /// <summary>The neighbour's town as a player finds it, with the loot laid into the buildings.</summary>
     public (List<OwnBuildingInfo> Buildings, int[] Stock, int[] Loot) As(Account visitor, long now)
     {
         long since = long.Clamp(now - RaidedAt(visitor), 0, Recovery);
@@ -32,7 +32,7 @@ sealed class Neighbour(NeighbourTown town, StageAsset land) : ComputerCaptain(to
         return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rate, now));
     }
 
-    /// <summary>The open ground of the town that <see cref="As"/> gives.</summary>
+    /// <summary>The obstacles that are cleared in the town that <see cref="As"/> gives.</summary>
     public uint[] ClearedFor(Account visitor) => TurnFor(visitor).ClearedOf(Town, land);
 
     public long ShieldEnd(Account visitor) => RaidedAt(visitor) + ShieldTime;

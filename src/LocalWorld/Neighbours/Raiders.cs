@@ -20,8 +20,9 @@ sealed class Raiders
     /// <summary>At the start, only so many of the most recent players are watched for raids.</summary>
     const int MostAbsent = 200;
 
+    /// <summary>The raids that are fought while a player is away.</summary>
     /// <param name="Account">The stored bytes of the account that the raids were fought against.</param>
-    /// <param name="Raids">Those that are over, in their order.</param>
+    /// <param name="Raids">The raids that are over, in their order.</param>
     sealed record Absence(byte[] Account, ConcurrentQueue<Raid> Raids);
 
     readonly Store store;
@@ -63,8 +64,8 @@ sealed class Raiders
     }
 
     /// <summary>
-    /// Books what was fought while a player was away, as far as it is over by now. After a long absence that is nothing: the
-    /// battle log would no longer tell who has plundered the town.
+    /// Books the raids that were fought while a player was away, as far as they are over by now. After a long absence none is
+    /// booked: the battle log would no longer tell who has plundered the town.
     /// </summary>
     public void Welcome(Account account, long now)
     {
@@ -87,7 +88,7 @@ sealed class Raiders
             LookAhead(now);
     }
 
-    /// <summary>A developer's raid, which is waited for.</summary>
+    /// <summary>Fights a raid that a developer has ordered, and waits for it.</summary>
     public void RaidNow(Account account, Neighbour attacker, long now)
     {
         var guild = store.FindGuild(store.GuildOf(account.Uid));

@@ -2,13 +2,13 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>A raid that a neighbour has in mind.</summary>
-/// <param name="End">When it would be over, if the player stays away.</param>
+/// <summary>A raid that a neighbour plans.</summary>
+/// <param name="End">When the raid would be over, if the player stays away.</param>
 readonly record struct Strike(Neighbour Attacker, long End);
 
 /// <summary>
-/// When neighbours raid a player: every second one who was raided strikes back, and now and then one comes for no reason. They
-/// wait until the player is away and has no shield, so the time of each raid follows from the account alone.
+/// Plans the neighbours' raids on a player: every second one who was raided strikes back, and now and then one comes for no
+/// reason. They wait until the player is away and has no shield, so the time of each raid follows from the account alone.
 /// </summary>
 sealed class Strikes(Account me, Lands lands)
 {
@@ -50,7 +50,7 @@ sealed class Strikes(Account me, Lands lands)
 
     /// <summary>Books a raid that was fought against the town as it is now.</summary>
     /// <param name="raid">How it has ended.</param>
-    /// <param name="store">Takes its replay; null for a copy of the account, of which nothing is kept.</param>
+    /// <param name="store">Stores the replay; null for a copy of the account, of which nothing is kept.</param>
     public void Book(Raid raid, Store? store)
     {
         var (attacker, end) = raid.Strike;

@@ -32,6 +32,6 @@ sealed partial class Account
     public HashSet<uint> PassClaims = [];
 }
 
-/// <summary>How a season has ended for a player.</summary>
-/// <param name="Reward">Gems.</param>
+/// <summary>A player's result in a season.</summary>
+/// <param name="Reward">The reward in gems.</param>
 public sealed record PastSeason(int Number, int TierPoints, int Reward, bool IsClaimed = false);

@@ -3,14 +3,14 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Who plays against whom in a round. A league is a level of the lighthouse; its group is its players, filled up with computer
-/// captains. Groups are worked out from the scores and from <see cref="Fortune"/>, so a finished round never changes.
+/// Decides who plays against whom in a round. A league is a level of the lighthouse; its group is its players, filled up with
+/// computer captains. Groups are worked out from the scores and from <see cref="Fortune"/>, so a finished round never changes.
 /// </summary>
 sealed class Leagues(Realm realm)
 {
     const int Lowest = 3, Highest = 10;
 
-    /// <summary>What stars and time bring a captain in a clean victory, besides the buildings.</summary>
+    /// <summary>The points that stars and time bring a captain in a clean victory, besides those for the buildings.</summary>
     const int BasePar = 590;
 
     /// <summary>How far the number of a captain's battles in a round may differ from what his skill suggests.</summary>
@@ -35,7 +35,7 @@ sealed class Leagues(Realm realm)
         return realm.Store.ScoreOf(round, me.Uid) ?? new Score(me.Uid, int.Clamp(me.HQ().level + above, Lowest, Highest));
     }
 
-    /// <summary>A captain or another player who has the league's lighthouse.</summary>
+    /// <summary>Draws an opponent: a captain or another player who has the league's lighthouse.</summary>
     public Islander DrawOpponent(Account me, Round round)
     {
         int league = ScoreOf(me, round).League;
@@ -47,7 +47,9 @@ sealed class Leagues(Realm realm)
         return candidates[Fortune.Of("opponent", me.Uid, me.RankedBattles).Range(0, candidates.Count)];
     }
 
-    /// <summary>The player's group as it stands at a time, the best first. He is in it before his first battle, too.</summary>
+    /// <summary>
+    /// The player's group as it stands at a time, best first. It includes the player even before the first battle.
+    /// </summary>
     public List<Score> GroupOf(Account me, Round round, long time)
     {
         var own = ScoreOf(me, round);
@@ -62,18 +64,18 @@ sealed class Leagues(Realm realm)
         return [.. players.Concat(captains).OrderByDescending(score => score.Points).ThenBy(score => score.Uid)];
     }
 
-    /// <summary>From 1.</summary>
+    /// <summary>The player's place in the group, from 1.</summary>
     public int PlaceOf(Account me, Round round, long time) =>
         GroupOf(me, round, time).FindIndex(score => score.Uid == me.Uid) + 1;
 
-    /// <summary>About what a three-star victory in the league brings.</summary>
+    /// <summary>Roughly the points that a three-star victory in the league brings.</summary>
     public int ParOf(int league)
     {
         var town = Captains.First(captain => captain.Lighthouse == league).Buildings;
         return BasePar + PointsFor(town.Where(building => BattleProcedure.IsDestBuilding(building.data)));
     }
 
-    /// <summary>The most that a battle with so many stars can bring against a town.</summary>
+    /// <summary>The most points that a battle with so many stars can bring against a town.</summary>
     public static int MostPoints(int stars, IEnumerable<OwnBuildingInfo> town) =>
         Constants.RANK_SCORE_STAR.ElementAtOrDefault(stars - 1)
         + PointsFor(town) + (int)(Constants.BATTLE_LIMIT_TIME * Constants.RANK_SCORE_TIME);

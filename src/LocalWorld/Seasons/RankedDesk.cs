@@ -20,7 +20,7 @@ sealed class RankedDesk : BattleDesk
 
     public AnsStart Start(ReqStartCash ask) => Start(ask.UID);
 
-    /// <summary>A battle counts for the round and the season in which it is reported.</summary>
+    /// <summary>Ends a ranked battle. It counts for the round and the season in which it is reported.</summary>
     [AnyTime]
     public AnsEnd End(ReqEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.Ranked, ask.UID, ask.STAR, battle =>
     {
@@ -31,7 +31,7 @@ sealed class RankedDesk : BattleDesk
         var answer = new AnsEnd { acquireZephCoin = PayCoins(ask.STAR), achievements = Achievements(), guideQuests = Quests() };
         if (Calendar.SeasonAt(Now).IsOpenAt(Now))
         {
-            // Round points first: the league is that of the tier with which the player went into the battle.
+            // The points of the round come first: its league is that of the tier with which the player went into the battle.
             Seasons.AddRoundPoints(Me, int.Clamp(ask.RP, 0, Leagues.MostPoints(ask.STAR, town)));
             int tierPoints = ask.STAR > 0 ? Constants.RANK_SCORE_VALUE[ask.STAR - 1] : DefeatTierPoints;
             answer.acquireTierPoint = RankedSeasons.AddTierPoints(Me, tierPoints, Now);
@@ -62,7 +62,7 @@ sealed class RankedDesk : BattleDesk
         return new() { bill = Records.NoMoney, money = Money, barrier_end = Me.ShieldEnd, battle_session_key = key };
     }
 
-    /// <summary>The first victories of a day bring coins, between two seasons as well.</summary>
+    /// <summary>Pays coins for the first victories of a day, between two seasons as well.</summary>
     int PayCoins(int stars)
     {
         int victories = Me.RankedVictories.CountOfDay(Now);

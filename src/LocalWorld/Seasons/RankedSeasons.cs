@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>Tier points, the ends of rounds, and the turn of the seasons.</summary>
+/// <summary>Tier points, the rewards of finished rounds, and the change of seasons.</summary>
 sealed class RankedSeasons : Feature
 {
     public Leagues Leagues => field ??= new Leagues(Realm);
@@ -13,7 +13,7 @@ sealed class RankedSeasons : Feature
         ("round", Order.Player(ReadScore, (me, _, score) => SetScore(me, score.Points, score.Battles))),
     ];
 
-    /// <summary>A round is always paid before its season turns.</summary>
+    /// <summary>Finds the player's unpaid round or season. A round is always paid before its season changes.</summary>
     public override Due? Next(Account me)
     {
         if (me.UnpaidRound != 0)
@@ -53,7 +53,9 @@ sealed class RankedSeasons : Feature
         }
     }
 
-    /// <summary>The running round has a place from the player's first battle in it. Places count from 0 here.</summary>
+    /// <summary>
+    /// The record of the current round. It has a place from the player's first battle on; places count from 0 here.
+    /// </summary>
     public Wire.SeasonRoundInfo RoundRecord(Account me)
     {
         var round = Calendar.RoundAt(Now);
@@ -68,7 +70,7 @@ sealed class RankedSeasons : Feature
         };
     }
 
-    /// <summary>Only the first battles of a round count for it.</summary>
+    /// <summary>Adds the points of a battle to the round. Only the first battles of a round count.</summary>
     public void AddRoundPoints(Account me, int points)
     {
         var score = Leagues.ScoreOf(me, Calendar.RoundAt(Now));
@@ -76,8 +78,8 @@ sealed class RankedSeasons : Feature
             SetScore(me, score.Points + points, score.Battles + 1);
     }
 
-    /// <summary>Each tier that is reached for the first time in the season sends its gems by post.</summary>
-    /// <returns>By how much the points have changed: they never fall below 0.</returns>
+    /// <summary>Adds tier points. Each tier that is reached for the first time in the season sends its gems by post.</summary>
+    /// <returns>The change of the points, which never fall below 0.</returns>
     public static int AddTierPoints(Account me, int points, long time)
     {
         int change = int.Max(points, -me.TierPoints);
@@ -111,7 +113,7 @@ sealed class RankedSeasons : Feature
         AddTierPoints(me, RankingHelper.GetTierPointByGroupRank(place), round.Ends);
     }
 
-    /// <summary>The next season opens: the closed one becomes the previous record, and the tier falls.</summary>
+    /// <summary>Moves an account to the next season: the closed one becomes the previous record, and the tier falls.</summary>
     static void Turn(Account me, Season closed)
     {
         if (me.LastSeason is { IsClaimed: false } forgotten)
@@ -124,7 +126,9 @@ sealed class RankedSeasons : Feature
         SeasonPass.End(me, closed.NextOpens);
     }
 
-    /// <summary>Sets the points as those with which the season has begun: only higher tiers bring gems.</summary>
+    /// <summary>
+    /// Sets the points with which the season begins. Their tier counts as rewarded, so only higher ones bring gems.
+    /// </summary>
     static void Place(Account me, int points) => (me.TierPoints, me.RewardedTier) = (points, DataHelper.GetTierData(points).id);
 
     static void MailGems(Account me, string text, int gems, long time)
@@ -133,7 +137,7 @@ sealed class RankedSeasons : Feature
             me.Mail(text, Parcels.Find(POST_ITEM_TYPE.CASH)!, gems, time);
     }
 
-    /// <summary>Such as "9000:10".</summary>
+    /// <summary>Reads points and a number of battles, such as "9000:10".</summary>
     static (int Points, int Battles) ReadScore(string text) => text.Split(':') is [var points, var battles]
         ? (Order.Number(points), Order.Number(battles))
         : (Order.Number(text), 1);

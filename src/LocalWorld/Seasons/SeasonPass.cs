@@ -49,7 +49,9 @@ sealed class SeasonPass : Feature
         }
     }
 
-    /// <summary>What a battle that is reported now earns. It changes nothing, so other features may ask as well.</summary>
+    /// <summary>
+    /// The pass points that a battle earns if it is reported now. This changes nothing, so other features may ask as well.
+    /// </summary>
     public int PointsOf(Account me, Fought battle) => MissionsMet(me, battle).Sum(mission => mission.score);
 
     public bool IsOnSale(Account me) =>
@@ -71,7 +73,7 @@ sealed class SeasonPass : Feature
         me.PassClaims.Add(reward.id);
     }
 
-    /// <summary>The next season opens: what was reached is sent, and the ladder begins anew.</summary>
+    /// <summary>Ends the season's pass: sends the rewards that were reached, and begins the ladder anew.</summary>
     public static void End(Account me, long time)
     {
         Receivable(me).ForEach(reward => Send(me, reward, time));

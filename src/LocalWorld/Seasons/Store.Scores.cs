@@ -1,13 +1,13 @@
 namespace Orvo.LocalWorld;
 
-/// <summary>What a player or a computer captain has gathered in one round.</summary>
+/// <summary>The score of a player or a computer captain in one round.</summary>
 /// <param name="League">The lighthouse of the opponents.</param>
-/// <param name="Battles">Those that have counted.</param>
+/// <param name="Battles">The number of battles that have counted.</param>
 readonly record struct Score(long Uid, int League, int Points = 0, int Battles = 0);
 
 sealed partial class Store
 {
-    /// <summary>Null until the player's first battle of the round.</summary>
+    /// <summary>The score of a player in a round; null until the first battle in it.</summary>
     public Score? ScoreOf(Round round, long uid) => Scores(round, "uid", uid) is [var found] ? found : null;
 
     public List<Score> ScoresOf(Round round, int league) => Scores(round, "league", league);

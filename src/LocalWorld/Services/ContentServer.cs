@@ -10,7 +10,7 @@ sealed class ContentServer(string folder)
 
     readonly string? platform = Folders(folder + Live).FirstOrDefault();
 
-    /// <summary>The newest version that is there.</summary>
+    /// <summary>The newest version of the content.</summary>
     public Version Newest => new(Path.GetFileName(Folders(platform).Max(StringComparer.Ordinal)));
 
     static string[] Folders(string? parent) => Directory.Exists(parent) ? Directory.GetDirectories(parent) : [];

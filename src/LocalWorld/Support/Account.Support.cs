@@ -4,6 +4,6 @@ namespace Orvo.LocalWorld;
 
 sealed partial class Account
 {
-    /// <summary>What support has written, the newest first.</summary>
+    /// <summary>The replies of the support service, newest first.</summary>
     public List<SupportArticle> Replies = [];
 }

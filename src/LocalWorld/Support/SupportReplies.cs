@@ -2,7 +2,9 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What support has written to a player. Nobody works at this help desk, so replies come only by an order.</summary>
+/// <summary>
+/// The replies of the support service to a player. Nobody works at this help desk, so they come only by an order.
+/// </summary>
 sealed class SupportReplies : Feature
 {
     public const string Path = PageServer.SupportFolder + "replies";
@@ -16,7 +18,7 @@ sealed class SupportReplies : Feature
             (me, _, text) => me.Replies.Insert(0, new($"replies/{Now}/{me.Replies.Count}", "", text, Now)))),
     ];
 
-    /// <summary>The replies to whoever's cookie was posted.</summary>
+    /// <summary>The replies to the player whose cookie was posted.</summary>
     public Answer Answer(Question question) =>
         Cookie.Read(question.Form.Last(PK.COOKIE)) is { } cookie && Store.Load(cookie.Uid) is { } me && me.Session.Knows(cookie)
             ? PageServer.List(me.Replies)

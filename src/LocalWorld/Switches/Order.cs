@@ -3,19 +3,17 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>
-/// Something that a developer tells the game server to do once, such as "gold=5000". docs/servers.md lists them.
-/// </summary>
+/// <summary>A developer's order that the game server carries out once, such as "gold=5000". docs/servers.md lists them.</summary>
 public sealed class Order
 {
     Order()
     {
     }
 
-    /// <summary>What it does, if it is about the server.</summary>
+    /// <summary>Carries out an order about the server; null for others.</summary>
     internal Action<Switches>? OfWorld { get; private init; }
 
-    /// <summary>What it does, if it is about the player.</summary>
+    /// <summary>Carries out an order about the player; null for others.</summary>
     internal Action<Account, Switches>? OfPlayer { get; private init; }
 
     /// <summary>For the order of a feature: reads it again, with the feature of the world that carries it out.</summary>
@@ -114,22 +112,22 @@ public sealed class Order
             ? number
             : throw new FormatException($"\"{text}\" is no number.");
 
-    /// <summary>Such as "2035-06-15".</summary>
+    /// <summary>Reads a date such as "2035-06-15" as seconds.</summary>
     static long Date(string text) =>
         DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
             ? NetTimer.ToSec(date)
             : throw new FormatException($"\"{text}\" is no date such as 2035-06-15.");
 
-    /// <summary>Such as "202:5".</summary>
+    /// <summary>Reads an id and a count, such as "202:5". Without a count it is 1.</summary>
     static (uint Id, int Count) Stack(string text) =>
         text.Split(':') is [var id, var count] ? ((uint)Number(id), Number(count)) : ((uint)Number(text), 1);
 
-    /// <summary>Such as "90", "20m", "2h" or "3d".</summary>
+    /// <summary>Reads a time such as "90", "20m", "2h" or "3d" as seconds.</summary>
     public static long Seconds(string text) => "smhd".IndexOf(text.LastOrDefault()) is var unit and >= 0
         ? Number(text[..^1]) * new long[] { 1, 60, 3600, 86400 }[unit]
         : Number(text);
 
-    /// <summary>Such as "ERROR", or "ERROR:bd/" for the next path that begins so.</summary>
+    /// <summary>Reads a failure: "ERROR" for the next request, or "ERROR:bd/" for the next one whose path begins so.</summary>
     static (RESULT_CODE, string) Failure(string text) =>
         (Conditions.Word<RESULT_CODE>(text.Split(':')[0]), text.Split(':').ElementAtOrDefault(1) ?? "");
 }

@@ -25,7 +25,7 @@ sealed class Switches(Realm realm, string? folder)
     /// <summary>Forced failures: each is the result of the next request whose path begins with its prefix.</summary>
     public List<(RESULT_CODE Code, string Path)> Failures { get; } = [];
 
-    /// <returns>How many still wait for a player.</returns>
+    /// <returns>The number of orders that still wait for a player.</returns>
     public int Carry(IEnumerable<Order> orders)
     {
         foreach (var order in orders.Select(order => order.In(realm)))
@@ -58,14 +58,14 @@ sealed class Switches(Realm realm, string? folder)
         }
     }
 
-    /// <summary>Makes somebody who signs in the player whom orders mean, and carries out the orders that were waiting.</summary>
+    /// <summary>Makes a player who signs in the one to whom orders apply, and carries out the orders that were waiting.</summary>
     public void Greet(long uid)
     {
         player = uid;
         CarryWaiting();
     }
 
-    /// <summary>Makes somebody else the player whom orders mean.</summary>
+    /// <summary>Makes another player the one to whom orders apply.</summary>
     public void Choose(string nick) => player = realm.Store.FindNick(nick) is > 0 and var uid ? uid : throw Order.None("player");
 
     /// <summary>Moves time on: by so many seconds, or to the next end of a "round" or "season".</summary>

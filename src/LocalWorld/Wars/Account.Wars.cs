@@ -8,6 +8,6 @@ sealed partial class Account
     public bool HasWarLayout() => GuildSlot != -1;
 }
 
-/// <param name="War">Its key.</param>
-/// <param name="Attacks">How many the island had suffered by then.</param>
+/// <param name="War">The war's key.</param>
+/// <param name="Attacks">The number of attacks that the island had suffered by then.</param>
 public sealed record Scouting(string War, long Uid, int Attacks);

@@ -6,14 +6,14 @@ namespace Orvo.LocalWorld;
 /// <summary>The rows of guild wars, and the players' vaults.</summary>
 sealed partial class Store
 {
-    /// <summary>A guild remembers so many wars.</summary>
+    /// <summary>The number of finished wars that a guild remembers.</summary>
     const int WarsInHistory = 20;
 
     /// <summary>The war that a guild has called, from its search to the end of its result; null in the step none.</summary>
     public War? CurrentWar(long guild) =>
         All(ReadWar, "SELECT id, state FROM wars WHERE guild = $1 AND due IS NOT NULL", guild).FirstOrDefault();
 
-    /// <summary>Those that were called before this one and are not history yet.</summary>
+    /// <summary>The current wars that were called before this one.</summary>
     public List<War> CurrentWarsBefore(War war) =>
         All(ReadWar, "SELECT id, state FROM wars WHERE id < $1 AND due IS NOT NULL", war.Id);
 
@@ -39,7 +39,7 @@ sealed partial class Store
         """,
         WarsInHistory);
 
-    /// <summary>Those that are decided, on whichever side the guild fought; the newest first.</summary>
+    /// <summary>The decided wars of a guild, whichever side it was on; newest first.</summary>
     public List<War> PastWars(long guild) => All(
         ReadWar,
         """
@@ -48,18 +48,18 @@ sealed partial class Store
         """,
         guild, WarsInHistory);
 
-    /// <summary>Of the last war that a guild has called; 0 for none.</summary>
+    /// <summary>The rival in the last war that a guild has called; 0 for none.</summary>
     public long LastRival(long guild) =>
         One<long>("SELECT rival FROM wars WHERE guild = $1 AND rival != 0 ORDER BY id DESC LIMIT 1", guild);
 
-    /// <summary>A new war gets its id here.</summary>
+    /// <summary>Saves a war. A new one gets its id here.</summary>
     public void Save(War war) => war.Id = One<long>(
         "INSERT OR REPLACE INTO wars VALUES (nullif($1, 0), $2, $3, $4, $5) RETURNING id",
         war.Id, war.Caller.Guild, war.Rival.Guild, (object?)war.Due ?? DBNull.Value, war.Write());
 
     public void Drop(War war) => Run("DELETE FROM wars WHERE id = $1", war.Id);
 
-    /// <summary>The winnings that a player has not fetched, by resource.</summary>
+    /// <summary>The winnings that a player has not collected, by resource.</summary>
     public int[] VaultOf(long uid) => All<int[]>(
         row => [row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), 0, 0],
         "SELECT gold, wood, titanium FROM vaults WHERE uid = $1", uid).FirstOrDefault() ?? new int[ResHelper.MAX];

@@ -16,7 +16,7 @@ sealed class War
 
     public long Called;
 
-    /// <summary>None once the war is only history.</summary>
+    /// <summary>The current step; none once the war is only history.</summary>
     public GUILD_WAR_STATE_TYPE Step;
 
     public long StepEnd;
@@ -24,13 +24,13 @@ sealed class War
     /// <summary>The end of the war day; 0 until then.</summary>
     public long Ended;
 
-    /// <summary>The rival has no guild and no members while the search runs.</summary>
+    /// <summary>The two sides. The rival has no guild and no members while the search runs.</summary>
     public WarSide Caller = new(), Rival = new();
 
-    /// <summary>Of both sides, the oldest first.</summary>
+    /// <summary>The attacks of both sides, oldest first.</summary>
     public List<WarAttack> Attacks = [];
 
-    /// <summary>Names the war on the wire, and begins the keys of the computer's battles.</summary>
+    /// <summary>The war's id in requests and answers. The keys of the computer's battles begin with it.</summary>
     public string Key => $"{Caller.Guild}-{Called}";
 
     public bool IsMatched => Step is PREPARATORY_GW or START_GW or END_GW;
@@ -39,7 +39,7 @@ sealed class War
     /// <summary>The computer captain who attacks next; null when none is left.</summary>
     public WarMember? NextSailor => Members.Where(member => member.SailsAt > 0).MinBy(member => member.SailsAt);
 
-    /// <summary>When something happens next; null for never.</summary>
+    /// <summary>The time at which something happens next in the war; null for never.</summary>
     public long? Due => Step == none ? null : NextSailor?.SailsAt ?? StepEnd;
 
     public bool HasAttackDue(long time) => Caller.HasAttackDue(time) || Rival.HasAttackDue(time);
@@ -59,7 +59,7 @@ sealed class War
 
     public WarMember? Find(long uid) => Members.FirstOrDefault(member => member.Uid == uid);
 
-    /// <summary>His place in his side's line-up, from 1.</summary>
+    /// <summary>A member's place in the line-up of his side, from 1.</summary>
     public int PlaceOf(WarMember member) => SideOf(member).Members.IndexOf(member) + 1;
 
     /// <summary>A member's one attack, or null before it is made.</summary>
@@ -94,11 +94,11 @@ sealed class War
         return attacks;
     }
 
-    /// <summary>The same dice whenever they are thrown.</summary>
+    /// <summary>Random numbers for a captain in this war. They are the same each time for the same purpose.</summary>
     public RandomSource DiceFor(string purpose, WarMember captain) => Fortune.Of(purpose, Caller.Guild, Called, captain.Uid);
 
     /// <summary>Spends a member's attack, and adds its damage to the island.</summary>
-    /// <param name="damage">Null for none.</param>
+    /// <param name="damage">The damage of the attack; null for none.</param>
     public WarAttack Book(string key, WarMember attacker, WarMember defender, WarDamage? damage, long time)
     {
         var island = defender.Island;
@@ -119,7 +119,9 @@ sealed class War
 
     public GUILD_WAR_RESULT_TYPE ResultOf(WarSide side) => BattleRules.WarResult(Against(side).Losses.Score, side.Losses.Score);
 
-    /// <summary>What each of a side's players gets: the prizes of the islands where it has a star; less after a defeat.</summary>
+    /// <summary>
+    /// The winnings of each player on a side: the prizes of the islands where it has a star; less after a defeat.
+    /// </summary>
     public int[] WinningsOf(WarSide side)
     {
         float share = Ended > 0 && ResultOf(side) == GUILD_WAR_RESULT_TYPE.lose ? Constants.CLANWAR_DEFEAT_BONUS_RATIO : 1;
@@ -128,7 +130,7 @@ sealed class War
         return [.. sum.Select(amount => (int)MathF.Round(amount * share))];
     }
 
-    /// <summary>Keeps only the result.</summary>
+    /// <summary>Drops all of a finished war but its result.</summary>
     public void Close()
     {
         foreach (var side in (WarSide[])[Caller, Rival])
@@ -145,10 +147,10 @@ sealed class WarSide
     public uint Emblem;
     public int Level;
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The members of the line-up, strongest first.</summary>
     public List<WarMember> Members = [];
 
-    /// <summary>Set when the members are dropped.</summary>
+    /// <summary>The side's losses, which are stored when its members are dropped.</summary>
     public WarLosses? FinalLosses;
 
     public WarLosses Losses => FinalLosses ?? new(
@@ -157,14 +159,14 @@ sealed class WarSide
 
     public bool HasAttackDue(long time) => Members.Exists(member => member.SailsAt > 0 && member.SailsAt <= time);
 
-    /// <summary>Its captains do not attack any more.</summary>
+    /// <summary>Cancels the attacks that the side's captains have planned.</summary>
     public void StayAtHome() => Members.ForEach(member => member.SailsAt = 0);
 
     public void LineUp() => Members = [.. Members.OrderByDescending(member => (member.Island.Lighthouse.level, member.Level))];
 }
 
-/// <summary>What the other side has done to a side's islands.</summary>
-/// <param name="Buildings">All that count, ruins too.</param>
+/// <summary>The damage that the other side has done to a side's islands.</summary>
+/// <param name="Buildings">The number of all buildings that count, ruins included.</param>
 sealed record WarLosses(int Stars, int Ruins, int Buildings)
 {
     public (int Stars, float Ruins) Score => (Stars, BattleRules.RuinPercent(Ruins, Buildings));
@@ -181,7 +183,7 @@ sealed class WarMember
     /// <summary>When a computer captain attacks; 0 before the war day, afterwards, and for players.</summary>
     public long SailsAt;
 
-    /// <summary>A player who has entered a later war, and gets no winnings from this one.</summary>
+    /// <summary>Whether the player gets no winnings from this war, having entered a later one.</summary>
     public bool IsUnpaid;
 
     /// <summary>The player who has started a battle on his island.</summary>
@@ -194,8 +196,8 @@ sealed class WarMember
 
 sealed record WarHold(long By, long Until);
 
-/// <param name="Key">Of the battle, and of its replay.</param>
-/// <param name="Stars">Those that this attack added; <paramref name="Ruins"/> likewise.</param>
+/// <param name="Key">The key of the battle, and of its replay.</param>
+/// <param name="Stars">The stars that this attack added; <paramref name="Ruins"/> likewise.</param>
 sealed record WarAttack(
     string Key, long Attacker, long Defender, long End, int StarsBefore, int Stars, int RuinsBefore, int Ruins)
 {

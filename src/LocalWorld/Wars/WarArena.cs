@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>How the attack of a computer captain has ended.</summary>
+/// <summary>The result of a computer captain's attack.</summary>
 sealed record WarBattle(WarDamage Damage, byte[] Replay);
 
 /// <summary>
@@ -13,7 +13,7 @@ sealed record WarBattle(WarDamage Damage, byte[] Replay);
 static class WarArena
 {
     /// <summary>
-    /// The range of seconds, for each level of his lighthouse, after which a captain gives up. It sets the odds of a war.
+    /// The range of seconds after which a captain gives up, for each level of his lighthouse. It sets the odds of a war.
     /// </summary>
     const float LeastPatience = 3, MostPatience = 18;
 

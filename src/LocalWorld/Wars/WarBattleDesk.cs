@@ -49,7 +49,7 @@ sealed class WarBattleDesk : BattleDesk
         };
     }
 
-    /// <summary>The stars follow from the ruins, whatever the report says of them.</summary>
+    /// <summary>Ends an attack. Its stars follow from the ruins, whatever the report says of them.</summary>
     [AnyTime]
     public AnsBattleEnd End(ReqBattleEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.ClanWar, ask.UID, ask.STAR, battle =>
     {
@@ -99,7 +99,9 @@ sealed class WarBattleDesk : BattleDesk
         return (war, attacker, target);
     }
 
-    /// <summary>A report must name buildings of the island, each once, and a fog of the island's size.</summary>
+    /// <summary>
+    /// The damage in a report, which must name buildings of the island, each once, and a fog of the island's size.
+    /// </summary>
     WarDamage DamageOf(ReqBattleEnd report, WarIsland island)
     {
         const RESULT_CODE wrong = GUILD_POPUP_DESC_ERROR_WRONG_DES_DB_INFO;

@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What an attack has left of an island.</summary>
+/// <summary>The state of an island after an attack.</summary>
 /// <param name="HitPoints">What is left of the buildings that were hit, by their uids.</param>
 /// <param name="Fog">One bit for each tile that nobody has seen yet; empty if the attacker does not tell.</param>
 sealed record WarDamage(Dictionary<long, int> HitPoints, byte[] Fog);
@@ -10,7 +10,7 @@ sealed record WarDamage(Dictionary<long, int> HitPoints, byte[] Fog);
 /// <summary>A member's island in a war. Its damage and the gaps in its fog stay from one attack to the next.</summary>
 sealed class WarIsland
 {
-    /// <summary>An island's first star wins this part of what its lighthouse's vault holds.</summary>
+    /// <summary>The first star on an island wins this fraction of what its lighthouse's vault holds.</summary>
     const int PrizeDivisor = 5;
 
     public List<OwnBuildingInfo> Buildings = [];
@@ -19,7 +19,7 @@ sealed class WarIsland
     /// <summary>The lowest hit points that were reported, by the building's uid.</summary>
     public Dictionary<long, int> HitPoints = [];
 
-    /// <summary>Null before the first attack.</summary>
+    /// <summary>The fog that is left, as in <see cref="WarDamage"/>; null before the first attack.</summary>
     public byte[]? Fog;
 
     public OwnBuildingInfo Lighthouse => Buildings.First(building => building.data.buildingType == BUILDING_TYPE.HQ);
@@ -29,7 +29,7 @@ sealed class WarIsland
     public bool IsDestroyed => Ruins == Total;
     public int[] Prize => [.. Lighthouse.data.clanBonusStorageResource.Select(amount => amount / PrizeDivisor)];
 
-    /// <summary>What the next attacker can still win here.</summary>
+    /// <summary>The prize that the next attacker can still win here.</summary>
     public int[] OpenPrize => Stars == 0 ? Prize : ResHelper.EMPTY;
 
     IEnumerable<OwnBuildingInfo> Counted => Buildings.Where(building => BattleRules.Counts(building.data));

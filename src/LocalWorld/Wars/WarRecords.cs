@@ -2,12 +2,12 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>A war as the records of answers.</summary>
+/// <summary>Converts a war to the records of answers.</summary>
 static class WarRecords
 {
     extension(War war)
     {
-        /// <summary>Null while the search runs.</summary>
+        /// <summary>The record of one side; null while the search runs.</summary>
         public Wire.GuildWarInfo? SideRecord(WarSide side)
         {
             if (!war.IsMatched)
@@ -32,12 +32,12 @@ static class WarRecords
             }),
         ];
 
-        /// <summary>-1 for somebody who is not in the line-up.</summary>
+        /// <summary>The number of attacks that a member has left; -1 for somebody who is not in the line-up.</summary>
         public int AttacksLeft(WarMember? member) => member is null ? -1 : war.AttackOf(member) is null ? 1 : 0;
 
         /// <summary>
-        /// Who is attacking an island now, unless it is the reader: the answer to his own start may have been lost, and he must
-        /// be able to retry.
+        /// The captain who is attacking an island now, unless it is the reader: the answer to his own start may have been lost,
+        /// and he must be able to retry.
         /// </summary>
         public WarMember? OtherAttackerAt(WarMember defender, Account reader) =>
             defender.HolderAt(NetTimer.Now) is { } holder && holder != reader.Uid ? war.Find(holder) : null;

@@ -3,13 +3,13 @@ using static Orvo.Game.GUILD_WAR_STATE_TYPE;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What happens in a war by itself: its steps, and the attacks of the computer's captains.</summary>
+/// <summary>The course of a war: its steps, and the attacks of the computer's captains.</summary>
 sealed partial class Wars
 {
     /// <summary>The captains attack between these fractions of the war day.</summary>
     const float FirstSailing = 1 / 24f, LastSailing = 22 / 24f;
 
-    /// <summary>The one that <see cref="LookAhead"/> has sent out.</summary>
+    /// <summary>The attacks that <see cref="LookAhead"/> has begun to fight.</summary>
     Voyage? ahead;
 
     /// <summary>The attacks that are due in a war, while other threads fight them.</summary>
@@ -20,8 +20,8 @@ sealed partial class Wars
     public override Due? Next() => Store.NextWar() is var (id, time) ? new Due(time, () => Book(Store.LoadWar(id), time)) : null;
 
     /// <summary>
-    /// Only its members wait for a war's battles. It may fall behind the rest of the world, because nobody else can change it,
-    /// and a member's request brings it up to date first.
+    /// Finds the next thing that falls due for a player. Only a war's members wait for its battles. The war may fall behind the
+    /// rest of the world, because nobody else can change it, and a member's request brings it up to date first.
     /// </summary>
     public override Due? NextFor(long uid)
     {
@@ -139,7 +139,7 @@ sealed partial class Wars
         return new Voyage(war.Id, state, Now, WarArena.Fight(state, Now, Realm.Log));
     }
 
-    /// <summary>Captains who have left their guild do not attack.</summary>
+    /// <summary>Cancels the attacks of captains who have left their guild.</summary>
     void KeepAtHome(War war)
     {
         foreach (var captain in war.Members.Where(member => member.SailsAt > 0))
@@ -170,8 +170,8 @@ sealed partial class Wars
     }
 
     /// <summary>
-    /// Players who enter a war give up the winnings of an earlier one that is still fought. Otherwise they could join one guild
-    /// after the other, and collect what the captains of all of them win.
+    /// Takes the winnings of an earlier war that is still fought from players who enter this one. Otherwise they could join one
+    /// guild after the other, and collect what the captains of all of them win.
     /// </summary>
     void LeaveEarlierWars(War war, long time)
     {

@@ -23,7 +23,7 @@ sealed partial class Wars
         _ => throw new FormatException($"\"{word}\": a war has search, prepare, fight and over."),
     };
 
-    /// <summary>Moves time on to a step of the player's war. Where that is past, it is the next war's.</summary>
+    /// <summary>Moves time on to a step of the player's war, or of the next war if that step is past.</summary>
     void MoveOn(Account me, GUILD_WAR_STATE_TYPE step)
     {
         var guild = Realm.Get<Guilds>().Of(me.Uid) ?? throw new FormatException("A war needs a guild.");

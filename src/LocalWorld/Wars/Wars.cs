@@ -5,8 +5,8 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// Guild wars: who calls one, and what the other desks hear of them. Only the guild that has called a war takes part in it; its
-/// rival is played by the computer. <c>Wars.Course.cs</c> has what happens by itself.
+/// Guild wars: the search for a rival, and what wars add to the other desks. Only the guild that has called a war takes part in
+/// it; its rival is played by the computer. <c>Wars.Course.cs</c> has what happens by itself.
 /// </summary>
 sealed partial class Wars : Feature
 {
@@ -51,8 +51,8 @@ sealed partial class Wars : Feature
     }
 
     /// <summary>
-    /// A player has said that he takes part, or has earned guild points. A computer master calls a war only then, so an
-    /// absent player misses one at most.
+    /// Has a computer master call a war when a player says that he takes part, or earns guild points. As this is the only
+    /// occasion, an absent player misses one war at most.
     /// </summary>
     public void Volunteer(Guild guild, Account me)
     {
@@ -81,7 +81,7 @@ sealed partial class Wars : Feature
         Store.Save(war);
     }
 
-    /// <summary>Takes a member's name, level and island as they are now. One whose account is gone stays as he was.</summary>
+    /// <summary>Updates a member's name, level and island. One whose account is gone stays as he was.</summary>
     public void Survey(WarMember member)
     {
         if (Roster.Find(member.Uid) is not { } owner)
@@ -91,7 +91,7 @@ sealed partial class Wars : Feature
     }
 
     /// <summary>Keeps the replay of an attack for the guild.</summary>
-    /// <param name="version">Null for a replay of the computer.</param>
+    /// <param name="version">The version of a player's replay; null for one of the computer.</param>
     public void Show(War war, WarAttack attack, byte[] replay, int? version)
     {
         (attack.HasReplay, attack.ReplayVersion) = (true, version);

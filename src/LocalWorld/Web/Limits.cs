@@ -3,7 +3,9 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>How much a request may bring, and how slowly. Each limit is several times what the game ever sends.</summary>
+/// <summary>
+/// The most that a request may contain, and how slowly it may come. Each limit is several times what the game ever sends.
+/// </summary>
 public static class Limits
 {
     /// <summary>Bytes of the request line, and of all headers together.</summary>

@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>When somebody connected, or was last heard. A feature of each connection.</summary>
+/// <summary>The time at which a connection was made or last heard. It is stored as a feature of the connection.</summary>
 sealed class Activity
 {
     public long At { get; private set; } = Stopwatch.GetTimestamp();

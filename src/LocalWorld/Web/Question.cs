@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld;
 
 /// <summary>An HTTP request.</summary>
-/// <param name="Path">Such as "/pages/terms/en".</param>
-/// <param name="Query">What stands behind the question mark, by name.</param>
+/// <param name="Path">The path, such as "/pages/terms/en".</param>
+/// <param name="Query">The parameters behind the question mark, by name.</param>
 public sealed record Question(string Path, IReadOnlyDictionary<string, string> Query)
 {
     /// <summary>The fields and files that were posted, in their order.</summary>

@@ -6,12 +6,12 @@ using System.Threading.Channels;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>What comes from a Socket.IO client: its connect packet, an event, or the end of its line.</summary>
+/// <summary>A message from a Socket.IO client: its connect packet, an event, or the end of the connection.</summary>
 abstract record SocketMessage(SocketSession From)
 {
     public sealed record Connect(SocketSession From, string? Cookie) : SocketMessage(From);
 
-    /// <param name="Args">A string as its text, anything else as JSON.</param>
+    /// <param name="Args">The arguments: a string as its text, anything else as JSON.</param>
     public sealed record Event(SocketSession From, string Name, string[] Args) : SocketMessage(From);
 
     public sealed record Gone(SocketSession From) : SocketMessage(From);
@@ -36,7 +36,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
 
     static readonly TimeSpan closingTime = TimeSpan.FromSeconds(2);
 
-    /// <summary>No browser reads these packets as HTML, and escapes would double the size of Korean.</summary>
+    /// <summary>Writes Korean unescaped, which halves its size. No browser reads these packets as HTML.</summary>
     static readonly JsonSerializerOptions json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     readonly Channel<string> unsent = Channel.CreateBounded<string>(MostUnsent);
@@ -66,7 +66,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
     /// <summary>Drops the connection as a network fault would.</summary>
     public void Cut() => _ = deadline.CancelAsync();
 
-    /// <summary>Serves the line until it ends. The next packet is read when the one before was dealt with.</summary>
+    /// <summary>Serves the connection until it ends. The next packet is read when the one before was dealt with.</summary>
     public async Task Run(Func<SocketMessage, Task> hear, CancellationToken end)
     {
         using var over = CancellationTokenSource.CreateLinkedTokenSource(deadline.Token, end);
@@ -84,7 +84,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
         }
         catch (Exception exception) when (exception is WebSocketException or OperationCanceledException or IOException)
         {
-            // The line has broken, or was cut.
+            // The connection has broken, or was cut.
         }
         finally
         {
@@ -121,7 +121,9 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
         }
     }
 
-    /// <summary>Deals with a packet, or returns what the world has to hear of it. A malformed one ends the line.</summary>
+    /// <summary>
+    /// Deals with a packet, or returns the message that it has for the world. A malformed packet ends the connection.
+    /// </summary>
     SocketMessage? Take(string packet)
     {
         activity.Note();
@@ -154,7 +156,10 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
         return null;
     }
 
-    /// <summary>What follows the types, the main namespace, and the number of an acknowledgement, which nobody answers.</summary>
+    /// <summary>
+    /// The contents of a packet, without its types, the main namespace and the number of an acknowledgement, which nobody
+    /// answers.
+    /// </summary>
     static string Payload(string packet) => packet.AsSpan(2).TrimStart("/,0123456789").ToString();
 
     static string? ReadCookie(string auth) =>

@@ -20,7 +20,7 @@ namespace Orvo.LocalWorld;
 /// </summary>
 sealed class WebSide : IDisposable
 {
-    /// <summary>How long the server waits at its end for answers that are being sent.</summary>
+    /// <summary>The longest that the server waits at its end for answers that are being sent.</summary>
     static readonly TimeSpan lastWords = TimeSpan.FromSeconds(0.25);
 
     readonly Func<Question, Task<Answer>> answer;
@@ -117,8 +117,9 @@ sealed class WebSide : IDisposable
     }
 
     /// <summary>
-    /// Any web page can make a browser call a port of this machine. Its request then names the page's origin, or, where the page
-    /// has pointed a name of its own here, a foreign host; what it can send without either is a GET.
+    /// The status with which a web page's request is refused, or null. Any page can make a browser call a port of this machine.
+    /// Its request then names the page's origin, or, where the page has pointed a name of its own here, a foreign host; what it
+    /// can send without either is a GET.
     /// </summary>
     int? Refuse(HttpRequest request)
     {
@@ -212,7 +213,9 @@ sealed class WebSide : IDisposable
             pageWasRead.Set();
     }
 
-    /// <summary>Pages always get through: a developer reads them in a browser.</summary>
+    /// <summary>
+    /// The simulated state of the connection for a request. Pages always get through: a developer reads them in a browser.
+    /// </summary>
     LineState StateOf(Question question) =>
         IsPage(question) ? LineState.Steady : Begins(question.Path, "/Live/") ? conditions().Downloads : conditions().Line;
 
