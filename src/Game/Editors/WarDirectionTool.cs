@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game.OrvoE;
 
 /// <summary>
-/// Keeps the script of a staged raid while it is edited, and shows its island so that tiles can be chosen. <see
-/// cref="WarToolPage"/> changes the public fields.
+/// Keeps the script of a staged raid while it is edited, and shows its island so that tiles can be chosen.
+/// <see cref="WarToolPage"/> changes the public fields.
 /// </summary>
 public sealed class WarDirectionTool : Component
 {

@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The package of layouts as plain data, for code without a stage and a package manager: servers, tools, tests. It needs a <see
-/// cref="GameContext"/> for the key, and nothing else.
+/// The package of layouts as plain data, for code without a stage and a package manager: servers, tools, tests. It needs a
+/// <see cref="GameContext"/> for the key, and nothing else.
 /// </summary>
 public sealed class StageLibrary
 {

@@ -15,8 +15,8 @@ public sealed class DeviceSettings
     public string? PackageFolder { get; set; }
 
     /// <summary>
-    /// The state of the store's services: 0 if they work, else a number of <see
-    /// cref="AccountPlatform.GooglePlayServicesResultCode"/>.
+    /// The state of the store's services: 0 if they work, else a number of
+    /// <see cref="AccountPlatform.GooglePlayServicesResultCode"/>.
     /// </summary>
     public int PlayServices { get; set; }
 

@@ -4,8 +4,8 @@ using System.Text;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// An HTTP request that runs in the background and is polled once a frame. Its result is available from the frame in which <see
-/// cref="IsDone"/> becomes true. Besides "http" and "https" addresses it reads files, by path or "file" address.
+/// An HTTP request that runs in the background and is polled once a frame. Its result is available from the frame in which
+/// <see cref="IsDone"/> becomes true. Besides "http" and "https" addresses it reads files, by path or "file" address.
 /// </summary>
 public sealed class WebCall(string address, FormFields? form = null) : IOperation, IDisposable
 {

@@ -1,8 +1,8 @@
 namespace Orvo.Runtime;
 
 /// <summary>
-/// A component that moves by itself: an animator, particles, a trail, a wheel. Frames advance it, unless there is a <see
-/// cref="Pacer"/> above it.
+/// A component that moves by itself: an animator, particles, a trail, a wheel. Frames advance it, unless there is a
+/// <see cref="Pacer"/> above it.
 /// </summary>
 public interface IAdvancing
 {

@@ -12,8 +12,8 @@ public interface IJsonSerializable
 }
 
 /// <summary>
-/// Converts records and nodes to text or UTF-8 bytes and back. An absent value stays absent; a broken text is the parser's <see
-/// cref="FormatException"/>.
+/// Converts records and nodes to text or UTF-8 bytes and back. An absent value stays absent; a broken text is the parser's
+/// <see cref="FormatException"/>.
 /// </summary>
 public static class JsonHelper
 {

@@ -5,8 +5,8 @@ namespace Orvo.Game;
 public sealed partial class GuildSupervisor
 {
     /// <summary>
-    /// The war of the player's guild, by the server's data. All requests of a war are sent here, and pages redraw on <see
-    /// cref="onChangeInfo"/>. This file has the war's state, the others its polls, requests and battles.
+    /// The war of the player's guild, by the server's data. All requests of a war are sent here, and pages redraw on
+    /// <see cref="onChangeInfo"/>. This file has the war's state, the others its polls, requests and battles.
     /// </summary>
     public sealed partial class WarProcedure
     {

@@ -3,8 +3,8 @@ using static Orvo.Game.OneStoreManager;
 namespace Orvo.Game;
 
 /// <summary>
-/// Simulates the ONE store's billing plug-in: it accepts that plug-in's calls and answers in its texts, while a <see
-/// cref="PretendStore"/> asks the player, signs and stores purchases. An error is a number and words: "onError1: Cancelled".
+/// Simulates the ONE store's billing plug-in: it accepts that plug-in's calls and answers in its texts, while a
+/// <see cref="PretendStore"/> asks the player, signs and stores purchases. An error is a number and words: "onError1: Cancelled".
 /// </summary>
 sealed class PretendOneStore(OneStoreManager manager) : IStoreListener
 {

@@ -100,8 +100,8 @@ public static partial class SystemUI
     public static void ExecuteMessage() => Known<UISys_MessageBox>("ui_systemMessageBox")?.OnClickBackButton();
 
     /// <summary>
-    /// Shows or hides the waiting indicator, which blocks clicks and the back key. Calls are not counted. For a request use <see
-    /// cref="Waiting{T}"/>.
+    /// Shows or hides the waiting indicator, which blocks clicks and the back key. Calls are not counted. For a request use
+    /// <see cref="Waiting{T}"/>.
     /// </summary>
     public static void Waiting(bool wait)
     {
