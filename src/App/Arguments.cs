@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Orvo.App;
 
-/// <summary>What was typed after a program's name: words, and options with or without a value.</summary>
+/// <summary>The command line of a program: words, and options with or without a value.</summary>
 public sealed class Arguments
 {
     readonly List<string> words = [];
     readonly Dictionary<string, string> values = [];
 
-    /// <param name="arguments">What was typed.</param>
+    /// <param name="arguments">The arguments that the program was started with.</param>
     /// <param name="withValue">The options that are followed by a value, without their dashes.</param>
-    /// <param name="plain">Those that stand alone.</param>
+    /// <param name="plain">The options that stand alone.</param>
     /// <exception cref="UsageException">An option is not known or lacks its value.</exception>
     public Arguments(string[] arguments, string[] withValue, string[] plain)
     {
@@ -50,13 +50,13 @@ public sealed class Arguments
             : throw new UsageException($"--{option} {text}: that is no number.");
     }
 
-    /// <summary>Null where the option is not given.</summary>
+    /// <summary>Parses a time zone; null if the option is not given.</summary>
     public TimeZoneInfo? Zone(string option) =>
         Text(option) is not { } id ? null
         : TimeZoneInfo.TryFindSystemTimeZoneById(id, out var zone) ? zone
         : throw new UsageException($"--{option} {id}: a time zone looks like Asia/Seoul.");
 
-    /// <summary>A width and height such as 1920x1080.</summary>
+    /// <summary>Parses a width and height such as 1920x1080.</summary>
     public (int Width, int Height) Size(string option)
     {
         if (Text(option) is not { } text)
@@ -69,5 +69,5 @@ public sealed class Arguments
     }
 }
 
-/// <summary>Something was typed that the program does not understand.</summary>
+/// <summary>The program does not understand a part of its command line.</summary>
 public sealed class UsageException(string message) : Exception(message);

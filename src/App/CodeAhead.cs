@@ -6,8 +6,8 @@ using Orvo.Runtime;
 namespace Orvo.App;
 
 /// <summary>
-/// The runtime compiles a method when it is first called, and the first frame of a page or a battle calls hundreds. This has them
-/// compiled while the film and the title are on.
+/// Compiles methods ahead while the film and the title are on. The runtime would compile each when it is first called, and the
+/// first frame of a page or a battle calls hundreds.
 /// </summary>
 public static class CodeAhead
 {

@@ -68,12 +68,12 @@ public static class Content
     static T? Find<T>(string name) where T : Thing =>
         Packages.Select(package => package.Find<T>(name)).FirstOrDefault(found => found is not null);
 
-    /// <summary>A page or a thing of any package.</summary>
+    /// <summary>Finds a page or a thing in any package.</summary>
     /// <exception cref="UsageException">There is none.</exception>
     public static SceneObject FindTemplate(string name) =>
         Find<SceneObject>(name) ?? throw new UsageException($"There is no \"{name}\".");
 
-    /// <summary>Opens a page as the game would, above all that is open.</summary>
+    /// <summary>Opens a page as the game would, on top of all open ones.</summary>
     public static SceneObject OpenPage(string name)
     {
         var canvas = new SceneObject("canvas") { Layer = Layers.UI };

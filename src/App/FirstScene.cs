@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.App;
 
-/// <summary>Where the program hands over to the game.</summary>
+/// <summary>The first objects that the program makes on the stage: from there on the game runs.</summary>
 public static class FirstScene
 {
-    /// <summary>The game itself.</summary>
+    /// <summary>Begins the game itself.</summary>
     public static void Begin(GameHost host)
     {
         host.FindServers();
@@ -14,7 +14,7 @@ public static class FirstScene
             .mainInfo.showsIntro = host.Settings.ShowsIntro;
     }
 
-    /// <summary>All controls to see, and a dialog to try them, without the game around them.</summary>
+    /// <summary>Shows all controls, and a dialog to try them, without the game around them.</summary>
     public static void BeginControls(GameHost host)
     {
         Content.LoadTables();
@@ -23,7 +23,7 @@ public static class FirstScene
         dialog.Get<Scope>()!.Find<Button>("_close")!.Clicked = () => dialog.Get<Animator>()!.SetTrigger("close");
     }
 
-    /// <summary>A battle against an island, or from the file of a record, without an account.</summary>
+    /// <summary>Begins a battle against an island, or one from the file of a record, without an account.</summary>
     public static Action<GameHost> BeginBattle(string what, int hqLevel, string? deck) => _ =>
     {
         GameContext.Of<DeviceSettings>().PackageFolder = Content.Folder;

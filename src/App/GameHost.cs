@@ -7,20 +7,20 @@ using Orvo.Runtime;
 
 namespace Orvo.App;
 
-/// <summary>What the program's picture is drawn on.</summary>
+/// <summary>The surface on which the program draws.</summary>
 public enum Screen
 {
-    /// <summary>A window that people see.</summary>
+    /// <summary>A window on the screen.</summary>
     Window,
 
-    /// <summary>The same pixels without any screen: for pictures.</summary>
+    /// <summary>An invisible surface with the same pixels: for pictures.</summary>
     Hidden,
 
-    /// <summary>Nothing is drawn: for tests that do not look.</summary>
+    /// <summary>No surface: for tests that do not look.</summary>
     None,
 }
 
-/// <summary>How the program starts.</summary>
+/// <summary>The settings with which the program starts.</summary>
 public sealed record HostSettings
 {
     public Screen Screen { get; init; } = Screen.Window;
@@ -28,7 +28,7 @@ public sealed record HostSettings
     public int Height { get; init; } = 720;
     public bool IsFullScreen { get; init; }
 
-    /// <summary>Whether the game takes its device for a phone, with fingers made of the mouse.</summary>
+    /// <summary>Whether the game takes its device for a phone, and the mouse for fingers.</summary>
     public bool IsPhone { get; init; }
 
     /// <summary>Whether the game comes with the developers' tools.</summary>
@@ -37,7 +37,7 @@ public sealed record HostSettings
     /// <summary>Whether a new account sees the film before its first step.</summary>
     public bool ShowsIntro { get; init; }
 
-    /// <summary>The folder with all that the program keeps; null for a temporary one, gone at the end.</summary>
+    /// <summary>The folder with all that the program keeps; null for a temporary one, which is deleted at the end.</summary>
     public string? DataFolder { get; init; }
 
     /// <summary>Host and port of the game's servers; null for a world of the game's own, on this machine.</summary>
@@ -52,7 +52,7 @@ public sealed record HostSettings
     /// <summary>The zone in which dates are shown, in place of the system's.</summary>
     public TimeZoneInfo? Zone { get; init; }
 
-    /// <summary>The store that the game sells through.</summary>
+    /// <summary>The store through which the game sells.</summary>
     public StoreMarket Market { get; init; }
 
     /// <summary>
@@ -61,13 +61,13 @@ public sealed record HostSettings
     /// </summary>
     public bool IsPretended { get; init; }
 
-    /// <summary>Where a pretended clock begins; null for its usual day.</summary>
+    /// <summary>The date at which a pretended clock begins; null for its usual day.</summary>
     public DateTime? Date { get; init; }
 
     /// <summary>Makes the first objects of the stage, before its first frame.</summary>
     public Action<GameHost> Begin { get; init; } = static _ => { };
 
-    /// <summary>Where players' files lie.</summary>
+    /// <summary>The default folder of a player's files.</summary>
     public static string OwnFolder => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Orvo");
@@ -163,7 +163,7 @@ public sealed class GameHost : IDisposable
     public Stage Stage { get; }
     public Gpu Gpu { get; }
 
-    /// <summary>Null where nothing is drawn.</summary>
+    /// <summary>The window; null if nothing is drawn.</summary>
     public Window? Window { get; }
 
     /// <summary>The servers within this program; null while the game needs none, or has others.</summary>
@@ -176,7 +176,7 @@ public sealed class GameHost : IDisposable
     public bool IsDrawing { get; set; } = true;
 
     /// <summary>
-    /// Tells the game where its servers are. How well its own ones work is up to "world.txt" in the data folder.
+    /// Tells the game where its servers are. The conditions of its own ones are in "world.txt" in the data folder.
     /// </summary>
     public void FindServers()
     {
@@ -214,7 +214,7 @@ public sealed class GameHost : IDisposable
         }
     }
 
-    /// <summary>One frame: what happened at the window, the stage, the picture.</summary>
+    /// <summary>Runs one frame: handles the window's events, advances the stage and draws it.</summary>
     public void RunFrame()
     {
         RunStage(IsDrawing && !isHidden);
@@ -222,7 +222,7 @@ public sealed class GameHost : IDisposable
             Window?.Show();
     }
 
-    /// <summary>Runs a frame and gives what it shows.</summary>
+    /// <summary>Runs a frame and returns its picture.</summary>
     public Pixels TakePicture()
     {
         RunStage(isSeen: true);

@@ -14,7 +14,7 @@ public static class PageSamples
     static UIRect Target => Director.ui.GetUI("ui_townMain")!.GetUIComponent<UIRect>("btnShop")!;
     static TownSupervisor.BuildingController Lighthouse => Director.town.hqController!;
 
-    /// <returns>False where there is no such page.</returns>
+    /// <returns>False if there is no such page.</returns>
     public static bool Open(string name)
     {
         switch (UIElementData.IsPage(name) ? Director.ui.GetUI(name) : Workshop.FindPage(name))

@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.App;
 
-/// <summary>On Windows the game has no console of its own. Started from one, it prints its help and its faults there.</summary>
+/// <summary>
+/// Attaches the program to the console from which it was started, to print its help and its faults there. On Windows the game has
+/// no console of its own.
+/// </summary>
 static partial class ParentConsole
 {
     const int ParentProcess = -1;

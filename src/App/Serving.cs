@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.App;
 
-/// <summary>The servers without a game, so that several games on this machine can share one world.</summary>
+/// <summary>Runs the servers without a game, so that several games on this machine can share one world.</summary>
 static class Serving
 {
-    /// <summary>Frames only move the clock here.</summary>
+    /// <summary>The time between two frames, which only move the clock here.</summary>
     static readonly TimeSpan frame = TimeSpan.FromSeconds(0.1);
 
     public static int Run(string dataFolder, bool takesTypedIds, CancellationToken end)
@@ -25,7 +25,7 @@ static class Serving
     }
 
     /// <summary>
-    /// The port of the last run, 0 for none. A world that was restarted answers there again, because the games that were playing
+    /// The port of the last run; 0 for none. A world that was restarted answers there again, because the games that were playing
     /// know no other address.
     /// </summary>
     static int ReadPort(string file) =>

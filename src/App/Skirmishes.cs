@@ -5,7 +5,9 @@ namespace Orvo.App;
 /// <summary>Starts the game for tools that set up battles and take their steps themselves.</summary>
 public static class Skirmishes
 {
-    /// <summary>Comes back when all content is loaded. Without a screen, nothing is made that only shows.</summary>
+    /// <summary>
+    /// Starts a game and returns when all its content is loaded. Without a screen, no objects are made that only show something.
+    /// </summary>
     public static GameHost Start(HostSettings settings)
     {
         var scene = new Skirmish.WaitingScene();

@@ -4,11 +4,11 @@ using System.IO.Compression;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Turns jobs into packages: runs those whose sources changed, side by side, and packs the packages that hold something new.
+/// Turns jobs into packages: runs those whose sources have changed, in parallel, and packs the packages that hold something new.
 /// </summary>
 public sealed class Build
 {
-    /// <summary>Files of this package go into the program itself.</summary>
+    /// <summary>The package whose files go into the program itself.</summary>
     public const string BuiltIn = "builtin";
 
     readonly Places places;
@@ -23,10 +23,10 @@ public sealed class Build
         ledger = new Ledger(Path.Combine(places.Made, "ledger.txt"));
     }
 
-    /// <summary>How many jobs had to run.</summary>
+    /// <summary>The number of jobs that had to run.</summary>
     public int Ran { get; private set; }
 
-    /// <summary>The packages that players fetch.</summary>
+    /// <summary>The packages that players download.</summary>
     public IReadOnlyList<string> Packages { get; private set; } = [];
 
     public void Run(IReadOnlyList<Job> jobs)

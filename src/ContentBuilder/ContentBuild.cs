@@ -3,10 +3,10 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>The whole build, step by step.</summary>
+/// <summary>Runs the whole build, step by step.</summary>
 public static class ContentBuild
 {
-    /// <returns>How many files had to be made.</returns>
+    /// <returns>The number of files that had to be made.</returns>
     public static int Run(Places places, Faults faults)
     {
         using var alone = Solo.Enter(places.Made);

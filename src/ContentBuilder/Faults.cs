@@ -1,6 +1,6 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>Something in the content that is wrong, and where it stands.</summary>
+/// <summary>A fault in the content, with the place where it stands.</summary>
 public sealed class FaultException(string file, int line, string message) : Exception(message)
 {
     public string File => file;
@@ -12,7 +12,9 @@ public sealed class Faults
 {
     readonly SortedSet<(string File, int Line, string Message)> found = [];
 
-    /// <summary>Counted per thread: jobs run in parallel, and each must know whether it has found a fault itself.</summary>
+    /// <summary>
+    /// The number of faults that this thread has found. Jobs run in parallel, and each must know whether it has found one itself.
+    /// </summary>
     [ThreadStatic] static int addedByThisThread;
 
     public int Count => found.Count;
@@ -24,7 +26,7 @@ public sealed class Faults
             found.Add((file, line, message));
     }
 
-    /// <summary>Runs a piece of work; what it throws becomes a fault of the file that it works on.</summary>
+    /// <summary>Runs a piece of work. An exception becomes a fault of the file that it works on.</summary>
     public bool Catch(string file, Action work)
     {
         int before = addedByThisThread;

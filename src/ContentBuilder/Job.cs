@@ -6,7 +6,7 @@ namespace Orvo.ContentBuilder;
 /// </summary>
 public sealed record Job(string Package, string Title, IReadOnlyList<string> From, Action<Output> Make);
 
-/// <summary>Takes the files that a job makes.</summary>
+/// <summary>Writes the files that a job makes.</summary>
 public sealed class Output(string folder)
 {
     public List<string> Names { get; } = [];

@@ -26,7 +26,7 @@ sealed class Ledger
                 before[title] = new Entry(print, names);
     }
 
-    /// <summary>Whether the files of this job are there and were made from what its sources hold now.</summary>
+    /// <summary>Whether the files of a job are there and were made from the current contents of its sources.</summary>
     public bool Knows(string title, string print, string folder)
     {
         if (!before.TryGetValue(title, out var entry) || entry.Print != print
@@ -38,10 +38,10 @@ sealed class Ledger
 
     public void Note(string title, string print, IEnumerable<string> names) => now[title] = new Entry(print, [.. names]);
 
-    /// <summary>What one job made.</summary>
+    /// <summary>The files that one job made.</summary>
     public string[] NamesOf(string title) => now.TryGetValue(title, out var entry) ? entry.Names : [];
 
-    /// <summary>What the jobs of this package made, in a fixed order.</summary>
+    /// <summary>The files that the jobs of a package made, in a fixed order.</summary>
     public List<string> Names(string package) =>
         [.. now.Where(entry => entry.Key.StartsWith(package + '|', StringComparison.Ordinal))
             .SelectMany(entry => entry.Value.Names).Distinct().Order(StringComparer.Ordinal)];

@@ -1,7 +1,8 @@
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Where the build reads and writes. The output lies in the build's own bin folder, which is not under version control.
+/// The folders from which the build reads and to which it writes. The output lies in the build's own bin folder, which is not
+/// under version control.
 /// </summary>
 public sealed class Places(string root)
 {
@@ -11,14 +12,14 @@ public sealed class Places(string root)
     /// <summary>The folder that is copied beside the programs.</summary>
     public string Output => Path.Combine(root, "src", "ContentBuilder", "bin", "content");
 
-    /// <summary>Where a package goes: those that the program comes with lie apart from those that it fetches.</summary>
+    /// <summary>The file of a package. The built-in one lies apart from those that the program downloads.</summary>
     public string PackageFile(string package) =>
         package == Build.BuiltIn ? Path.Combine(Output, "builtin.qzp") : Path.Combine(Output, "packages", package + ".qzp");
 
     /// <summary>The folder of the built files before they are packed.</summary>
     public string Made => Path.Combine(root, "src", "ContentBuilder", "obj", "content");
 
-    /// <summary>The icons of all packages as they were last painted.</summary>
+    /// <summary>The cached icons of all packages, as they were last painted.</summary>
     public string Painted => Path.Combine(root, "src", "ContentBuilder", "obj", "painted");
 
     public static Places Find()

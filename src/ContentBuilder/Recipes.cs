@@ -1,6 +1,6 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>Every job of the build, one method a kind of content.</summary>
+/// <summary>Lists every job of the build, with one method for each kind of content.</summary>
 static class Recipes
 {
     public static List<Job> All(Places places, TableSet tables, TextSet texts, SettingSet settings, Faults faults) =>

@@ -8,7 +8,7 @@ using Version = Orvo.Game.Version;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Lays out what the content server offers: the compressed packages and their list, in the folder of the content's version.
+/// Lays out the files of the content server: the compressed packages and their list, in the folder of the content's version.
 /// </summary>
 sealed class Shipment(Places places)
 {
@@ -30,7 +30,7 @@ sealed class Shipment(Places places)
 
     string VersionFile => Path.Combine(places.Content, "settings", "version.txt");
 
-    /// <summary>The record by which the program knows its own version.</summary>
+    /// <summary>Makes the record from which the program knows its own version.</summary>
     public Job VersionJob(Faults faults)
     {
         byte[] record = ReadVersion(faults).ToJsonBuffer();

@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>What the packages hold, by the names under which the game asks for it.</summary>
+/// <summary>The contents of the packages, by the names under which the game asks for them.</summary>
 public sealed class Contents(Places places)
 {
     readonly Dictionary<string, HashSet<string>?> packages = [];
@@ -12,7 +12,7 @@ public sealed class Contents(Places places)
         Of(package.ToLowerInvariant()) is not { } names || names.Contains(AssetPackage.KeyOf(asset))
         || names.Contains(AssetPackage.KeyOf(WithoutLevel(asset)));
 
-    /// <summary>"Gun_3" is the template "Gun" at level 3.</summary>
+    /// <summary>Removes the level from a model's name: "Gun_3" is the template "Gun" at level 3.</summary>
     public static string WithoutLevel(string model)
     {
         int end = model.LastIndexOf('_');
@@ -31,10 +31,12 @@ public sealed class Contents(Places places)
             : null;
     }
 
-    /// <summary>Whether a file is more than an icon sheet. A package with nothing but icons counts as not built yet.</summary>
+    /// <summary>
+    /// Whether a file is something other than an icon sheet. A package with nothing but icons counts as not built yet.
+    /// </summary>
     static bool IsMore(string file) => !Path.GetFileName(file).StartsWith("icons", StringComparison.Ordinal);
 
-    /// <summary>The drawings of a sheet: each line begins with a name.</summary>
+    /// <summary>The names of the sprites in a sheet: each line begins with one.</summary>
     static IEnumerable<string> Sprites(string sheet) =>
         File.ReadLines(sheet).Select(line => line.Split(' ')[0].ToLowerInvariant());
 }

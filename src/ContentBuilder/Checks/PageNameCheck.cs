@@ -9,7 +9,7 @@ namespace Orvo.ContentBuilder;
 /// </summary>
 public sealed partial class PageNameCheck(Places places, Faults faults)
 {
-    /// <summary>The class of each template and page, by its name; null where none is known.</summary>
+    /// <summary>The class of each template and page, by its name; null if it has none.</summary>
     readonly Dictionary<string, Type?> classes = [];
 
     public void Run()
@@ -22,7 +22,7 @@ public sealed partial class PageNameCheck(Places places, Faults faults)
         foreach (var row in UIElementData.All)
             Note(row.templateName, row.attached);
 
-        // The table of paths opens no page, and has other things whose names begin like those of pages.
+        // The table of paths opens no page, and lists other things whose names begin like those of pages.
         var sources = places.Files("src/Game", "*.cs").Concat(places.Files("src/App", "*.cs"));
         foreach (string file in sources.Where(file => Path.GetFileName(file) != $"{nameof(OrvoPath)}.cs"))
             Read(file);

@@ -35,8 +35,8 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         }
     }
 
-    /// <summary>What is wrong with a value, or null.</summary>
-    /// <param name="rule">What it must be.</param>
+    /// <summary>Describes what is wrong with a value; null if it is right.</summary>
+    /// <param name="rule">The rule for the value.</param>
     /// <param name="value">The value; an array has one rule for each of its elements.</param>
     /// <param name="other">Gives another column of the same row by its name.</param>
     public string? FaultOf(ColumnRule rule, object? value, Func<string, object?> other)

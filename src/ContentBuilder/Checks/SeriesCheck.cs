@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Rules for tables as a whole, where the order or the number of their rows means something.</summary>
+/// <summary>Checks tables as a whole, where the order or the number of their rows means something.</summary>
 sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Faults faults)
 {
     public void Run()
@@ -57,7 +57,9 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         CheckChests();
     }
 
-    /// <summary>Chests tell how many cards of each grade they hold. Each card must bring something that has its grade.</summary>
+    /// <summary>
+    /// Checks that chests hold something for each grade of cards that they promise, and that it has that grade.
+    /// </summary>
     void CheckChests()
     {
         var things = RowsOf<RandomboxItemData>().ToLookup(thing => (thing.randomboxId, thing.itemGrade));

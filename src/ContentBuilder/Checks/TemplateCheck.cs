@@ -5,8 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Loads every page, thing and data file as the game does, with the game's own classes. A page is therefore right or does not
-/// build.
+/// Loads every page, thing and data file with the game's own classes, as the game does, so that a faulty one fails the build.
 /// </summary>
 sealed partial class TemplateCheck(Places places, Build build, Faults faults)
 {
@@ -47,7 +46,7 @@ sealed partial class TemplateCheck(Places places, Build build, Faults faults)
         faults.Add(SourceOf(parts.Groups[1].Value), line == "" ? 1 : int.Parse(line), parts.Groups[4].Value);
     }
 
-    /// <summary>The file that a person edits for one that was made, whose name is in lower case.</summary>
+    /// <summary>The source file of a built file, whose name is in lower case.</summary>
     string SourceOf(string made)
     {
         string inside = Path.GetRelativePath(places.Made, made);

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// Looks for the keys of texts that the program's code and the pages write out. A word in quotes counts as a key when there are
+/// Checks the keys of texts that the program's code and the pages write out. A word in quotes counts as a key when there are
 /// others of its family: the part before its first "_".
 /// </summary>
 sealed partial class TextCheck(Places places, TextSet texts, Faults faults)
@@ -36,7 +36,7 @@ sealed partial class TextCheck(Places places, TextSet texts, Faults faults)
         }
     }
 
-    /// <summary>A key that ends with "_" is the beginning of others.</summary>
+    /// <summary>Whether a text exists. A key that ends with "_" is the beginning of others.</summary>
     bool IsThere(string key) =>
         texts.Find(key) != null || key.EndsWith('_') && texts.All.Any(text => text.Key.StartsWith(key, StringComparison.Ordinal));
 

@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>One thing in a film, with all that moves with it. docs/content.md describes its attributes.</summary>
+/// <summary>An element of a film, with the parts that move with it. docs/content.md describes its attributes.</summary>
 sealed class FilmPart
 {
     readonly List<FilmPart> inner = [];
@@ -38,7 +38,7 @@ sealed class FilmPart
         }
     }
 
-    /// <param name="element">What the film says of it.</param>
+    /// <param name="element">The element in the film's file.</param>
     /// <param name="defined">The parts that "like" can name.</param>
     FilmPart(Element element, Dictionary<string, FilmPart> defined)
     {
@@ -84,10 +84,10 @@ sealed class FilmPart
         return parts;
     }
 
-    /// <param name="canvas">Takes the picture.</param>
-    /// <param name="paint">Is changed for each shape.</param>
+    /// <param name="canvas">The canvas on which the part is drawn.</param>
+    /// <param name="paint">The paint, which is changed for each shape.</param>
     /// <param name="time">Seconds on the clock of the enclosing part.</param>
-    /// <param name="light">What the parts around it multiply its colours with.</param>
+    /// <param name="light">The colour with which the parts around this one multiply its own.</param>
     public void Draw(SKCanvas canvas, SKPaint paint, float time, Vector4 light)
     {
         time = (time - delay) * speed;

@@ -27,7 +27,7 @@ public sealed class FilmScript
 
     public static byte[] Make(string file) => Sheet.Read(file, "film", root => new FilmScript(root).Write());
 
-    /// <summary>The pictures of some moments side by side, as a PNG. Without any, 24 from all of the film.</summary>
+    /// <summary>Draws some moments of a film side by side, as a PNG. If none are given, it is 24 from all of the film.</summary>
     public static byte[] MakeSheet(string file, float[] moments) =>
         Sheet.Read(file, "film", root => new FilmScript(root).DrawSheet(moments));
 

@@ -62,7 +62,7 @@ static class ModelRecipe
         return new Job(package, name, [file], output => output.Write(name, System.IO.File.ReadAllBytes(file)));
     }
 
-    /// <summary>The files of a folder whose text fits, by their templates' names.</summary>
+    /// <summary>The templates in a folder whose text fits: their files, by their names.</summary>
     static Dictionary<string, string> Templates(Places places, string folder, Predicate<string> fits)
     {
         var found = new Dictionary<string, string>();
@@ -75,8 +75,8 @@ static class ModelRecipe
     static bool HasShapes(string text) => text.Contains("<shape ") || text.Contains(" grid=\"") && text.Contains("<use ");
 
     /// <summary>
-    /// Particles have no mesh, but a model that borrows them has a node for them. Without it the game would find that the meshes
-    /// do not fit, and bake them anew.
+    /// Whether a template has particles. They have no mesh, but a model that borrows them has a node for them. Without it the
+    /// game would find that the meshes do not fit, and bake them anew.
     /// </summary>
     static bool HasParticles(string text) => text.Contains("<particles ");
 

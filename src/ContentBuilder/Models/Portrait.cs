@@ -4,12 +4,15 @@ using Orvo.Runtime;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// A model at rest as a flat camera sees it, filling a square picture with nothing behind it. It is painted without a graphics
-/// device, in the day's light, with a thin line around it that lifts white paint off light cards.
+/// A picture of a model at rest, as an orthographic camera sees it. It fills a square with nothing behind it. It is painted
+/// without a graphics device, in the day's light, with a thin line around it that lifts white paint off light cards.
 /// </summary>
 sealed class Portrait
 {
-    /// <summary>In pixels, before the picture is scaled down to half its width or less.</summary>
+    /// <summary>
+    /// The width of the picture and of the rim around the model, in pixels before the picture is scaled down to half its width or
+    /// less.
+    /// </summary>
     const int Width = 704, Rim = 7;
 
     /// <summary>Ambient light, added because a card is brighter than the island.</summary>
@@ -18,7 +21,7 @@ sealed class Portrait
     static readonly Mood day = new();
     static readonly Vector4 ink = new(0.09f, 0.13f, 0.24f, 1);
 
-    /// <summary>In camera space, so the sun is above and to the left whichever side of the model is seen.</summary>
+    /// <summary>The direction to the sun in camera space: above and to the left, whichever side of the model is seen.</summary>
     static readonly Vector3 towardsSun = Vector3.Normalize(new(-0.55f, 0.75f, -0.45f));
 
     readonly Vector4[] colours = new Vector4[Width * Width];
@@ -26,7 +29,7 @@ sealed class Portrait
 
     readonly record struct Corner(Vector3 Place, Vector3 Colour);
 
-    /// <param name="model">With its meshes.</param>
+    /// <param name="model">The model, with its meshes.</param>
     /// <param name="heading">Degrees by which it is turned.</param>
     /// <param name="tilt">Degrees by which the camera looks down on it.</param>
     public Portrait(ModelTree model, float heading, float tilt)
@@ -65,7 +68,7 @@ sealed class Portrait
 
     static bool IsSeen(ModelNode? node) => node is null || node.Element?.Text("active") != "no" && IsSeen(node.Parent);
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>The corners of a mesh's triangles, three for each.</summary>
     static IEnumerable<Corner> CornersOf(Mesh? mesh, Matrix4x4 toView) =>
         from index in mesh?.Indices.ToArray() ?? []
         let corner = mesh!.Corners[(int)index]
@@ -109,7 +112,7 @@ sealed class Portrait
         static float Side(Corner from, Corner to, Vector3 point) => Vector3.Cross(to.Place - from.Place, point - from.Place).Z;
     }
 
-    /// <summary>Lays a disc of ink under each pixel of the model's edge.</summary>
+    /// <summary>Draws the outline: a disc of ink under each pixel of the model's edge.</summary>
     void Outline()
     {
         int[] disc =

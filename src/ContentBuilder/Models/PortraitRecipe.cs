@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Pictures of models, which the icon table names like drawings. Cards show them at no cost to a frame.</summary>
+/// <summary>Makes pictures of models, which the icon table names like drawings. Cards show them at no cost to a frame.</summary>
 static class PortraitRecipe
 {
     public const string List = "portraits.txt";
@@ -14,7 +14,7 @@ static class PortraitRecipe
     static readonly string[] modelFolders =
         ["builtin/models", "packages/buildings", "packages/units", "packages/specialobjects/chests"];
 
-    /// <summary>Their names as sprites.</summary>
+    /// <summary>The names of the portraits as sprites.</summary>
     public static IEnumerable<string> Names(Places places) => Lines(places).Select(words => NameOf(words[0]));
 
     public static IEnumerable<Job> Jobs(Places places)

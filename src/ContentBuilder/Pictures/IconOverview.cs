@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>All icons on one picture, on paper and on navy, to see whether a new one belongs to the family.</summary>
+/// <summary>Draws all icons on one picture, on paper and on navy, to see whether a new one belongs to the family.</summary>
 static class IconOverview
 {
     const int Cell = 80, Size = 64, Columns = 16;

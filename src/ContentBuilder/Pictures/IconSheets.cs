@@ -6,13 +6,19 @@ namespace Orvo.ContentBuilder;
 /// <summary>Paints drawings at the sizes in which the interface shows them, and packs them into sheets.</summary>
 static class IconSheets
 {
-    /// <summary>In pixels: exact for those that the interface has at 1280 x 720, and close to all others.</summary>
+    /// <summary>
+    /// The widths of icons in pixels: exact for those that the interface has at 1280 x 720, and close to all others.
+    /// </summary>
     static readonly int[] iconWidths = [20, 24, 26, 28, 30, 32, 34, 40, 44, 48, 56, 66, 84, 108, 144, 216, 320];
 
-    /// <summary>Up to this width all share one picture. Larger ones have their own: a page reads only what it shows.</summary>
+    /// <summary>
+    /// The largest width at which all icons share one picture. Larger ones have their own: a page reads only what it shows.
+    /// </summary>
     const int WidestShared = 66;
 
-    /// <summary>Icons: all are drawn on a grid of the same size. Only those that have changed are painted anew.</summary>
+    /// <summary>
+    /// Paints and packs icons, which are all drawn on a grid of the same size. Only those that have changed are painted anew.
+    /// </summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfIcons(string sheet, IEnumerable<string> files, Paintings kept)
     {
         var painted = files.AsParallel().AsOrdered().Select(file => (Name: NameOf(file), Pictures: kept.Of(file, drawing =>
@@ -28,8 +34,8 @@ static class IconSheets
     }
 
     /// <summary>
-    /// Large drawings, each in a picture of its own. A list beside them says for which width in units, and what keeps its size
-    /// when they stretch: left, bottom, right and top, in units of the drawing.
+    /// Paints and packs large drawings, each in a picture of its own. A list beside them gives their width in units, and the
+    /// edges that keep their size when a drawing stretches: left, bottom, right and top, in units of the drawing.
     /// </summary>
     public static IEnumerable<(string Name, byte[] Bytes)> OfArt(string sheet, IReadOnlyList<string> files, string sizes)
     {

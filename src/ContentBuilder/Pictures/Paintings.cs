@@ -4,13 +4,13 @@ using Orvo.Runtime;
 namespace Orvo.ContentBuilder;
 
 /// <summary>A cache of the pictures painted from each drawing, kept from one build to the next.</summary>
-/// <param name="folder">Where it is kept.</param>
-/// <param name="code">The files of the code that paints: a change of these paints all anew.</param>
+/// <param name="folder">The folder of the cache.</param>
+/// <param name="code">The files of the code that paints: a change to them paints all anew.</param>
 sealed class Paintings(string folder, IReadOnlyList<string> code)
 {
     readonly string codePrint = string.Concat(code.Select(Ledger.Hash));
 
-    /// <summary>The pictures of a drawing, each with its pixels a unit.</summary>
+    /// <summary>The pictures of a drawing, each with its number of pixels per unit.</summary>
     public List<(Pixels Picture, float Scale)> Of(string file, Func<Drawing, List<(Pixels, float)>> paint)
     {
         string kept = Path.Combine(folder, Path.GetFileNameWithoutExtension(file)), print = Ledger.Hash(file) + codePrint;

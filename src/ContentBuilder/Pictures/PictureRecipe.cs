@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>The sprite sheets: icons and art of the program and of every package.</summary>
+/// <summary>Makes the sprite sheets: icons and art of the program and of every package.</summary>
 static class PictureRecipe
 {
     public static IEnumerable<Job> Jobs(Places places)

@@ -21,7 +21,7 @@ static class ProgramIcon
         byte[] Paint(int width) => Png.Write(drawing.Paint(width / drawing.Width));
     }
 
-    /// <summary>An ICO file is a list of its pictures, followed by them as PNG files.</summary>
+    /// <summary>Writes an ICO file: a list of its pictures, followed by them as PNG files.</summary>
     static void WriteIco(Stream stream, byte[][] pictures)
     {
         using var writer = new BinaryWriter(stream);

@@ -76,7 +76,7 @@ sealed class SettingSet
             faults.Add(file, setting.Line, $"nobody reads {setting.Name}");
     }
 
-    /// <summary>A data asset that is a list of keys, each with a value.</summary>
+    /// <summary>A job that makes a data asset with a list of keys, each with a value.</summary>
     static Job List(string type, string file, IEnumerable<Setting> entries, string value) => new(Package, type, [file], output =>
     {
         var list = new XElement(type, entries.Select(entry =>

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>A value that goes from one to another and is practically there after a time.</summary>
+/// <summary>
+/// A value that glides exponentially from one number to another, which it has practically reached after a time.
+/// </summary>
 readonly record struct Glide(float From, float To, float Time)
 {
     /// <summary>Reads "300", or "300 80 0.2": from, to, seconds.</summary>
@@ -20,17 +22,17 @@ readonly record struct Glide(float From, float To, float Time)
 
 static class Fading
 {
-    /// <summary>1 at first, a thousandth after the given time.</summary>
+    /// <summary>The share of the way that is still left: 1 at first, a thousandth after the given time.</summary>
     public static float At(float time, float length) => length <= 0 ? 0 : MathF.Exp(-6.9f * time / length);
 }
 
-/// <summary>One tone that a layer plays.</summary>
+/// <summary>A tone that a layer plays.</summary>
 readonly record struct Note(float Start, float Length, float Pitch, float Volume = 1)
 {
     /// <summary>The frequency of a tone by its number; 69 is the A of 440 Hz, every half tone is one more.</summary>
     public static float Frequency(float pitch) => 440 * MathF.Pow(2, (pitch - 69) / 12);
 
-    /// <summary>Reads "A4", "F#3" or "Bb5".</summary>
+    /// <summary>Parses a note such as "A4", "F#3" or "Bb5".</summary>
     public static bool TryRead(ReadOnlySpan<char> text, out float pitch)
     {
         pitch = 0;
@@ -47,8 +49,8 @@ readonly record struct Note(float Start, float Length, float Pitch, float Volume
 }
 
 /// <summary>
-/// One wave with its shape over time: the grain that all sounds are made of. Its element is named after the wave: sine,
-/// triangle, square, saw, noise or pluck.
+/// A layer of a sound: one wave with its envelope. Its element is named after the wave: sine, triangle, square, saw, noise or
+/// pluck.
 /// </summary>
 sealed class Layer
 {
@@ -97,7 +99,7 @@ sealed class Layer
             : default;
     }
 
-    /// <summary>How long a note sounds. Without a sustained part it rings out, however short it is written.</summary>
+    /// <summary>Seconds for which a note sounds. Without a sustained part it rings out, however short it is written.</summary>
     public float LengthOf(in Note note) => sustain == 0 ? attack + decay : note.Length + release;
 
     public void Play(Tape tape, in Note note)

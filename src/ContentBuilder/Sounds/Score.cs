@@ -24,7 +24,8 @@ public sealed class Score
         bar = root.Number("beats", 4);
     }
 
-    /// <param name="file">The tune.</param>
+    /// <summary>Makes the sound of a tune.</summary>
+    /// <param name="file">The file of the tune.</param>
     /// <param name="band">The instruments that all tunes share.</param>
     public static Sound Make(string file, string band)
     {
@@ -62,7 +63,7 @@ public sealed class Score
         return tape.Develop(root.Number("loudness", -24), stereo: true);
     }
 
-    /// <summary>Notes down all that a part plays; gives its length in beats.</summary>
+    /// <summary>Adds all notes of a part to a list, and returns the part's length in beats.</summary>
     float ReadPart(Element part, List<(Layer, Note)> plays)
     {
         string by = part.Text("by", "");

@@ -3,8 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// One short sound, made of layers that each play a few notes. Files hold families of them, so that what belongs together is
-/// tuned together.
+/// A short sound, made of layers that each play a few notes. One file holds a family of them, so that they are tuned together.
 /// </summary>
 public sealed class SoundPatch
 {
@@ -14,7 +13,7 @@ public sealed class SoundPatch
 
     string Name => element.Text("name") ?? throw new FaultException(element.File, element.Line, "a sound needs a name");
 
-    /// <summary>All sounds of a file, by their names.</summary>
+    /// <summary>Makes all sounds of a file, by their names.</summary>
     public static List<KeyValuePair<string, Sound>> Make(string file) => Sheet.Read(file, "sounds", root =>
         root.Children.Select(child => new SoundPatch(child)).Select(patch => KeyValuePair.Create(patch.Name, patch.Make()))
             .ToList());

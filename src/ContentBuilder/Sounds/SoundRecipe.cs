@@ -1,6 +1,6 @@
 namespace Orvo.ContentBuilder;
 
-/// <summary>Makes the sounds and tunes. What plays before the download is in the folder "builtin".</summary>
+/// <summary>Makes the sounds and tunes. Those that play before the download are in the folder "builtin".</summary>
 static class SoundRecipe
 {
     public const string Package = "sound";

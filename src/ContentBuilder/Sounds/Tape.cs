@@ -8,8 +8,8 @@ sealed class Tape(float seconds)
     public const int Rate = SoundMixer.Rate;
 
     /// <summary>
-    /// How far the peaks of a short sound may stand out of its loudness, in decibels. Some are all peak: a battle full of them
-    /// would have the mixer turn the music down all the time.
+    /// The most decibels by which the peaks of a short sound may exceed its loudness. Some sounds are all peak: a battle full of
+    /// them would have the mixer turn the music down all the time.
     /// </summary>
     const float Headroom = 12;
 
@@ -19,7 +19,7 @@ sealed class Tape(float seconds)
     public int Length => Left.Length;
 
     /// <summary>Adds reverb, from eight delay lines that feed each other.</summary>
-    /// <param name="size">How long it takes to fade, in seconds.</param>
+    /// <param name="size">The seconds that it takes to fade.</param>
     public void AddRoom(float size)
     {
         int[] delays = [1021, 1213, 1423, 1621, 1823, 2039, 2239, 2441]; // primes, so that no tone builds up
@@ -43,7 +43,7 @@ sealed class Tape(float seconds)
         }
     }
 
-    /// <summary>Cuts it to a loop: whatever still rings at its end goes on at its beginning.</summary>
+    /// <summary>Cuts the recording to a loop: whatever still rings at its end goes on at its beginning.</summary>
     public void FoldInto(int length)
     {
         Left = Fold(Left);
@@ -57,7 +57,7 @@ sealed class Tape(float seconds)
         }
     }
 
-    /// <summary>Cuts it to a loop of something that never pauses: its end passes over into its beginning.</summary>
+    /// <summary>Cuts the recording of something that never pauses to a loop, by blending its end into its beginning.</summary>
     public void BlendInto(int length)
     {
         Left = Blend(Left);
@@ -125,11 +125,12 @@ sealed class Tape(float seconds)
     static float Factor(float decibels) => MathF.Pow(10, decibels / 20);
 }
 
-/// <summary>Measures how loud something seems.</summary>
+/// <summary>Measures the loudness that people perceive.</summary>
 static class Loudness
 {
     /// <summary>
-    /// In decibels: the loudest fifth of a second, with deep tones counting less, as in an ear. What is shorter counts less too.
+    /// The loudness in decibels: that of the loudest fifth of a second, with deep tones counting less, as in an ear. Shorter
+    /// sounds count less too.
     /// </summary>
     public static float Of(float[] left, float[] right)
     {

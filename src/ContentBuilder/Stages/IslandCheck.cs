@@ -31,7 +31,7 @@ sealed class IslandCheck(TableSet tables, Faults faults)
     }
 
     /// <summary>
-    /// Finds all half tiles that soldiers can reach from a start. The outer half tiles of a building can be walked on.
+    /// Finds all half tiles that soldiers can reach from a start. They can walk on the outer half tiles of a building.
     /// </summary>
     static bool[,] Walk(IslandText island, Point2 start)
     {

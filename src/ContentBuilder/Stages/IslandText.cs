@@ -2,12 +2,12 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>An island as it is drawn in letters; content/stages/README.md tells how.</summary>
+/// <summary>An island as it is drawn in letters; content/stages/README.md describes the format.</summary>
 sealed class IslandText
 {
     public const int Size = 50, Edge = 5, Sections = Size / Edge;
 
-    /// <summary>Plain woods, then the landmarks in the order of their category.</summary>
+    /// <summary>The letters of woods: plain ones, then the landmarks in the order of their category.</summary>
     const string Woods = "#^~%";
 
     static readonly string[] knownWords = ["idea", "corner", "look", "captain", "uid", "lighthouse", "player", "stock"];
@@ -27,7 +27,7 @@ sealed class IslandText
     Point2 corner;
     int height;
 
-    /// <summary>A building; its corner is its lower left tile.</summary>
+    /// <summary>A building, with its lower left tile as its corner.</summary>
     public sealed record Building(string Name, BuildingData[] Levels, int More, Point2 Corner)
     {
         public int Size => Levels[0].gridSize;
@@ -94,7 +94,7 @@ sealed class IslandText
 
     public int LineOf(string word) => words[word].Line;
 
-    /// <summary>The line in which a tile is drawn; that of "map" for one beyond the drawing.</summary>
+    /// <summary>The line of the file in which a tile is drawn; that of "map" for one beyond the drawing.</summary>
     public int LineOf(Point2 tile) => SignAt(tile) == '\0' ? MapLine : MapLine + corner.y + height - tile.y;
 
     public FaultException Fault(int line, string message) => new(File, line, message);
@@ -152,7 +152,9 @@ sealed class IslandText
         }
     }
 
-    /// <summary>In the order of reading, so that the first letter of a building that is met is its upper left one.</summary>
+    /// <summary>
+    /// Finds the buildings in the order of reading, so that the first letter of each that is met is its upper left one.
+    /// </summary>
     void FindBuildings()
     {
         bool[,] taken = new bool[Size, Size];

@@ -4,10 +4,10 @@ using WarInfo = Orvo.Game.WarDirectionData.WarInfo;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Reads the script of the staged raid, and proves its island, arms, scenes and tiles.</summary>
+/// <summary>Reads the script of the staged raid, and checks its island, arms, scenes and tiles.</summary>
 /// <param name="file">The script.</param>
-/// <param name="tables">Has the arms and the scenes.</param>
-/// <param name="findIsland">Gives the island of a layout's name, if the game has that layout.</param>
+/// <param name="tables">The tables with the arms and the scenes.</param>
+/// <param name="findIsland">Finds the island of a layout by its name; null if the game has no such layout.</param>
 sealed class RaidText(string file, TableSet tables, Func<string, IslandText?> findIsland)
 {
     readonly List<WarInfo> actions = [];

@@ -13,7 +13,7 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
     /// <summary>The category of landmarks among every theme's decorations: hill, pond and stones.</summary>
     const int LandmarkCategory = 3;
 
-    /// <summary>Only players clear woods, so the woods of the sea chart's islands may share one obstacle id.</summary>
+    /// <summary>The obstacle id that all woods of the sea chart's islands share, since only players clear woods.</summary>
     const uint AnyObstacle = 1;
 
     readonly IslandCheck check = new(tables, faults);
@@ -133,7 +133,7 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
         return stage;
     }
 
-    /// <summary>A tile of a closed section where a landmark shows: the game leaves the edge of the woods bare.</summary>
+    /// <summary>Finds a tile of a closed section where a landmark shows: the game leaves the edge of the woods bare.</summary>
     internal static Point2? DeepTile(IslandText island, Point2 section)
     {
         Point2[] corners = [new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];

@@ -4,14 +4,15 @@ using System.Text.RegularExpressions;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// The value of one level out of a text such as "400 *1.25", "10 +5", "30s|5m|30m *2" or "sand|snow|...": one for each
+/// Computes the value of one level from a text such as "400 *1.25", "10 +5", "30s|5m|30m *2" or "sand|snow|...": one for each
 /// level, the last one growing from then on, or all again from the start.
 /// </summary>
 static partial class Growth
 {
-    /// <param name="text">What the source says of all levels.</param>
-    /// <param name="level">Counted from 0.</param>
-    /// <param name="levels">How many there are.</param>
+    /// <summary>Computes the value of a level.</summary>
+    /// <param name="text">The text of the source, for all levels.</param>
+    /// <param name="level">The level, counted from 0.</param>
+    /// <param name="levels">The number of levels.</param>
     /// <param name="isWhole">Whether the column takes whole numbers only.</param>
     public static string ValueAt(string text, int level, int levels, bool isWhole = false)
     {
@@ -45,7 +46,7 @@ static partial class Growth
         return value.ToString("0.####", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Numbers that people like to read: 3,840 is 3,800.</summary>
+    /// <summary>Rounds to numbers that people like to read: 3,840 becomes 3,800.</summary>
     static double Round(double value, bool isWhole)
     {
         if (!isWhole)
@@ -60,7 +61,7 @@ static partial class Growth
         return Math.Round(seconds / unit) * unit;
     }
 
-    /// <summary>Times may carry their unit; tables hold seconds.</summary>
+    /// <summary>Converts a time with a unit to seconds, which tables hold.</summary>
     static string Plain(string value) =>
         !value.Any(char.IsAsciiDigit) ? value
         : string.Join(',', value.Split(',', StringSplitOptions.TrimEntries).Select(part =>

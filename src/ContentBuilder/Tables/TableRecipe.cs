@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>Writes the data tables. They are all read together, since rows of one name rows of others.</summary>
+/// <summary>Writes the data tables. They are all read together, since their rows refer to each other.</summary>
 public static class TableRecipe
 {
     /// <summary>The tables that are built in, because the program reads them before it has downloaded a package.</summary>
@@ -23,7 +23,8 @@ public static class TableRecipe
     }
 
     /// <summary>
-    /// One table file. Its bytes are made at once: the key lies in the game's context, which belongs to this thread.
+    /// The job that writes one table file. Its bytes are made at once: the key lies in the game's context, which belongs to this
+    /// thread.
     /// </summary>
     public static Job Write(string file, DataCollection collection, IReadOnlyList<TableRow> rows, string[] from)
     {

@@ -4,12 +4,14 @@ using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>A row as the game will read it, and where it was written.</summary>
+/// <summary>A row as the game will read it, with the place where it was written.</summary>
 public sealed record MadeRow(TableRow Row, SourceRow Source, int Level)
 {
     public string File => Source.Table.File;
 
-    /// <summary>Where a column was written; the row itself where it came from the standards.</summary>
+    /// <summary>
+    /// The line in which a column was written; that of the row itself if the value comes from the table's defaults.
+    /// </summary>
     public int LineOf(string column) =>
         Source.Cells.LastOrDefault(cell => cell.Column == column)?.Line ?? Source.Line;
 }
@@ -21,8 +23,8 @@ public sealed record MadeTable(DataCollection Collection, string Suffix, List<Ma
 }
 
 /// <summary>
-/// Makes the rows of all tables from their sources: fills in standards and levels, and puts ids in place of the names by
-/// which sources call other rows.
+/// Makes the rows of all tables from their sources: fills in defaults and levels, and puts ids in place of the names by which
+/// sources refer to other rows.
 /// </summary>
 public sealed partial class TableSet
 {
@@ -121,10 +123,10 @@ public sealed partial class TableSet
         }
     }
 
-    /// <summary>How many rows of the table a row of the source stands for.</summary>
+    /// <summary>The number of rows in the table that a row of the source stands for.</summary>
     int LevelsOf(SourceRow row) => LevelsOfOneYear(row) * YearsOf(row).Count;
 
-    /// <summary>The years through which the levels of a row recur; one where it names none.</summary>
+    /// <summary>The years in which the levels of a row recur; a single one if it names none.</summary>
     (int First, int Count) YearsOf(SourceRow row)
     {
         if ((Last(row.Cells, "years") ?? Last(row.Table.Standards, "years")) is not { } cell)
@@ -221,7 +223,7 @@ public sealed partial class TableSet
     static bool IsWhole(Column? column) =>
         column is not null && (column.ElementType == typeof(int) || column.ElementType == typeof(uint));
 
-    /// <summary>A column of all levels up to this one, added up.</summary>
+    /// <summary>The sum of a column over all levels up to this one.</summary>
     string SumUp(SourceRow source, string column, int level, int levels)
     {
         string text = Last([.. source.Table.Standards, .. source.Cells], column)?.Text
@@ -303,7 +305,7 @@ public sealed partial class TableSet
 
     static Cell? Last(List<Cell> cells, string column) => cells.FindLast(cell => cell.Column == column);
 
-    /// <summary>"GoldMill" is "GOLD_MILL" in the keys of texts.</summary>
+    /// <summary>Converts a name to the spelling of text keys: "GoldMill" to "GOLD_MILL".</summary>
     static string UpperWords(string name) => WordStart().Replace(name, "_").ToUpperInvariant();
 
     [GeneratedRegex(@"(?<=[a-z0-9])(?=[A-Z])")]

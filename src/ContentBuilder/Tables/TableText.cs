@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Orvo.ContentBuilder;
 
-/// <summary>A value as it was written, and where.</summary>
+/// <summary>A value as it was written, with its column and line.</summary>
 public sealed record Cell(string Column, string Text, int Line);
 
 /// <summary>Values for one level of a row, or for all from that one on.</summary>
@@ -15,7 +15,7 @@ public sealed record SourceRow(SourceTable Table, string Name, int Line)
     public List<Exceptions> Levels { get; } = [];
 }
 
-/// <summary>The rows of one class in one file, with what they have in common.</summary>
+/// <summary>The rows of one class in one file, with the defaults that they share.</summary>
 public sealed record SourceTable(string File, string RowClass, string Suffix, int Line)
 {
     public List<Cell> Standards { get; } = [];

@@ -4,8 +4,8 @@ using Orvo.Game;
 namespace Orvo.ContentBuilder;
 
 /// <summary>
-/// All texts. Those in the folder "system" are built into the program, the others come with the data tables. The first languages
-/// stand side by side in each text; a further one has a file of its own, and is told in the first where that lacks a text.
+/// All texts. Those in the folder "system" are built into the program, the others come with the data tables. A text has the first
+/// languages side by side; each further language has a file of its own. Where that lacks a text, the first language stands in.
 /// </summary>
 public sealed class TextSet
 {
@@ -44,7 +44,7 @@ public sealed class TextSet
         }
     }
 
-    /// <summary>What the file of a further language holds; null for a language without one.</summary>
+    /// <summary>The texts in the file of a further language; null for a language without one.</summary>
     Dictionary<string, SourceText>? Translation(LanguageData language, Faults faults)
     {
         if (places.Files("content/translations", $"{language.sid}.txt") is not [var file, ..])
@@ -77,7 +77,7 @@ public sealed class TextSet
 
     public SourceText? Find(string key) => texts.GetValueOrDefault(key);
 
-    /// <summary>What is wrong with a key that the game uses with so many arguments, or null.</summary>
+    /// <summary>Describes what is wrong with a key that the game uses with so many arguments; null if it is right.</summary>
     public string? FaultOf(string key, int arguments)
     {
         if (Find(key) is not { } text)
