@@ -3,7 +3,9 @@ using Orvo.LocalWorld;
 
 namespace Orvo.Piloting;
 
-/// <summary>What a player has, as lines to compare: by the game's count, by the server's, and as the island shows it.</summary>
+/// <summary>
+/// Lists what a player has, as lines to compare: by the game's count, by the server's, and as the island shows it.
+/// </summary>
 static class Belongings
 {
     static readonly int[] decks = [0, 1, 2];
@@ -70,7 +72,7 @@ static class Belongings
 
     public static string Standing(Account me) => Join([.. me.Buildings.Select(own => Standing(own.data, own.centerPosition))]);
 
-    /// <summary>Which buildings stand where, and which woods are cleared.</summary>
+    /// <summary>The buildings with their places, and the woods that are cleared.</summary>
     public static string Seen(TownSupervisor town) => Join([
         Standing(town),
         .. town.map.sections.Cast<MapSection>().Where(section => section.isOpened).Select(section => $"open {section.sectPos}")]);

@@ -10,7 +10,7 @@ namespace Orvo.Piloting;
 /// </summary>
 public sealed partial class Pilot
 {
-    /// <summary>The longest battle, with its opening and its end.</summary>
+    /// <summary>The most seconds that a battle takes, with its opening and its end.</summary>
     const double BattleLength = 600;
 
     static BattleSupervisor Battle => Director.battle;
@@ -20,7 +20,7 @@ public sealed partial class Pilot
 
     static List<T> On<T>(string page) where T : Component => Director.ui.GetUI(page)!.Object.GetAllInChildren<T>();
 
-    /// <summary>Sets out for a battle, by its pages or past them, and waits until the loading screen is gone.</summary>
+    /// <summary>Sets out for a battle, through its pages or directly, and waits until the loading screen is gone.</summary>
     public void SetOut(Action sortie)
     {
         sortie();
@@ -49,7 +49,9 @@ public sealed partial class Pilot
         TapIsland(new Captain(Battle).Aim(card?.mStat!.data));
     }
 
-    /// <summary>Sends its arms in turns, each as soon as it can, until the battle is over or for so many seconds.</summary>
+    /// <summary>
+    /// Sends the arms of the deck in turns, each as soon as it can be sent, until the battle is over or for so many seconds.
+    /// </summary>
     public void Fight(double seconds = BattleLength)
     {
         AwaitBattle();

@@ -6,12 +6,14 @@ using BuildingController = Orvo.Game.TownSupervisor.BuildingController;
 namespace Orvo.Piloting;
 
 /// <summary>
-/// Plays the list of goals, with no help but passing time. It builds nothing new and clears no land before a goal has asked for
-/// it, so a goal that needs what a later one brings is a fault. On its own it only collects, and raises what it has.
+/// Plays the list of goals, with no help but passing time. The pilot builds nothing new and clears no land before a goal has
+/// asked for it, so a goal that needs what a later one brings is a fault. On its own it only collects, and upgrades what it has.
 /// </summary>
 public sealed partial class Pilot
 {
-    /// <summary>How many attempts at one goal, or harvests for one price, the pilot makes before it reports a fault.</summary>
+    /// <summary>
+    /// The number of attempts at one goal, or of harvests for one price, after which the pilot reports a fault.
+    /// </summary>
     const int MostTries = 60;
 
     const int SecondsBetweenVisits = 8 * 3600;
@@ -98,7 +100,7 @@ public sealed partial class Pilot
         TryClick(FindElement("bt_ok")); // some islands keep some of the arms aboard
     }
 
-    /// <summary>Closes all that is open, and lets go of the selection.</summary>
+    /// <summary>Closes all that is open, and clears the selection.</summary>
     void Rest()
     {
         AwaitAnswers();
@@ -193,7 +195,7 @@ public sealed partial class Pilot
         ClickElement("_btnCreate");
     }
 
-    /// <summary>Raises the building that is quickest done.</summary>
+    /// <summary>Upgrades the building that takes the least time.</summary>
     void GainExperience() => Raise(Town.buildingCtrls
         .Where(static ctrl => ctrl.buildingType != BUILDING_TYPE.HQ && ctrl.upgradeInfo.isEnableOrLackRes)
         .MinBy(static ctrl => ctrl.upgradeInfo.reqTime) ?? throw Fault($"Nothing leads beyond level {My.level}."));

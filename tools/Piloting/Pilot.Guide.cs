@@ -8,7 +8,7 @@ namespace Orvo.Piloting;
 /// <summary>Reads the story and follows the arrows, as a player who does only what he is shown.</summary>
 public sealed partial class Pilot
 {
-    /// <summary>Seconds in which a page comes to rest, so that an arrow stands where it belongs.</summary>
+    /// <summary>Seconds in which a page comes to rest, so that an arrow stands in its final place.</summary>
     const double Glance = 0.6;
 
     int picturesOfLessons;
@@ -29,14 +29,14 @@ public sealed partial class Pilot
         ReadStoryIfAny();
     }
 
-    /// <summary>Plays a scene by its id, which no person could, and reads it: for looking at any of the story.</summary>
+    /// <summary>Plays any scene of the story by its id, which no player could, and reads it.</summary>
     public void ReadStory(uint id)
     {
         Tutorial.PlayTutorialCutScene(id, null);
         ReadStoryIfAny();
     }
 
-    /// <summary>Reads the scene that plays to its end. False where none plays.</summary>
+    /// <summary>Reads the scene that is playing to its end. The result is false if none is.</summary>
     public bool ReadStoryIfAny()
     {
         if (Story?.currPlayId is not { } id)
@@ -67,7 +67,7 @@ public sealed partial class Pilot
             BattleLength, () => $"The lesson stands at {Tutorial.tutorialUseStepId}, sub-step {Tutorial.subStepCurr}.");
     }
 
-    /// <summary>Does the one thing that a lesson shows now, if it shows any.</summary>
+    /// <summary>Does what a lesson shows now, if it shows anything.</summary>
     public void FollowHint()
     {
         if (ReadStoryIfAny())
@@ -85,7 +85,7 @@ public sealed partial class Pilot
         ClickArrowAtRest();
     }
 
-    /// <summary>Where an arrow points, from the window's upper left; null while none is seen.</summary>
+    /// <summary>The point of an arrow, from the window's upper left; null if no arrow is visible.</summary>
     public Vector2? FindArrow()
     {
         if (Director.sceneChanging || Director.cam.translate || Story is not null)

@@ -53,7 +53,7 @@ public sealed partial class Pilot
             () => $"There is no end of {name}.");
     }
 
-    /// <summary>The buttons in reach that have a red dot: something is there to be taken.</summary>
+    /// <summary>The buttons in reach that have a red dot, which means that something can be collected.</summary>
     public IEnumerable<string> FindRedDots() => FindControls().Select(static found => found.Control)
         .Where(static control => control.GetAllInChildren<Image>()
             .Any(static image => image.Skin == "dot" && image.Object.IsActiveInHierarchy))
@@ -65,7 +65,7 @@ public sealed partial class Pilot
             throw Fault($"Red dots are on: {string.Join(' ', FindRedDots())}.");
     }
 
-    /// <summary>Closes all that greets a player there or lies over the town, and waits until it runs.</summary>
+    /// <summary>Closes all popups that greet a player in the town or lie over it, and waits until it runs.</summary>
     public void SettleInTown()
     {
         ReadStoryIfAny();
@@ -187,7 +187,7 @@ public sealed partial class Pilot
         (IsInTown ? Town.buildingCtrls : []).Where(ctrl => ctrl.info.data.sid == name).ElementAtOrDefault(number - 1)
         ?? throw Fault($"There is no {name} {number}.");
 
-    /// <summary>A point of the window where the pointer meets a thing. The view is dragged there if there is none.</summary>
+    /// <summary>A point of the window at which the pointer hits a thing. If there is none, the view is dragged there.</summary>
     Vector2 Reach(SceneObject thing)
     {
         for (int tries = 0; tries < 4; tries++)
@@ -208,7 +208,7 @@ public sealed partial class Pilot
         Sleep(1);
     }
 
-    /// <summary>Where a place of the world is seen, from the window's upper left.</summary>
+    /// <summary>The point of the window at which a place of the world is seen, from its upper left.</summary>
     public Vector2 ToWindow(Vector3 place) => FromTop(sight.ToScreen(Director.cam.ctrl.main, place));
 
     Vector2 FromTop(Vector2 point) => point with { Y = WindowSize.Y - point.Y };

@@ -3,11 +3,11 @@ using Orvo.Runtime;
 
 namespace Orvo.Piloting;
 
-/// <summary>Finds its way on the map of a guild war, whatever the computer's battles have left there.</summary>
+/// <summary>The pilot's actions on the map of a guild war, whatever the computer's battles have left there.</summary>
 public sealed partial class Pilot
 {
     /// <summary>Taps the island with the most ruins on the side that is shown, and waits for its panel.</summary>
-    /// <param name="mustStand">Passes over those on which nothing is left.</param>
+    /// <param name="mustStand">Whether to pass over islands on which nothing is left.</param>
     public void TapWarIsland(bool mustStand)
     {
         UI2D_GuildWarMain_Player? Worst() => On<UI2D_GuildWarMain_Player>("ui_guildWarMain")

@@ -16,16 +16,19 @@ public sealed partial class Pilot
     /// <summary>Seconds for which the pilot looks for something that is about to appear.</summary>
     const double Patience = 3;
 
-    /// <summary>The least limit for whatever must happen in real time, where a busy machine may need long.</summary>
+    /// <summary>The least limit in seconds for whatever must happen in real time, where a busy machine may need long.</summary>
     const double SlowMachine = 60;
 
     /// <summary>Real seconds in which no game time passes, after which the program counts as hung.</summary>
     const double LongestStandstill = 60;
 
-    /// <summary>Real seconds. A login first has the raids of the absence fought, which takes long on a busy machine.</summary>
+    /// <summary>
+    /// Real seconds for which an answer may take. A login first has the raids of the absence fought, which takes long on a busy
+    /// machine.
+    /// </summary>
     const double LongestAnswer = 50;
 
-    /// <summary>The same where the servers were told not to answer.</summary>
+    /// <summary>Real seconds for which an answer may take if the servers were told not to answer.</summary>
     const double LongestSilence = 10;
 
     GameHost host;
@@ -33,7 +36,7 @@ public sealed partial class Pilot
     Vector2 hand;
 
     /// <param name="host">The program, with a pretended clock.</param>
-    /// <param name="folder">Where pictures go.</param>
+    /// <param name="folder">The folder of the pictures.</param>
     public Pilot(GameHost host, string folder = "")
     {
         Folder = folder;
@@ -42,16 +45,18 @@ public sealed partial class Pilot
 
     public string Folder { get; }
 
-    /// <summary>Makes the step under way fail, from any thread.</summary>
+    /// <summary>Makes the current step fail, from any thread.</summary>
     public CancellationToken Stop { get; init; }
 
-    /// <summary>On the system's clock a busy machine can make any frame, and any answer, take seconds.</summary>
+    /// <summary>
+    /// Whether the program runs on the system's clock. Then a busy machine can make any frame, and any answer, take seconds.
+    /// </summary>
     bool IsRealTime => host.Stage.Clock is not PretendedClock;
 
-    /// <summary>The program that runs now: another one after a restart.</summary>
+    /// <summary>The running program: another one after a restart.</summary>
     public GameHost Host => host;
 
-    /// <summary>What can be read now.</summary>
+    /// <summary>All texts that can be read on the screen now.</summary>
     public string Describe() => sight.Describe();
 
     /// <summary>All controls that a click would reach now, each with a point of the window for it.</summary>
@@ -110,7 +115,8 @@ public sealed partial class Pilot
     {
         if (IsRealTime)
         {
-            // All in the next frame, which takes its input first: a frame later, a page that slides in may be anywhere.
+            // The press and the release come in the next frame, which takes its input first: a frame later, a page that slides in
+            // may be anywhere.
             AwaitDoubleClickEnd(hand = point);
             host.Take(new InputEvent(InputKind.PointerMoved, hand));
             host.Take(new InputEvent(InputKind.PointerPressed, hand));
@@ -133,7 +139,7 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }
 
-    /// <summary>Clicks once more at the same point, whatever lies there now.</summary>
+    /// <summary>Clicks once more at the same point, whatever is there now.</summary>
     public void ClickAgain() => Click(hand);
 
     void Press()
@@ -172,7 +178,7 @@ public sealed partial class Pilot
         Feed(new InputEvent(InputKind.KeyReleased) { Key = key });
     }
 
-    /// <summary>Takes what lies at one point and lets it go at another.</summary>
+    /// <summary>Presses at one point and releases at another.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
         const int moves = 12;
@@ -209,7 +215,7 @@ public sealed partial class Pilot
             AwaitAnswers();
     }
 
-    /// <summary>Says how well the game's own servers work from now on.</summary>
+    /// <summary>Changes the conditions of the game's own servers, and gives them orders.</summary>
     public void SetWorld(Conditions? conditions, params string[] orders)
     {
         if (host.World is null)
@@ -245,7 +251,10 @@ public sealed partial class Pilot
         AllowForAnswers(LongestAnswer);
     }
 
-    /// <summary>After so many real seconds a pretended clock runs on, and the request times out at once.</summary>
+    /// <summary>
+    /// Sets the real seconds for which a pretended clock waits for an answer. After them it runs on, and the request times out at
+    /// once.
+    /// </summary>
     void AllowForAnswers(double seconds) => host.Stage.Parts.Get<OutsideWork>().Patience = TimeSpan.FromSeconds(seconds);
 
     /// <summary>Fails unless the program has ended itself. No step can follow.</summary>
@@ -255,7 +264,7 @@ public sealed partial class Pilot
             throw Fault("The program still runs.");
     }
 
-    /// <summary>Saves what a person sees now.</summary>
+    /// <summary>Saves a picture of what a person sees now.</summary>
     public void SavePicture(string file)
     {
         string path = Path.Combine(Folder, file);
@@ -271,7 +280,10 @@ public sealed partial class Pilot
         Click(place!.Value);
     }
 
-    /// <summary>Closed pages keep their elements, so one that can be pressed goes before all others of its name.</summary>
+    /// <summary>
+    /// Finds an element by its name. Closed pages keep their elements, so one that can be pressed goes before all others of its
+    /// name.
+    /// </summary>
     SceneObject? FindElement(string name)
     {
         List<SceneObject> named = [];
@@ -290,7 +302,7 @@ public sealed partial class Pilot
         }
     }
 
-    /// <summary>Moves the pointer there, and presses nothing.</summary>
+    /// <summary>Moves the pointer to a point without pressing anything.</summary>
     public void Move(Vector2 point)
     {
         hand = point;

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Piloting;
 
-/// <summary>What a person sees of the interface: texts that can be read, and places that nothing covers.</summary>
+/// <summary>Finds what a person sees of the interface: texts that can be read, and places that nothing covers.</summary>
 sealed class Sight(Stage stage)
 {
     const float Opaque = 0.85f;
@@ -91,7 +91,7 @@ sealed class Sight(Stage stage)
     /// <summary>Whether a press at a point of the window goes to a page.</summary>
     public bool IsUnderPage(Vector2 point) => !IsOpenGround(point) && hits.Exists(static hit => hit.Graphic is not null);
 
-    /// <summary>Where a place of the world is seen in the window, from its lower left.</summary>
+    /// <summary>The point of the window at which a place of the world is seen, from its lower left.</summary>
     public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
 
     /// <summary>The object that handles a click on an element. Input fields handle the press instead of the click.</summary>

@@ -69,8 +69,8 @@ public sealed partial class Walk
     public string? Server { get; private set; }
 
     /// <summary>
-    /// Starts the program and does all steps. Its pictures and its data lie in the folder. Null when all went well; else the line
-    /// that did not, what was on the screen, and where to see it.
+    /// Starts the program and does all steps. Its pictures and its data lie in the folder. The result is null if all went well;
+    /// else it names the line that failed, what was on the screen, and where to see it.
     /// </summary>
     public string? Run(string folder, CancellationToken stop = default)
     {
@@ -113,7 +113,9 @@ public sealed partial class Walk
         }
     }
 
-    /// <summary>Does all steps. Null when every one could be done; else which one could not, and why.</summary>
+    /// <summary>
+    /// Does all steps. The result is null if each could be done; else it names the one that could not, and the reason.
+    /// </summary>
     public string? Follow(Pilot pilot)
     {
         foreach (var step in steps)

@@ -4,12 +4,15 @@ using Orvo.Game;
 namespace Orvo.Preview;
 
 /// <summary>
-/// Measures what each arm and skill is worth, and how a fight goes. All is measured in close fights: on stages where the usual
-/// deck of a town brings down much, but not all.
+/// Measures what each arm and skill is worth, and how a fight goes. All of it is measured in close fights: on stages where the
+/// usual deck of a town destroys much, but not all.
 /// </summary>
 sealed class Balance(Trials trials, Arguments arguments)
 {
-    /// <summary>The first arms are judged where a deck first has room for all of them.</summary>
+    /// <summary>
+    /// The levels at which cards are measured. The first arms are measured at the level at which a deck first has room for all of
+    /// them.
+    /// </summary>
     const int FirstLevel = 3, HighestLevel = 10;
 
     const float LeastClose = 55;
@@ -18,20 +21,20 @@ sealed class Balance(Trials trials, Arguments arguments)
 
     readonly int sample = (int)arguments.Number("sample", 24);
 
-    /// <summary>How many stages share the battles of one figure.</summary>
+    /// <summary>The number of stages that share the battles of one figure.</summary>
     readonly int stages = (int)arguments.Number("stages", 12);
 
     /// <summary>The cards to measure; by default, all.</summary>
     readonly string[]? only = arguments.Text("only")?.Split(',');
 
-    /// <param name="Name">In the tables.</param>
-    /// <param name="Level">Of the lighthouse that unlocks it.</param>
+    /// <param name="Name">The arm's name in the tables.</param>
+    /// <param name="Level">The level of the lighthouse that unlocks the arm.</param>
     sealed record Arm(string Name, int Level);
 
     readonly Dictionary<int, Trial[]> closeFights = [];
     readonly Dictionary<string, Outcome[]> fought = [];
 
-    /// <summary>In the order in which they are unlocked.</summary>
+    /// <summary>The arms, in the order in which they are unlocked.</summary>
     readonly List<Arm> arms = trials.Ask(() => Enumerable.Range(1, HighestLevel)
         .SelectMany(level => Skirmish.ArmsOf(level).Select(row => new Arm(row.sid!, level)))
         .DistinctBy(arm => arm.Name).ToList());
@@ -123,7 +126,10 @@ sealed class Balance(Trials trials, Arguments arguments)
             : fought[key] = trials.Fight(CloseFights(level).Select(trial => trial with { Deck = deck }));
     }
 
-    /// <summary>Stages are chosen with one seed and fought with others, so that luck in the choice is no gain.</summary>
+    /// <summary>
+    /// Chooses the stages of close fights. They are chosen with one seed and fought with others, so that luck in the choice is no
+    /// gain.
+    /// </summary>
     Trial[] CloseFights(int level)
     {
         if (closeFights.TryGetValue(level, out var known))
@@ -137,7 +143,7 @@ sealed class Balance(Trials trials, Arguments arguments)
         foreach (var some in candidates.Chunk(6).TakeWhile(_ => tried.Count(one => IsClose(one.Outcome)) < stages))
             tried.AddRange(some.Zip(trials.Fight(some)));
 
-        // Where too few are close, the longest victories make up the number.
+        // If too few fights are close, the longest victories make up the number.
         Trial[] close = [.. tried.Where(one => one.Outcome.Destruction >= LeastClose)
             .OrderBy(one => !IsClose(one.Outcome)).ThenByDescending(one => IsClose(one.Outcome) ? 0 : one.Outcome.Seconds)
             .Select(one => one.Trial).Take(stages)];

@@ -5,12 +5,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Preview;
 
-/// <summary>Film strips of battles that the captain plays: a row of moments for each deck.</summary>
+/// <summary>Draws film strips of battles that the captain plays: a row of moments for each deck.</summary>
 static class Battles
 {
     const int Moments = 5, Width = 400, Height = 300;
 
-    /// <summary>How near to its point something must have come for the strip to begin.</summary>
+    /// <summary>The distance from its target at which the card that is shown must be before the strip begins.</summary>
     const float Near = 7;
 
     public static int Draw(string island, string file, Arguments arguments)
@@ -55,7 +55,7 @@ static class Battles
         }
     }
 
-    /// <summary>Plays until the last card of the deck comes into sight, and looks there.</summary>
+    /// <summary>Plays until the last card of the deck comes into sight, and points the camera there.</summary>
     static Captain Begin(GameHost host, Skirmish skirmish, Arguments arguments)
     {
         var battle = Director.battle;

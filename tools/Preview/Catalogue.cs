@@ -6,7 +6,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Preview;
 
-/// <summary>All that can be bought, won or built, each with its icon, and its name and price in every language.</summary>
+/// <summary>
+/// Draws a sheet of all that can be bought, won or built, each with its icon, and its name and price in every language.
+/// </summary>
 static class Catalogue
 {
     const int Columns = 6, CellWidth = 316, CellHeight = 68, Gap = 6, HeadingHeight = 44, Margin = 16;

@@ -6,7 +6,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Preview;
 
-/// <summary>Shows effects on the lawn, as large as the game does: a row for each, with one moment beside the other.</summary>
+/// <summary>Shows effects on the lawn at their size in the game: a row for each, with several moments side by side.</summary>
 static class Effects
 {
     const float Across = 6.2f, Down = 8.2f, MostDown = 26, PixelsPerTile = 28;
@@ -14,7 +14,7 @@ static class Effects
 
     public static bool IsEffect(SceneObject template) => template.GetAllInChildren<ParticleSystem>(inactiveToo: true).Count > 0;
 
-    /// <returns>The seconds that must pass before all stand in their moment.</returns>
+    /// <returns>The seconds that must pass before all effects have reached their moment.</returns>
     public static double Show(IReadOnlyList<string> names, double? time, bool atDusk)
     {
         float[] shown = time is { } one ? [(float)one] : moments;

@@ -5,13 +5,13 @@ using Orvo.Runtime;
 namespace Orvo.Preview;
 
 /// <summary>
-/// What the game says to refusals of the server and about accounts, on one picture: for those who write and translate.
+/// Shows the messages about the server's refusals and about accounts on one picture, for those who write and translate them.
 /// </summary>
 static class Messages
 {
     const int Columns = 4;
 
-    /// <summary>The middle of the window, which holds any box.</summary>
+    /// <summary>The size of the window's middle part that is shown, which holds any message box.</summary>
     const int Width = 470, Height = 290;
 
     static readonly (int Width, int Height) Window = (960, 540);

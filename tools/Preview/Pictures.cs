@@ -6,15 +6,15 @@ namespace Orvo.Preview;
 /// <summary>Starts the program without a window, shows something in it, and saves the picture.</summary>
 static class Pictures
 {
-    /// <returns>The program's exit code: 1 when something was wrong with what is shown, as the log says.</returns>
+    /// <returns>The program's exit code: 1 if something was wrong with what is shown, as the log says.</returns>
     public static int Draw(Arguments arguments, string file, Action show) => Draw(arguments, file, () =>
     {
         show();
         return arguments.Number("time", 0.5);
     });
 
-    /// <param name="arguments">What was typed.</param>
-    /// <param name="file">Takes the picture.</param>
+    /// <param name="arguments">The program's command line.</param>
+    /// <param name="file">The file of the picture.</param>
     /// <param name="show">Shows something, and says how many seconds must pass before the picture.</param>
     public static int Draw(Arguments arguments, string file, Func<double> show)
     {

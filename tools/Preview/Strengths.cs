@@ -4,7 +4,9 @@ using Orvo.Game;
 
 namespace Orvo.Preview;
 
-/// <summary>Finds the smallest town with which the captain takes each stage and each neighbour, and writes that down.</summary>
+/// <summary>
+/// Finds the smallest town with which the captain takes each stage and each neighbour, and writes the results to a file.
+/// </summary>
 static class Strengths
 {
     const int HighestLevel = 10;
@@ -16,8 +18,8 @@ static class Strengths
         # stage island           three  one
         """;
 
-    /// <param name="Name">Of its layout.</param>
-    /// <param name="Stage">0 for a neighbour.</param>
+    /// <param name="Name">The name of the island's layout.</param>
+    /// <param name="Stage">The stage's id; 0 for a neighbour.</param>
     sealed record Island(string Name, uint Stage);
 
     public static int Measure(string file, Arguments arguments)
@@ -47,7 +49,9 @@ static class Strengths
         ];
     }
 
-    /// <summary>Begins with a town a little smaller than the island's, and goes up or down from there.</summary>
+    /// <summary>
+    /// Measures an island. It begins with a town a little smaller than the island's, and goes up or down from there.
+    /// </summary>
     static (float Three, float One) Measure(GameHost host, Island island)
     {
         var tried = new Dictionary<int, float[]>();
@@ -68,7 +72,7 @@ static class Strengths
         float[] Try(int level) => tried.TryGetValue(level, out var known) ? known : tried[level] = Attack(host, island, level);
     }
 
-    /// <summary>The middle one of three attacks, so that one lucky battle does not count. Two that agree are enough.</summary>
+    /// <summary>The median of three attacks, so that one lucky battle does not count. If two agree, they are enough.</summary>
     static float[] Attack(GameHost host, Island island, int level)
     {
         float[] a = Attack(host, island, level, 0), b = Attack(host, island, level, 1);

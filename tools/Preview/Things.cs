@@ -71,7 +71,7 @@ static class Things
         text.Rect.SetSize(new Vector2(240, lineHeight));
     }
 
-    /// <summary>Where a thing lies for a camera, and how wide and high it is there.</summary>
+    /// <summary>The place of a thing in a camera's view, and its width and height there.</summary>
     static (Vector2 Middle, Vector2 Size) Seen(SceneObject thing, Vector3 right, Vector3 up)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);

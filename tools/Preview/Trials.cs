@@ -5,23 +5,25 @@ using Orvo.Game;
 
 namespace Orvo.Preview;
 
-/// <summary>One battle for the captain to fight.</summary>
-/// <param name="Island">A layout.</param>
+/// <summary>A battle that the captain is to fight.</summary>
+/// <param name="Island">The name of a layout.</param>
 /// <param name="Stage">The id of the stage whose rules hold; 0 for a raid.</param>
-/// <param name="Level">Of the attacker's lighthouse.</param>
+/// <param name="Level">The level of the attacker's lighthouse.</param>
 /// <param name="Deck">Arms and skills by their names.</param>
-/// <param name="Seed">Of the battle's chance.</param>
+/// <param name="Seed">The seed of the battle's random numbers.</param>
 sealed record Trial(string Island, uint Stage, int Level, string[] Deck, int Seed = 0);
 
-/// <summary>How a trial has gone.</summary>
+/// <summary>The result of a trial.</summary>
 sealed class Outcome
 {
-    /// <summary>By the number of stars: the share of its time after which the captain had them; more than 1 for never.</summary>
+    /// <summary>
+    /// For each number of stars, the share of the battle's time after which the captain had them; more than 1 for never.
+    /// </summary>
     public readonly float[] Shares = [2, 2, 2, 2];
 
     public int Stars, Barges, BargesLost;
 
-    /// <summary>The per cent of the buildings that have fallen.</summary>
+    /// <summary>The destroyed buildings in per cent.</summary>
     public float Destruction;
 
     public float Seconds;
@@ -29,7 +31,7 @@ sealed class Outcome
     /// <summary>Seconds until the first building was hit.</summary>
     public float FirstHit = float.NaN;
 
-    /// <summary>Battle points, by the card's name.</summary>
+    /// <summary>The battle points that were spent, by the card's name.</summary>
     public Dictionary<string, float> Spent = [];
 }
 
@@ -67,7 +69,7 @@ sealed class Trials : IDisposable
         return Array.Find(games, game => game.IsFaulted) is { } failed ? throw failed.Exception! : results.Result;
     }
 
-    /// <summary>Asks one of the games, since only they have the tables.</summary>
+    /// <summary>Asks one of the games a question, since only they have the tables.</summary>
     public T Ask<T>(Func<T> question) => Each([question], (_, ask) => ask())[0];
 
     public Outcome[] Fight(IEnumerable<Trial> trials) => Each(trials, Fight);
@@ -110,7 +112,7 @@ sealed class Trials : IDisposable
         Task.WaitAll(games);
     }
 
-    /// <summary>Takes a line such as "Drone requiredBP=4 hp=800*1.25": single numbers, which may grow by level.</summary>
+    /// <summary>Applies a line such as "Drone requiredBP=4 hp=800*1.25": single numbers, which may grow by level.</summary>
     static void Change(string line)
     {
         if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [[not '#', ..] name, .. var cells])
