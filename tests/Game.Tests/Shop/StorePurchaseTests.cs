@@ -128,6 +128,16 @@ public sealed class StorePurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_that_ends_during_a_purchase_leaves_no_waiting_indicator()
+    {
+        Begin(Pouch, 9);
+        SystemUI.CloseAllMessages(); // the idle check drops the store's question, and returns to the title
+        town.Visit(release: false);
+        town.Run(1);
+        Assert.False(SystemUI.isWaiting);
+    }
+
+    [Fact]
     public void A_late_delivery_leaves_the_popup_of_another_product_open()
     {
         Store.Manner = StoreManner.Late;

@@ -115,21 +115,20 @@ public sealed partial class TownSupervisor
         }));
 
     /// <summary>
-    /// Unblocks input after the store has been silent for as long as a request may take. The time in which the player answers a
-    /// message does not count, nor do requests, which have their own timeout.
+    /// Unblocks input after the store has been silent for as long as a request may take, or when the scene ends. The time in which
+    /// the player answers a message does not count, nor do requests, which have their own timeout.
     /// </summary>
     static IEnumerator EndSilence(int scene, Action<AnsPurchaseBuy?> endWaiting)
     {
-        for (float silent = 0; silent < W3Wrapper.DEF_TIME_OUT;)
+        for (float silent = 0; silent < W3Wrapper.DEF_TIME_OUT && scene == Director.sceneCount;)
         {
             yield return null;
-            if (scene != Director.sceneCount)
-                yield break;
             if (!SystemUI.HasMessages && !Kernel.net.isSending)
                 silent += Stage.Current.Clock.Delta;
         }
         endWaiting(null);
-        SystemUI.Tell("STORE_TITLE", "STORE_DESC_SILENT");
+        if (scene == Director.sceneCount)
+            SystemUI.Tell("STORE_TITLE", "STORE_DESC_SILENT");
     }
 
     /// <summary>Books a completed purchase from the store, also one that was begun in an earlier run.</summary>
