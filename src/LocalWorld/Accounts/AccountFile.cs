@@ -117,8 +117,6 @@ static class AccountFile
 
     static void Begin(Store store, string spare)
     {
-        if (File.Exists(spare) && !Includes(store, spare))
-            PutAside(spare);
         TryToKeepSpare(store, spare);
         store.Unseal();
     }
@@ -204,6 +202,8 @@ static class AccountFile
             Disk.KeepPrivate(written);
             store.CopyTo(written);
             Disk.Flush(written);
+            if (File.Exists(spare) && !Includes(store, spare))
+                PutAside(spare); // not sooner: without room for the new copy, the old one must stay in its place
             File.Move(written, spare, overwrite: true);
         }
         finally

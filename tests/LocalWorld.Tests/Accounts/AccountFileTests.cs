@@ -134,6 +134,19 @@ public sealed class AccountFileTests : IDisposable
         string[] PutAside() => [.. Directory.GetFiles(folder, "*.replaced-*").Order()];
     }
 
+    /// <summary>Without a spare copy in its place, a database that is lost next would begin a new world.</summary>
+    [Fact]
+    public void A_spare_copy_is_put_aside_only_for_another_one()
+    {
+        using var other = new TestWorld();
+        other.Restart();
+        Assert.False(IsRestored(sound));
+        File.Copy(Path.Combine(other.Folder, AccountFile.Name), Path.Combine(folder, AccountFile.Name), overwrite: true);
+        Directory.CreateDirectory(Path.Combine(folder, AccountFile.SpareName + ".new")); // so no copy can be written
+        AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")).Dispose();
+        Assert.Equal(contents, Dump(AccountFile.SpareName));
+    }
+
     bool IsRestored(byte[] database) => IsRestored([("", database)]);
 
     /// <summary>Opens a folder that holds the spare copy and these files of the database.</summary>
