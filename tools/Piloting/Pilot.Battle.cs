@@ -25,7 +25,8 @@ public sealed partial class Pilot
     {
         sortie();
         WaitUntil(
-            () => !ReadStoryIfAny() && Director.curSceneKey is OrvoC.Scenes.Battle or OrvoC.Scenes.Replay && !Director.sceneChanging,
+            () => !ReadStoryIfAny() && !Director.sceneChanging
+                && Director.curSceneKey is OrvoC.Scenes.Battle or OrvoC.Scenes.Replay,
             20, () => "No battle comes.");
     }
 

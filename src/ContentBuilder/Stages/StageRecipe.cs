@@ -77,7 +77,10 @@ public sealed class StageRecipe(Places places, TableSet tables, Faults faults)
                 {
                     var made = Neighbour(island, town);
                     if (made.Uid is < 1 or > NeighbourTown.LastUid || !uids.Add(made.Uid))
-                        faults.Add(file, island.LineOf("uid"), $"every neighbour has a uid of his own, from 1 to {NeighbourTown.LastUid}");
+                    {
+                        faults.Add(file, island.LineOf("uid"),
+                            $"every neighbour has a uid of his own, from 1 to {NeighbourTown.LastUid}");
+                    }
                     write(NeighbourTown.Folder + island.Name, made);
                 });
             }

@@ -11,7 +11,8 @@ public sealed class ContentCheckTests : IDisposable
 
     [Fact]
     public void Texts_have_signs_for_new_lines_and_for_blanks_at_which_none_begins() => Assert.Equal(
-        "Ready\nat level\u00a0{0}", TextSource.Read("", ["KEY", "    Ready\\nat level\\_{0}"], new Faults()).Single().Texts.Single());
+        "Ready\nat level\u00a0{0}",
+        TextSource.Read("", ["KEY", "    Ready\\nat level\\_{0}"], new Faults()).Single().Texts.Single());
 
     [Theory]
     [InlineData("tables/buildings.txt", "sid=Office artResource", "sid=Offices artResource",
@@ -38,7 +39,8 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n",
         "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]
-    [InlineData("tables/presentation.txt", "\nUnknown  systemLanguage", "\nGerman textFile=DT_LocalTextData_DE\nUnknown  systemLanguage",
+    [InlineData("tables/presentation.txt", "\nUnknown  systemLanguage",
+        "\nGerman textFile=DT_LocalTextData_DE\nUnknown  systemLanguage",
         "German has no texts: write them into content/translations/German.txt")]
     [InlineData("settings/constants.txt", "BATTLE_TIME = 2m\n", "", "BATTLE_TIME is missing")]
     [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder",

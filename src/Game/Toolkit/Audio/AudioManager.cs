@@ -23,7 +23,7 @@ public sealed class AudioManager
     public const string MASTER_VOLUME = "masterVol", BGM_VOLUME = "bgmVol", SFX_VOLUME = "sfxVol";
 
     /// <summary>The range of random playback speeds. Without them, hundreds of equal shots would sound like a machine.</summary>
-    const float slowest_speed = 0.95f, fastest_speed = 1.05f;
+    const float SlowestSpeed = 0.95f, FastestSpeed = 1.05f;
 
     sealed class Shared
     {
@@ -124,7 +124,7 @@ public sealed class AudioManager
         if (!forced && emitter.IsPlaying(key))
             return emitter;
         emitter.Stop();
-        float speed = row.sound3d ? mSpeeds.Range(slowest_speed, fastest_speed) : 1;
+        float speed = row.sound3d ? mSpeeds.Range(SlowestSpeed, FastestSpeed) : 1;
         emitter.Play(row, clip, mMixerGroups[SFX_MIXER_GROUP], !go.Exists(), mPlayEnd, speed);
         if (!emitter.isPlaying) // on an inactive object: it would never tell its end and keep its place for ever
             return emitter;

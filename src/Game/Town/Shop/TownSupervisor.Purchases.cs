@@ -115,8 +115,8 @@ public sealed partial class TownSupervisor
         }));
 
     /// <summary>
-    /// Unblocks input after the store has been silent for as long as a request may take, or when the scene ends. The time in which
-    /// the player answers a message does not count, nor do requests, which have their own timeout.
+    /// Unblocks input after the store has been silent for as long as a request may take, or when the scene ends. The time in
+    /// which the player answers a message does not count, nor do requests, which have their own timeout.
     /// </summary>
     static IEnumerator EndSilence(int scene, Action<AnsPurchaseBuy?> endWaiting)
     {
