@@ -23,7 +23,7 @@ public sealed partial class Pilot
     const double LongestStandstill = 60;
 
     /// <summary>
-    /// Real seconds for which an answer may take. A login first has the raids of the absence fought, which takes long on a busy
+    /// Real seconds that an answer may take. A login first has the raids of the absence fought, which takes long on a busy
     /// machine.
     /// </summary>
     const double LongestAnswer = 50;
