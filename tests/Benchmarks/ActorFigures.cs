@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>An island of 150 buildings and 60 walkers, who never stand for long.</summary>
+/// <summary>Measures an island of 150 buildings and 60 walkers, who never stand for long.</summary>
 static class ActorFigures
 {
     const int Buildings = 150, Walkers = 60;

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What it costs to read templates.</summary>
+/// <summary>Measures how long it takes to read templates.</summary>
 static class AssetFigures
 {
     public static void Run(Bench bench)
@@ -22,7 +22,7 @@ static class AssetFigures
         });
     }
 
-    /// <summary>Dialogs with a list of five rows each.</summary>
+    /// <summary>Makes a package of dialogs with a list of five rows each.</summary>
     static byte[] MakePackage(int count)
     {
         var page = new StringBuilder("<page><CanvasGroup name=\"all\" alpha=\"0.9\"/><node name=\"panel\" size=\"560 340\">\n");

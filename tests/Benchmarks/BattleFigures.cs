@@ -5,7 +5,7 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// A whole battle of the largest deck against a grown town: checked from its record without a picture, and watched.
+/// Measures a whole battle of the largest deck against a grown town: checked from its record without a picture, and watched.
 /// </summary>
 static class BattleFigures
 {
@@ -28,7 +28,9 @@ static class BattleFigures
         SpaceUnits(bench);
     }
 
-    /// <summary>The crowd begins anew each time, where it is simulated: inside one another.</summary>
+    /// <summary>
+    /// Measures how crowded units are moved apart. Each time the crowd begins where it is simulated: inside one another.
+    /// </summary>
     static void SpaceUnits(Bench bench)
     {
         const int soldiers = 60;
@@ -62,7 +64,9 @@ static class BattleFigures
         bench.Time(name, limit, 100, host.RunFrame, mayAllocate: false);
     }
 
-    /// <summary>The arms are just strong enough: it takes more than four minutes, with all the time that is won.</summary>
+    /// <summary>
+    /// Sets up the battle. The arms are just strong enough: it takes more than four minutes, with all the time that is won.
+    /// </summary>
     static Skirmish NewBattle() => new(
         "Nerea", 10, "Riflemen:10", "Rocketeers:10", "Lancers:6", "Sappers:8", "Cruise:5", "Bomber:8",
         "RainSkill", "WindSkill", "LullabySkill");
@@ -86,7 +90,7 @@ static class BattleFigures
         return record;
     }
 
-    /// <summary>The own time of each frame, in a game that has seen no battle yet.</summary>
+    /// <summary>This thread's time for each frame, in a game that has seen no battle yet.</summary>
     static List<double> Watch(byte[] record)
     {
         using var host = Show();

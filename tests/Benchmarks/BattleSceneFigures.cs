@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>A raid of the largest town in the whole program: the way into it, and its frames with all pages.</summary>
+/// <summary>Measures a raid of the largest town in the whole program: the way into it, and its frames with all pages.</summary>
 static class BattleSceneFigures
 {
     static BattleSupervisor Battle => Director.battle;
@@ -56,7 +56,7 @@ static class BattleSceneFigures
         return TownFigures.Enter(host, OrvoC.Scenes.Battle);
     }
 
-    /// <summary>The own time of each frame, without what the captain thinks between them.</summary>
+    /// <summary>This thread's time for each frame, without what the captain thinks between them.</summary>
     static List<double> Fight(GameHost host)
     {
         var (captain, frames) = (new Captain(Battle), new List<double>());

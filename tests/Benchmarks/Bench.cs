@@ -9,19 +9,20 @@ namespace Orvo.Benchmarks;
 sealed partial class Bench(string[] wanted)
 {
     /// <summary>
-    /// The runtime makes its best code of what is called often, but not at once: it must have compiled nothing for this long.
-    /// After a scene's start that can take seconds, and a figure that is measured alone would be three times as high.
+    /// The time for which the runtime must have compiled nothing before a measurement begins, and the longest wait for that. The
+    /// runtime optimises methods that are called often, but not at once. After a scene's start that can take seconds, and a
+    /// figure that is measured alone would be three times as high.
     /// </summary>
     static readonly TimeSpan bestCode = TimeSpan.FromSeconds(0.3), mostWarming = TimeSpan.FromSeconds(10);
 
-    /// <summary>Whether a figure passed its limit where limits count: with the driver that draws nothing.</summary>
+    /// <summary>Whether a figure has passed its limit. Limits count only with the driver that draws nothing.</summary>
     public bool HasFailed { get; private set; }
 
     public static bool IsDriverEmpty => Environment.GetEnvironmentVariable("GALLIUM_NOOP") == "1";
 
     public bool Wants(string name) => wanted.Length == 0 || wanted.Any(name.StartsWith);
 
-    /// <summary>What this thread has worked, in milliseconds: other programs on the machine must not count.</summary>
+    /// <summary>The processor time of this thread in milliseconds: other programs on the machine must not count.</summary>
     public static double OwnTime
     {
         get
@@ -43,10 +44,12 @@ sealed partial class Bench(string[] wanted)
             _ = SetVariable("GALLIUM_THREAD", "0", 1); // the runtime's own method does not tell native code
     }
 
-    /// <summary>The clock on the wall, in milliseconds: for work that other threads do.</summary>
+    /// <summary>The elapsed time in milliseconds, for work that other threads do.</summary>
     public static double ElapsedTime => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
 
-    /// <summary>The own time of work that cannot be done twice: each run has it made anew, unmeasured.</summary>
+    /// <summary>
+    /// Measures this thread's time for work that cannot be done twice: each run has it prepared anew, unmeasured.
+    /// </summary>
     public void TimeOnce(string name, double limit, Func<Action> prepare)
     {
         if (!Wants(name))
@@ -63,7 +66,7 @@ sealed partial class Bench(string[] wanted)
         Print(name, Median(runs), "ms", limit);
     }
 
-    /// <summary>The own time of one call among many, in milliseconds, and what it allocates.</summary>
+    /// <summary>Measures this thread's time for one call among many, in milliseconds, and what it allocates.</summary>
     public void Time(string name, double limit, int calls, Action call, bool mayAllocate = true, bool byTheWall = false)
     {
         if (!Wants(name))
@@ -105,7 +108,7 @@ sealed partial class Bench(string[] wanted)
         Console.WriteLine($"{name,-46} {value,10:0.###} {unit,-6} limit {limit:0.###}{(isOver ? "  OVER" : "")}");
     }
 
-    /// <summary>Runs this program anew, with nothing compiled or read yet, and gives the numbers that it prints.</summary>
+    /// <summary>Runs this program anew, with nothing compiled or read yet, and returns the numbers that it prints.</summary>
     public static double[] InNewProcess(params string[] arguments)
     {
         using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments)

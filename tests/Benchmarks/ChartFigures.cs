@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The sea chart of somebody who has won half of it, in the whole program.</summary>
+/// <summary>Measures the sea chart of a player who has won half of it, in the whole program.</summary>
 static class ChartFigures
 {
     public static void Run(Bench bench)

@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The chat in a running town: opening its channel and its window, a flood of lines, and silence.</summary>
+/// <summary>Measures the chat in a running town: opening its channel and its window, a flood of lines, and silence.</summary>
 static class ChatFigures
 {
     public static void Run(Bench bench)

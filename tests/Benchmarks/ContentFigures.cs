@@ -3,7 +3,7 @@ using Orvo.ContentBuilder;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>How long people wait for the content build: for all of it, and after a change of one line.</summary>
+/// <summary>Measures how long people wait for the content build: for all of it, and after a change of one line.</summary>
 static class ContentFigures
 {
     public static void Run(Bench bench)

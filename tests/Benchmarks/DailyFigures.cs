@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The longest frame in the first opening of each page of a day, with 500 letters and every item in the bag.</summary>
+/// <summary>
+/// Measures the longest frame in the first opening of each page of a day, with 500 letters and every item in the bag.
+/// </summary>
 static class DailyFigures
 {
     const string UserInfos = "ui_userInfos";

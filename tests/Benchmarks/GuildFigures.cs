@@ -6,12 +6,14 @@ using static Orvo.Game.Packet.Guild;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The first opening of each guild page with a full guild, and the server's lists in a world of ten years.</summary>
+/// <summary>
+/// Measures the first opening of each guild page with a full guild, and the server's lists in a world of ten years.
+/// </summary>
 static class GuildFigures
 {
     const string Popup = "ui_guildMain";
 
-    /// <summary>A page, and the toggle of its tab unless it is the page itself that opens.</summary>
+    /// <summary>The pages to open, each with the toggle of its tab unless the page opens by itself.</summary>
     static readonly (string Name, string Page, string? Tab)[] openings =
     [
         ("members", Popup, null), ("applicants", Popup, "information._subPage.requests"),

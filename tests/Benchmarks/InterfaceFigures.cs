@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What the interface costs: a full page of which a part changes all the time, and pages that are closed.</summary>
+/// <summary>Measures the interface: a full page of which a part changes all the time, and pages that are closed.</summary>
 static class InterfaceFigures
 {
     const int Lists = 20;
@@ -50,7 +50,7 @@ static class InterfaceFigures
         }
     }
 
-    /// <summary>Lists with masks, and in each some texts of twenty letters.</summary>
+    /// <summary>Fills a page with lists that have masks, each with some texts of twenty letters.</summary>
     static (Image[] Panels, Text[] Texts) FillPage(SceneObject root)
     {
         var panels = new List<Image>();

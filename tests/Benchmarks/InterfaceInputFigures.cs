@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What pointers, scroll views and layout cost.</summary>
+/// <summary>Measures pointers, scroll views and layout.</summary>
 static class InterfaceInputFigures
 {
     public static void Run(Bench bench)
@@ -69,7 +69,7 @@ static class InterfaceInputFigures
         return root;
     }
 
-    /// <summary>A list of 20 rows with five elements each.</summary>
+    /// <summary>Fills a page with a list of 20 rows with five elements each.</summary>
     static void FillPage(SceneObject root, bool isOpen)
     {
         var page = Make("page", root, 800);

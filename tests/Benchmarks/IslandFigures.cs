@@ -6,7 +6,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What it takes to build an island from its layout, to change it, and to show it under its fog.</summary>
+/// <summary>Measures how long it takes to build an island from its layout, to change it, and to show it under its fog.</summary>
 static class IslandFigures
 {
     const uint Land = 9;

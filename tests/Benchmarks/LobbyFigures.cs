@@ -5,12 +5,14 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The longest frame in the first opening of the lobby, its tabs, a full battle log and a defence report.</summary>
+/// <summary>
+/// Measures the longest frame in the first opening of the lobby, its tabs, a full battle log and a defence report.
+/// </summary>
 static class LobbyFigures
 {
     const string Lobby = "ui_battleMode", Log = "ui_battleRecord", Report = "ui_invadedPopup";
 
-    /// <summary>A page, and the toggle of its tab unless it is the page itself that opens.</summary>
+    /// <summary>The pages to open, each with the toggle of its tab unless the page opens by itself.</summary>
     static readonly (string Name, string Page, string? Tab)[] openings =
     [
         ("raids", Lobby, null), ("sea chart", Lobby, "_toggles[2]"), ("ranked", Lobby, "_toggles[0]"),

@@ -5,7 +5,8 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// The whole mix at the default volumes, in decibels below full scale. Nobody should have to turn the volume down for a battle.
+/// Measures the loudness of the whole mix at the default volumes, in decibels below full scale. Nobody should have to turn the
+/// volume down for a battle.
 /// </summary>
 static class LoudnessFigures
 {
@@ -35,7 +36,7 @@ static class LoudnessFigures
         bench.Print("loudness: a battle above the town", Decibels(battle.Average() / town.Average()), "dB", 6);
         bench.Print("loudness: its loudest second above the town", Decibels(battle.Max() / town.Average()), "dB", 10);
 
-        // The mean power of each second.
+        // Returns the mean power of each second.
         double[] Listen(Action eachFrame)
         {
             var (power, heard) = (new double[Seconds], new float[SoundMixer.Rate / FramesASecond * 2]);

@@ -4,7 +4,8 @@ using Orvo.Game;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// The popup before a battle: the longest frame of an opening. Asked for alone, "match: raid" is the very first one of its run.
+/// Measures the longest frame in an opening of the popup before a battle. Asked for alone, "match: raid" is the very first one of
+/// its run.
 /// </summary>
 static class MatchFigures
 {

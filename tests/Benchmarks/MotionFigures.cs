@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What animators cost: those of closed pages next to nothing, those in motion little.</summary>
+/// <summary>Measures animators: those of closed pages should cost next to nothing, those in motion little.</summary>
 static class MotionFigures
 {
     public static void Run(Bench bench)

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>Walkers in a town of a hundred houses in rows, where many ways are equally long.</summary>
+/// <summary>Measures walkers in a town of a hundred houses in rows, where many ways are equally long.</summary>
 static class NavigationFigures
 {
     public static void Run(Bench bench)

@@ -4,7 +4,8 @@ using Orvo.App;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// How long a player waits for the largest page when it opens for the first time: its texts, icons and letters are all new.
+/// Measures how long a player waits for the largest page when it opens for the first time: its texts, icons and letters are all
+/// new.
 /// </summary>
 static class PageFigures
 {

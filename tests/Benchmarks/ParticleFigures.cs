@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What particles cost: a battle's worth of them, and many systems that wait for their turn.</summary>
+/// <summary>Measures particles: a battle's worth of them, and many systems that wait for their turn.</summary>
 static class ParticleFigures
 {
     const string Smoke = """

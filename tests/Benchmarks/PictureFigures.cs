@@ -6,7 +6,7 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// What the living island costs to draw: its own work with a driver that draws nothing, or all of it in software.
+/// Measures the drawing of the living island: the program's own work with a driver that draws nothing, or all of it in software.
 /// </summary>
 static class PictureFigures
 {

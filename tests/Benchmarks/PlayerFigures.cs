@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The player of a grown town: the login, the rules, and the first opening of the pages of the arms.</summary>
+/// <summary>Measures the player of a grown town: the login, the rules, and the first opening of the pages of the arms.</summary>
 static class PlayerFigures
 {
     public static void Run(Bench bench)

@@ -3,7 +3,9 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The whole program with a page on which nothing happens, drawn by itself and as a scene of the game.</summary>
+/// <summary>
+/// Measures the whole program with a page on which nothing happens, drawn by itself and as a scene of the game.
+/// </summary>
 static class ProgramFigures
 {
     public static void Run(Bench bench)

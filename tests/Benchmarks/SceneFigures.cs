@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What the scene costs without a picture.</summary>
+/// <summary>Measures the scene without a picture.</summary>
 static class SceneFigures
 {
     sealed class Ticker : Component
@@ -47,7 +47,9 @@ static class SceneFigures
         }
     }
 
-    /// <summary>Ends 10,000 of a kind one by one: every other one from the front, then the rest.</summary>
+    /// <summary>
+    /// Measures how 10,000 objects of a kind are removed one by one: every other one from the front, then the rest.
+    /// </summary>
     static void TimeCrowd<T>(Bench bench, string name, Func<SceneObject, T> make, Action<T> end)
     {
         SceneObject? parent = null;

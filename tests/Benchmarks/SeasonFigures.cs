@@ -5,7 +5,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The lists of a world of ten years, catching an account up on them, and the first opening of each page.</summary>
+/// <summary>
+/// Measures the lists of a world of ten years, catching an account up on them, and the first opening of each page.
+/// </summary>
 static class SeasonFigures
 {
     const int Rounds = 10 * 52;
@@ -25,7 +27,9 @@ static class SeasonFigures
         TownPageFigures.InTown(host => MeasurePages(bench, host));
     }
 
-    /// <summary>The player has fought in every round. Times are taken on the server's own thread.</summary>
+    /// <summary>
+    /// Measures the server of a player who has fought in every round. Times are taken on the server's own thread.
+    /// </summary>
     static void MeasureServer(Bench bench)
     {
         using var world = new TestWorld("town=BigJoon", "tier=5000", "pass", "passpoints=600", "round=9000:10");
@@ -40,7 +44,9 @@ static class SeasonFigures
         });
     }
 
-    /// <summary>The worst case: all have fought in one league, and none has been back to have that round paid.</summary>
+    /// <summary>
+    /// Measures the worst case: all players have fought in one league, and none has been back to have that round paid.
+    /// </summary>
     static void MeasureCrowd(Bench bench)
     {
         using var world = new TestWorld();

@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Building;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>How long the game server lets a client wait: by the wall, with the way there and back and the disk.</summary>
+/// <summary>Measures how long the game server lets a client wait, with the way there and back and the disk.</summary>
 static class ServerFigures
 {
     public static void Run(Bench bench)
@@ -36,7 +36,7 @@ static class ServerFigures
         }
     }
 
-    /// <summary>The tests start hundreds.</summary>
+    /// <summary>Starts and ends the servers, as the tests do hundreds of times.</summary>
     static void StartAndEnd()
     {
         using var host = new LocalWorld.LocalWorldHost(Stage.Current.Clock, Stage.Current.Log);
@@ -44,7 +44,9 @@ static class ServerFigures
         browser.GetStringAsync($"http://{host.Endpoint}/pages/forum").Wait();
     }
 
-    /// <summary>On the machine's clock, as players have it: a pretended one waits for raids.</summary>
+    /// <summary>
+    /// Measures the login after a raid on the system's clock, as players have it: a pretended one waits for raids.
+    /// </summary>
     static void Raided(Bench bench, TestWorld world)
     {
         world.Restart(new SystemClock());

@@ -4,7 +4,7 @@ using Orvo.Game.Net.Struct;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The longest frame while a page of the shop opens for the first time in a run, over a large town.</summary>
+/// <summary>Measures the longest frame while a page of the shop opens for the first time in a run, over a large town.</summary>
 static class ShopFigures
 {
     const uint PearlChest = 3, Rope = 50009;

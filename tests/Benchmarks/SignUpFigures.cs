@@ -8,12 +8,12 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// How long a player waits for the sign-up screen, with the film skipped, and how much the title stutters meanwhile. Each start
-/// is a process of its own.
+/// Measures how long a player waits for the sign-up screen, with the film skipped, and how much the title stutters meanwhile.
+/// Each start is a process of its own.
 /// </summary>
 static class SignUpFigures
 {
-    /// <summary>What a process is told that shall start the game and measure it.</summary>
+    /// <summary>The argument for a process that is to start the game and measure it.</summary>
     public const string Start = "--start";
 
     readonly record struct Went(double Total, double Early, double Longest, double Parsing, double Process, double Heap);

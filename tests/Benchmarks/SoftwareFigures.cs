@@ -5,8 +5,9 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// Whole frames without a graphics card, interface included: the largest town, and a raid under its fog and in the thick of it.
-/// Only the wall clock wants calm cores. The main thread transforms all triangles; the other threads fill the pixels.
+/// Measures whole frames without a graphics card, interface included: the largest town, and a raid under its fog and in the thick
+/// of it. The elapsed time counts, since the main thread transforms all triangles and other threads fill the pixels, so measure
+/// on idle cores only.
 /// </summary>
 static class SoftwareFigures
 {

@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What a loud battle costs: the stage's part in a frame, and the mixing thread's for the same time.</summary>
+/// <summary>
+/// Measures the sound of a loud battle: the stage's part in a frame, and the mixing thread's for the same time.
+/// </summary>
 static class SoundFigures
 {
     public static void Run(Bench bench)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>How long a player looks at nothing.</summary>
+/// <summary>Measures how long a player sees nothing after the program has started.</summary>
 static class StartFigures
 {
     public static void Run(Bench bench)

@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>Loading all data tables, those of the content and far larger ones, and looking rows up.</summary>
+/// <summary>Measures loading all data tables, those of the content and far larger ones, and looking rows up.</summary>
 static class TableFigures
 {
     public static void Run(Bench bench)

@@ -4,7 +4,7 @@ using Orvo.Game;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// A whole frame of the title where the processor draws it. It counts by the clock on the wall, so on calm cores only.
+/// Measures a whole frame of the title where the processor draws it. The elapsed time counts, so measure on idle cores only.
 /// </summary>
 static class TitleFigures
 {

@@ -4,12 +4,13 @@ using Orvo.Game;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// From the title's last question until the largest town runs: a new account, its login, the packages, the island. Each time is
-/// the first of a process. Much of it is the work of other threads, so it counts by the clock on the wall, and wants calm cores.
+/// Measures the way from the title's last question until the largest town runs: a new account, its login, the packages, the
+/// island. Each time is the first of a process. Much of it is the work of other threads, so the elapsed time counts; measure on
+/// idle cores only.
 /// </summary>
 static class TownEntryFigures
 {
-    /// <summary>What a process is told that shall enter the town and measure it.</summary>
+    /// <summary>The argument for a process that is to enter the town and measure it.</summary>
     public const string Enter = "--enter";
 
     /// <summary>Milliseconds that the curtain takes to close and to open, however fast all else is.</summary>

@@ -4,10 +4,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The largest town there is, in the whole program: the way into it, a frame at rest, and the answer to a tap.</summary>
+/// <summary>
+/// Measures the largest town there is, in the whole program: the way into it, a frame at rest, and the answer to a tap.
+/// </summary>
 static class TownFigures
 {
-    /// <summary>Until the notices have gone, and the armory's balloon has shown each of its pictures once.</summary>
+    /// <summary>Seconds until the notices have gone, and the armory's balloon has shown each of its pictures once.</summary>
     const int SettlingSeconds = 30;
 
     public static void Run(Bench bench)
@@ -84,8 +86,8 @@ static class TownFigures
     }
 
     /// <summary>
-    /// Runs into a scene that was asked for, and tells how long the curtain stays closed for a player, to whom no frame is
-    /// shorter than a sixtieth of a second. Closing and opening take their second each, however fast it is built.
+    /// Enters a scene that was asked for, and returns how long the curtain stays closed for a player, to whom no frame is shorter
+    /// than a sixtieth of a second. Closing and opening take their second each, however fast the scene is built.
     /// </summary>
     public static double Enter(GameHost host, OrvoC.Scenes scene = OrvoC.Scenes.Town)
     {

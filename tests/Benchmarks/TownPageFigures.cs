@@ -6,7 +6,7 @@ using Orvo.Runtime;
 namespace Orvo.Benchmarks;
 
 /// <summary>
-/// Pages in a running town: the longest frame of each one's first opening, what it costs at rest, and a very long list.
+/// Measures pages in a running town: the longest frame of each one's first opening, what it costs at rest, and a very long list.
 /// </summary>
 static class TownPageFigures
 {
@@ -55,7 +55,7 @@ static class TownPageFigures
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>The longest frame from a deed until the server has answered and the page is open.</summary>
+    /// <summary>The longest frame from an action until the server has answered and the page is open.</summary>
     public static double LongestFrame(GameHost host, Action open)
     {
         GC.Collect(1); // the garbage of earlier figures is not this page's
@@ -69,7 +69,7 @@ static class TownPageFigures
         return longest;
     }
 
-    /// <summary>Of a usual frame: the town's people live on behind.</summary>
+    /// <summary>The bytes that a usual frame allocates: the town's people live on behind the page.</summary>
     public static double AllocatedAtRest(GameHost host)
     {
         host.Run(300);

@@ -4,7 +4,9 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>The first opening of each page of a guild war, and how long a request waits for the computer's attacks.</summary>
+/// <summary>
+/// Measures the first opening of each page of a guild war, and how long a request waits for the computer's attacks.
+/// </summary>
 static class WarFigures
 {
     const string Room = "ui_guildWarMain";
@@ -39,7 +41,10 @@ static class WarFigures
         static void Press(string button) => Director.ui.GetUI(Room)!.GetUIComponent<Button>(button)!.Clicked!();
     }
 
-    /// <summary>By the wall, with the strongest towns. The first war of a program also has its code compiled.</summary>
+    /// <summary>
+    /// Measures the elapsed time of a war's battles with the strongest towns. The first war of a program also has its code
+    /// compiled.
+    /// </summary>
     static void Fight(Bench bench)
     {
         using var world = new TestWorld("town=Nerea", "guild=Puffins");

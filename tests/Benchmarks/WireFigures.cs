@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Benchmarks;
 
-/// <summary>What talking to the game server costs the client's frames.</summary>
+/// <summary>Measures what requests to the game server cost the client's frames.</summary>
 static class WireFigures
 {
     static readonly Money cost = new(gold: 1200, wood: 800);
@@ -29,7 +29,7 @@ static class WireFigures
         bench.Print("wire: a building request there and back", RoundTrip(), "ms", 0.05);
     }
 
-    /// <summary>The time of the frames in which a request is under way, less what as many frames take without one.</summary>
+    /// <summary>Measures the frames in which a request is under way, less as many frames without one.</summary>
     static double RoundTrip()
     {
         using var context = new GameContext();
@@ -57,7 +57,7 @@ static class WireFigures
 
     static double Timed(Action work)
     {
-        // The line gets its time between two frames. Asleep, this thread would lose its core's caches to other programs.
+        // The connection gets its time between two frames. Asleep, this thread would lose its core's caches to other programs.
         for (double end = Bench.ElapsedTime + 0.3; Bench.ElapsedTime < end;)
             Thread.SpinWait(10);
         double start = Bench.OwnTime;

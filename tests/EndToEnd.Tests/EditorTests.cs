@@ -7,7 +7,7 @@ using Orvo.Runtime;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>What a walk cannot do to the developers' tools: lay files before them, and use the other mouse buttons.</summary>
+/// <summary>Tests of the developers' tools that no walk can do: they need files to open and the other mouse buttons.</summary>
 public sealed class EditorTests : IDisposable
 {
     readonly GameHost host =

@@ -4,14 +4,18 @@ using Orvo.Game;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// A player's first five weeks from the guided start. Nothing helps but passing time. The weeks begin with a season, and hold
-/// its turn, the end of one event and the beginning of the next. No outcome of a battle is taken for granted.
+/// Plays a player's first five weeks from the guided start. Nothing helps but passing time. The weeks begin with a season, and
+/// include the change to the next one, the end of one event and the beginning of the next. No outcome of a battle is taken for
+/// granted.
 /// </summary>
 public sealed class FiveWeeksTests : IDisposable
 {
     const int Days = 35;
 
-    /// <summary>Later goals take days of waiting each, and would pass over the season's turn. "goals.walk" plays them.</summary>
+    /// <summary>
+    /// The last day on which goals are played. Later ones take days of waiting each, and would pass over the change of the
+    /// season. "goals.walk" plays them.
+    /// </summary>
     const int LastDayOfGoals = 14;
 
     static readonly DateTime start = new(2026, 1, 26, 9, 0, 0, DateTimeKind.Utc);
@@ -96,7 +100,7 @@ public sealed class FiveWeeksTests : IDisposable
         pilot.Collect();
     }
 
-    /// <summary>The computer master calls a war as soon as somebody with a war layout wants one.</summary>
+    /// <summary>Joins a guild. Its computer master calls a war as soon as somebody with a war layout wants one.</summary>
     void JoinGuild()
     {
         Do("""click btnGuild; click _inputFieldGuildName; type "Puffins"; key enter; sleep 1; click "Visit"; click "Join" """);
@@ -133,14 +137,16 @@ public sealed class FiveWeeksTests : IDisposable
         Do("agree");
     }
 
-    /// <summary>Comes back to a page of the menu while something is there: a chest that opens ends a visit.</summary>
+    /// <summary>
+    /// Visits a page of the menu again and again while something is left there: a chest that opens ends a visit.
+    /// </summary>
     void TakeAll(string what, string page, Func<bool> isLeft)
     {
         for (int visits = 0; isLeft() && visits < 20; visits++)
             Take(what, Offers(page) ? $"click {page}; sleep 2" : $"click btnMeta; click {page}; sleep 2", "_btnGet");
     }
 
-    /// <summary>A ranked battle every day, and a raid on every other.</summary>
+    /// <summary>Fights a ranked battle every day, and a raid on every other.</summary>
     void Fight()
     {
         Do("""click "Attack"; click "Ranked battle"; click _start; click _doRankedBtn; fight; result; click _btnPre; town""");
@@ -151,7 +157,7 @@ public sealed class FiveWeeksTests : IDisposable
 
     bool Offers(string control) => pilot.FindControls().Exists(found => found.Control.Name == control);
 
-    /// <summary>Takes what a page offers by such buttons, if anything, and goes back to the town.</summary>
+    /// <summary>Presses all buttons of a kind on a page, if there are any, and goes back to the town.</summary>
     void Take(string what, string way, string button)
     {
         Do($"{way}; sleep 1");
@@ -163,7 +169,7 @@ public sealed class FiveWeeksTests : IDisposable
         Do("town");
     }
 
-    /// <param name="steps">Those of a walk, between semicolons.</param>
+    /// <param name="steps">The steps of a walk, between semicolons.</param>
     void Do(string steps)
     {
         if ((new Walk("steps", steps.Replace(';', '\n')).Follow(pilot) ?? faults.FirstOrDefault()) is { } fault)

@@ -8,7 +8,8 @@ using Orvo.Runtime;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// Whatever happens to the files of a data folder, the same town is reached, or the player is told and nothing is overwritten.
+/// Harms the files of a data folder. Whatever happens to them, the player reaches the same town, or is told and nothing is
+/// overwritten.
 /// </summary>
 public sealed class HarmTests : IDisposable
 {
@@ -77,7 +78,7 @@ public sealed class HarmTests : IDisposable
         Assert.Equal(Gold, Play("enter"));
     }
 
-    /// <summary>Nothing else may hold the town that was played here until then.</summary>
+    /// <summary>The town that was played here until then is kept in a single file that is put aside.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -132,6 +133,7 @@ public sealed class HarmTests : IDisposable
 
     static string UntilAsked(string words) => $"sleep 1\nclick 640 360\nwait \"{words}\" 30\nsleep 0.5";
 
+    /// <summary>Plays the steps of a walk.</summary>
     /// <returns>The player's gold at the end.</returns>
     int Play(string steps, string? server = null)
     {
@@ -161,7 +163,7 @@ public sealed class HarmTests : IDisposable
                 case "newer": Run("PRAGMA user_version = 99").Dispose(); break;
             }
 
-            // One letter, wherever the text stands: a database keeps old rows in its free pages.
+            // Replaces one letter, wherever the text stands: a database keeps old rows in its free pages.
             void Change(string text) => File.WriteAllBytes(PathOf(file), Encoding.Latin1.GetBytes(
                 Encoding.Latin1.GetString(bytes).Replace(text, (text[0] == '1' ? '2' : '1') + text[1..])));
         }

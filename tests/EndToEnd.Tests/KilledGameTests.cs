@@ -5,15 +5,19 @@ using Orvo.LocalWorld;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>The whole game, cut off while its player builds and buys, and started again on what it has left.</summary>
+/// <summary>Kills the whole game while its player builds and buys, and starts it again with the files that it has left.</summary>
 public sealed class KilledGameTests : IDisposable
 {
-    /// <summary>Building it outlasts a restart, so that the site can be cancelled and begun anew.</summary>
+    /// <summary>
+    /// The building that is built. It takes longer than a restart, so that the site can be cancelled and begun anew.
+    /// </summary>
     const uint Lab = 201;
 
     const uint Hammer = 203, BuilderPack = 1406, GemPouch = 1001;
 
-    /// <summary>Far above the stores' room, so that a cancelled site gives nothing back.</summary>
+    /// <summary>
+    /// The player's resources, which are far above the stores' room, so that a cancelled site gives nothing back.
+    /// </summary>
     const int Riches = 10_000_000;
 
     const int Steps = 6;
@@ -22,14 +26,18 @@ public sealed class KilledGameTests : IDisposable
     readonly Deeds labs = new(), packs = new(), pouches = new();
     DateTime? date;
 
-    /// <summary>Of one kind: those that the player has set out for, and those that the game has seen confirmed.</summary>
+    /// <summary>
+    /// The number of actions of one kind: those that the player has begun, and those that the game has seen confirmed.
+    /// </summary>
     sealed class Deeds
     {
         public int Begun, Confirmed;
 
         public void Confirm(PacketAnsWeb answer) => Confirmed += answer.result == RESULT_CODE.SUCCESS ? 1 : 0;
 
-        /// <summary>Only what was under way may be lost, and nothing is there twice.</summary>
+        /// <summary>
+        /// Checks the number that the server has booked: only an action under way may be lost, and none is booked twice.
+        /// </summary>
         public int Settle(long booked)
         {
             Assert.InRange(booked, Confirmed, Begun);
@@ -78,7 +86,9 @@ public sealed class KilledGameTests : IDisposable
         Assert.True(cutOff > 0, "No kill has met a request.");
     }
 
-    /// <summary>All goods follow from how many deeds were booked; and whatever was paid for in the store is among them.</summary>
+    /// <summary>
+    /// Checks that all goods follow from the actions that were booked, and include whatever was paid for in the store.
+    /// </summary>
     void Check(Account first, Account now)
     {
         pouches.Confirmed = pouches.Begun;
@@ -90,7 +100,9 @@ public sealed class KilledGameTests : IDisposable
         Assert.Equal(bought, My.GetEquipmentCount(Hammer));
     }
 
-    /// <summary>Each step waits for the one before it, and ends as soon as its own deed is set going.</summary>
+    /// <summary>
+    /// The player's actions. Each step waits for the one before it, and ends as soon as its own action has begun.
+    /// </summary>
     IEnumerable Play(GameHost host)
     {
         while (true)
@@ -130,7 +142,9 @@ public sealed class KilledGameTests : IDisposable
         }
     }
 
-    /// <summary>Nothing more is sent, and what the game writes while it is taken apart is undone.</summary>
+    /// <summary>
+    /// Ends the game as a kill would: nothing more is sent, and what the game writes while it is taken apart is undone.
+    /// </summary>
     void Kill(GameHost host)
     {
         date = host.Stage.Clock.UtcNow;

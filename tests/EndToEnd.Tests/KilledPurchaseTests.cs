@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>A purchase for money, with the real servers, and the program killed at each of its steps.</summary>
+/// <summary>Makes a purchase for money, with the real servers, and kills the program at each of its steps.</summary>
 public sealed class KilledPurchaseTests : IDisposable
 {
     const uint Hammer = 202;
@@ -78,7 +78,7 @@ public sealed class KilledPurchaseTests : IDisposable
     string Data => Path.Combine(folder, "data");
 
     /// <summary>
-    /// Starts the program on what it left when it was killed at a step; without one, on what its last run left.
+    /// Starts the program with the files that it left when it was killed at a step; without one, with those of its last run.
     /// </summary>
     void Run(string? killedAt, Action<GameHost, Action<string>> play)
     {
@@ -95,7 +95,7 @@ public sealed class KilledPurchaseTests : IDisposable
         play(host, steps => Assert.Null(new Walk("steps", steps).Follow(pilot)));
     }
 
-    /// <summary>Keeps what is on the disk now, which is all that a killed program leaves. This one goes on.</summary>
+    /// <summary>Copies the files that are on the disk now, which is all that a killed program leaves. This one goes on.</summary>
     void Kill(string step, Stand stand)
     {
         Copy(Data, Path.Combine(folder, step));

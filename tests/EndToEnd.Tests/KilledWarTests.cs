@@ -5,7 +5,7 @@ using static Orvo.Game.Packet.GuildWar;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>A server whose process is killed while it fights the battles of a guild war.</summary>
+/// <summary>Kills the process of a server while it fights the battles of a guild war.</summary>
 public sealed class KilledWarTests : IDisposable
 {
     readonly string folder;
@@ -52,7 +52,7 @@ public sealed class KilledWarTests : IDisposable
     static void Order(string data, params string[] orders) =>
         File.WriteAllLines(Path.Combine(WorldIn(data), "orders.txt"), orders);
 
-    /// <summary>The player's own attack leaves half an island in ruins. Then the server is killed.</summary>
+    /// <summary>Has the player's own attack leave half an island in ruins, and kills the server.</summary>
     void BeginWarDay(string data)
     {
         Order(data, "town=Dagny", "guild=own");

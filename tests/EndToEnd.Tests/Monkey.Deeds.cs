@@ -7,10 +7,12 @@ namespace Orvo.EndToEnd.Tests;
 
 sealed partial class Monkey
 {
-    /// <summary>A popup whose controls all together have less appeal than this is left.</summary>
+    /// <summary>The monkey leaves a popup whose controls together appeal to it less than this.</summary>
     const double Boredom = 2;
 
-    /// <summary>Names of what it does not tire of for a while: chance alone seldom gets far into anything.</summary>
+    /// <summary>
+    /// Names of controls that the monkey presses again and again for a while: chance alone seldom gets far into anything.
+    /// </summary>
     static readonly string[][] hobbies =
     [
         [],
@@ -45,7 +47,9 @@ sealed partial class Monkey
         (SkipTime, Pilot.IsInTown ? 1.5 : 0), (Minimise, 0.3), (GoHome, Pilot.IsInLesson ? 0 : 1), (Restart, 0.4),
     ]);
 
-    /// <summary>It prefers what came up last, and what it has seldom pressed. All rows of a list count as one.</summary>
+    /// <summary>
+    /// Presses a control. The monkey prefers what came up last, and what it has seldom pressed. All rows of a list count as one.
+    /// </summary>
     void Press()
     {
         var kinds = pilot.FindControls().GroupBy(found => found.Control.Path).ToList();
@@ -167,7 +171,7 @@ sealed partial class Monkey
         }
     }
 
-    /// <summary>No request may be on its way while time jumps: it would be hours late.</summary>
+    /// <summary>Lets time pass. No request may be under way meanwhile: it would be hours late.</summary>
     void SkipTime()
     {
         string time = Pick("1m", "10m", "2h", "1d", "round");

@@ -9,12 +9,12 @@ namespace Orvo.EndToEnd.Tests;
 sealed partial class Monkey
 {
     /// <summary>A way to a page that chance alone seldom finds.</summary>
-    /// <param name="Page">Where it leads.</param>
+    /// <param name="Page">The page to which the way leads.</param>
     /// <param name="Way">
     /// Its steps from the town: a building's name, a stage's number, the key of a control's text, a pattern for a control's
     /// path, or a word that <see cref="Take"/> knows. One that begins with "?" is not always needed.
     /// </param>
-    /// <param name="Orders">What the account needs for it.</param>
+    /// <param name="Orders">The orders that prepare the account for it.</param>
     sealed record Errand(string Page, string Way, string Orders = "");
 
     const string ToArm = "Armory COMMON_ARMORY Formation/_armsItem/_btnSlot";
@@ -81,7 +81,7 @@ sealed partial class Monkey
 
     void RunErrand() => Run(Pick(errands));
 
-    /// <summary>Goes as far as this account can. Wherever the way ends, the monkey stays for a while.</summary>
+    /// <summary>Runs an errand as far as this account can. Wherever the way ends, the monkey stays for a while.</summary>
     void Run(Errand errand)
     {
         GoHome();
@@ -106,7 +106,7 @@ sealed partial class Monkey
         }
     }
 
-    /// <summary>False where the step cannot be taken.</summary>
+    /// <summary>Takes one step of an errand. The result is false if that is not possible.</summary>
     bool Take(string step)
     {
         switch (step)

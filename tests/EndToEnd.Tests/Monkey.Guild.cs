@@ -6,12 +6,14 @@ namespace Orvo.EndToEnd.Tests;
 
 sealed partial class Monkey
 {
-    /// <summary>Whether it was ever excluded. Until it looks at its guild again, the game cannot know.</summary>
+    /// <summary>
+    /// Whether the monkey was ever excluded from a guild. Until it looks at its guild again, the game cannot know.
+    /// </summary>
     bool wasExcluded;
 
     bool CanStirGuild => Pilot.IsInTown && Director.my!.joinedGuild && !wasExcluded;
 
-    /// <summary>The guild's pages offer these deeds, and leave it to the server to say no.</summary>
+    /// <summary>Whether the server may refuse an action with a result, because the guild's pages leave the check to it.</summary>
     bool IsFairOfGuild(RESULT_CODE code) =>
         code is GUILD_POPUP_DESC_ERROR_ALREADY_JOIN_CREATE_GUILD or GUILD_POPUP_DESC_ERROR_KICKOUT_TIME
             or GUILD_POPUP_DESC_ERROR_JOIN_CONDITION_HIGH or GUILD_POPUP_DESC_ERROR_REQUST_JOIN_ALREADY
@@ -19,7 +21,7 @@ sealed partial class Monkey
             or GUILD_POPUP_DESC_ERROR_NOT_FOUND_REQ_APPLYINFO or GUILD_POPUP_DESC_ERROR_DISSOLUTION_GUILD
         || wasExcluded && code is GUILD_POPUP_DESC_ERROR_IS_NOT_BELONG_GUILD or INCORRECT_FMATCH_GUILD_IDX;
 
-    /// <summary>What the others in its guild do meanwhile.</summary>
+    /// <summary>Has the other members of the monkey's guild do something meanwhile.</summary>
     void StirGuild()
     {
         bool isMaster = Director.my!.guildInfo!.GetMyGrade() == (int)GuildHelper.MemberGrade.Master;

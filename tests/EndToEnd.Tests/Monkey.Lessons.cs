@@ -6,7 +6,9 @@ namespace Orvo.EndToEnd.Tests;
 
 sealed partial class Monkey
 {
-    /// <summary>After so many deeds in one step it only follows the arrows, which must then lead on.</summary>
+    /// <summary>
+    /// The number of random actions in one step. After them the monkey only follows the arrows, which must then lead on.
+    /// </summary>
     const int DeedsInAStep = 70;
 
     /// <summary>Goes through the first run and the editor's lesson, and does anything else between two hints.</summary>

@@ -13,7 +13,8 @@ sealed partial class Monkey
     ];
 
     /// <summary>
-    /// A war moves on between two of the game's polls, so a deed can come too late. Its replays are for members only.
+    /// Whether the server may refuse a request of a war with a result. A war moves on between two of the game's polls, so an
+    /// action can come too late, and its replays are for members only.
     /// </summary>
     bool IsFairOfWar(string path, RESULT_CODE code) =>
         code is GUILD_POPUP_DESC_ERROR_ALREADY_MATCH_GW_STATE or GUILD_POPUP_DESC_ERROR_CANCEL_FAIL_NOT_MATCH_STATE
@@ -22,7 +23,9 @@ sealed partial class Monkey
             or GUILD_POPUP_DESC_ERROR_ALREADY_COMPLETELY_DESTROYED or GUILD_POPUP_DESC_ERROR_FAIL_DISBAND_ACTIVE_GW
         || wasExcluded && path.Contains("download");
 
-    /// <summary>Moves its guild's war on, and goes to look. Only a login tells of a war layout that the order gives.</summary>
+    /// <summary>
+    /// Moves the war of the monkey's guild on, and goes to look. Only a login tells of a war layout that the order gives.
+    /// </summary>
     void StirWar()
     {
         string order = $"war={Pick("search", "prepare", "fight", "fight", "over")}";
@@ -45,7 +48,9 @@ sealed partial class Monkey
         pilot.Sleep(2);
     }
 
-    /// <summary>False where the monkey has left its guild, or has excluded too many of its crew.</summary>
+    /// <summary>
+    /// Gives an order. The result is false if the monkey has left its guild, or has excluded too many of its crew.
+    /// </summary>
     bool TryOrder(string order)
     {
         try

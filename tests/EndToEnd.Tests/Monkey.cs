@@ -7,12 +7,14 @@ using static Orvo.Game.RESULT_CODE;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// A restless player who does whatever can be done, by chance. Nothing may be logged meanwhile, the server may refuse nothing
-/// that the game could have known, the town must stay within reach, and there the game must agree with the account.
+/// A player who does random things that the game offers. Nothing may be logged meanwhile, the server may refuse nothing that the
+/// game could have known, the town must stay within reach, and there the game must agree with the account.
 /// </summary>
 sealed partial class Monkey : IDisposable
 {
-    /// <summary>The seed picks one of them, the language, and how late the answers come.</summary>
+    /// <summary>
+    /// The orders that make an account. The seed picks one of them, the language, and how late the answers come.
+    /// </summary>
     static readonly string[] accounts =
     [
         "",
@@ -24,7 +26,7 @@ sealed partial class Monkey : IDisposable
         "town=Nerea gems=50000 stages=60 pass coins=5000 raid=Rin " + Parts,
     ];
 
-    /// <summary>What no client can foresee.</summary>
+    /// <summary>The refusals that no client can foresee.</summary>
     static readonly RESULT_CODE[] fairRefusals = [NOT_FOUND_MATCHING, TARGET_IN_BARRIER, DUP_NICK, NO_ACCOUNT];
 
     static readonly string[] badNews = ["DIFFDATA", "TIMECHANGE", "DISCONNECT", "CONNECTERROR", "DATAERROR"];
@@ -39,8 +41,8 @@ sealed partial class Monkey : IDisposable
     readonly List<string> diary = [];
     int deedsUntilCheck = DeedsBetweenChecks;
 
-    /// <param name="seed">Decides all that it does.</param>
-    /// <param name="folder">Takes the game's data, and what tells of a fault.</param>
+    /// <param name="seed">Decides all that the monkey does.</param>
+    /// <param name="folder">The folder of the game's data, and of the files that describe a fault.</param>
     public Monkey(int seed, string folder)
     {
         (this.seed, chance) = (seed, new Random(seed));
@@ -54,7 +56,10 @@ sealed partial class Monkey : IDisposable
         pilot = new Pilot(host, folder);
     }
 
-    /// <summary>Seconds. Over a quick line nobody could do anything between a request and its answer.</summary>
+    /// <summary>
+    /// The most seconds by which answers are late. With immediate answers nobody could do anything between a request and its
+    /// answer.
+    /// </summary>
     float LongestLag => seed % 3 * 2;
 
     /// <summary>Whether a request has no answer yet, or the game is between two of them.</summary>
@@ -75,7 +80,9 @@ sealed partial class Monkey : IDisposable
     /// <summary>The names of the pages that have been open.</summary>
     public HashSet<string> SeenPages { get; } = [];
 
-    /// <summary>Null when all went well; else what did not, after which deeds.</summary>
+    /// <summary>
+    /// Plays for so many actions. The result is null if all went well; else it describes the fault and the actions before it.
+    /// </summary>
     public string? Play(int deeds) => Watch(() =>
     {
         string[] orders = accounts[seed % accounts.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -88,7 +95,7 @@ sealed partial class Monkey : IDisposable
 
     public void Dispose() => pilot.Host.Dispose();
 
-    /// <summary>Plays, goes home, and tells what went wrong on the way.</summary>
+    /// <summary>Plays, goes home, and returns what went wrong on the way.</summary>
     string? Watch(Action play)
     {
         try
@@ -166,7 +173,10 @@ sealed partial class Monkey : IDisposable
         pilot.ExpectAgreement();
     }
 
-    /// <summary>Mostly by the back key. It presses nothing in a message of the system: to quit is no way home.</summary>
+    /// <summary>
+    /// Goes back to the town, mostly by the back key. The monkey presses nothing in a message of the system: to quit is no way
+    /// home.
+    /// </summary>
     void GoHome()
     {
         Note("goes home");
@@ -193,7 +203,7 @@ sealed partial class Monkey : IDisposable
         Compare();
     }
 
-    /// <summary>An offer or a notice may still open by itself.</summary>
+    /// <summary>Whether the monkey is back in the town for good: an offer or a notice may still open by itself.</summary>
     bool StaysHome()
     {
         if (!IsHome || !pilot.CanClick(LocalHelper.GetText("COMMON_BATTLESTART")))
@@ -202,7 +212,9 @@ sealed partial class Monkey : IDisposable
         return IsHome;
     }
 
-    /// <summary>A building that is being bought has buttons of its own; anything else is left by a tap beside it.</summary>
+    /// <summary>
+    /// Clears the selection. A building that is being bought has buttons of its own; anything else is left by a tap beside it.
+    /// </summary>
     void LetGo()
     {
         if (Director.selection is BuildingActor building)
@@ -212,8 +224,8 @@ sealed partial class Monkey : IDisposable
     }
 
     /// <summary>
-    /// Until all is told and answered, and what flies to the counters has arrived. An answer may bring the next request, as in
-    /// "Take all". It gives up after a minute: a store that asks for a payment waits for ever.
+    /// Waits until all requests are answered, and what flies to the counters has arrived. An answer may bring the next request,
+    /// as in "Take all". The monkey gives up after a minute: a store that asks for a payment waits for ever.
     /// </summary>
     void AwaitCalm()
     {

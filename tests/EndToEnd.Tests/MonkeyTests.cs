@@ -3,8 +3,8 @@ using Orvo.Game;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// "ORVO_MONKEYS=1-200" lets loose the monkeys of those seeds in place of the usual few, and "ORVO_DEEDS=2000" keeps each at it
-/// for longer. Such a run ends by naming the pages that no monkey has seen.
+/// Tests the game with monkeys. "ORVO_MONKEYS=1-200" uses those seeds in place of the usual few, and "ORVO_DEEDS=2000" lets each
+/// play for longer. Such a run ends by naming the pages that no monkey has seen.
 /// </summary>
 public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyTests.UnseenPages>
 {
@@ -19,14 +19,17 @@ public class MonkeyTests(MonkeyTests.UnseenPages unseen) : IClassFixture<MonkeyT
         }
     }
 
-    /// <summary>Only "--dev" and "--intro" lead to these. Their walks open them.</summary>
+    /// <summary>The pages to which only "--dev" and "--intro" lead. Their walks open them.</summary>
     static readonly string[] developersPages =
     [
         "ui_battleStartMatch", "ui_leaderBoard", "ui_noticePopup", "ui_pvpMatchResult", "ui_redeem", "ui_tooltipPart",
         "ui_tooltipPart2", "ui_tutorialCinema", "ui_tutorialSkip",
     ];
 
-    /// <summary>Signs in the scene are left out: they are copies, which the page table does not know as open.</summary>
+    /// <summary>
+    /// The pages that players can reach. Signs in the scene are left out: they are copies, which the page table does not know as
+    /// open.
+    /// </summary>
     static IEnumerable<string> PlayersPages =>
         UIElementData.All.Where(page => page.is2D).Select(page => page.templateName).Except(developersPages);
 

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>The program as the system starts and ends it: a process of its own.</summary>
+/// <summary>Starts and ends the program as the system does: as a process of its own.</summary>
 public sealed class ProgramTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("orvo-").FullName;

@@ -5,7 +5,7 @@ using Orvo.LocalWorld;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// The program as it is handed to players, seen from outside: only its window, the mouse and its files. The variable
+/// Tests the published program from outside, as players get it: only by its window, the mouse and its files. The variable
 /// ORVO_PUBLISHED names its folder; .ci/run publishes one.
 /// </summary>
 public sealed class PublishedProgramTests
@@ -52,7 +52,7 @@ public sealed class PublishedProgramTests
         }
     }
 
-    /// <summary>The first run reports its second step when the town is on the screen.</summary>
+    /// <summary>Whether the player has arrived in the town, which the first run reports as its second step.</summary>
     static bool HasArrived(string data)
     {
         if (!File.Exists(Path.Combine(data, "world", "guest.key")))
@@ -63,7 +63,7 @@ public sealed class PublishedProgramTests
         return (Account.Read((byte[])query.ExecuteScalar()!).Tutorial & 0b10) != 0;
     }
 
-    /// <summary>A point on a main button, which is known by its yellow upper and left edges.</summary>
+    /// <summary>Finds a point on a main button, which is known by its yellow upper and left edges.</summary>
     static (int X, int Y)? FindYellowButton(byte[] screen)
     {
         const int wide = 100, high = 36;

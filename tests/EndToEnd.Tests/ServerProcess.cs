@@ -40,7 +40,8 @@ sealed partial class ServerProcess : IDisposable
         }
     });
 
-    /// <returns>What it was before.</returns>
+    /// <summary>Sets a limit of the process.</summary>
+    /// <returns>The limit's previous value.</returns>
     public unsafe ulong Set(Limit limit, ulong value)
     {
         ulong* limits = stackalloc ulong[2];

@@ -6,12 +6,14 @@ using static Orvo.Game.Packet.Shop;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>What the system can do to the servers' process.</summary>
+/// <summary>Tests what the system can do to the servers' process.</summary>
 public sealed class ServerProcessTests : IDisposable
 {
     readonly string folder;
 
-    /// <summary>Each starts a program. "ORVO_KILLS=100" asks for the whole proof, as the CI does.</summary>
+    /// <summary>
+    /// The number of kills, each of which starts a program. "ORVO_KILLS=100" asks for the whole proof, as the CI does.
+    /// </summary>
     internal static int Kills => int.TryParse(Environment.GetEnvironmentVariable("ORVO_KILLS"), out int count) ? count : 10;
 
     public ServerProcessTests()
@@ -45,7 +47,7 @@ public sealed class ServerProcessTests : IDisposable
             return buyer;
         }, TaskCreationOptions.LongRunning)).ToList().ConvertAll(play => play.GetAwaiter().GetResult());
 
-        // Else the kills have missed what they are for.
+        // Otherwise no kill has come between a request and its answer.
         Assert.True(buyers.Sum(buyer => buyer.Interrupted) > 0 || Kills < 100);
     }
 
@@ -95,12 +97,14 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     /// <summary>
-    /// A player who builds and buys without end, and keeps books of his own. A kill leaves him what a device keeps: his guest id,
-    /// and the receipt that the store has not seen confirmed.
+    /// A player who builds and buys without end, and keeps count of it. After a kill he has only what a device keeps: his guest
+    /// id, and the receipt that the store has not seen confirmed.
     /// </summary>
     sealed class Buyer
     {
-        /// <summary>Far above the stores' room, so that a cancelled house gives nothing back.</summary>
+        /// <summary>
+        /// The player's resources, which are far above the stores' room, so that a cancelled house gives nothing back.
+        /// </summary>
         const int Riches = 10_000_000;
 
         public static readonly string[] Orders = ["lighthouse=3", $"gold={Riches}", $"wood={Riches}", $"gems={Riches}"];
@@ -111,10 +115,13 @@ public sealed class ServerProcessTests : IDisposable
         string guestId = "";
         long receipt, house;
 
-        /// <summary>Deeds that were booked and never answered.</summary>
+        /// <summary>The number of actions that were booked and never answered.</summary>
         public int Interrupted { get; private set; }
 
-        /// <summary>All that was answered is there; the deed under way is there as a whole, or not at all.</summary>
+        /// <summary>
+        /// Signs in again after a kill. All that was answered must be there; the action under way must be there as a whole, or
+        /// not at all.
+        /// </summary>
         public Caller Return(string endpoint)
         {
             var caller = new Caller(endpoint) { GuestId = guestId };

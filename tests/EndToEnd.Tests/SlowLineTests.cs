@@ -4,7 +4,7 @@ using Orvo.Game;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>What a slow line must not change.</summary>
+/// <summary>Tests that a slow connection changes nothing.</summary>
 public sealed class SlowLineTests : IDisposable
 {
     const string Account =

@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>The marks of unread news and replies, with the real servers.</summary>
+/// <summary>Tests the badges for unread news and replies, with the real servers.</summary>
 public sealed class SupportBadgeTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("orvo-support-").FullName;

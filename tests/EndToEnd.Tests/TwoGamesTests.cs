@@ -2,7 +2,7 @@ using Orvo.App;
 
 namespace Orvo.EndToEnd.Tests;
 
-/// <summary>Two games on one served world. They go by the clock, and wait for each other's words.</summary>
+/// <summary>Tests two games on one served world. They run in real time, and wait for each other's messages.</summary>
 public class TwoGamesTests
 {
     const string Founding = """
@@ -81,7 +81,8 @@ public class TwoGamesTests
         using var failed = new CancellationTokenSource();
         using (var server = new ServerProcess(folder))
         {
-            // For the first who signs in. Her tier keeps her at the head of the guild's list when captains come aboard.
+            // These orders apply to the first who signs in. Her tier keeps her at the head of the guild's list when captains
+            // join.
             Order("town=Nerea", "gold=100000", "tier=9000");
             await Play("ann", Founding);
             await Play("bo", "enter");
@@ -98,7 +99,10 @@ public class TwoGamesTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A game that fails stops the other, which would wait for it for minutes. Only the first failure is told.</summary>
+    /// <summary>
+    /// Follows a walk. If a game fails, this stops the other one, which would wait for it for minutes. Only the first failure is
+    /// reported.
+    /// </summary>
     static void Follow(Walk walk, string folder, CancellationTokenSource failed)
     {
         try

@@ -4,7 +4,7 @@ using Orvo.App;
 namespace Orvo.EndToEnd.Tests;
 
 /// <summary>
-/// The program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.
+/// Tests the program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.
 /// </summary>
 public class WindowTests
 {

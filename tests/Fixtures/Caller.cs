@@ -5,7 +5,7 @@ using static Orvo.Game.Packet.Account;
 namespace Orvo.Fixtures;
 
 /// <summary>
-/// A client that is no game: it posts the requests that it is handed, and follows the server's cookie and clock.
+/// A client without a game: it posts the requests that a test gives it, and keeps the server's cookie and time.
 /// </summary>
 public sealed class Caller(string endpoint) : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class Caller(string endpoint) : IDisposable
     public string GuestId { get; set; } = "";
     public string Cookie { get; set; } = "";
 
-    /// <summary>The server's second, as far as it is known.</summary>
+    /// <summary>The server's time in seconds, as far as it is known.</summary>
     public long Now { get; set; }
 
     /// <summary>Signs in as a guest, the first time with a new account.</summary>
@@ -48,7 +48,7 @@ public sealed class Caller(string endpoint) : IDisposable
         return answer;
     }
 
-    /// <summary>With the cookie; a request without a time is of this second.</summary>
+    /// <summary>The form of a request, with the cookie. A request without a time gets the current one.</summary>
     public FormFields FormOf(PacketReqWeb request)
     {
         if (request.TIME == 0)

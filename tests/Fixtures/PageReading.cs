@@ -6,7 +6,7 @@ namespace Orvo.Fixtures;
 /// <summary>Reads and works pages by the names of their elements.</summary>
 public static class PageReading
 {
-    /// <summary>All texts that are switched on, in the page's order, with bars between them.</summary>
+    /// <summary>All texts that are switched on, in the page's order, separated by bars.</summary>
     public static string Reads(this UIBase page, string? element = null) =>
         Reads(element is null ? page.Object : page.GetUIObject(element)!);
 

@@ -5,7 +5,9 @@ using System.Text;
 
 namespace Orvo.Fixtures;
 
-/// <summary>A script of "tests/Peers" in a Node process, talked to line by line. Without Node the test is skipped.</summary>
+/// <summary>
+/// Runs a script of "tests/Peers" in a Node process, and exchanges lines with it. Without Node the test is skipped.
+/// </summary>
 public sealed class Peer : IDisposable
 {
     readonly Process process = new();

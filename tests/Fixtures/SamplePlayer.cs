@@ -11,8 +11,8 @@ public static class SamplePlayer
     public const uint ScannerSkill = 101, BeaconSkill = 102, RainSkill = 103, Hammer = 201;
 
     /// <summary>
-    /// The answer to such a login. Every building is as high as it may be, in rows across the grid whatever lies there; the arms
-    /// are at level 1. The tables must be loaded.
+    /// The answer to the player's login. Every building is as high as it may be, in rows across the grid whatever lies there; the
+    /// arms are at level 1. The tables must be loaded.
     /// </summary>
     public static Packet.Account.AnsUserInfo Answer(int hqLevel, long uid = 1)
     {

@@ -8,19 +8,19 @@ using Orvo.Runtime;
 
 namespace Orvo.Fixtures;
 
-/// <summary>A game server that says what the test tells it to and notes what it is asked. Make it after the game.</summary>
+/// <summary>A game server that gives the answers of a test's script, and notes the requests. Make it after the game.</summary>
 public sealed class ScriptedServer : IDisposable
 {
-    /// <param name="Body">Null never answers.</param>
-    /// <param name="Status">Of the web.</param>
+    /// <param name="Body">The text of the answer; null to never answer.</param>
+    /// <param name="Status">The HTTP status.</param>
     /// <param name="Path">If set, only a request to this path takes the reply.</param>
     public sealed record Reply(string? Body, int Status = 200, string? Path = null);
 
-    /// <param name="Path">Such as "bd/build.orvo".</param>
+    /// <param name="Path">The path, such as "bd/build.orvo".</param>
     /// <param name="Form">The fields, as "A=1 B=2"; a file as "A=name:content".</param>
     public sealed record Post(string Path, string Form)
     {
-        /// <summary>Without the time, which is rarely what a test is about.</summary>
+        /// <summary>The path and the fields without the time, which is rarely what a test is about.</summary>
         public override string ToString() => string.Join(' ', [Path, .. Form.Split(' ').Skip(1)]);
     }
 
@@ -37,19 +37,17 @@ public sealed class ScriptedServer : IDisposable
         _ = Task.Run(Listen);
     }
 
-    /// <summary>What it says when the script is through; without it, that all went well.</summary>
+    /// <summary>The answer to requests after the end of the script; if null, it is a success.</summary>
     public Reply? Otherwise { get; set; }
 
     public static Reply Refusal(RESULT_CODE code) => ReplyOf(new PacketAnsWeb { result = code });
 
-    /// <summary>The next answers. One whose result is not set is a success.</summary>
+    /// <summary>Adds answers to the script. One whose result is not set is a success.</summary>
     public void Answer(params PacketAnsWeb[] answers) => Answer([.. answers.Select(ReplyOf)]);
 
     public void Answer(params Reply[] replies) => Array.ForEach(replies, script.Enqueue);
 
-    /// <summary>
-    /// Runs the game until its requests are answered, those that follow from answers too, and tells what they were.
-    /// </summary>
+    /// <summary>Runs the game until its requests are answered, also those that follow from answers, and returns them.</summary>
     public List<Post> TakePosts()
     {
         List<Post> taken = [];

@@ -69,7 +69,7 @@ public sealed class TestBattle : IDisposable
         return Attack.units[^1];
     }
 
-    /// <summary>One that has landed, and then stays where it is.</summary>
+    /// <summary>Sets down a soldier who has landed, and then stays where he is.</summary>
     public static UnitActor Dummy(int x, int y)
     {
         var unit = Drop("Lancer", x, y, level: 6);
@@ -81,7 +81,7 @@ public sealed class TestBattle : IDisposable
 
     public static AffectData AffectOf(string name) => AffectDataCollection.inst.FirstRows().First(row => row.sid == name);
 
-    /// <summary>Each loss of somebody's hit points from now on, with its second.</summary>
+    /// <summary>Records each loss of hit points of an actor from now on, with its time in seconds.</summary>
     public static List<(float Time, float Damage)> HitsOn(Actor actor)
     {
         List<(float, float)> hits = [];
@@ -96,7 +96,7 @@ public sealed class TestBattle : IDisposable
             Battle.FixedUpdate(Clock.Step);
     }
 
-    /// <summary>Gives the seconds that it took.</summary>
+    /// <summary>Takes steps until something is reached, and returns the seconds that it took.</summary>
     public static float RunUntil(Func<bool> isReached, float most = 60)
     {
         int steps = 0;

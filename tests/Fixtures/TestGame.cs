@@ -56,7 +56,7 @@ public sealed class TestGame : IDisposable
     public Main Main { get; }
     public List<string> Log { get; } = [];
 
-    /// <summary>What scenes and others have told, in order.</summary>
+    /// <summary>The notes of scenes and others, in order.</summary>
     public List<string> Told { get; } = [];
 
     public string TakeTold()
@@ -73,7 +73,7 @@ public sealed class TestGame : IDisposable
         return scene;
     }
 
-    /// <summary>Runs until no change is asked for or under way.</summary>
+    /// <summary>Runs until no change of the scene is asked for or under way.</summary>
     public void Settle()
     {
         Stage.RunFrames(2); // a change begins at the next fixed step
@@ -82,7 +82,7 @@ public sealed class TestGame : IDisposable
         Assert.False(Director.sceneChanging);
     }
 
-    /// <summary>The texts of the message on top; null where there is none.</summary>
+    /// <summary>The texts of the topmost message; null if there is none.</summary>
     public (string Title, string Text)? Message => !SystemUI.IsShowMessage()
         ? null
         : SystemUI.canvas.Object.GetInChildren<UISys_MessageBox>()!.Object.Get<Scope>() is { } box

@@ -6,7 +6,7 @@ using Orvo.Runtime;
 namespace Orvo.Fixtures;
 
 /// <summary>
-/// The servers without a game, on a pretended clock, and a new caller who has signed in. The tables are loaded.
+/// The servers without a game, on a pretended clock, and a new player who has signed in. The tables are loaded.
 /// </summary>
 public sealed class TestWorld : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class TestWorld : IDisposable
     readonly Stage stage = new(new PretendedClock());
     readonly List<Caller> callers = [];
 
-    /// <param name="orders">What the caller has when the test begins.</param>
+    /// <param name="orders">Orders that prepare the player's account.</param>
     public TestWorld(params string[] orders)
     {
         DataTables.LoadAll();
@@ -34,10 +34,10 @@ public sealed class TestWorld : IDisposable
     public LocalWorldHost Host { get; private set; }
     public Caller Me { get; }
 
-    /// <summary>Of whoever has signed in last.</summary>
+    /// <summary>The account that has signed in last.</summary>
     public Account Account => Host.Look()!;
 
-    /// <summary>The account as one text, without what every request moves.</summary>
+    /// <summary>The account as a text, without what every request changes.</summary>
     public string Books
     {
         get
@@ -56,7 +56,7 @@ public sealed class TestWorld : IDisposable
 
     public OwnBuildingInfo Building(uint id) => Account.Buildings.First(building => building.dataID == id);
 
-    /// <summary>A place where a building fits.</summary>
+    /// <summary>Finds a place where a building fits.</summary>
     public Point2 RoomFor(uint id) => RoomFor(id, Account.Buildings, Account.Cleared);
 
     public static Point2 RoomFor(uint id, List<OwnBuildingInfo> buildings, HashSet<uint> cleared)

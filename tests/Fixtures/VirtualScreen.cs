@@ -10,14 +10,14 @@ public static class VirtualScreen
 {
     const string FolderVariable = "ORVO_SCREEN_FOLDER";
 
-    /// <summary>Runs an explicit test of this project there; the calling one passes if that one does.</summary>
+    /// <summary>Runs an explicit test of this project on a virtual screen. The calling test passes if that one does.</summary>
     public static async Task Run(string test, int width, int height)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
         Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
         string folder = Directory.CreateTempSubdirectory("orvo-screen-").FullName;
 
-        // The screen ends by itself where the test is cut off.
+        // The screen ends by itself if the test is cut off.
         using var screen = Start(
             "timeout", $"300 Xvfb -displayfd 1 -screen 0 {width}x{height}x24 -fbdir {folder} -nolisten tcp -noreset");
         try
@@ -38,12 +38,12 @@ public static class VirtualScreen
         }
     }
 
-    /// <summary>What the screen shows now: blue, green, red and one unused byte for each pixel, the top row first.</summary>
+    /// <summary>The screen's current picture: blue, green, red and one unused byte for each pixel, the top row first.</summary>
     public static byte[] Look(int width, int height) =>
         File.ReadAllBytes(Path.Combine(Environment.GetEnvironmentVariable(FolderVariable)!, "Xvfb_screen0"))
             [^(width * height * 4)..];
 
-    /// <summary>Moves the mouse and presses keys, in the words of xdotool.</summary>
+    /// <summary>Moves the mouse and presses keys, by commands of xdotool.</summary>
     public static void Do(string steps)
     {
         using var tool = Start("xdotool", steps);

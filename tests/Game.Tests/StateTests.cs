@@ -9,12 +9,12 @@ using System.Text.RegularExpressions;
 namespace Orvo.Game.Tests;
 
 /// <summary>
-/// Several games run in one program: that of the player, those of tests, that of the local world. So the state of a game lives in
-/// its context, and no static field of the game's classes can change.
+/// Tests that no static field of the game's classes can change. Several games run in one program: that of the player, those of
+/// tests, that of the local world. So the state of each lives in its context.
 /// </summary>
 public class StateTests
 {
-    /// <summary>What never changes once it is made.</summary>
+    /// <summary>Types whose objects never change once they are made.</summary>
     static readonly HashSet<Type> constant =
     [
         typeof(string), typeof(object), typeof(decimal), typeof(DateTime), typeof(TimeSpan), typeof(Type), typeof(Regex),

@@ -5,7 +5,9 @@ using static Orvo.Game.OrvoC;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The whole game raids a neighbour on the local world, and the line dies at the worst moments.</summary>
+/// <summary>
+/// Tests raids of the whole game on a neighbour of the local world, with a connection that breaks at the worst moments.
+/// </summary>
 public sealed class BattleLineTests : IDisposable
 {
     readonly PlayedGame game = PlayedGame.SignedIn("town=Dagny", "gold=1000", "wood=0", "fuel=100", "item=103:2");
@@ -156,7 +158,7 @@ public sealed class BattleLineTests : IDisposable
         Assert.Equal(Scenes.Town, Director.curSceneKey);
     }
 
-    /// <summary>Raids with one skill and three stars, and tells the wood that this is worth.</summary>
+    /// <summary>Raids with one skill and three stars, and returns the wood that this is worth.</summary>
     int Win(Action before)
     {
         My.curDeck.skillIDs.Insert(0, 103);

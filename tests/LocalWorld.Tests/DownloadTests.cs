@@ -22,7 +22,7 @@ public sealed class DownloadTests : IDisposable
     static string? OnDevice(string file) =>
         File.Exists(ServedGame.DeviceFile(file)) ? File.ReadAllText(ServedGame.DeviceFile(file)) : null;
 
-    /// <summary>What another start of the program would find: the list that lies on the device.</summary>
+    /// <summary>The packages that the next start of the program would find in the list on the device.</summary>
     static List<string> Noted()
     {
         var own = new FILE.Resource();

@@ -8,7 +8,7 @@ public class EveryStageTests
     static BattleSupervisor Battle => Director.battle;
 
     /// <summary>
-    /// Each is shown on the chart and in its popup, built in its scene, fought to its end, and booked by the server.
+    /// Each stage is shown on the chart and in its popup, built in its scene, fought to its end, and booked by the server.
     /// </summary>
     [Theory]
     [InlineData(0)]

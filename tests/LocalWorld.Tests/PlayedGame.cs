@@ -24,8 +24,8 @@ sealed class PlayedGame : IDisposable
         Director.ChangeCurScene();
     }
 
-    /// <summary>A new guest in his town.</summary>
-    /// <param name="orders">What the server does to his account before he gets it, such as "gold=5000".</param>
+    /// <summary>A game with a new guest in his town.</summary>
+    /// <param name="orders">Orders that prepare the guest's account, such as "gold=5000".</param>
     public static PlayedGame SignedIn(params string[] orders)
     {
         var played = new PlayedGame();
@@ -54,7 +54,7 @@ sealed class PlayedGame : IDisposable
         });
     }
 
-    /// <summary>The same, but any other message ends it too.</summary>
+    /// <summary>Like <see cref="SignIn"/>, but any other message ends it too.</summary>
     public void Start() => RunUntil(() =>
     {
         if (Shows("SYSTEM_PATH_TITLE_DOWNLOAD"))
@@ -76,7 +76,7 @@ sealed class PlayedGame : IDisposable
         Start();
     }
 
-    /// <summary>Sends what waits, and runs until all requests are answered.</summary>
+    /// <summary>Sends the queued requests, and runs until all are answered.</summary>
     public void Flush()
     {
         bool isThrough = false;
@@ -85,10 +85,10 @@ sealed class PlayedGame : IDisposable
         RunUntil(() => isThrough);
     }
 
-    /// <summary>Whether the message on top has the title of this key.</summary>
+    /// <summary>Whether the topmost message has the title of this key.</summary>
     public bool Shows(string title) => Game.Message?.Title == LocalHelper.GetText(title);
 
-    /// <summary>Presses the first button of the message on top.</summary>
+    /// <summary>Presses the first button of the topmost message.</summary>
     public void Confirm()
     {
         Game.Stage.RunFrames(5);

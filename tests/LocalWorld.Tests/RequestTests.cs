@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The line to the game server: one request after the other, and what a break does to it.</summary>
+/// <summary>Tests the connection to the game server: one request after the other, and what happens when it breaks.</summary>
 public sealed class RequestTests : IDisposable
 {
     const string Known = "../pages/forum", Unknown = "nothing";

@@ -12,7 +12,7 @@ sealed class ServedGame : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("orvo-").FullName;
     readonly TestGame game;
 
-    /// <param name="language">Gives it its own texts and message boxes, in this language.</param>
+    /// <param name="language">The language of the game's own texts and message boxes; null to do without them.</param>
     public ServedGame(string? language = null)
     {
         Shelf = Path.Combine(folder, "Live", "Window", new Game.Version("0.5.0.1.r7").ToFolderString());
@@ -30,13 +30,14 @@ sealed class ServedGame : IDisposable
     public TestGame Game => game;
     public List<string> Log => game.Log;
 
-    /// <summary>The folder of the one version that the content server has.</summary>
+    /// <summary>The folder of the only version that the content server has.</summary>
     public string Shelf { get; }
 
     public string ConditionFile => Path.Combine(folder, "world.txt");
 
     /// <summary>
-    /// Changes the conditions. Only where silence is wanted the game is impatient: a busy machine is slow as well.
+    /// Changes the conditions of the servers. The game's timeout is only short if they are to be silent: a busy machine is slow
+    /// as well.
     /// </summary>
     public void Set(Conditions conditions)
     {
@@ -45,7 +46,7 @@ sealed class ServedGame : IDisposable
         GameContext.Of<ServiceSettings>().Silence = TimeSpan.FromSeconds(isSilent ? 0.4 : 15);
     }
 
-    /// <summary>The device's file of a package.</summary>
+    /// <summary>The path of a package's file on the device.</summary>
     public static string DeviceFile(string name) => $"{Kernel.service.pathMainFolder}/{name}";
 
     /// <summary>Puts a package and its list entry on the server.</summary>
@@ -66,7 +67,7 @@ sealed class ServedGame : IDisposable
 
     public void Publish(FILE.Resource list) => File.WriteAllBytes(Path.Combine(Shelf, "resources.json"), list.ToJsonBuffer());
 
-    /// <summary>Asks the service information, then for the list of packages.</summary>
+    /// <summary>Asks for the service information, then for the list of packages.</summary>
     public bool Check()
     {
         Run(Kernel.service.CheckGameService());

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What the player sees of the state of the service, and where each answer leads.</summary>
+/// <summary>Tests what the player sees of the state of the service, and where each answer leads.</summary>
 public sealed class ServiceAnswerTests : IDisposable
 {
     readonly ServedGame game = new("English");
@@ -25,7 +25,7 @@ public sealed class ServiceAnswerTests : IDisposable
         Settle();
     }
 
-    /// <summary>Lets all requests come to their end.</summary>
+    /// <summary>Runs until all requests have ended.</summary>
     void Settle()
     {
         bool isSettled = false;

@@ -4,7 +4,7 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>From the title to the town on the real servers, by every way that there is.</summary>
+/// <summary>Tests every way from the title to the town on the real servers.</summary>
 public class SignInTests
 {
     static AccountPlatform Platform => Director.accountPlatform;
@@ -200,7 +200,7 @@ public class SignInTests
         Assert.True(PlayedGame.IsInTown);
     }
 
-    /// <summary>A served world may come back with other tables while games run.</summary>
+    /// <summary>A served world may be restarted with other tables while games run.</summary>
     [Fact]
     public void New_tables_for_a_running_game_wait_for_its_next_start()
     {

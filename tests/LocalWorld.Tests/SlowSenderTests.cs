@@ -4,10 +4,12 @@ using System.Text;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>Kestrel's timeouts go by the system's clock, so this test idles for ten seconds.</summary>
+/// <summary>Tests clients that send too slowly. Kestrel's timeouts go by the system's clock, so this takes ten seconds.</summary>
 public sealed class SlowSenderTests
 {
-    /// <summary>Both drip about 1 KB or less a second: enough for Kestrel's default rate, too little for the world's.</summary>
+    /// <summary>
+    /// Both senders drip about 1 KB or less a second: enough for Kestrel's default rate, too little for the world's.
+    /// </summary>
     [Fact]
     public void Who_sends_a_head_or_a_body_too_slowly_is_cut_off_and_holds_nobody_up()
     {

@@ -10,7 +10,7 @@ public sealed class SupportTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Null if it is refused.</summary>
+    /// <summary>Requests a list; null if that is refused.</summary>
     List<SupportArticle>? Fetch(string list, string cookie = "")
     {
         var form = new FormFields();

@@ -6,7 +6,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What a web page, or anybody else who finds the port, can do to the world.</summary>
+/// <summary>Tests what a web page, or anybody else who finds the port, can do to the world.</summary>
 public sealed class WebSideTests : IDisposable
 {
     const string Register = "/game/acc/regist_guest.orvo";
@@ -15,7 +15,9 @@ public sealed class WebSideTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The status of the answer to a request that is written out. "OWN" stands for the world's address.</summary>
+    /// <summary>
+    /// Sends a request that is written out, and returns the status of its answer. "OWN" stands for the world's address.
+    /// </summary>
     int StatusOf(string request)
     {
         using var line = new TcpClient { ReceiveTimeout = 30_000 };

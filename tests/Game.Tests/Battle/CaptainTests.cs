@@ -2,7 +2,7 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The game is balanced with the captain's battles, so it must play as a player can.</summary>
+/// <summary>Tests that the captain plays as a player can, since the game is balanced with its battles.</summary>
 public sealed class CaptainTests : IDisposable
 {
     const string Strong = "GoldStore:10";

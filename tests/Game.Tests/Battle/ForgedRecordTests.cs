@@ -4,7 +4,7 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>A record is another player's upload: it is refused in words, or it plays to an end.</summary>
+/// <summary>Tests records that another player has forged: each is refused with a reason, or it plays to an end.</summary>
 public sealed class ForgedRecordTests : IDisposable
 {
     readonly TestBattle test = new();
@@ -44,7 +44,7 @@ public sealed class ForgedRecordTests : IDisposable
         return ReplayRecord.Pack(record);
     }
 
-    /// <summary>Why it is refused; null if it has played to its end.</summary>
+    /// <summary>Plays a record, and returns why it is refused; null if it has played to its end.</summary>
     string? Play(byte[] upload)
     {
         try
@@ -109,7 +109,7 @@ public sealed class ForgedRecordTests : IDisposable
         Assert.Equal(First(ReplayRecord.Unpack(file), "Damage")["Frames"].Int, Battle.replayStrayedAt);
     }
 
-    /// <summary>ORVO_FORGERIES=5000 gives the long proof.</summary>
+    /// <summary>"ORVO_FORGERIES=5000" asks for the long proof.</summary>
     [Fact]
     public void Any_value_in_any_place_is_refused_or_played()
     {

@@ -3,10 +3,10 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What a battle shows first.</summary>
+/// <summary>Tests what the camera shows at the beginning of a battle.</summary>
 public sealed class OpeningViewTests
 {
-    /// <summary>Of the display, in units of its canvas.</summary>
+    /// <summary>The height of the cards on the display, in units of its canvas.</summary>
     const float Cards = 122;
 
     [Theory]

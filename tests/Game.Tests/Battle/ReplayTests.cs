@@ -3,7 +3,7 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>A battle and its replay are the same battle, whoever watches, and however many frames a second he sees.</summary>
+/// <summary>Tests that a battle and its replay are the same battle, whoever watches, and at whatever frame rate.</summary>
 public sealed class ReplayTests
 {
     static readonly OrvoC.BattleType[] types =
@@ -14,10 +14,10 @@ public sealed class ReplayTests
 
     static readonly double[] frames = [1 / 144.0, 1 / 60.0, 1 / 23.0, 0.3];
 
-    /// <summary>ORVO_BATTLES=1000 gives the long proof.</summary>
+    /// <summary>The number of battles. "ORVO_BATTLES=1000" asks for the long proof.</summary>
     static int Count => int.TryParse(Environment.GetEnvironmentVariable("ORVO_BATTLES"), out int count) ? count : 10;
 
-    /// <summary>Any deck against any island, with taps anywhere.</summary>
+    /// <summary>Sets up a random deck against a random island, with taps anywhere.</summary>
     static Action SetUpAny(TestBattle test, string[] islands, uint number)
     {
         var chance = new RandomSource(number);
@@ -46,7 +46,9 @@ public sealed class ReplayTests
         };
     }
 
-    /// <summary>As a town is found that builds, or that others have attacked before.</summary>
+    /// <summary>
+    /// Brings the town into a state in which it may be found: under construction, or attacked by others before.
+    /// </summary>
     static void Wear(Player defender, RandomSource chance)
     {
         foreach (var building in defender.buildings)
@@ -79,7 +81,9 @@ public sealed class ReplayTests
         return (course, ReplayRecord.Pack(Battle.WriteReplay()));
     }
 
-    /// <summary>Each thread has a game of its own; had they anything in common, no replay would match.</summary>
+    /// <summary>
+    /// Runs work on ten threads, each with a game of its own. If the games had anything in common, no replay would match.
+    /// </summary>
     static void OnTenThreads(Action<int> work) => Task.WaitAll(
         Enumerable.Range(0, 10).Select(thread => Task.Factory.StartNew(() => work(thread), TaskCreationOptions.LongRunning)));
 

@@ -4,7 +4,7 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Stars, loot, time and limits.</summary>
+/// <summary>Tests the stars, loot, time and limits of a battle.</summary>
 public sealed class ScoreTests : IDisposable
 {
     readonly TestBattle test = new();

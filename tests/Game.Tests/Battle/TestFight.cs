@@ -29,7 +29,9 @@ sealed class TestFight : IDisposable
 
     public static List<T> Slots<T>() where T : UIBase => Hud.Object.GetAllInChildren<T>();
 
-    /// <summary>Runs until its clock does: against a stage if one is named, else against a small neighbour.</summary>
+    /// <summary>
+    /// Begins a battle and runs until its clock does: against a stage if one is given, else against a small neighbour.
+    /// </summary>
     public void Begin(BattleType type, uint stage = 0, Action<BattleSceneParam>? change = null)
     {
         var param = new BattleSceneParam
@@ -50,13 +52,13 @@ sealed class TestFight : IDisposable
         Town.RunUntil(() => !Director.sceneChanging);
     }
 
-    /// <summary>Fells those buildings that count and fit.</summary>
+    /// <summary>Destroys the buildings that count for the result and fulfil a condition.</summary>
     public static void Fell(Predicate<BuildingActor>? which = null) => Battle.GetProc(1).buildings
         .FindAll(building => building.isAlive && BattleProcedure.IsDestBuilding(building.buildingData)
             && which?.Invoke(building) != false)
         .ForEach(building => Battle.Damage(building, float.MaxValue));
 
-    /// <summary>Runs until the result has told all.</summary>
+    /// <summary>Runs until the result's animation has ended.</summary>
     public void AwaitResult()
     {
         Town.RunUntil(() => Buttons.isShow);

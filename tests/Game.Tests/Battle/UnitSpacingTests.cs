@@ -4,7 +4,7 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Soldiers are simulated shoulder to shoulder, and displayed apart.</summary>
+/// <summary>Tests that soldiers, who are simulated shoulder to shoulder, are displayed apart.</summary>
 public sealed class UnitSpacingTests
 {
     /// <summary>A figure's width; a little of it may overlap.</summary>
@@ -26,7 +26,7 @@ public sealed class UnitSpacingTests
     static float LeastGap() =>
         Units.SelectMany(one => Units.Where(other => other != one).Select(other => Gap(one, other))).Min();
 
-    /// <summary>Corners may be cut a little.</summary>
+    /// <summary>Whether a place is open, or right beside open ground: soldiers may cut corners a little.</summary>
     static bool IsNearlyOpen(Vector3 at) => Array.Exists<Vector3>(
         [default, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ],
         way => Battle.map!.GetMoveTile(at + way * 0.15f) is { enable: true });

@@ -2,7 +2,9 @@ using static Orvo.Fixtures.TestBattle;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>No change of arms, defences or islands may leave a stage that stops every player.</summary>
+/// <summary>
+/// Tests that every stage can be won. No change of arms, defences or islands may leave one that stops every player.
+/// </summary>
 public sealed class WinnableStageTests
 {
     const int HighestLevel = 10;

@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The content as it was built, read the way the game reads it.</summary>
+/// <summary>Tests the built content by reading it the way the game does.</summary>
 public sealed class ContentTests : IDisposable
 {
     static readonly string folder = Path.Combine(AppContext.BaseDirectory, "content");
@@ -45,7 +45,7 @@ public sealed class ContentTests : IDisposable
         }
     }
 
-    /// <summary>Files do not tell an empty text or array from none.</summary>
+    /// <summary>A value as a file stores it, which does not distinguish an empty text or array from none.</summary>
     static object? Plain(object? value) => value is "" or Array { Length: 0 } ? null : value;
 
     /// <summary>Meshes that do not fit are baked anew while the player waits for the island.</summary>

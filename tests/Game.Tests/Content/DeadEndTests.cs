@@ -1,6 +1,6 @@
 namespace Orvo.Game.Tests;
 
-/// <summary>No number in the tables may stop a town for good.</summary>
+/// <summary>Tests that no number in the tables stops a town for good.</summary>
 public sealed class DeadEndTests : IDisposable
 {
     readonly GameContext context = new();
@@ -11,7 +11,7 @@ public sealed class DeadEndTests : IDisposable
 
     static List<BuildingData> Lighthouse => DataHelper.GetActorDataList<BuildingData>(TestWorld.HQ);
 
-    /// <summary>For each building and arm that a lighthouse has unlocked: the allowed levels, and its count.</summary>
+    /// <summary>The allowed levels and the count of each building and arm that a lighthouse has unlocked.</summary>
     static List<(List<ActorData> Levels, int Count)> Unlocked(int level) =>
     [
         .. TownRules.Unlocks(new OwnBuildingInfo { dataID = TestWorld.HQ, level = level }).GroupBy(unlock => unlock.Id)

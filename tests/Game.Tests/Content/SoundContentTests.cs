@@ -27,7 +27,8 @@ public sealed class SoundContentTests : IDisposable
             }
             Assert.True(peak is > 1500 and < 31500, $"{name} has its peak at {peak}");
 
-            // Its end leads on to its beginning as smoothly as it goes itself: into itself, or into silence.
+            // The step from the end to the beginning must not be larger than those within the sound. Otherwise a loop would
+            // click.
             int seam = int.Abs(samples[^sound.Channels] - samples[0]);
             Assert.True(seam <= step, $"{name} jumps by {seam} where it goes round");
         }

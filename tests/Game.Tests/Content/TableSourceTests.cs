@@ -2,7 +2,7 @@ using Orvo.ContentBuilder;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the sources of the tables can say, and what the builder answers when they say it wrongly.</summary>
+/// <summary>Tests what the sources of the tables can express, and the builder's messages about their faults.</summary>
 public sealed class TableSourceTests : IDisposable
 {
     readonly GameContext context = new();
@@ -12,7 +12,7 @@ public sealed class TableSourceTests : IDisposable
 
     TableSet Read(string source) => new(TableText.Read("source.txt", source.Split('\n'), faults), faults);
 
-    /// <summary>A building of five levels, and what its levels have in one column.</summary>
+    /// <summary>A building of five levels, and the values of its levels in one column.</summary>
     [Theory]
     [InlineData("hp=400 *1.25", "hp", "400 500 625 780 975")]
     [InlineData("hp=400 +50", "hp", "400 450 500 550 600")]

@@ -2,7 +2,7 @@ using static Orvo.Game.PLATFORM_TYPE;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>How the game chooses a way to sign in, and what it remembers of it.</summary>
+/// <summary>Tests how the game chooses a way to sign in, and what it remembers of it.</summary>
 public sealed class AccountPlatformTests : IDisposable
 {
     readonly TestGame game = new(language: "English");
@@ -18,7 +18,7 @@ public sealed class AccountPlatformTests : IDisposable
     static AccountPlatform Account => Director.accountPlatform;
     static SignInServices Services => GameContext.Of<SignInServices>();
 
-    /// <summary>What the game has done to sign in: asked the server, the player, or nobody.</summary>
+    /// <summary>Returns what the game has done to sign in: asked the server, the player, or nobody.</summary>
     string TakeWay()
     {
         game.Stage.RunFrames(5);

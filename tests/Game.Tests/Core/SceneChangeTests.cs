@@ -64,7 +64,7 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Equal("", game.TakeTold());
     }
 
-    /// <summary>The player confirms a refusal while the curtain is closed.</summary>
+    /// <summary>The player confirms the message about a refused request while the curtain is closed.</summary>
     [Fact]
     public void The_way_to_the_title_follows_a_change_that_runs()
     {

@@ -25,7 +25,7 @@ public sealed class SimpleTaskTests : IDisposable
         public bool IsDone => isDone();
     }
 
-    /// <summary>Says its name and the frame at each step; yields what it was given, in order.</summary>
+    /// <summary>A task that notes its name and the frame at each step, and yields the given values in order.</summary>
     IEnumerator Task(string name, params object?[] wishes)
     {
         try

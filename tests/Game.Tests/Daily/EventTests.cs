@@ -18,7 +18,7 @@ public sealed class EventTests : IDisposable
 
     public void Dispose() => town.Dispose();
 
-    /// <summary>The first sections are full and their rewards taken.</summary>
+    /// <summary>A record of the event in which the first sections are full and their rewards taken.</summary>
     static EventInfo Record(int pennants, int full = 0) => new()
     {
         idx = Row.id, pt = pennants,

@@ -17,7 +17,7 @@ public sealed class PostBoxTests : IDisposable
 
     public void Dispose() => town.Dispose();
 
-    /// <summary>A later id is a newer letter.</summary>
+    /// <summary>Makes a letter; the higher its id, the newer it is.</summary>
     static UserPostInfo Letter(int id, POST_ITEM_TYPE kind) => new()
     {
         idx = id, regTime = id, expireTime = NetTimer.Now + 3600, recvItemCnt = 5,

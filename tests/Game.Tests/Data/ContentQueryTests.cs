@@ -86,6 +86,6 @@ public sealed class ContentQueryTests : IDisposable
 
 static class TableFilling
 {
-    /// <summary>Gives a table these rows, by way of its file.</summary>
+    /// <summary>Replaces the rows of a table, by way of its file.</summary>
     public static void Fill(this DataCollection table, params TableRow[] rows) => table.Load(table.Save("", rows));
 }

@@ -4,7 +4,7 @@ using static Orvo.Game.Tests.TestIsland;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Closed sections: their edges, how they open and close, and what the scenery makes of that.</summary>
+/// <summary>Tests closed sections: their edges, how they open and close, and how the scenery changes with them.</summary>
 public sealed class SectionTests : IDisposable
 {
     readonly TestIsland test = new();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Layouts as plain data: there is no stage here.</summary>
+/// <summary>Tests layouts as plain data: there is no stage here.</summary>
 public sealed class StageAssetTests : IDisposable
 {
     readonly GameContext context = new();

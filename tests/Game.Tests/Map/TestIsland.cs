@@ -16,9 +16,8 @@ sealed class TestIsland : IDisposable
     public TestGame Game { get; }
 
     /// <summary>
-    /// A layout of rows of sections, the top one first: "." is open for good, "#" closed, "o" closed but cleared. The obstacles
-    /// are
-    /// numbered from 1 in the order of reading.
+    /// Makes a layout from rows of sections, the top one first: "." is open for good, "#" closed, "o" closed but cleared. The
+    /// obstacles are numbered from 1 in the order of reading.
     /// </summary>
     public static (StageAsset Stage, HashSet<uint> Open) Sketch(string sketch)
     {
@@ -43,7 +42,7 @@ sealed class TestIsland : IDisposable
     public static ShownIsland Build(StageAsset stage, OrvoC.MapType type = OrvoC.MapType.Town, HashSet<uint>? open = null) =>
         new ShownIsland().Build(stage, type, Constants.DEFAULT_THEME_ID, open);
 
-    /// <summary>Runs a task to its end, and tells in how many frames.</summary>
+    /// <summary>Runs a task to its end, and returns the number of frames that it took.</summary>
     public int Run(IEnumerator task)
     {
         int frames = 0;
@@ -56,7 +55,7 @@ sealed class TestIsland : IDisposable
 
     public static string Text(IEnumerable<TileM?> tiles) => Text(tiles.Select(tile => tile?.point ?? Point2.invalid));
 
-    /// <summary>Also proves that nothing was reported which the test has not taken from the log.</summary>
+    /// <summary>Also checks that nothing was logged which the test has not taken from the log.</summary>
     public void Dispose()
     {
         string[] log = [.. Game.Log];

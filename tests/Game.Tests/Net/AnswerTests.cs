@@ -4,7 +4,7 @@ using P = Orvo.Game.Packet;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>From the text of an answer to its fields: what is there, absent, "null", or comes with a refusal.</summary>
+/// <summary>Tests how the text of an answer becomes its fields: what is there, absent, "null", or comes with a refusal.</summary>
 public class AnswerTests
 {
     const string Fine = "'result':'SUCCESS','now':5,'gameNotice':'null'", Paid = "'bill':{'gold':1},'money':{'gold':2}";
@@ -16,7 +16,7 @@ public class AnswerTests
 
     static T Refused<T>(RESULT_CODE code, string keys) where T : PacketAnsWeb, new() => Read<T>(keys, $"'result':'{code}'");
 
-    /// <summary>The smallest answer to a login, with some keys more.</summary>
+    /// <summary>Makes the smallest answer to a login, with some more keys.</summary>
     static P.Account.AnsUserInfo Login(string keys) => Read<P.Account.AnsUserInfo>(
         "'account':{'uid':1},'money':null,'level':{},'curr_season':null,'next_season':null,'curr_stier':null,'prev_stier':null,"
         + "'seasonRoundInfo':null,'gtInfo':null,'season_pass':null,'myGuildWarInfo':null,'oppGuildWarInfo':null,'gwReward':null,"

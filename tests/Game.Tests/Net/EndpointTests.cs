@@ -3,12 +3,12 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What one end of the wire writes, the other reads: on every path, with every field filled.</summary>
+/// <summary>Tests that client and server read what the other one writes, on every path, with every field filled.</summary>
 public class EndpointTests
 {
     int serial;
 
-    /// <summary>A value of a type in which no two numbers or texts are alike.</summary>
+    /// <summary>Makes a value of a type in which no two numbers or texts are alike.</summary>
     object Filled(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -75,7 +75,7 @@ public class EndpointTests
     }
 
     /// <summary>
-    /// A field whose name differs from its key, and lacks the mark for it, would travel unnoticed by both ends.
+    /// If a field's name differs from its key and it lacks the attribute for that, neither client nor server would notice.
     /// </summary>
     [Fact]
     public void Answers_have_no_keys_but_those_of_the_protocol()

@@ -4,7 +4,9 @@ using Reply = Orvo.Fixtures.ScriptedServer.Reply;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The queue on a real line: what waits, who gets which answer, and what a bad line does.</summary>
+/// <summary>
+/// Tests the queue of requests on a real connection: what waits, who gets which answer, and what a bad connection does.
+/// </summary>
 public sealed class QueueTests : IDisposable
 {
     readonly TestGame game = new(language: "English");

@@ -4,7 +4,7 @@ using Money = Orvo.Game.Net.Struct.Money;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What every sender puts on the line: its path, and its fields in their order.</summary>
+/// <summary>Tests what every method that sends a request puts into it: its path, and its fields in their order.</summary>
 public sealed class SenderTests : IDisposable
 {
     const string Paid = "GOLD=1 WOOD=2 TITANIUM=3 FUEL=4 CASH=5", Free = "GOLD=0 WOOD=0 TITANIUM=0 FUEL=0 CASH=0";
@@ -27,7 +27,7 @@ public sealed class SenderTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>A form that begins with no time of its own carries the server's second.</summary>
+    /// <summary>A request that is expected without TIME=7 gets the server's current second.</summary>
     [Fact]
     public void Every_request_has_its_path_and_its_fields()
     {

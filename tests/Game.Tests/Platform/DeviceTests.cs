@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the device tells of itself, and what it shows without a server.</summary>
+/// <summary>Tests what the device reports of itself, and what it shows without a server.</summary>
 public sealed class DeviceTests
 {
     [Theory]

@@ -4,7 +4,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What is planned when the window is minimised, and what is shown while it stays so.</summary>
+/// <summary>Tests which notifications are planned when the window is minimised, and which are shown while it stays so.</summary>
 public sealed class NotificationTests : IDisposable, INotifier
 {
     const uint Sawmill = 101, Tower = 350;

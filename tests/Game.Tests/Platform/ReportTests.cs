@@ -3,7 +3,7 @@ using static Orvo.Game.TutorialSupervisor.TutorialStep;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the analytics, attribution, social and support services are told.</summary>
+/// <summary>Tests what the analytics, attribution, social and support services are told.</summary>
 public sealed class ReportTests
 {
     static Queue<string> Lines => GameContext.Of<Reports>().All;

@@ -10,7 +10,7 @@ public sealed class LoginTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Fills all that a plain player has empty.</summary>
+    /// <summary>Fills all fields of a login answer that are empty for a plain player.</summary>
     static void Enrich(Packet.Account.AnsUserInfo ans)
     {
         (ans.zephCoin, ans.postCnt, ans.barrierEndTime, ans.atkWin, ans.lastBonusDays, ans.quest_end_cnt) = (7, 3, 99, 4, 2, 5);
@@ -125,7 +125,8 @@ public sealed class LoginTests : IDisposable
     }
 
     /// <summary>
-    /// A number alone names no account: every world gives out the same ones, and the built-in world once more when it is lost.
+    /// A uid alone does not identify an account: every world gives out the same ones, and the built-in world once more when it is
+    /// lost.
     /// </summary>
     [Theory]
     [InlineData(100, 1, 100, 7)]
@@ -148,7 +149,7 @@ public sealed class LoginTests : IDisposable
         }
     }
 
-    /// <summary>All that an object holds, private or not, a line a value. Rows of tables are only remembered there.</summary>
+    /// <summary>Lists all that an object holds, private or not, one value a line. Rows of tables are not described.</summary>
     static IEnumerable<string> Describe(object? value, string path) => value switch
     {
         null or TableRow => [],

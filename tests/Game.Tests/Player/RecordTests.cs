@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What this device remembers of the player, and how it lies in the preference store.</summary>
+/// <summary>Tests what this device remembers of the player, and how that is stored in the preferences.</summary>
 public sealed class RecordTests : IDisposable
 {
     readonly PretendedClock clock = new();

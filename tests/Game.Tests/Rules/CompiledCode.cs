@@ -37,10 +37,12 @@ sealed class CompiledCode
         }
     }
 
-    /// <summary>Such as "src/Game/Rules/ResHelper.cs:12"; empty for what nobody here has written.</summary>
+    /// <summary>
+    /// The place where a method was written, such as "src/Game/Rules/ResHelper.cs:12"; empty for code that is not ours.
+    /// </summary>
     public string PlaceOf(MethodBase method) => places.GetValueOrDefault(method, "");
 
-    /// <summary>The methods that people wrote into some folders. Their lambdas and iterators are reached through them.</summary>
+    /// <summary>The methods that people wrote in some folders. Their lambdas and iterators are reached through them.</summary>
     public IEnumerable<MethodBase> In(params string[] folders) => places.Keys.Where(method =>
         folders.Any(PlaceOf(method).StartsWith) && !method.Name.Contains('<') && !method.DeclaringType!.FullName!.Contains('<'))
         .Concat(Iterators(folders));
@@ -52,7 +54,9 @@ sealed class CompiledCode
             !method.Name.Contains('<')
             && method.GetCustomAttribute<StateMachineAttribute>()?.StateMachineType == step.DeclaringType));
 
-    /// <summary>Each way from one of the roots to a call that is refused, as a line that tells where it is.</summary>
+    /// <summary>
+    /// Finds each way from one of the roots to a call that is refused, as a line that shows the place of each call.
+    /// </summary>
     public List<string> Find(IEnumerable<MethodBase> roots, Func<MethodBase, bool> follows, Func<MethodBase, bool> refuses)
     {
         var found = new List<string>();

@@ -8,8 +8,8 @@ using Orvo.Runtime;
 namespace Orvo.Game.Tests;
 
 /// <summary>
-/// The rules run in the game server, where there is no stage. A battle gives the same result on every machine and at every frame
-/// rate. Both are proven on the compiled code, through all calls.
+/// Tests that the rules need no stage, because they also run in the game server, and that a battle gives the same result on every
+/// machine and at every frame rate. Both are proven on the compiled code, through all calls.
 /// </summary>
 public partial class PurityTests
 {
@@ -80,7 +80,10 @@ public partial class PurityTests
         called.DeclaringType == typeof(Director) || called.DeclaringType == typeof(Kernel)
         || called.DeclaringType == typeof(Stage);
 
-    /// <summary>What a simulation calls is part of it, but for pages, sounds, effects and cameras, which only show.</summary>
+    /// <summary>
+    /// Whether a method is part of the simulation. All that a simulation calls is, except pages, sounds, effects and cameras,
+    /// which only show.
+    /// </summary>
     static bool Computes(MethodBase method) => IsOurs(method) && !OnlyShows(method) && code.PlaceOf(method) is var place
         && (place == "" || simulation.Any(place.StartsWith) || Helpers().IsMatch(place));
 

@@ -15,7 +15,7 @@ public sealed class RankingPageTests
         curr_season_rank = new() { season = 3, rank = 40, tierPoint = 460 },
     };
 
-    /// <summary>Thirty, of whom the player is the ninth.</summary>
+    /// <summary>A group of thirty players, of whom the player is the ninth.</summary>
     static AnsInvadePVPTierRankers Group => new()
     {
         ranks =

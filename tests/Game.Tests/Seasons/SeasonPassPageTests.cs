@@ -10,7 +10,9 @@ public sealed class SeasonPassPageTests
 {
     static UIBase Pass => Page("ui_seasonPass");
 
-    /// <summary>The free and the premium reward of the first step, then those of the second, and so on.</summary>
+    /// <summary>
+    /// The slots of the pass: the free and the premium reward of the first step, then those of the second, and so on.
+    /// </summary>
     static List<UI2D_SeasonPass_Reward> Slots => [.. Pass.Object.GetAllInChildren<UI2D_SeasonPass_Reward>()];
 
     static TestTown Open(int points, bool hasPass, params int[] claimed)

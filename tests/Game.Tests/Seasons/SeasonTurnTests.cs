@@ -8,13 +8,13 @@ using AnsSeasonReward = Orvo.Game.Packet.SeasonReward.AnsSeasonReward;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>How the client follows seasons and rounds, and what it tells the player of them.</summary>
+/// <summary>Tests how the client follows seasons and rounds, and what it tells the player of them.</summary>
 public sealed class SeasonTurnTests
 {
     static UIBase Popup => Page("ui_seasonInfoPopup");
     static UIBase Notice => Page("ui_seasonRoundNotice");
 
-    /// <summary>The town after the turn to season 4, whose popup waits for the standing.</summary>
+    /// <summary>A town after the change to season 4, whose popup waits for the player's standing.</summary>
     static TestTown AtTheTurn()
     {
         var town = TestSeason.Town(ans => ans.roundInfo = Round(2, closesIn: 99 * Hour));

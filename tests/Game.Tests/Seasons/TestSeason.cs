@@ -10,12 +10,12 @@ static class TestSeason
 
     public static RankingSupervisor Ranking => Director.ranking;
 
-    /// <summary>The player was third in the first round.</summary>
+    /// <summary>Makes the record of a round. The player was third in the first one.</summary>
     public static SeasonRoundInfo Round(int round, long closesIn = Hour) =>
         new() { seasonRound = round, closeTime = NetTimer.Now + closesIn, roundRank = [2, -1, -1, -1] };
 
     /// <param name="change">Changes the login answer further.</param>
-    /// <param name="isKnown">The season and the round were announced on this device before.</param>
+    /// <param name="isKnown">Whether the season and the round were announced on this device before.</param>
     public static TestTown Town(Action<AnsUserInfo>? change = null, bool isKnown = true) => new(5, ans =>
     {
         Open(ans, Round(2));

@@ -4,7 +4,7 @@ using static Orvo.Game.SHOP_CATEGORY;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the content's shop lists for whom, on the first of January 2024 at noon.</summary>
+/// <summary>Tests what the shop lists for whom, on the first of January 2024 at noon.</summary>
 public sealed class CatalogueTests : IDisposable
 {
     const long Hour = 3600, Day = 24 * Hour;
@@ -33,7 +33,7 @@ public sealed class CatalogueTests : IDisposable
         Town.RefreshAllInfo();
     }
 
-    /// <summary>The ids of a tab; those that cannot be bought now stand in brackets.</summary>
+    /// <summary>The ids of a tab's products; those that cannot be bought now are in brackets.</summary>
     static string Tab(SHOP_CATEGORY category) =>
         string.Join(' ', Town.GetSaleProducts(category)!.Select(entry => entry.notForSale ? $"({entry.id})" : $"{entry.id}"));
 

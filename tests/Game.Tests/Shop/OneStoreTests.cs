@@ -37,7 +37,9 @@ public sealed class OneStoreTests : IDisposable
         town.Run(0.3f);
     }
 
-    /// <summary>The store connects anew, as at a start. Gives the transactions that are sent to the server again.</summary>
+    /// <summary>
+    /// Connects to the store anew, as at a start, and returns the transactions that are sent to the server again.
+    /// </summary>
     List<uint> Restart()
     {
         town.TakeSent();

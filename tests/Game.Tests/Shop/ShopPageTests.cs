@@ -12,7 +12,7 @@ public sealed class ShopPageTests
     static UI2D_Shop2 Shop => Director.ui.GetUI<UI2D_Shop2>("ui_shop2")!;
     static UI2D_HqPackageGet Rewards => Director.ui.GetUI<UI2D_HqPackageGet>("ui_hqPackage")!;
 
-    /// <summary>All that a page or a card says.</summary>
+    /// <summary>All texts of a page or a card.</summary>
     static string Words(Component part) =>
         part.Object.Reads().Replace("|", " | ");
 

@@ -16,7 +16,7 @@ public sealed class StorePurchaseTests : IDisposable
 
     static StoreSettings Store => GameContext.Of<StoreSettings>();
 
-    /// <summary>Up to the store's question.</summary>
+    /// <summary>Begins a purchase, up to the store's question.</summary>
     void Begin(uint product, long transaction)
     {
         Town.ReqPurchaseCashProduct2(DataHelper.GetProductData(product)!, ans => told.Add($"{product} {ans.result}"));
@@ -31,7 +31,7 @@ public sealed class StorePurchaseTests : IDisposable
         town.Run(0.3f);
     }
 
-    /// <summary>The store begins anew, as at a start, and delivers what it still holds.</summary>
+    /// <summary>Starts the store anew, which then delivers what it still holds, and returns the requests that follow.</summary>
     List<ReqPurchaseGoogleBuy> Restart()
     {
         town.TakeSent();

@@ -102,7 +102,7 @@ public sealed class TextHelperTests : IDisposable
         Assert.Equal(new Colour(red, green, blue, alpha), UIHelper.GetColorFromHex(text));
 }
 
-/// <summary>Tables with a few texts.</summary>
+/// <summary>Replaces the tables of texts by a few sample texts.</summary>
 static class SampleTexts
 {
     public static void Load(params (string Key, string Text)[] texts)

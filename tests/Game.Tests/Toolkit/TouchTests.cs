@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the game makes of fingers on a phone. Each step is one frame.</summary>
+/// <summary>Tests how the game handles fingers on a phone. Each step is one frame.</summary>
 public sealed class TouchTests : IDisposable
 {
     readonly TestGame game = new(1 / 60f, prepare: static () => GameContext.Of<DeviceSettings>().IsPhone = true);

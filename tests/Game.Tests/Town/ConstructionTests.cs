@@ -210,7 +210,7 @@ public class ConstructionTests
         Assert.Equal((2, false), (mill.info.level, Director.ui.IsShow("ui_gamePopup")));
     }
 
-    /// <summary>Both questions have their "Stop" in the same place.</summary>
+    /// <summary>Both questions have their "Stop" button in the same place.</summary>
     [Fact]
     public void A_double_click_on_stop_leaves_the_question_about_the_refund_open()
     {

@@ -61,7 +61,7 @@ public sealed class LayoutEditorTests : IDisposable
         Drag(Building(id).actor, to);
     }
 
-    /// <summary>Exactly the tiles of those that stand are taken.</summary>
+    /// <summary>Checks that exactly the tiles of the buildings on the island are taken.</summary>
     static void AssertMarks() => Assert.Equal(
         Town.buildingCtrls.Except(Town.buildingInventory).SelectMany(ctrl => ctrl.actor.groundPoints)
             .Select(point => (point.x, point.y)).Order(),

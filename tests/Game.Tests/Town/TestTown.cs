@@ -13,9 +13,10 @@ sealed class TestTown : IDisposable
 {
     int taken;
 
-    /// <param name="hqLevel">Decides what stands there.</param>
+    /// <param name="hqLevel">The level of the headquarters, which decides what else stands there.</param>
     /// <param name="change">Changes the login answer first.</param>
-    /// <param name="runs">False stops at the moment when the curtain has opened.</param>
+    /// <param name="runs">Whether to wait until the town runs; if false, it stops at the moment when the curtain has
+    /// opened.</param>
     public TestTown(int hqLevel = 3, Action<Packet.Account.AnsUserInfo>? change = null, bool runs = true)
     {
         Game = new TestGame(frame: 0.05f, language: "English");
@@ -47,7 +48,7 @@ sealed class TestTown : IDisposable
     public static MyPlayer My => Director.my!;
     public static TownScene Scene => (TownScene)Director.FindScene(OrvoC.Scenes.Town)!;
 
-    /// <summary>Answers what the town asks at its entry, with nothing new, until it runs.</summary>
+    /// <summary>Answers the requests that the town sends at its entry, with nothing new, until it runs.</summary>
     public void Start()
     {
         RunUntil(() =>
@@ -58,7 +59,7 @@ sealed class TestTown : IDisposable
         TakeSent();
     }
 
-    /// <summary>The requests since the last call, with a batch that still waited.</summary>
+    /// <summary>The requests since the last call, including a batch that was still waiting.</summary>
     public List<PacketReqWeb> TakeSent()
     {
         Packet.PushStream(NetTimer.Now);
@@ -67,7 +68,7 @@ sealed class TestTown : IDisposable
         return sent;
     }
 
-    /// <summary>Their paths, such as "bd/upgrade bd/move".</summary>
+    /// <summary>The paths of the requests since the last call, such as "bd/upgrade bd/move".</summary>
     public string TakePaths() => string.Join(" ", TakeSent().Select(request => request.url.Replace(".orvo", "")));
 
     /// <summary>A town of the third level whose buildings are all at their first one, without those of some kinds.</summary>
@@ -151,7 +152,7 @@ sealed class TestTown : IDisposable
         Director.OnEndDragObject(actor, actor.GetType(), screen);
     }
 
-    /// <summary>Also proves that nothing has gone wrong on the way.</summary>
+    /// <summary>Also checks that nothing unexpected was logged.</summary>
     public void Dispose()
     {
         string[] log = [.. Game.Log];

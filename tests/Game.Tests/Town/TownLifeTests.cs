@@ -11,7 +11,7 @@ public class TownLifeTests
 
     static void Tap(BuildingController ctrl) => Director.OnClickObject(ctrl.actor, ctrl.actor.GetType());
 
-    /// <summary>The kinds of sign that are seen over a building, from below.</summary>
+    /// <summary>The kinds of the visible signs over a building, from the lowest to the highest.</summary>
     static string SignsOver(BuildingController ctrl) => string.Join(" ", Town.tagAnchors.GetAnchor(ctrl.actor)!.Object
         .GetAllInChildren<UI3DBase>().Where(sign => sign.openAnimator!.State().Name == "open")
         .OrderBy(sign => sign.RTM.AnchoredPosition.Y).Select(sign => sign.GetType().Name["UI3D_".Length..]));

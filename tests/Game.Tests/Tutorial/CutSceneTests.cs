@@ -20,7 +20,7 @@ public sealed class CutSceneTests : IDisposable
         Page.Press("bt_next");
     }
 
-    /// <summary>Puts lines in place of the story's, as scene 107.</summary>
+    /// <summary>Replaces scene 107 of the story by some lines.</summary>
     static void Write(params CutsceneData[] lines)
     {
         var rows = CutsceneDataCollection.inst.Find(107)!;

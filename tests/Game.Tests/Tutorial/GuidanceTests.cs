@@ -4,7 +4,7 @@ using static Orvo.Game.UXNaviType;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The ways to goals, and the flat arrow at their ends.</summary>
+/// <summary>Tests the ways to goals, and the flat arrow at their ends.</summary>
 public sealed class GuidanceTests
 {
     const uint Office = 21, Drone = 2000;
@@ -13,7 +13,7 @@ public sealed class GuidanceTests
 
     static UI2D_TutorialArrow Arrow => Director.ui.GetUI<UI2D_TutorialArrow>("ui_tutorialArrow")!;
 
-    /// <summary>The page that the arrow is seen on; else the open page that a way may end at.</summary>
+    /// <summary>The end of a way: the page on which the arrow is seen, or else the open page.</summary>
     static string End => Arrow.target is { } target
         ? "arrow on " + target.Path.Split('/').Last(name => name.StartsWith("ui_")).Split('(')[0]
         : Array.Find(ends, Director.ui.IsShow) ?? "";

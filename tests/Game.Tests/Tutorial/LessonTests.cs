@@ -6,7 +6,7 @@ using static Orvo.Game.TutorialSupervisor.TutorialStep;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The machine of steps, and the turns of the lessons that no walk takes.</summary>
+/// <summary>Tests the steps of the lessons, and those of their branches that no walk takes.</summary>
 public sealed class LessonTests
 {
     const int AllDone = 0x7FFF;
@@ -27,7 +27,7 @@ public sealed class LessonTests
         Town.StartMapEdit();
     }
 
-    /// <summary>Waits for the next scene, ends it, and says which it was.</summary>
+    /// <summary>Waits for the next scene, ends it, and returns its id.</summary>
     static uint Read(TestTown town)
     {
         town.RunUntil(() => Tutorial.playingCutScene is not null);

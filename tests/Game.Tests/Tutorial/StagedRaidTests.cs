@@ -17,7 +17,7 @@ public sealed class StagedRaidTests : IDisposable
         town.TakeSent();
     }
 
-    /// <summary>If this fails after a change of arms or defences, mend levels and waits in content/stages/raid.txt.</summary>
+    /// <summary>If this fails after a change of arms or defences, adjust levels and waits in content/stages/raid.txt.</summary>
     [Fact]
     public void The_lighthouse_falls_between_the_last_two_scenes_and_no_server_hears_of_it()
     {

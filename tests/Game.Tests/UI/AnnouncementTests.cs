@@ -18,7 +18,7 @@ public sealed class AnnouncementTests : IDisposable
 
     static void Offer() => Director.ui.Announce(Announcement.Offer, static () => Director.ui.Show("ui_popupShop"));
 
-    /// <summary>Closes one after the other, and tells what was open each time.</summary>
+    /// <summary>Closes one announcement after the other, and returns which was open each time.</summary>
     List<string> CloseInTurn()
     {
         List<string> seen = [];

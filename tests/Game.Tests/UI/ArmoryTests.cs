@@ -5,7 +5,9 @@ using static Orvo.Game.UI2D_Armory;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>With a headquarters of level 3: four slots for arms, of which two are filled, and one for a skill.</summary>
+/// <summary>
+/// Tests the armory with a headquarters of level 3: four slots for arms, of which two are filled, and one for a skill.
+/// </summary>
 public sealed class ArmoryTests : IDisposable
 {
     readonly TestTown town = new(3, ans => ans.decks = [new() { arms = [Rocketeers, Riflemen, 0, 0] }]);
@@ -30,7 +32,7 @@ public sealed class ArmoryTests : IDisposable
         town.Run(0.3f);
     }
 
-    /// <summary>Closes the page, and gives the arms that the server is told of.</summary>
+    /// <summary>Closes the page, and returns the arms that the server is told of.</summary>
     uint[]? Close()
     {
         page.Hide();

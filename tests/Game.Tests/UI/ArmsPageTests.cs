@@ -4,7 +4,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The page of an arm and the laboratory, with 3000 gold, 200 gems, and ten each of rope and fuses.</summary>
+/// <summary>Tests the page of an arm and the laboratory, with 3000 gold, 200 gems, and ten each of rope and fuses.</summary>
 public sealed class ArmsPageTests : IDisposable
 {
     readonly TestTown town = new(5);

@@ -9,7 +9,7 @@ public sealed class EffectOnPagesTests : IDisposable
 
     public void Dispose() => canvas.Dispose();
 
-    /// <summary>Two letters of 10 x 10, one above the other, which show a tenth of the atlas each way.</summary>
+    /// <summary>The vertices of two letters of 10 x 10, one above the other, which show a tenth of the atlas each way.</summary>
     static UIVertex[] Letters(byte alpha = 255) =>
     [
         .. from y in new[] { 0, 10 }

@@ -7,7 +7,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The guild popup on a line whose answers the tests write: what the local world seldom or never says.</summary>
+/// <summary>Tests the guild popup with answers that the tests write: those that the local world seldom or never gives.</summary>
 public sealed class GuildPageTests : IDisposable
 {
     readonly TestTown town = new(hqLevel: 5);
@@ -25,7 +25,9 @@ public sealed class GuildPageTests : IDisposable
     static SearchGuildInfo Listed(uint id, int points) =>
         new() { guildIdx = id, g_name = $"G{id}", exp = points, rank = (int)id };
 
-    /// <summary>The player, and one member of each grade up to first mate, who are listed in that order.</summary>
+    /// <summary>
+    /// The player's guild, with the player and one member of each grade up to first mate, who are listed in that order.
+    /// </summary>
     static AnsGuildInfo Own(MemberGrade grade) => new()
     {
         guildInfo = new() { guildIdx = 7, g_name = "<b>Foxes", intro = "<color=#f00>Ahoy", tag = "#7" },

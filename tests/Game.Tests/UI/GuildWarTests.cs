@@ -7,7 +7,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The war as the client follows it, and its pages, on a line whose answers the tests write.</summary>
+/// <summary>Tests how the client follows a war, and its pages, with answers that the tests write.</summary>
 public sealed class GuildWarTests : IDisposable
 {
     const int Master = 3, Day = 86_400;
@@ -33,7 +33,7 @@ public sealed class GuildWarTests : IDisposable
     static GuildWarInfo Side(string name, int stars = 0, int destroyed = 0, int buildings = 100) =>
         new() { g_name = name, gwStar = stars, gwBdDestructionCnt = destroyed, gwDbCnt = buildings, victoryGold = 1500 };
 
-    /// <summary>Five members, the last of the line-up first.</summary>
+    /// <summary>The map of one side of a war: five members, the last of the line-up first.</summary>
     static AnsMapInfo Map(GUILD_WAR_STATE_TYPE step, long firstUid = Foes, string key = "first", int lostStars = 0) => new()
     {
         gwState = step, gwSessionkey = key, nextStepDate = NetTimer.Now + Day, type = firstUid == Friends ? 1 : 0,

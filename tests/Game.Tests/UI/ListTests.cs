@@ -10,7 +10,7 @@ public sealed class ListTests : IDisposable
 
     public void Dispose() => canvas.Dispose();
 
-    /// <summary>Five items for a view of 300.</summary>
+    /// <summary>Makes a list of five items in a view that is 300 high.</summary>
     (UIInfiniteScroll List, UIRect Content) MakeList(string direction = "height='100'")
     {
         var page = canvas.Show($"""

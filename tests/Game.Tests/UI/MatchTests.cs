@@ -8,7 +8,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>The popup before a battle, on a line whose answers the tests write. The deck is Rocketeers and a Rocket.</summary>
+/// <summary>Tests the popup before a battle, with answers that the tests write. The deck is Rocketeers and a Rocket.</summary>
 public sealed class MatchTests : IDisposable
 {
     const uint NoMissiles = 11, NoTroops = 17, NeedsAircraft = 47;
@@ -18,7 +18,7 @@ public sealed class MatchTests : IDisposable
     UI2D_Match page = null!;
     Doorway battle = null!;
 
-    /// <summary>Stands in for the battle scene.</summary>
+    /// <summary>Replaces the battle scene, and keeps the parameters with which it is entered.</summary>
     sealed class Doorway : SceneBase
     {
         public BattleSceneParam? Param;

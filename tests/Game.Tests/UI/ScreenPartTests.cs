@@ -13,7 +13,7 @@ public sealed class ScreenPartTests : IDisposable
 
     static UIBase Box => Director.ui.GetUI("ui_gamePopup")!;
 
-    /// <summary>A copy of the first such part in a template.</summary>
+    /// <summary>Copies the first part of a type in a template.</summary>
     static T Make<T>(string template) where T : Component
     {
         var copy = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, template)!.GetInChildren<T>(inactiveToo: true)!

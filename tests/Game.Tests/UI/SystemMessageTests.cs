@@ -2,7 +2,7 @@ using Orvo.Runtime;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>What the game says in its message boxes, with the real texts, and where the buttons lead.</summary>
+/// <summary>Tests the game's message boxes with their real texts, and where their buttons lead.</summary>
 public sealed class SystemMessageTests : IDisposable
 {
     TestGame game = new(language: "English");
@@ -12,7 +12,7 @@ public sealed class SystemMessageTests : IDisposable
     static AccountPlatform Account => Director.accountPlatform;
     static SignInServices Services => GameContext.Of<SignInServices>();
 
-    /// <summary>Where the game went since the last question.</summary>
+    /// <summary>Returns where the game went since the last call.</summary>
     string TakeWay()
     {
         game.Settle();

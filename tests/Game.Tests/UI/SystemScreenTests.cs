@@ -203,7 +203,7 @@ public sealed class SystemScreenTests : IDisposable
         SystemUI.ShowAlarm(notice with { sn = 2, et = now + 200, sat = now + 1000 });
         Assert.Equal([300, 600, 660, 720], Announcements(750)); // the fast rate is chosen anew for each notice
 
-        // Seconds at which the first page appears; the second one follows after 5 s.
+        // Returns the seconds at which the first page appears; the second one follows after 5 s.
         List<int> Announcements(int seconds)
         {
             var found = new List<int>();

@@ -23,7 +23,7 @@ sealed class TestCanvas : IDisposable
 
     public Stage Stage { get; }
 
-    /// <summary>Puts a page of these elements on the canvas, and gives its names.</summary>
+    /// <summary>Puts a page of some elements on the canvas, and returns the scope of its names.</summary>
     public Scope Show(string elements)
     {
         var (folder, name) = (Stage.Parts.Get<UserFolder>(), $"test{made++}");

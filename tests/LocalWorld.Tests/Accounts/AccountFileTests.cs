@@ -28,7 +28,7 @@ public sealed class AccountFileTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>ORVO_DAMAGES=5000 tries more.</summary>
+    /// <summary>"ORVO_DAMAGES=5000" tries more bytes.</summary>
     [Fact]
     public void No_damaged_byte_reaches_the_world_or_its_spare_copy()
     {
@@ -149,7 +149,7 @@ public sealed class AccountFileTests : IDisposable
 
     bool IsRestored(byte[] database) => IsRestored([("", database)]);
 
-    /// <summary>Opens a folder that holds the spare copy and these files of the database.</summary>
+    /// <summary>Whether the town is restored in a folder that holds the spare copy and these files of the database.</summary>
     bool IsRestored((string Ending, byte[] Bytes)[] files)
     {
         Array.ForEach(Directory.GetFiles(folder), File.Delete);
@@ -168,7 +168,7 @@ public sealed class AccountFileTests : IDisposable
         return database;
     }
 
-    /// <summary>The schema and every row as text.</summary>
+    /// <summary>The schema and every row of a database as text.</summary>
     string Dump(string name)
     {
         using var database = Connect(name);

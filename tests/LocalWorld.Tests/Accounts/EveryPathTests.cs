@@ -4,7 +4,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What holds for all paths, whatever is sent on them.</summary>
+/// <summary>Tests what holds for all paths, whatever is sent to them.</summary>
 public sealed class EveryPathTests : IDisposable
 {
     readonly TestWorld world = new("town=Dagny", "gems=500", "item=202:3", "material=50009:40", "stages=3");
@@ -14,7 +14,7 @@ public sealed class EveryPathTests : IDisposable
     static IEnumerable<Endpoint> SignedIn => Endpoint.All.Where(endpoint =>
         endpoint.AnswerType != typeof(Packet.Account.AnsRegist) && !endpoint.RequestType.Name.StartsWith("ReqLogin"));
 
-    /// <summary>Reads the body as the client does. A file counts as a success.</summary>
+    /// <summary>Posts a form, and reads the answer as the client does. A file counts as a success.</summary>
     RESULT_CODE Post(Endpoint endpoint, FormFields form)
     {
         if (form.Texts.Any(text => text.Value == "\0") && form.File(PK.RP_FILE) is null)

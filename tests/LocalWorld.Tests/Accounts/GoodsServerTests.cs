@@ -134,7 +134,7 @@ public sealed class GoodsServerTests : IDisposable
             .Select(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv).Where(level => level > 0);
     }
 
-    /// <summary>The client has asked: "What does not fit is lost. Take it all the same?"</summary>
+    /// <summary>The client has asked the player: "What does not fit is lost. Take it all the same?"</summary>
     [Fact]
     public void A_letter_fills_the_stores_and_no_more()
     {

@@ -2,7 +2,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>A world keeps what somebody can still ask for, however old it is.</summary>
+/// <summary>Tests that a world keeps only what somebody can still ask for, however old it is.</summary>
 public sealed class GrowthTests : IDisposable
 {
     const int Players = 200, FoundedGuilds = 12, WarsAWeek = 3;
@@ -43,7 +43,10 @@ public sealed class GrowthTests : IDisposable
         return Players;
     }
 
-    /// <summary>All players fight for the ranking, and all guilds fight wars. Towns are left out: they stay as large.</summary>
+    /// <summary>
+    /// The size of the database after one more year, in which all players fight for the ranking and all guilds fight wars. Towns
+    /// are left out: they stay as large.
+    /// </summary>
     long SizeAfterAYear(int year) => world.Host.Inspect(realm =>
     {
         var (store, calendar) = (realm.Store, realm.Calendar);

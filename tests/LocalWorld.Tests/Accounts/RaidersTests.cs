@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>On the machine's own clock no login waits for a raid: it is fought beforehand, or not at all.</summary>
+/// <summary>Tests that on the system's clock no login waits for a raid: it is fought beforehand, or not at all.</summary>
 public sealed class RaidersTests : IDisposable
 {
     readonly TestWorld world = new("town=Dagny", "level=4");

@@ -1,6 +1,6 @@
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The server's end of the chat against the real Socket.IO client.</summary>
+/// <summary>Tests the chat server with the real Socket.IO client.</summary>
 public sealed class ChatPeerTests
 {
     static Peer Connect(TestWorld world, string cookie)

@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Replay;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>Who may say and hear what.</summary>
+/// <summary>Tests who may say and hear what.</summary>
 public sealed class ChatServerTests : IDisposable
 {
     const string Ann = "Captain1001", Bo = "Captain1002", Notice = "sysMsg#GUILD_CHAT_MSG_";
@@ -67,7 +67,7 @@ public sealed class ChatServerTests : IDisposable
         Assert.Equal($"GUILD_CHAT_MSG_LEAVE_MEMBER#{Ann}", ann.Heard()[0].msg);
     }
 
-    /// <summary>A notice that one of the two ends has forgotten is an empty line, or its key in plain letters.</summary>
+    /// <summary>If only one of the two knew a notice, it would be shown as an empty line, or as its key.</summary>
     [Fact]
     public void Both_ends_know_every_notice_of_a_guild()
     {

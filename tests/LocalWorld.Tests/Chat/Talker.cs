@@ -5,14 +5,14 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>A chat client that is no game: it sends whatever packets it is handed.</summary>
+/// <summary>A chat client without a game: it sends whatever packets a test gives it.</summary>
 sealed class Talker : IDisposable
 {
     public const string Closed = "closed", Broken = "broken";
 
     readonly ClientWebSocket socket = new() { Options = { Proxy = null } };
 
-    /// <summary>Opens the WebSocket, and no more.</summary>
+    /// <summary>Opens the WebSocket, and sends nothing.</summary>
     public Talker(string endpoint)
     {
         socket.ConnectAsync(new Uri($"ws://{endpoint}/socket.io/?EIO=4&transport=websocket"), default).GetAwaiter().GetResult();
@@ -31,7 +31,7 @@ sealed class Talker : IDisposable
 
     public void Emit(params object[] nameAndArgs) => Write("42" + JsonSerializer.Serialize(nameAndArgs));
 
-    /// <summary>The next packet, or how the line has ended.</summary>
+    /// <summary>Returns the next packet, or how the connection has ended.</summary>
     public string Read()
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(60));
@@ -52,7 +52,7 @@ sealed class Talker : IDisposable
         }
     }
 
-    /// <summary>The lines that have come since the last call. The echo of a later event shows that no more will.</summary>
+    /// <summary>The messages that have come since the last call. The echo of a later event shows that no more will.</summary>
     public List<ChattingMessage> Heard() =>
     [
         .. EventsBeforeEcho().Select(values => values[0] == "message"
@@ -60,7 +60,7 @@ sealed class Talker : IDisposable
             : ChattingMessage.Parse_GuildMessage(values[1..])).OfType<ChattingMessage>(),
     ];
 
-    /// <summary>The same as "name: text".</summary>
+    /// <summary>The messages since the last call, as "name: text".</summary>
     public List<string> Texts() => Heard().ConvertAll(line => $"{line.name}: {line.msg}");
 
     public List<ChattingMessage> History(long guild = 0)

@@ -8,7 +8,7 @@ namespace Orvo.LocalWorld.Tests;
 
 public sealed class EventServerTests : IDisposable
 {
-    /// <summary>January and February 2026, and its first section.</summary>
+    /// <summary>The event of January and February 2026, its first group of sections, and that group's first section.</summary>
     const uint Regatta = 1, FirstLeg = 1, Sails = 1;
 
     readonly TestWorld world = new("town=Dagny", "fuel=500");

@@ -3,7 +3,7 @@ using Orvo.Game;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What must hold for seasons, events, guilds and wars together.</summary>
+/// <summary>Tests what must hold for seasons, events, guilds and wars together.</summary>
 public sealed class AllFeaturesTests
 {
     [Fact]

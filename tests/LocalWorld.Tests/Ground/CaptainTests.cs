@@ -5,7 +5,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What holds for all of the computer's captains, whichever feature shows them.</summary>
+/// <summary>Tests what holds for all of the computer's captains, whichever feature shows them.</summary>
 public sealed class CaptainTests
 {
     /// <summary>The attacker has the same lighthouse, and goes on until a building has fallen.</summary>
@@ -41,7 +41,9 @@ public sealed class CaptainTests
         Assert.Empty(unharmed!.Select(town => town.Name));
     }
 
-    /// <summary>Every path is asked about the own guild, a comrade, an enemy in the war and a neighbour.</summary>
+    /// <summary>
+    /// Every path is asked about the player's own guild, another member of it, an enemy in the war and a neighbour.
+    /// </summary>
     [Fact]
     public void Every_name_of_the_computer_has_its_mark_in_every_answer_and_chat_line()
     {

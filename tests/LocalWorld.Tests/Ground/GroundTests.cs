@@ -5,7 +5,7 @@ using static Orvo.LocalWorld.Calendar;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The calendar, the clock, the computer's captains and the database: what all features stand on.</summary>
+/// <summary>Tests what all features are based on: the calendar, the clock, the computer's captains and the database.</summary>
 public sealed class GroundTests : IDisposable
 {
     const long Year = 365 * Day;

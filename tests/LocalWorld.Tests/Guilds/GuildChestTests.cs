@@ -3,7 +3,9 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The real page of the guild's missions on the local world. No crew comes, so all points are the player's.</summary>
+/// <summary>
+/// Tests the real page of the guild's missions on the local world. No captains join, so all points are the player's.
+/// </summary>
 public sealed class GuildChestTests : IDisposable
 {
     readonly PlayedGame game = PlayedGame.SignedIn("town=Dagny", "gems=0");
@@ -42,8 +44,8 @@ public sealed class GuildChestTests : IDisposable
         Popup.Press("tabMissions");
     }
 
-    /// <summary>Opens whatever the page offers, and reads every message on the way.</summary>
-    /// <returns>The taps on the chest.</returns>
+    /// <summary>Opens all chests that the page offers, and reads every message on the way.</summary>
+    /// <returns>The number of taps on the chest.</returns>
     int OpenAll(UIBase chest)
     {
         int taps = 0;

@@ -31,7 +31,9 @@ public sealed class GuildServerTests : IDisposable
     internal static string BooksOf(Realm realm) =>
         string.Join('\n', realm.Store.AllGuilds().Select(guild => JsonSerializer.Serialize(guild, GuildJson.Default.Guild)));
 
-    /// <summary>Whatever a test has done, the lists of the guilds and the table of memberships say the same.</summary>
+    /// <summary>
+    /// Checks that, whatever a test has done, the member lists of the guilds and the table of memberships agree.
+    /// </summary>
     public void Dispose()
     {
         string[] wrong = world.Host.Inspect(realm =>
@@ -52,7 +54,7 @@ public sealed class GuildServerTests : IDisposable
         EI = (int)GuildRules.OfferedMarks()[0].id, money = new(gold: Constants.GUILD_CREATE_COST),
     };
 
-    /// <summary>Another player with a guild hall. From now on orders mean this one.</summary>
+    /// <summary>Signs in another player, with a guild hall. From now on orders apply to this one.</summary>
     (Caller Caller, long Uid) NewPlayer()
     {
         var caller = world.NewCaller();
@@ -454,7 +456,7 @@ public sealed class GuildServerTests : IDisposable
         AssertRefused(GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_WM, Chest(Weekly, Present, 2));
         AssertRefused(GUILD_POPUP_DESC_ERROR_ALREADY_REWARD_LATEST_WM, Chest(Weekly, Past, 1));
 
-        // What had ended when a player joined is not theirs.
+        // Days and weeks that had ended when a player joined do not count for them.
         world.Wait(Week);
         var late = NewPlayer().Caller;
         late.Do(new ReqReqJoin { GIDX = Puffins });
@@ -489,7 +491,9 @@ public sealed class GuildTimeTests
     [Fact]
     public void A_guild_is_the_same_whether_it_is_asked_every_hour_or_once() => Assert.Equal(After(1), After(10 * 7 * 24));
 
-    /// <summary>Ten weeks under a computer master, with a captain who was refused and one who was excluded.</summary>
+    /// <summary>
+    /// The state of a guild after ten weeks under a computer master, with a captain who was refused and one who was excluded.
+    /// </summary>
     static string After(int questions)
     {
         using var world = new TestWorld("town=Dagny", "guild=own", "applicant", "guildpoints=70");

@@ -4,7 +4,7 @@ using Orvo.Runtime;
 namespace Orvo.LocalWorld.Tests;
 
 /// <summary>
-/// Whether the computer's captains score in ranked battles what a player of their league would. It runs only when
+/// Tests whether the computer's captains score in ranked battles what a player of their league would. It runs only when
 /// "ORVO_RANKED=24" asks for so many battles in each league. Run it after a change of arms, defences or the battle's clock.
 /// </summary>
 public sealed class RankedParTests(ITestOutputHelper output)

@@ -265,7 +265,7 @@ public sealed class RankedServerTests : IDisposable
     [Fact]
     public void Seasons_end_alike_whether_the_player_asks_every_hour_or_once() => Assert.Equal(After(1), After(10 * 7 * 24));
 
-    /// <summary>The books, the standing and the group after ten weeks with so many questions.</summary>
+    /// <summary>The account, the standing and the group after ten weeks in which the server got so many requests.</summary>
     static string After(int questions)
     {
         using var own = new TestWorld("town=Dagny", "luck=1", "tier=1240", "round=9000:9", "pass", "passpoints=310");

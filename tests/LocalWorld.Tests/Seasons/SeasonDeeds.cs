@@ -4,12 +4,12 @@ using static Orvo.Game.Packet.RankPVP;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What the tests of seasons do again and again.</summary>
+/// <summary>Helpers that the tests of seasons share.</summary>
 static class SeasonDeeds
 {
     extension(Caller me)
     {
-        /// <summary>Searches and starts a ranked battle, and gives the report that ends it.</summary>
+        /// <summary>Searches and starts a ranked battle, and returns the report that ends it.</summary>
         public ReqEnd BeginRanked(int stars, int points = 0)
         {
             long enemy = me.Do(new ReqMatch()).t_uid;
@@ -32,7 +32,7 @@ static class SeasonDeeds
 
         public void WaitForNextSeason() => world.WaitUntil(world.Round.Season.NextOpens);
 
-        /// <summary>The amounts in the letters with a text, also in those that have expired.</summary>
+        /// <summary>The amounts in the letters with a text, including those that have expired.</summary>
         public int[] Letters(string text) =>
         [
             .. world.Account.Post.Where(letter => DataHelper.GetPostDescData(letter.Text)!.descSid == text)

@@ -6,7 +6,7 @@ using Wire = Orvo.Game.Net.Struct;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>The attacks of a war: those of two players of one guild, and the computer's.</summary>
+/// <summary>Tests the attacks of a war: those of two players of one guild, and the computer's.</summary>
 public sealed class WarBattleTests : IDisposable
 {
     const int FogBytes = 313;
@@ -26,7 +26,8 @@ public sealed class WarBattleTests : IDisposable
 
     public void Dispose() => war.Dispose();
 
-    /// <returns>The strongest enemy.</returns>
+    /// <summary>Begins a war in which no captain attacks.</summary>
+    /// <returns>The uid of the strongest enemy.</returns>
     long BeginQuietWar()
     {
         war.Order("war=fight", "becalm=own", "becalm=rival");

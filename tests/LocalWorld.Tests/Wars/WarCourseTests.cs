@@ -7,7 +7,9 @@ using static Orvo.LocalWorld.Tests.WarWorld;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>Who calls a war, how it runs, and what it leaves. No test here depends on how strong arms and defences are.</summary>
+/// <summary>
+/// Tests who calls a war, how it runs, and what it leaves. No test here depends on how strong arms and defences are.
+/// </summary>
 public sealed class WarCourseTests
 {
     const string OpenGuild = "Puffins";

@@ -6,8 +6,8 @@ using static Orvo.LocalWorld.Tests.WarWorld;
 namespace Orvo.LocalWorld.Tests;
 
 /// <summary>
-/// Whether a player's attack matters. It takes a second a war, so it runs only when "ORVO_WARS=25" asks for so many wars with
-/// each town. Run it after a change of arms or defences: the captains' patience in <see cref="WarArena"/> sets the odds.
+/// Tests whether a player's attack matters. It takes a second a war, so it runs only when "ORVO_WARS=25" asks for so many wars
+/// with each town. Run it after a change of arms or defences: the captains' patience in <see cref="WarArena"/> sets the odds.
 /// </summary>
 public sealed class WarOddsTests(ITestOutputHelper output)
 {

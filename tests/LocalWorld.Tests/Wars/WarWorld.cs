@@ -5,15 +5,15 @@ using Wire = Orvo.Game.Net.Struct;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>A world whose first player is in a guild, and what players do in its wars, by the wire alone.</summary>
+/// <summary>A world whose first player is in a guild, with helpers for what players do in its wars, by requests alone.</summary>
 sealed class WarWorld : IDisposable
 {
     public const int Enemies = 0, Friends = 1;
 
     readonly List<Caller> players = [];
 
-    /// <param name="guild">"own" makes the player its master.</param>
-    /// <param name="town">The neighbour whose town he has.</param>
+    /// <param name="guild">The player's guild; "own" makes the player its master.</param>
+    /// <param name="town">The neighbour whose town the player gets.</param>
     public WarWorld(string guild = "own", string town = "Dagny")
     {
         World = new TestWorld($"town={town}", $"guild={guild}");
@@ -31,7 +31,7 @@ sealed class WarWorld : IDisposable
     public string Books => World.Host.Inspect(realm =>
         Encoding.UTF8.GetString(realm.Store.CurrentWar(realm.Store.GuildOf(Uid))?.Write() ?? []));
 
-    /// <summary>Orders may move time on, and the callers go along.</summary>
+    /// <summary>Gives orders. They may move time on, so the callers' times are updated.</summary>
     public void Order(params string[] orders)
     {
         World.Host.Order(orders);
@@ -40,7 +40,7 @@ sealed class WarWorld : IDisposable
         players.ForEach(player => player.Now = now);
     }
 
-    /// <summary>Another player in the same guild, with a war layout. Orders go on meaning the first one.</summary>
+    /// <summary>Adds another player to the guild, with a war layout. Orders still apply to the first one.</summary>
     public (Caller Caller, long Uid) AddFriend()
     {
         var (friend, nick) = (World.NewCaller(), World.Account.Nick);
@@ -59,7 +59,7 @@ sealed class WarWorld : IDisposable
         player.Do(new Packet.MapEditor.ReqMapGuild { MAPSLOT = 2 });
     }
 
-    /// <summary>These players, filled up with captains of the guild.</summary>
+    /// <summary>A line-up of these players, filled up with captains of the guild.</summary>
     public long[] CrewWith(params long[] uids) =>
     [
         .. uids.Concat(Me.Do(new ReqMatchInfo()).guildMemeberInfos.Select(member => member!.Value.uid).Where(Roster.IsComputer))
@@ -74,8 +74,8 @@ sealed class WarWorld : IDisposable
     public AnsBattleMatch Scout(long uid, Caller? scout = null) =>
         (scout ?? Me).Do(new ReqBattleMatch { GW_SESSION_KEY = Brief.gwSessionkey, UID = uid });
 
-    /// <summary>Scouts and starts.</summary>
-    /// <param name="ruins">Picks the buildings that the report is to name as destroyed; all unless it is given.</param>
+    /// <summary>Scouts an island and starts an attack on it.</summary>
+    /// <param name="ruins">Picks the buildings that the report names as destroyed; null for all.</param>
     /// <returns>The report, not sent yet.</returns>
     public ReqBattleEnd Attack(long uid, Func<Wire.BuildingInfo, bool>? ruins = null, Caller? attacker = null)
     {
@@ -90,7 +90,7 @@ sealed class WarWorld : IDisposable
         return (who ?? Me).Post(request.url, (who ?? Me).FormOf(request));
     }
 
-    /// <summary>Also proves that no battle has failed.</summary>
+    /// <summary>Also checks that no battle has failed.</summary>
     public void Dispose()
     {
         World.Dispose();

@@ -38,7 +38,7 @@ public sealed class AnimatorTests : IDisposable
     static Animator Make(Motion motion, SceneObject? thing = null) =>
         (thing ?? new SceneObject("thing")).Add(new Animator { Motion = motion });
 
-    /// <summary>What code does in one frame with a page, and the states that the following frames show.</summary>
+    /// <summary>The calls that code makes for a page in one frame, and the states that the following frames show.</summary>
     [Theory]
     [InlineData("popup", "", "ui_common_popup_close")]
     [InlineData("popup", "open", "ui_common_popup_normal ui_common_popup_open")]

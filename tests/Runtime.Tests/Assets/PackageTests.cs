@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>A data asset as the game writes them.</summary>
+/// <summary>A data asset as the game defines them.</summary>
 public sealed class LampTable : Asset
 {
     public sealed class Row

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>A lamp with every kind of setting.</summary>
+/// <summary>A component with every kind of setting.</summary>
 public sealed class Lantern : Component
 {
     public enum Wick { Short, Long }
@@ -38,7 +38,7 @@ public sealed class Lantern : Component
     protected override void OnWake() => woken++;
 }
 
-/// <summary>A page's class as the game writes them.</summary>
+/// <summary>A page's class as the game defines them.</summary>
 public sealed class LanternPage : Component
 {
     public sealed class Group

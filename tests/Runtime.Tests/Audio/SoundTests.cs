@@ -19,7 +19,7 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A tone of 440 Hz at half of what a sample can hold.</summary>
+    /// <summary>Makes a tone of 440 Hz at half of the highest level.</summary>
     static Sound Tone(float seconds, int rate = SoundMixer.Rate, int channels = 1)
     {
         short[] samples = new short[(int)(seconds * rate) * channels];
@@ -28,7 +28,7 @@ public sealed class SoundTests : IDisposable
         return new Sound(samples, rate, channels);
     }
 
-    /// <summary>Runs frames and takes what sounds meanwhile.</summary>
+    /// <summary>Runs frames and returns what the mixer plays meanwhile.</summary>
     float[] Listen(int frames)
     {
         const int block = SoundMixer.Rate / 60 * 2;
@@ -41,7 +41,7 @@ public sealed class SoundTests : IDisposable
         return heard;
     }
 
-    /// <summary>The highest level of a channel in decibels, from a place on.</summary>
+    /// <summary>The highest level of a channel in decibels, from a sample on.</summary>
     static float Level(float[] heard, int channel, int from = 0)
     {
         float peak = 1e-5f;

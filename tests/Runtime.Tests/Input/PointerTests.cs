@@ -4,7 +4,7 @@ namespace Orvo.Runtime.Tests;
 
 public class PointerTests
 {
-    /// <summary>Writes down all that it is told.</summary>
+    /// <summary>Notes all events that it gets.</summary>
     sealed class Witness : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IDrag, IDrop
     {
         public static readonly List<string> None = [];
@@ -183,7 +183,7 @@ public class PointerTests
             string.Join(", ", all));
     }
 
-    /// <summary>Finds one thing wherever the pointer is, when nothing lies before it.</summary>
+    /// <summary>Finds one object wherever the pointer is, unless something lies before it.</summary>
     sealed class Everywhere : Raycaster
     {
         public SceneObject? Thing;

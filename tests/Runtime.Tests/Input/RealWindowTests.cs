@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>Real mouse and key events in a real window, on a virtual screen of its own.</summary>
+/// <summary>Tests real mouse and key events in a real window, on a virtual screen of its own.</summary>
 public class RealWindowTests
 {
     [Fact]

@@ -105,7 +105,10 @@ public sealed class NavigationTests : IDisposable
         static Vector2 Flat(Vector3 corner) => new(corner.X, corner.Z);
     }
 
-    /// <summary>The plain way to find it: over all corners that see each other, each a hair outside of its hole.</summary>
+    /// <summary>
+    /// Finds the length of the shortest way in the plain manner: over all corners that see each other, each a hair outside of its
+    /// hole.
+    /// </summary>
     static float ShortestBySight(Vector2 from, Vector2 to, List<Rect> holes)
     {
         var points = new List<Vector2> { from, to };

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>The client's end of a chat against the real Socket.IO server.</summary>
+/// <summary>Tests the chat client with the real Socket.IO server.</summary>
 public sealed class EventSocketTests : IDisposable
 {
     readonly string port;

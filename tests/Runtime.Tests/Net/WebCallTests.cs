@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>Answers every connection with the same bytes, and keeps what was asked.</summary>
+/// <summary>A server that answers every connection with the same bytes, and keeps the requests.</summary>
 sealed class TinyServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly List<TcpClient> callers = []; // who is forgotten is hung up on when memory is cleared
 
-    /// <param name="answer">What it sends; null to say nothing at all.</param>
-    /// <param name="closes">Whether it hangs up afterwards.</param>
+    /// <param name="answer">The answer; null to send nothing at all.</param>
+    /// <param name="closes">Whether it closes the connection afterwards.</param>
     public TinyServer(string? answer, bool closes = true)
     {
         listener.Start();

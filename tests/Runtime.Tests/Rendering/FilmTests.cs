@@ -21,7 +21,7 @@ public sealed class FilmTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A bright column that goes one pixel to the right in each of ten pictures.</summary>
+    /// <summary>Makes a film of ten pictures, in which a bright column moves one pixel to the right each time.</summary>
     static byte[] MakeFilm()
     {
         var writer = new FilmWriter(Width, Height, Rate);

@@ -4,7 +4,7 @@ public sealed class FrameRateWatchTests
 {
     readonly FrameRateWatch watch = new();
 
-    /// <summary>Plays frames that take so many milliseconds at each size, and counts the changes of size.</summary>
+    /// <summary>Plays frames that take so many milliseconds at each resolution, and counts the changes of resolution.</summary>
     int Play(double seconds, double full, double half)
     {
         int changes = 0;

@@ -4,7 +4,9 @@ namespace Orvo.Runtime.Tests;
 
 public sealed class ModelReaderTests
 {
-    /// <summary>The recipes were drawn with these figures; a shape that changes shows here.</summary>
+    /// <summary>
+    /// The numbers of triangles were counted when the recipes were written, so a shape that changes is noticed.
+    /// </summary>
     [Theory]
     [InlineData("HQ", 684, 748, 876)]
     [InlineData("GoldMill", 615, 645, 775)]
@@ -69,7 +71,7 @@ public sealed class ModelReaderTests
         Vector3 Corner(int index) => mesh.Corners[(int)mesh.Indices[index]].Place;
     }
 
-    /// <summary>A box of twelve triangles; what is added to it adds so many that can be seen.</summary>
+    /// <summary>A box of twelve triangles; the shape that is added to it adds so many that can be seen.</summary>
     [Theory]
     [InlineData("<shape box='0.5 0.5 0.5' y='0.25'/>", 0)] // within it
     [InlineData("<shape box='0.5 1 0.5' y='0.75'/>", 10)] // halfway through its top: all but the floor

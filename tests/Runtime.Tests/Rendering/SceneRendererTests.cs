@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>Looks at small pictures that the software driver draws.</summary>
+/// <summary>Tests small pictures that the software driver draws.</summary>
 [Collection("Windows")] // SDL opens one at a time
 public sealed class SceneRendererTests : IDisposable
 {
@@ -259,7 +259,7 @@ public sealed class SceneRendererTests : IDisposable
         return window.Gpu.Screen.Read();
     }
 
-    /// <summary>Whether a colour rules at a point of the upright plane through the origin.</summary>
+    /// <summary>Whether a colour dominates at a point of the upright plane through the origin.</summary>
     bool IsAt(Colour colour, float x, float y)
     {
         var point = camera.WorldToScreenPoint(new Vector3(x, y, 0));

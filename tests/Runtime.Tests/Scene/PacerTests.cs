@@ -13,7 +13,7 @@ public sealed class PacerTests
         </motion>
         """;
 
-    /// <summary>Moves its object's parts in every step, and notes what a simulation could ask of them.</summary>
+    /// <summary>Moves its object's parts in every step, and notes the state that a simulation could read from them.</summary>
     sealed class Owner : Component
     {
         public List<string> Seen { get; } = [];

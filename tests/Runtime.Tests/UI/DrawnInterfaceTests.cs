@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvo.Runtime.Tests;
 
-/// <summary>A picture of 100 x 100 pixels, looked at where things could go wrong.</summary>
+/// <summary>Tests pictures of 100 x 100 pixels at the places where things could go wrong.</summary>
 [Collection("Windows")] // SDL opens one at a time
 public sealed class DrawnInterfaceTests : IDisposable
 {
@@ -25,7 +25,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         window.Dispose();
     }
 
-    /// <summary>An element by its upper left corner.</summary>
+    /// <summary>Adds an element by its upper left corner.</summary>
     T Add<T>(float x, float y, float width, float height, SceneObject? parent = null) where T : Component, new()
     {
         var made = new SceneObject(typeof(T).Name, parent ?? root);
@@ -36,7 +36,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         return made.Add<T>();
     }
 
-    /// <summary>Colours the upper corners of whatever it lies on.</summary>
+    /// <summary>Colours the upper corners of the graphic on the same object.</summary>
     sealed class Topped : MeshEffect
     {
         readonly List<UIVertex> corners = [];
@@ -60,7 +60,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         UIVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, 0), Colour = Colour };
     }
 
-    /// <summary>A green square, and the graphic's texture on its right.</summary>
+    /// <summary>Draws a green square, with the graphic's texture on its right.</summary>
     sealed class Marked : Graphic
     {
         public required Texture Picture { get; init; }
@@ -163,7 +163,7 @@ public sealed class DrawnInterfaceTests : IDisposable
         return window.Gpu.Screen.Read();
     }
 
-    /// <summary>Draws, and looks at some pixels, counted from the upper left.</summary>
+    /// <summary>Draws the interface, and checks some pixels, counted from the upper left.</summary>
     void AssertSeen(params (int X, int Y, Colour Colour)[] seen)
     {
         var pixels = new Pixels(100, 100, Draw());

@@ -23,7 +23,7 @@ public class InputFieldTests
             Field.Selected += () => Told.Add("selected");
         }
 
-        /// <summary>Words in quotes are typed, "^" holds control and "+" shift, all others are keys.</summary>
+        /// <summary>Types into the field: words in quotes as text, all others as keys. "^" holds control and "+" shift.</summary>
         public void Do(string steps)
         {
             foreach (string step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -143,8 +143,8 @@ public class InputFieldTests
     }
 
     /// <param name="hasLines">Whether it is a field of several lines.</param>
-    /// <param name="steps">What is done in it.</param>
-    /// <param name="isMoved">Whether its beginning is out of sight then.</param>
+    /// <param name="steps">The keys that are pressed in it.</param>
+    /// <param name="isMoved">Whether its beginning is out of sight afterwards.</param>
     [Theory]
     [InlineData(true, "'A_quiet_guild____________________________' 'for_all'", false)]
     [InlineData(true, "+Enter +Enter +Enter +Enter +Enter 'x'", true)]

@@ -4,7 +4,7 @@ namespace Orvo.Runtime.Tests;
 
 public class LayoutTests
 {
-    /// <summary>Wraps like a text: as wide as 10 a letter, in lines of 20.</summary>
+    /// <summary>Wraps like a text: each letter is 10 wide, each line 20 high.</summary>
     sealed class Words(int letters) : Component, ILayoutElement
     {
         public Words() : this(0)
@@ -22,7 +22,7 @@ public class LayoutTests
     }
 
     /// <summary>
-    /// Children: "60x20" keeps its size, "~2" wants a share of what is left, "abcd" is a text. The result is x, y from the
+    /// Children: "60x20" keeps its size, "~2" wants a share of the remaining space, "abcd" is a text. The result is x, y from the
     /// upper left, width and height of each.
     /// </summary>
     [Theory]
@@ -75,7 +75,7 @@ public class LayoutTests
         }
     }
 
-    /// <summary>Counts how often it runs.</summary>
+    /// <summary>A layout group that counts how often it runs.</summary>
     sealed class Counted : VerticalLayoutGroup
     {
         public int Runs { get; private set; }

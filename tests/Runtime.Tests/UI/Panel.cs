@@ -18,7 +18,7 @@ sealed class Panel : IDisposable
         Root.Add<Canvas>();
     }
 
-    /// <summary>An element by its lower left corner in the parent and its size, with something that pointers find.</summary>
+    /// <summary>Adds an element by its lower left corner in the parent and its size, with a graphic that pointers find.</summary>
     public SceneObject Add(string name, float x, float y, float width, float height, SceneObject? parent = null)
     {
         var made = new SceneObject(name, parent ?? Root);
@@ -30,7 +30,7 @@ sealed class Panel : IDisposable
         return made;
     }
 
-    /// <summary>Something happens at a point, counted from the lower left; it is seen in the next frame.</summary>
+    /// <summary>Feeds an input event at a point, counted from the lower left; the next frame handles it.</summary>
     public void Feed(InputKind kind, float x = 0, float y = 0, long pointer = 0, float wheel = 0) =>
         Input.Feed(new InputEvent(kind, new Vector2(x, 720 - y)) { Pointer = pointer, Wheel = wheel });
 
