@@ -111,7 +111,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     /// <summary>A copy of the account that has signed in last, as it is stored now; null before anybody has.</summary>
     public Account? Look() => OnThread(() => Server.Switches.Player).GetAwaiter().GetResult();
 
-    /// <summary>What would be added for that player at a login now: guild, season, pass and war.</summary>
+    /// <summary>The parts that the server would add to that account at a login now: guild, season, pass and war.</summary>
     public Packet.Account.AnsUserInfo LookAtLogin() => OnThread(() =>
     {
         var login = new Packet.Account.AnsUserInfo();

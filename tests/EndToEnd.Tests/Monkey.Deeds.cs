@@ -102,7 +102,9 @@ sealed partial class Monkey
             pilot.Click(point);
     }
 
-    /// <summary>Often from a control: a card, a row of a list, or a sign, which must take the drag for one of the view.</summary>
+    /// <summary>
+    /// Drags, often from a control: a card, a row of a list, or a sign, which must take the drag for one of the view.
+    /// </summary>
     void Drag()
     {
         if (chance.Next(3) == 0 || pilot.FindControls() is not [_, ..] controls)
@@ -119,7 +121,7 @@ sealed partial class Monkey
 
     void DragSelected() => Drag(pilot.ToWindow(((BuildingActor)Director.selection!).Object.Position));
 
-    /// <returns>How far, in window points.</returns>
+    /// <returns>The distance in window points.</returns>
     float Drag(Vector2 from)
     {
         var to = Vector2.Lerp(from, Anywhere(), chance.NextSingle());

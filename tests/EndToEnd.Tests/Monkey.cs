@@ -31,7 +31,7 @@ sealed partial class Monkey : IDisposable
 
     static readonly string[] badNews = ["DIFFDATA", "TIMECHANGE", "DISCONNECT", "CONNECTERROR", "DATAERROR"];
 
-    /// <summary>After so many deeds the game must agree with the account.</summary>
+    /// <summary>The number of actions after which the game must agree with the account.</summary>
     const int DeedsBetweenChecks = 12;
 
     readonly int seed;
@@ -161,7 +161,8 @@ sealed partial class Monkey : IDisposable
     }
 
     /// <summary>
-    /// Others accept and exclude players. The chat tells only of the first, and the game asks when the next page shows the guild.
+    /// Compares the game with the account. The guild is asked for first: other members accept and exclude players, the chat tells
+    /// only of the first, and the game asks when the next page shows the guild.
     /// </summary>
     void Compare()
     {

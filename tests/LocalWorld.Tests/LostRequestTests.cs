@@ -4,7 +4,7 @@ using static Orvo.Game.Packet.Building;
 
 namespace Orvo.LocalWorld.Tests;
 
-/// <summary>What the player is told when a request is lost.</summary>
+/// <summary>Tests what the player is told when a request is lost.</summary>
 public sealed class LostRequestTests : IDisposable
 {
     readonly PlayedGame game = PlayedGame.SignedIn("gold=1000");

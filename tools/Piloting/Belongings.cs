@@ -31,8 +31,8 @@ static class Belongings
             .. Enum.GetValues<AD_TYPE>().Select(Director.ads.GetAdsRewardInfo).OfType<Game.Net.Struct.AdRewardInfo>()
                 .Select(video => Video(video.type, new Tally(video.today_cnt, video.last)))]);
 
-    /// <param name="me">What the server has stored.</param>
-    /// <param name="login">What it would add to that at a login.</param>
+    /// <param name="me">The account as the server has stored it.</param>
+    /// <param name="login">The parts that the server would add to the account at a login.</param>
     public static string Of(Account me, Packet.Account.AnsUserInfo login) => Write(
         me.Stock, me.Coins, me.Exp, me.Buildings, me.Cleared,
         [Name(me.Nick, me.NickChanges), Shield(me.ShieldEnd), Season(me.TierPoints, me.HasSeasonPass, me.PassPoints),
@@ -66,7 +66,7 @@ static class Belongings
 
     public static string Letters(IEnumerable<long> ids) => Join([.. ids.Select(id => $"letter {id}")]);
 
-    /// <summary>Which buildings stand where.</summary>
+    /// <summary>The buildings with their places.</summary>
     public static string Standing(TownSupervisor town) =>
         Join([.. town.buildingCtrls.Select(ctrl => Standing(ctrl.actor.buildingData, ctrl.actor.centerPoint))]);
 
@@ -102,12 +102,14 @@ static class Belongings
     static string Battles(int won, int lost, int defended, int raided) =>
         $"attacks won {won}, lost {lost}, defences won {defended}, lost {raided}";
 
-    /// <summary>Points and ranks of a guild change with what its other members do, so the game cannot always know them.</summary>
+    /// <summary>
+    /// A guild without its points and ranks: they change with what its other members do, so the game cannot always know them.
+    /// </summary>
     static string Guild(MyGuildInfo? guild) => guild is null
         ? "no guild"
         : $"guild {guild.guildUID} {guild.name} with emblem {guild.emblemID}, grade {guild.GetMyGrade()}";
 
-    /// <summary>Without its empty places: the game adds some when the lighthouse grows.</summary>
+    /// <summary>A deck without its empty places: the game adds some when the lighthouse grows.</summary>
     static string Deck(int index, IEnumerable<uint> arms, IEnumerable<uint> skills) =>
         $"deck {index}: arms {Places(arms)}, skills {Places(skills)}";
 

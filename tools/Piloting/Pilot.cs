@@ -203,7 +203,7 @@ public sealed partial class Pilot
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
     public void Wheel(float turns) => Feed(new InputEvent(InputKind.Wheel, hand) { Wheel = turns });
 
-    /// <summary>How many seconds every new request takes at the least.</summary>
+    /// <summary>Sets the least number of seconds that a new request takes.</summary>
     public void SetLag(float seconds) => host.Stage.Parts.Get<Network>().Lag = seconds;
 
     /// <summary>Lets game time pass. Afterwards all requests that were under way are answered.</summary>

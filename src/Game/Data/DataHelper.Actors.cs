@@ -108,7 +108,7 @@ public static partial class DataHelper
     public static bool GetNextUnlockFormationHQLevel(uint hqDataID, int hqLevel, out int[]? unlockInfo) =>
         FindUnlock(hqDataID, hqLevel, static hq => hq.formationSlot, out unlockInfo);
 
-    /// <summary>The same for skills.</summary>
+    /// <summary>Finds the next level of a headquarters that adds slots for skills.</summary>
     /// <inheritdoc cref="GetNextUnlockFormationHQLevel"/>
     public static bool GetNextUnlockSkillFormationHQLevel(uint hqDataID, int hqLevel, out int[]? unlockInfo) =>
         FindUnlock(hqDataID, hqLevel, static hq => hq.formationSkillSlot, out unlockInfo);

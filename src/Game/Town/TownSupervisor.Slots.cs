@@ -215,7 +215,7 @@ public sealed partial class TownSupervisor
     /// </summary>
     public bool GetMapSlotEmptyCheck(int index) => SlotAt(index) is { OpenIds.Count: 0, Places.Count: 0 };
 
-    /// <summary>Where a slot has each building, by its uid, and which obstacles are cleared in it.</summary>
+    /// <summary>The layout in a slot: the place of each building, by its uid, and the obstacles that are cleared.</summary>
     public (IReadOnlyDictionary<long, Point2> Places, IReadOnlyList<uint> OpenIds) GetMapSlot(int index) =>
         (SlotAt(index).Places, SlotAt(index).OpenIds);
 

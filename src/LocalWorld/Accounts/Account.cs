@@ -78,7 +78,7 @@ public sealed partial class Account
     /// <summary>The raids between the player and each neighbour, by the neighbour's uid.</summary>
     public Dictionary<long, Feud> Feuds = [];
 
-    /// <summary>What the last raid has left behind, until the player has seen it.</summary>
+    /// <summary>The damage of the last raid, until the player has seen it.</summary>
     public Damage? Damage;
 }
 

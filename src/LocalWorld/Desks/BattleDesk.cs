@@ -82,7 +82,7 @@ abstract class BattleDesk : Desk
             Me.Count(PVPTIMEWIN, seconds);
     }
 
-    /// <summary>What a share of the loot and a running booster add to it.</summary>
+    /// <summary>The bonus on a battle's loot: a share of it, and what a running booster adds.</summary>
     protected int[] BonusOn(int[] loot, float share = 0)
     {
         int percent = Me.Buffs.Where(buff => buff.End > Now).Select(buff => buff.Row())

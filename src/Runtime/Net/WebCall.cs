@@ -31,7 +31,7 @@ public sealed class WebCall(string address, FormFields? form = null) : IOperatio
     /// <summary>The longest total duration, since a server could keep a connection busy with a byte now and then.</summary>
     public TimeSpan Deadline { get; init; } = TimeSpan.FromSeconds(90);
 
-    /// <summary>Whether it has succeeded or failed. An aborted request is never done.</summary>
+    /// <summary>Whether the request has succeeded or failed. An aborted request is never done.</summary>
     public bool IsDone => answer is not null;
 
     /// <summary>The part of the answer that has been received, 0 to 1.</summary>

@@ -31,7 +31,7 @@ public abstract class Component : Thing
         }
     }
 
-    /// <summary>Whether it is enabled and its object is active in the hierarchy, so that its hooks run.</summary>
+    /// <summary>Whether the component is enabled and its object is active in the hierarchy, so that its hooks run.</summary>
     public bool IsOn { get; private set; }
 
     /// <summary>The pacer that advances the component instead of the frames, while it is on.</summary>

@@ -60,7 +60,7 @@ public sealed class SceneTask : IOperation, IEnrolled
 
     int IEnrolled.Slot { get; set; }
 
-    /// <summary>Whether it has ended, in whatever way.</summary>
+    /// <summary>Whether the task has ended, in whatever way.</summary>
     public bool IsDone { get; private set; }
 
     /// <summary>The exception that has ended the task, if there is one.</summary>

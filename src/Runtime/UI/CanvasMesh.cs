@@ -15,7 +15,7 @@ sealed class GraphicMesh
     /// <summary>Whether pointers can reach the graphic, because no group above lets them through.</summary>
     public bool IsReachable;
 
-    /// <summary>Whether its triangles must be rebuilt.</summary>
+    /// <summary>Whether the triangles must be rebuilt.</summary>
     public bool IsStale;
 
     /// <summary>A number for the position of pixels and glyphs when the triangles were built, which the canvas assigns.</summary>

@@ -64,7 +64,7 @@ public sealed class Text : Graphic, ILayoutElement
 
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
-    /// <summary>Whether it is bold.</summary>
+    /// <summary>Whether the text is bold.</summary>
     public bool IsStrong { get => isStrong; set => Change(ref isStrong, value); }
 
     /// <summary>Whether lines break at the right edge, and not only at line breaks in the text.</summary>

@@ -50,7 +50,9 @@ struct Corner(float x, float y, float u, float v, uint colour, uint info)
     };
 }
 
-/// <summary>What a vertex shows. The numbers from Picture on are those of the textures.</summary>
+/// <summary>
+/// The kind of a vertex: a plain colour, a glyph, a skin or a picture. The numbers from Picture on are those of the textures.
+/// </summary>
 enum Source : uint { Plain, Glyph, Skin, Picture }
 
 /// <summary>

@@ -5,7 +5,7 @@ using static Orvo.Game.Tests.TestTown;
 
 namespace Orvo.Game.Tests;
 
-/// <summary>Those who walk and fly about the town.</summary>
+/// <summary>Tests the people and drones in the town.</summary>
 public sealed class WorkerTests : IDisposable
 {
     const uint Office = 20, Sawmill = 101;

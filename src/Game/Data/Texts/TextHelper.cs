@@ -116,7 +116,7 @@ public static class TextHelper
 
     public static string SlashNumberText(int own, int need) => $"{NumberText(own)}/{NumberText(need)}";
 
-    /// <summary>How far a goal is reached: what goes beyond it does not show.</summary>
+    /// <summary>The progress towards a goal, which never exceeds it.</summary>
     public static string ProgressText(long reached, long goal, string between = "/") =>
         NumberText(long.Min(reached, goal)) + between + NumberText(goal);
 

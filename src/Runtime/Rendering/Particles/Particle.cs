@@ -65,10 +65,10 @@ public enum SheetRows
     /// <summary>All pictures, row by row from the top.</summary>
     All,
 
-    /// <summary>Those of one fixed row.</summary>
+    /// <summary>The pictures of one fixed row.</summary>
     One,
 
-    /// <summary>Those of one row, chosen at random for each particle.</summary>
+    /// <summary>The pictures of one row, chosen at random for each particle.</summary>
     Any,
 }
 

@@ -12,7 +12,7 @@ public sealed class UI2D_HqPackageGet : UIPopupBase
 {
     const string resourceEnd = "resourceEnd", noArms = "noArms";
 
-    /// <summary>What happens after the last card: a button, closing, or the choices after a free chest.</summary>
+    /// <summary>The end of the page after the last card: a button, closing, or the choices after a free chest.</summary>
     enum Ending { Button, ByItself, Freechest }
 
     [Wired] Text _txtTitle = null!;
