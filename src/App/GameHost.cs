@@ -198,7 +198,7 @@ public sealed class GameHost : IDisposable
     }
 
     /// <summary>Runs until the program ends, or for so many frames.</summary>
-    /// <param name="frames">How many at most.</param>
+    /// <param name="frames">The most frames that are run.</param>
     /// <param name="isClosed">Asked before each: ends it as if its window were closed.</param>
     public void Run(long frames = long.MaxValue, Func<bool>? isClosed = null)
     {

@@ -23,8 +23,8 @@ sealed class GameServer : IDisposable
 
     /// <param name="store">The accounts, which the server closes when it is disposed.</param>
     /// <param name="folder">The folder in which developers leave orders; null for none.</param>
-    /// <param name="log">Takes what goes wrong.</param>
-    /// <param name="address">Where clients reach the world.</param>
+    /// <param name="log">The log for faults.</param>
+    /// <param name="address">The address at which clients reach the servers.</param>
     public GameServer(Store store, string? folder, Log log, System.Net.IPEndPoint address)
     {
         this.store = store;

@@ -29,10 +29,10 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     long restoredTicks;
 
     /// <param name="clock">The clock of the game that the servers serve, which is theirs too.</param>
-    /// <param name="log">Takes what goes wrong.</param>
+    /// <param name="log">The log for faults.</param>
     /// <param name="contentFolder">The folder of the content server; null for the one beside the program.</param>
     /// <param name="conditions">A file that says how well the servers work; see <see cref="Conditions"/>.</param>
-    /// <param name="accountFolder">Where the game server keeps its accounts; null to forget them at the end.</param>
+    /// <param name="accountFolder">The folder of the game server's accounts; null to forget them at the end.</param>
     /// <param name="port">The port of the servers, unless it is taken; 0 for any.</param>
     public LocalWorldHost(
         Clock clock, Log log, string? contentFolder = null, string? conditions = null, string? accountFolder = null, int port = 0)

@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public static class FileHelper
 {
-    /// <param name="bytes">Null when there is no such file, or it cannot be read.</param>
+    /// <param name="bytes">The file's contents; null if there is no such file, or it cannot be read.</param>
     public delegate void ReadAsyncCallback(byte[]? bytes);
 
     public delegate void ReadJSONAsyncCallback(JSONNode node);

@@ -58,7 +58,7 @@ public sealed partial class TownSupervisor
 
     /// <summary>Offers to free an engineer with gems and then to begin the work that is wanted.</summary>
     /// <param name="desireBuilding">The building to be raised, or the one that is being placed.</param>
-    /// <param name="uid">0 for a new building.</param>
+    /// <param name="uid">The building's uid; 0 for a new building.</param>
     public void NotEnoughEngineerProceed(BuildingActor? desireBuilding, long uid)
     {
         if (FindCompletingBuilding() is not { } completing)

@@ -47,7 +47,7 @@ sealed partial class Account
     /// <returns>What did fit.</returns>
     public int[] Store(int[] gain) => Receive(Fitting(gain));
 
-    /// <summary>As much of a gain as the stores have room for.</summary>
+    /// <summary>The part of a gain for which the stores have room.</summary>
     public int[] Fitting(int[] gain) => ResHelper.SubtractSafe(StockWith(gain, Caps()), Stock);
 
     /// <summary>Adds all of a gain, even beyond the stores' capacity: what was bought is never lost.</summary>

@@ -82,14 +82,16 @@ public sealed partial class Account
     public Damage? Damage;
 }
 
-/// <summary>Where the buildings stand, by their uids, and which obstacles are cleared. Buildings may be left out.</summary>
+/// <summary>
+/// A layout of a town: the places of its buildings, by their uids, and the obstacles that are cleared. Buildings may be left out.
+/// </summary>
 public sealed record Layout(Dictionary<long, Point2> Places, HashSet<uint> Cleared);
 
 /// <param name="Text">Id of a <see cref="PostDescData"/>.</param>
 /// <param name="Item">Id of a <see cref="PostItemData"/>.</param>
 public sealed record Letter(long Uid, long Sent, long Expires, uint Text, uint Item, int Count);
 
-/// <param name="PaidUntil">Of a daily reward: the beginning of the first day that was not paid yet.</param>
+/// <param name="PaidUntil">For a daily reward, the beginning of the first day that was not paid yet.</param>
 public sealed record Buff(uint Id, long Start, long End, long PaidUntil = 0)
 {
     /// <summary>The id of the buff that a product or an item gives.</summary>

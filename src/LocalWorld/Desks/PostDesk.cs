@@ -72,7 +72,7 @@ sealed class PostDesk : Desk
         };
     }
 
-    /// <summary>One booster runs at a time: the same one lasts longer, another takes its place.</summary>
+    /// <summary>Starts a booster. Only one runs at a time: the same one lasts longer, another takes its place.</summary>
     void Boost(EquipmentData item, long seconds)
     {
         uint id = Buff.IdOf(REFER_TABLE.EQUIPMENT_DATA, item.id);

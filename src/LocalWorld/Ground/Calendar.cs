@@ -12,7 +12,7 @@ readonly record struct Season(int Number, long Opens)
 
     public bool IsOpenAt(long time) => time >= Opens && time < Closes;
 
-    /// <param name="number">From 1.</param>
+    /// <param name="number">The number of the round in this season, from 1.</param>
     public Round Round(int number) => new(this, number);
 
     public Wire.SeasonInfo ToRecord(long now) => new()
@@ -23,7 +23,7 @@ readonly record struct Season(int Number, long Opens)
 }
 
 /// <summary>One week of a season. The last one ends with the season.</summary>
-/// <param name="Number">From 1, within its season.</param>
+/// <param name="Number">The number of the round in its season, from 1.</param>
 readonly record struct Round(Season Season, int Number)
 {
     /// <summary>The number of the round across all seasons, from 1.</summary>

@@ -42,7 +42,7 @@ sealed class Realm
     /// Reads the clock and books what is due, as far as a request of this player depends on it. This comes before every request
     /// and chat event, in a transaction of its own: a refusal must not undo a war's battles.
     /// </summary>
-    /// <param name="uid">0 for nobody.</param>
+    /// <param name="uid">The player's uid; 0 for nobody.</param>
     public void CatchUpFor(long uid) => BookAll(feature => feature.NextFor(uid));
 
     /// <summary>Books what is due for an account, without saving it.</summary>

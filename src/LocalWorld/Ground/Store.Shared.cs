@@ -3,7 +3,7 @@ using Orvo.Game;
 namespace Orvo.LocalWorld;
 
 /// <summary>The guild that somebody belongs to, and how the last membership has ended.</summary>
-/// <param name="Guild">0 for none.</param>
+/// <param name="Guild">The guild's id; 0 for none.</param>
 /// <param name="Left">When the last guild was left; 0 for never.</param>
 /// <param name="IsExcluded">Whether it has ended with an exclusion of which the player has not been told yet.</param>
 readonly record struct Membership(long Guild, long Left = 0, bool IsExcluded = false);

@@ -59,7 +59,7 @@ sealed partial class Guilds
         };
     }
 
-    /// <summary>Only the reader's own record tells which chests were opened.</summary>
+    /// <summary>The records of a guild's members. Only the reader's own one tells which chests were opened.</summary>
     public Wire.GuildMemeberInfo?[] MemberRecords(Guild guild, Account reader) =>
         [.. guild.Members.Select(member => MemberRecord(guild, member, reader))];
 

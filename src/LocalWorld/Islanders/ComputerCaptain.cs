@@ -57,7 +57,7 @@ abstract class ComputerCaptain : Islander
 }
 
 /// <summary>One of the captains who fill guilds, wars and leaderboards. The town is a neighbour's, mirrored and turned.</summary>
-/// <param name="crew">From 0.</param>
+/// <param name="crew">The number of the crew, from 0.</param>
 /// <param name="place">Which of the crew's towns it is, from 0.</param>
 sealed class CrewCaptain(int crew, int place, string name, NeighbourTown town, StageAsset land)
     : ComputerCaptain(FirstUid + Roster.CrewSize * crew + place, name, town)

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 
 namespace Orvo.LocalWorld;
 
-/// <summary>How a neighbour's raid has ended.</summary>
+/// <summary>The result of a neighbour's raid.</summary>
 /// <param name="Taken">The gold, wood and titanium that it took, by the building's uid.</param>
 /// <param name="HitPoints">What is left of the buildings that were hit.</param>
 /// <param name="Marks">The places with the most landings and impacts, in the form that the client is sent.</param>

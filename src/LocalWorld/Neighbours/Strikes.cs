@@ -49,7 +49,7 @@ sealed class Strikes(Account me, Lands lands)
     }
 
     /// <summary>Books a raid that was fought against the town as it is now.</summary>
-    /// <param name="raid">How it has ended.</param>
+    /// <param name="raid">The result of the raid.</param>
     /// <param name="store">Stores the replay; null for a copy of the account, of which nothing is kept.</param>
     public void Book(Raid raid, Store? store)
     {

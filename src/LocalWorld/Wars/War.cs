@@ -79,7 +79,7 @@ sealed class War
     }
 
     /// <summary>Lets all captains attack who are due. One who finds no free island stays at home.</summary>
-    /// <param name="fight">Gives the damage; null if the battle has failed.</param>
+    /// <param name="fight">Fights a battle and returns its damage; null if the battle has failed.</param>
     /// <returns>The attacks.</returns>
     public List<WarAttack> Sail(long until, Func<WarMember, WarMember, WarDamage?> fight)
     {

@@ -37,9 +37,9 @@ sealed class WebSide : IDisposable
     /// Opens the port at once, while Kestrel starts in the background. Early clients wait in the socket's backlog.
     /// </summary>
     /// <param name="answer">Answers a request.</param>
-    /// <param name="hear">Takes a message of the chat.</param>
-    /// <param name="conditions">How well the servers work now.</param>
-    /// <param name="log">Takes what goes wrong.</param>
+    /// <param name="hear">Handles a message of the chat.</param>
+    /// <param name="conditions">Returns the current conditions of the servers.</param>
+    /// <param name="log">The log for faults.</param>
     /// <param name="port">The port to open; another one if it is taken, or 0.</param>
     public WebSide(
         Func<Question, Task<Answer>> answer, Func<SocketMessage, Task> hear, Func<Conditions> conditions, Log log, int port = 0)
