@@ -6,8 +6,8 @@ namespace Orvo.Benchmarks;
 
 /// <summary>
 /// Measures whole frames without a graphics card, interface included: the largest town, and a raid under its fog and in the thick
-/// of it. The elapsed time counts, since the main thread transforms all triangles and other threads fill the pixels, so measure
-/// on idle cores only.
+/// of it. The main thread transforms all triangles, and the other threads fill the pixels. Only the elapsed time needs idle
+/// cores.
 /// </summary>
 static class SoftwareFigures
 {
