@@ -36,8 +36,8 @@ sealed class ServedGame : IDisposable
     public string ConditionFile => Path.Combine(folder, "world.txt");
 
     /// <summary>
-    /// Changes the conditions of the servers. The game's timeout is only short if they are to be silent: a busy machine is slow
-    /// as well.
+    /// Changes the conditions of the servers. The game's timeout is short only if they are to be slow or silent, since a busy
+    /// machine is slow as well.
     /// </summary>
     public void Set(Conditions conditions)
     {
