@@ -3,6 +3,7 @@ using Orvo.App;
 using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.RESULT_CODE;
+using static Orvo.Game.TutorialSupervisor;
 
 namespace Orvo.EndToEnd.Tests;
 
@@ -67,10 +68,12 @@ sealed partial class Monkey : IDisposable
 
     /// <summary>
     /// Whether the game must agree with the account now. It asks for some things only when the town runs, a battle brings nothing
-    /// before its end, and the layout editor tries things out.
+    /// before its end, the layout editor tries things out, and two lessons lend a scanner.
     /// </summary>
-    static bool IsComparable => IsTownRunning && !Director.town.isMapEditMode && !Director.ui.hasAnnouncement
-        || Director.initialized && Director.curSceneKey == OrvoC.Scenes.World && !Director.sceneChanging;
+    static bool IsComparable => Director.initialized && !Director.sceneChanging
+        && Director.tutorial.tutorialUseStepId is not (TutorialStep.NewStep5 or TutorialStep.NewStep6)
+        && (Director.curSceneKey == OrvoC.Scenes.World
+            || IsTownRunning && !Director.town.isMapEditMode && !Director.ui.hasAnnouncement);
 
     static bool IsTownRunning => Pilot.IsInTown && Director.FindScene(OrvoC.Scenes.Town) is TownScene { isRunning: true };
 
