@@ -213,7 +213,7 @@ public sealed class BattleDisplayTests : IDisposable
         fight.Town.RunUntil(() => Director.ui.IsShow("ui_battleReplayResult"));
         Assert.Null(Battle.replayStrayedAt);
         var result = Director.ui.GetUI("ui_battleReplayResult")!;
-        Assert.Equal($"{taken}", result.Reads("txt_attackerResource0"));
+        Assert.Equal(TextHelper.NumberText(taken), result.Reads("txt_attackerResource0"));
         fight.Town.Run(0.5f);
         Assert.Equal("new", Disc(Hud, "txt_attackerLv"));
         Director.my!.uid = Battle.GetProc(1).uid; // the other one watches it, to whom the attacker is the enemy
