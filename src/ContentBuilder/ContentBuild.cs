@@ -18,7 +18,9 @@ public static class ContentBuild
 
         var shipment = new Shipment(places);
         var build = new Build(places, faults);
-        build.Run([.. Recipes.All(places, tables, texts, settings, faults), shipment.VersionJob(faults)]);
+        var jobs = Recipes.All(places, tables, texts, settings, faults);
+        build.Run([.. jobs, shipment.VersionJob(faults)]);
+        Recipes.FindStray(places, jobs, faults);
         shipment.Send(build.Packages);
         ProgramIcon.Make(places);
 

@@ -49,26 +49,30 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("", "", "", "")]
     public void One_fault_has_one_line(string file, string right, string wrong, string expected)
     {
-        string content = Places.Find().Content;
-        foreach (string source in new[] { "tables", "texts", "settings" }.SelectMany(
-            folder => Directory.GetFiles(Path.Combine(content, folder), "*", SearchOption.AllDirectories)))
-        {
-            string target = Path.Combine(root, "content", Path.GetRelativePath(content, source));
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.Copy(source, target);
-        }
+        CopyTables();
         if (file.Length > 0)
-        {
-            string broken = Path.Combine(root, "content", file), text = File.ReadAllText(broken);
-            Assert.Contains(right, text);
-            File.WriteAllText(broken, text.Replace(right, wrong));
-        }
+            Change(file, right, wrong);
         var faults = new Faults();
         ContentBuild.Run(new Places(root), faults);
         if (file.Length == 0)
             Assert.Empty(faults.Lines);
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("packages/ui_quay.xml", """<page name="ui_quay"/>""",
+        "nothing reads this file: it lies in no folder of its kind")]
+    public void A_file_that_the_game_would_not_use_as_meant_is_a_fault(string file, string text, string expected)
+    {
+        CopyTables();
+        Change("tables/presentation.txt", "\nUnknown  systemLanguage",
+            "\nGerman systemLanguage=15 textFile=DT_LocalTextData_DE\nUnknown  systemLanguage");
+        Write("content/translations/German.txt", "COMMON_CHANGE\n    Wechseln");
+        Write($"content/{file}", text);
+        var faults = new Faults();
+        ContentBuild.Run(new Places(root), faults);
+        Assert.Contains($"{Path.GetFileName(file)}(1): {expected}", faults.Lines);
     }
 
     [Theory]
@@ -84,12 +88,6 @@ public sealed class ContentCheckTests : IDisposable
         var faults = new Faults();
         new PageNameCheck(new Places(root), faults).Run();
         Assert.Equal(expected is null ? [] : [$"Code.cs(1): {expected}"], faults.Lines);
-
-        void Write(string file, string text)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(root, file))!);
-            File.WriteAllText(Path.Combine(root, file), text);
-        }
     }
 
     [Fact]
@@ -113,5 +111,28 @@ public sealed class ContentCheckTests : IDisposable
             [.. new[] { "Gold.xml", "gold.xml" }.Select(name => new Job("ui", name, [], output => output.Write(name, [1])))];
         new Build(new Places(root), faults).Run(jobs);
         Assert.EndsWith("makes the same \"gold.xml\"", Assert.Single(faults.Lines), StringComparison.Ordinal);
+    }
+
+    /// <summary>Copies the real tables, texts and settings into the folder that the test builds.</summary>
+    void CopyTables()
+    {
+        string content = Places.Find().Content;
+        foreach (string source in new[] { "tables", "texts", "settings" }.SelectMany(
+            folder => Directory.GetFiles(Path.Combine(content, folder), "*", SearchOption.AllDirectories)))
+            Write(Path.Combine("content", Path.GetRelativePath(content, source)), File.ReadAllText(source));
+    }
+
+    void Change(string file, string right, string wrong)
+    {
+        string text = File.ReadAllText(Path.Combine(root, "content", file));
+        Assert.Contains(right, text);
+        Write($"content/{file}", text.Replace(right, wrong));
+    }
+
+    void Write(string file, string text)
+    {
+        string path = Path.Combine(root, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
     }
 }
