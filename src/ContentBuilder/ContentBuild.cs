@@ -25,6 +25,7 @@ public static class ContentBuild
         ProgramIcon.Make(places);
 
         PictureRecipe.FindTwins(places, faults);
+        SoundRecipe.FindUnlisted(places, tables, faults);
         var rules = new RowCheck(tables, texts, new Contents(places), faults);
         rules.Run();
         settings.Check(rules);

@@ -63,6 +63,8 @@ public sealed class ContentCheckTests : IDisposable
     [Theory]
     [InlineData("packages/ui_quay.xml", """<page name="ui_quay"/>""",
         "nothing reads this file: it lies in no folder of its kind")]
+    [InlineData("sounds/harbour.xml", """<sounds><sound name="bell"><sine decay="0.1"/></sound></sounds>""",
+        "bell needs a row in tables/sounds.txt, or nothing can play it")]
     public void A_file_that_the_game_would_not_use_as_meant_is_a_fault(string file, string text, string expected)
     {
         CopyTables();
