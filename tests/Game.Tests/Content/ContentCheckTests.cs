@@ -93,6 +93,22 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
+    public void A_page_is_found_by_its_row_and_its_file()
+    {
+        Write("src/Game/UIElementData.cs", """new("ui_redeem"), new("ui_credit"),""");
+        Write("content/packages/effects/ui_redeem.xml", """<page name="ui_redeem" class="UI2D_Redeem"/>""");
+        Write("content/packages/ui/ui_credit.xml", "<!-- A copy. -->\n<page name=\"ui_redeem\" class=\"UI2D_Credit\"/>");
+        var faults = new Faults();
+        new PageNameCheck(new Places(root), faults).Run();
+        Assert.Equal(
+            [
+                "ui_credit.xml(2): its name is ui_redeem, but the game finds it as ui_credit, by its file",
+                "UIElementData.cs(1): there is no content/packages/ui/ui_redeem.xml",
+            ],
+            faults.Lines);
+    }
+
+    [Fact]
     public void A_fault_on_another_thread_does_not_fail_a_sound_piece_of_work()
     {
         var faults = new Faults();
