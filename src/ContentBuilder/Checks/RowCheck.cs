@@ -66,7 +66,11 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         DateTextAttribute when !IsDate((string)value) => $"is \"{value}\", which is no date as 20261231235959",
         WordPatternAttribute when ProhibitedWordFilter.Compile((string)value) is null => $"is \"{value}\", which is no pattern",
         BetweenAttribute range when Convert.ToDouble(value) is var number && (number < range.Least || number > range.Most) =>
-            $"is {value}, but must lie between {range.Least} and {range.Most}",
+            $"is {value}, but must " + (range.Most == double.MaxValue
+                ? $"be at least {range.Least}"
+                : $"lie between {range.Least} and {range.Most}"),
+        IdOfAttribute { When: not null } of when Convert.ToUInt32(value) == 0 =>
+            $"is missing: it names a row of {of.RowClass.Name}",
         IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>
             $"is {id}, but no {of.RowClass.Name} has this id",
         AssetOfAttribute asset => FaultOfAsset((string)value, other(asset.Package) as string ?? asset.Package),
@@ -85,7 +89,14 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
     }
 
     static int Count(object? value) =>
-        value switch { null => 0, string text => text.Length, ICollection many => many.Count, _ => 1 };
+        value switch
+        {
+            null => 0,
+            string text => text.Length,
+            ICollection many => many.Count,
+            Enum kind => int.Sign(Convert.ToInt32(kind)),
+            _ => 1,
+        };
 
     public static bool IsDate(string text) =>
         DateTime.TryParseExact(text, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _);

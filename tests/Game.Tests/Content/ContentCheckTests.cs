@@ -36,6 +36,9 @@ public sealed class ContentCheckTests : IDisposable
         "tables/presentation.txt", "text=bilgerot", "text=bilge(rot", "Bilgerot: text is \"bilge(rot\", which is no pattern")]
     [InlineData(
         "tables/goals.txt", "Seven  sid=PearlChest rewardBoxId=PearlChest", "", "the calendar of new players has seven days")]
+    [InlineData("tables/goals.txt", "rewardId=BrassFuse", "", "Battle: rewardId is missing: it names a row of MaterialData")]
+    [InlineData("tables/goals.txt", "rewardType=MATERIAL rewardId=BrassFuse", "", "Battle: rewardType is empty")]
+    [InlineData("tables/goals.txt", "dailyMissionValue=3 ", "", "Battle: dailyMissionValue is 0, but must be at least 1")]
     [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n",
         "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]

@@ -78,11 +78,11 @@ public sealed class EventRewardData : TableRow
 {
     public uint id { get; init; }
     public uint eventRewardId { get; init; }
-    public REWARD_TYPE rewardType { get; init; }
+    [Filled] public REWARD_TYPE rewardType { get; init; }
 
     [IdOf<MaterialData>(When = nameof(rewardType), Is = REWARD_TYPE.MATERIAL)]
     [IdOf<RandomboxData>(When = nameof(rewardType), Is = REWARD_TYPE.RANDOM_BOX)]
     public uint rewardId { get; init; }
 
-    public int rewardValue { get; init; }
+    [Between(1)] public int rewardValue { get; init; }
 }

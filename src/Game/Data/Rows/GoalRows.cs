@@ -35,7 +35,7 @@ public sealed class AchievementSubData : TableRow
     public int achievmentObjectValue { get; init; }
 
     /// <summary>The reward in gems.</summary>
-    public int rewardValue { get; init; }
+    [Between(1)] public int rewardValue { get; init; }
 
     public string? googleID { get; init; }
     public string? iosID { get; init; }
@@ -66,7 +66,7 @@ public sealed class GuideQuestData : TableRow
     public int achievmentObjectValue { get; init; }
 
     /// <summary>The reward in gems.</summary>
-    public int rewardValue { get; init; }
+    [Between(1)] public int rewardValue { get; init; }
 
     public int sortIndex { get; init; }
 }
@@ -82,14 +82,14 @@ public sealed class DailyMissionData : TableRow
     public int missionConditionLv { get; init; }
 
     public DAILYMISSION_TYPE dailyMissionType { get; init; } = DAILYMISSION_TYPE.GAMEENTER;
-    public int dailyMissionValue { get; init; }
-    public REWARD_ITEM_TYPE rewardType { get; init; }
+    [Between(1)] public int dailyMissionValue { get; init; }
+    [Filled] public REWARD_ITEM_TYPE rewardType { get; init; }
 
     [IdOf<MaterialData>(When = nameof(rewardType), Is = REWARD_ITEM_TYPE.MATERIAL)]
     [IdOf<EquipmentData>(When = nameof(rewardType), Is = REWARD_ITEM_TYPE.EQUIPMENT)]
     public uint rewardId { get; init; }
 
-    public int rewardValue { get; init; }
+    [Between(1)] public int rewardValue { get; init; }
     public int sortPriority { get; init; }
 }
 
@@ -138,7 +138,7 @@ public sealed class BattleMissionRewardData : TableRow
 {
     [StoredId] public uint id { get; init; }
     public int requiredScore { get; init; }
-    public MISSION_REWARD_TYPE missionRewardType { get; init; }
+    [Filled] public MISSION_REWARD_TYPE missionRewardType { get; init; }
 
     [IdOf<EquipmentData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.EQUIPMENT)]
     [IdOf<MaterialData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.MATERIAL)]
@@ -172,7 +172,7 @@ public sealed class AttendanceLoginData : TableRow
 {
     public uint id { get; init; }
     [IconKey] public string? sid { get; init; }
-    public ATT_ITEM_TYPE RewardType { get; init; }
+    [Filled] public ATT_ITEM_TYPE RewardType { get; init; }
 
     [IdOf<MaterialData>(When = nameof(RewardType), Is = ATT_ITEM_TYPE.ATT_MATERIAL)]
     [IdOf<EquipmentData>(When = nameof(RewardType), Is = ATT_ITEM_TYPE.ATT_EQUIPMENT)]

@@ -133,7 +133,7 @@ public sealed class RandomboxItemData : TableRow
 {
     public uint id { get; init; }
     [IdOf<RandomboxData>] public uint randomboxId { get; init; }
-    public RB_ITEM_TYPE itemType { get; init; }
+    [Filled] public RB_ITEM_TYPE itemType { get; init; }
 
     [IdOf<MaterialData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_MATERIAL)]
     [IdOf<EquipmentData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_EQUIPMENT)]
@@ -161,7 +161,7 @@ public sealed class PostItemData : TableRow
     /// <summary>
     /// The type of the attachment. The post box turns CASH_NORMAL into CASH, which is handled the same everywhere.
     /// </summary>
-    public POST_ITEM_TYPE itemType { get; set; }
+    [Filled] public POST_ITEM_TYPE itemType { get; set; }
 
     [IdOf<MaterialData>(When = nameof(itemType), Is = POST_ITEM_TYPE.MATERIAL)]
     [IdOf<RandomboxData>(When = nameof(itemType), Is = new[] { POST_ITEM_TYPE.RANDOM_BOX, POST_ITEM_TYPE.SYSTEMRANDOM_BOX })]

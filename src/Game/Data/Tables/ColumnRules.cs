@@ -39,7 +39,10 @@ public sealed class SoundKeyAttribute : ColumnRule;
 /// </summary>
 public sealed class StoredIdAttribute : ColumnRule;
 
-/// <summary>The column contains ids of rows of another table, or of this one; 0 stands for none.</summary>
+/// <summary>
+/// The column contains ids of rows of another table, or of this one. 0 stands for none, but is a fault where
+/// <see cref="ColumnRule.When"/> says that the row is about one of that table.
+/// </summary>
 public abstract class IdOfAttribute(Type rowClass) : ColumnRule
 {
     public Type RowClass => rowClass;
@@ -66,7 +69,10 @@ public sealed class DateTextAttribute : ColumnRule;
 /// <summary>The column contains words that the chat can search for.</summary>
 public sealed class WordPatternAttribute : ColumnRule;
 
-/// <summary>The column is never empty: it is a text, or an array with at least this number of elements.</summary>
+/// <summary>
+/// The column is never empty: it is a text, an array with at least this number of elements, or an enumeration whose first value
+/// stands for nothing.
+/// </summary>
 public sealed class FilledAttribute(int least = 1) : ColumnRule
 {
     public int Least => least;
