@@ -10,6 +10,8 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Each<IconData>(
             (_, row, _) => Drawings(row).All(name => name is null || icons.Count == 0 || icons.Contains(name)),
             "there is no such drawing");
+        Each<LanguageData>((_, row, _) => row.systemLanguage == LanguageCodes.Find(row.sid),
+            $"its systemLanguage is not the place of its name in {nameof(LanguageCodes)}, counted from 0");
         Exactly<LoginBonusData>(7, "the calendar of new players has seven days");
         Exactly<BattleMissionData>(4, "the season pass has exactly four missions");
         Each<BattleMissionData>((_, row, at) => row.id == at + 1, "the missions of the season pass have the ids 1 to 4");

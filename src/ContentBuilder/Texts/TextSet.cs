@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Orvo.Game;
 
 namespace Orvo.ContentBuilder;
@@ -7,7 +8,7 @@ namespace Orvo.ContentBuilder;
 /// All texts. Those in the folder "system" are built into the program, the others come with the data tables. A text has the first
 /// languages side by side; each further language has a file of its own. Where that lacks a text, the first language stands in.
 /// </summary>
-public sealed class TextSet
+public sealed partial class TextSet
 {
     readonly Dictionary<string, SourceText> texts = [];
     readonly Places places;
@@ -39,10 +40,34 @@ public sealed class TextSet
         }
         foreach (var text in translations.SelectMany(translation => translation?.Values.AsEnumerable() ?? []))
         {
-            if (!texts.ContainsKey(text.Key))
+            if (!texts.TryGetValue(text.Key, out var source))
                 faults.Add(text.File, text.Line, $"there is no text {text.Key}");
+            else if (FaultOfValues(
+                text.Texts[0], source.Texts.Where((_, language) => translations[language] is null)) is { } fault)
+                faults.Add(text.File, text.Line, $"{text.Key} {fault}");
+        }
+        foreach (string file in places.Files("content/translations"))
+        {
+            if (!Languages.Any(language => Path.GetFileName(file) == $"{language.sid}.txt"))
+                faults.Add(file, 1, $"no row of {nameof(LanguageData)} has this name");
         }
     }
+
+    /// <summary>
+    /// What is wrong with the values that a translation takes, such as {0}, or null. It is free where the first languages differ.
+    /// </summary>
+    static string? FaultOfValues(string translated, IEnumerable<string> others)
+    {
+        var own = ValuesOf(translated);
+        var theirs = others.Select(ValuesOf).ToArray();
+        if (own.Find(value => !theirs.Any(values => values.Contains(value))) is { } added)
+            return $"takes {added}, which no other language does";
+        if (theirs[0].Find(value => !own.Contains(value) && theirs.All(values => values.Contains(value))) is { } lost)
+            return $"lacks {lost}, which the other languages have";
+        return null;
+    }
+
+    static List<string> ValuesOf(string text) => [.. Value().Matches(text).Select(match => $"{{{match.Groups[1].Value}}}")];
 
     /// <summary>The texts in the file of a further language; null for a language without one.</summary>
     Dictionary<string, SourceText>? Translation(LanguageData language, Faults faults)
@@ -122,4 +147,7 @@ public sealed class TextSet
 
     List<TableRow> Rows<T>(Func<SourceText, bool> wanted, int language, Func<string, string, T> make) where T : TableRow =>
         [.. texts.Values.Where(wanted).Select(text => make(text.Key, text.Texts[language]))];
+
+    [GeneratedRegex(@"\{(\d+)")]
+    private static partial Regex Value();
 }

@@ -39,6 +39,8 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/goals.txt", "rewardId=BrassFuse", "", "Battle: rewardId is missing: it names a row of MaterialData")]
     [InlineData("tables/goals.txt", "rewardType=MATERIAL rewardId=BrassFuse", "", "Battle: rewardType is empty")]
     [InlineData("tables/goals.txt", "dailyMissionValue=3 ", "", "Battle: dailyMissionValue is 0, but must be at least 1")]
+    [InlineData("tables/presentation.txt", "systemLanguage=23", "systemLanguage=22",
+        "Korean: its systemLanguage is not the place of its name in LanguageCodes, counted from 0")]
     [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n",
         "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]
@@ -68,6 +70,11 @@ public sealed class ContentCheckTests : IDisposable
         "nothing reads this file: it lies in no folder of its kind")]
     [InlineData("sounds/harbour.xml", """<sounds><sound name="bell"><sine decay="0.1"/></sound></sounds>""",
         "bell needs a row in tables/sounds.txt, or nothing can play it")]
+    [InlineData("translations/Germann.txt", "COMMON_CHANGE\n    Wechseln", "no row of LanguageData has this name")]
+    [InlineData("translations/German.txt", "COMMON_CHANG\n    Wechseln", "there is no text COMMON_CHANG")]
+    [InlineData("translations/German.txt", "COMMON_CHANGE\n    {0} wechseln",
+        "COMMON_CHANGE takes {0}, which no other language does")]
+    [InlineData("translations/German.txt", "COMMON_AMOUNT\n    {0}", "COMMON_AMOUNT lacks {1}, which the other languages have")]
     public void A_file_that_the_game_would_not_use_as_meant_is_a_fault(string file, string text, string expected)
     {
         CopyTables();

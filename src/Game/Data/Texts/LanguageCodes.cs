@@ -1,7 +1,7 @@
 namespace Orvo.Game;
 
 /// <summary>The languages that a device can report. Their numbers are their indexes here.</summary>
-static class LanguageCodes
+public static class LanguageCodes
 {
     /// <summary>The language's name, which is also its id; the two letters of the country; the servers' code.</summary>
     public static readonly (string Name, string Country, string Server)[] All =
