@@ -117,5 +117,10 @@ sealed partial class Account
             Mail("POST_UNLOCK", chest, 1, now);
     }
 
-    public List<Letter> PostAt(long now) => Post.FindAll(letter => letter.Expires > now);
+    /// <summary>
+    /// The letters that can be taken. Earlier versions sent the chest of the next level ahead; such a letter does not count until
+    /// that level is reached.
+    /// </summary>
+    public List<Letter> PostAt(long now) => Post.FindAll(letter =>
+        letter.Expires > now && !(DataHelper.GetPostItemData(letter.Item)?.openLimitLv > HQ().level));
 }

@@ -23,8 +23,7 @@ sealed class PostDesk : Desk
     public AnsPostTake Take(ReqPostTake ask)
     {
         var letter = Me.PostAt(Now).Find(letter => letter.Uid == ask.IDX) ?? throw new Refusal(CANNOT_FOUND_POST);
-        var parcel = DataHelper.GetPostItemData(letter.Item);
-        Refusal.Unless(parcel is not null && Me.HQ().level >= parcel.openLimitLv, INCORRECT_POST);
+        var parcel = DataHelper.GetPostItemData(letter.Item) ?? throw new Refusal(INCORRECT_POST);
         var goods = Unpack(parcel, letter.Count);
         Me.Post.Remove(letter);
         Me.Receive(goods);

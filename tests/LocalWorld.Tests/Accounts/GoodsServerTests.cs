@@ -134,6 +134,23 @@ public sealed class GoodsServerTests : IDisposable
             .Select(letter => DataHelper.GetPostItemData(letter.Item)!.openLimitLv).Where(level => level > 0);
     }
 
+    /// <summary>Earlier versions sent it ahead, to be opened later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_chest_of_a_level_is_in_the_post_once_it_is_reached(bool logsIn)
+    {
+        using var old = new TestWorld("lighthouse=2", "lighthouse=1");
+        Assert.Equal(0, Chests());
+        if (logsIn)
+            old.Me.LogIn();
+        old.Host.Order("lighthouse=2");
+        Assert.Equal(1, Chests());
+
+        int Chests() => old.Me.Do(new ReqPostGetList()).postList
+            .Count(letter => DataHelper.GetPostItemData((uint)letter.postItemIdx)!.openLimitLv > 0);
+    }
+
     /// <summary>The client has asked the player: "What does not fit is lost. Take it all the same?"</summary>
     [Fact]
     public void A_letter_fills_the_stores_and_no_more()
