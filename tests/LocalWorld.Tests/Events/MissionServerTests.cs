@@ -20,6 +20,11 @@ public sealed class MissionServerTests : IDisposable
     int Progress(DAILYMISSION_TYPE type) =>
         Me.Do(new ReqInfo()).dmInfos.Single(info => info.missionType == Mission(type).id).value;
 
+    /// <summary>How many of the listed missions are complete, apart from those that count the others.</summary>
+    int Complete => Me.Do(new ReqInfo()).dmInfos.Count(info =>
+        DataHelper.GetDailyMissionDataList().Single(row => row.id == info.missionType) is var mission
+        && mission.dailyMissionType != DISPLAYMISSIONCLEAR && info.value >= mission.dailyMissionValue);
+
     RESULT_CODE Claim(DAILYMISSION_TYPE type) => Me.Ask(new ReqReward { DMType = Mission(type).id }).result;
 
     [Fact]
@@ -30,7 +35,7 @@ public sealed class MissionServerTests : IDisposable
         var paid = Me.Do(new ReqReward { DMType = Mission(ITEMUSE).id });
         Assert.Equal((Rope, 3, 3), (paid.materia.idx, paid.materia.cnt, world.Account.Materials[Rope]));
         Assert.Equal(ALREADY_TAKE_DAILY_MISSION_REWARD, Claim(ITEMUSE));
-        Assert.Equal((2, 2), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
+        Assert.Equal((2, Complete), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
 
         world.Wait(Calendar.DayOf(Me.Now) + Calendar.Day - Me.Now);
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(DISPLAYMISSIONCLEAR));
