@@ -27,8 +27,12 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
                 var (layout, all) = rules[made.Row.GetType()];
                 foreach (var (column, rule) in all)
                 {
-                    if (rule.HoldsFor(made.Row, layout)
-                        && FaultOf(rule, column.Get(made.Row), name => layout.Find(name)?.Get(made.Row)) is { } fault)
+                    if (!rule.HoldsFor(made.Row, layout)
+                        || FaultOf(rule, column.Get(made.Row), name => layout.Find(name)?.Get(made.Row)) is not { } fault)
+                        continue;
+                    if (rule is { When: null } and not ParallelToAttribute && made.SharedCell(column.Name) is { } shared)
+                        faults.Add(made.File, shared.Line, $"{column.Name} {fault}");
+                    else
                         faults.Add(made.File, made.LineOf(column.Name), $"{made.Source.Name}: {column.Name} {fault}");
                 }
             }

@@ -14,6 +14,17 @@ public sealed record MadeRow(TableRow Row, SourceRow Source, int Level)
     /// </summary>
     public int LineOf(string column) =>
         Source.Cells.LastOrDefault(cell => cell.Column == column)?.Line ?? Source.Line;
+
+    /// <summary>
+    /// The table's own value for a column, if the row says nothing about it and has it as it is written there. A fault in it is
+    /// one fault, not one for each row.
+    /// </summary>
+    public Cell? SharedCell(string column)
+    {
+        bool isSpecial = Source.Cells.Concat(Source.Levels.Concat(Source.Table.Levels).SelectMany(level => level.Cells))
+            .Any(cell => cell.Column == column);
+        return isSpecial ? null : Source.Table.Standards.FindLast(cell => cell.Column == column && !cell.Text.Contains('{'));
+    }
 }
 
 /// <summary>All rows of one table file.</summary>

@@ -17,8 +17,6 @@ public sealed class ContentCheckTests : IDisposable
     [Theory]
     [InlineData("tables/buildings.txt", "sid=Office artResource", "sid=Offices artResource",
         "OfficeEast: sid is \"Offices\", which is no key of the icon table")]
-    [InlineData("tables/buildings.txt", "destroySound=building_destroy", "destroySound=boom",
-        "destroySound is \"boom\", which is no key of the sound table")]
     [InlineData("tables/buildings.txt", "nameKey=BUILDING_OFFICE descKey", "nameKey=OFFICE descKey",
         "OfficeEast: nameKey is \"OFFICE\", but there is no such text")]
     [InlineData("tables/items.txt", "referenceID=Scanner", "referenceID=77",
@@ -63,6 +61,17 @@ public sealed class ContentCheckTests : IDisposable
             Assert.Empty(faults.Lines);
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_fault_in_what_all_rows_of_a_table_share_is_told_once()
+    {
+        CopyTables();
+        Change("tables/buildings.txt", "destroySound=building_destroy", "destroySound=boom");
+        var faults = new Faults();
+        ContentBuild.Run(new Places(root), faults);
+        string fault = Assert.Single(faults.Lines);
+        Assert.EndsWith("): destroySound is \"boom\", which is no key of the sound table", fault, StringComparison.Ordinal);
     }
 
     [Theory]
