@@ -134,7 +134,7 @@ public sealed partial class Pilot
     }
 
     public void AwaitAnswers() =>
-        WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, 30, () => "Requests are still under way.");
+        WaitUntil(() => Packet.IsEmpty && !Kernel.net.isSending, LongestChain, () => "Requests are still under way.");
 
     /// <summary>
     /// Waits until everything that the chat server has pushed so far has arrived, by sending an event and waiting for its echo. A

@@ -19,6 +19,9 @@ public sealed partial class Pilot
     /// <summary>The least limit in seconds for whatever must happen in real time, where a busy machine may need long.</summary>
     const double SlowMachine = 60;
 
+    /// <summary>Seconds for requests that follow one another, as when forty letters are taken on a slow line.</summary>
+    const double LongestChain = 200;
+
     /// <summary>Real seconds in which no game time passes, after which the program counts as hung.</summary>
     const double LongestStandstill = 60;
 
