@@ -54,6 +54,20 @@ public sealed class ShopPageTests
         Assert.Matches(words, Words(popup));
     }
 
+    [Fact]
+    public void A_price_in_coins_is_red_only_while_it_cannot_be_paid()
+    {
+        using var town = new TestTown(9);
+        Director.my!.SetZephCoin(500);
+        var popup = Director.ui.GetUI<UI2D_Shop2Popup>("ui_shop2Popup")!;
+        foreach (int coins in new[] { 900, 100, 900, 900, 100 })
+        {
+            popup.Show(Town.GetSaleProducts(ZEPH_COIN)!.First(entry => entry.productData!.productPriceCoin == coins), null);
+            var price = popup.Object.GetAllInChildren<Text>().Single(text => text.Value == $"{coins}");
+            Assert.Equal(CV.Table![coins > 500 ? "common_red" : "common_ink"], price.Colour);
+        }
+    }
+
     [Theory]
     [InlineData(PACKAGE)]
     [InlineData(CONVENIENCE)]

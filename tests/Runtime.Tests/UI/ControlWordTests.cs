@@ -132,6 +132,22 @@ public class ControlWordTests
     }
 
     [Fact]
+    public void A_text_that_is_coloured_while_its_button_is_disabled_keeps_that_colour()
+    {
+        using var panel = new Panel();
+        var button = Open(panel, """<button text="900"/>""").GetInChildren<Button>()!;
+        var (text, price) = (button.Object.GetInChildren<Text>()!, new Colour(0, 0, 1));
+        button.IsInteractable = false;
+        text.Colour = price;
+        button.IsInteractable = true;
+        Assert.Equal(price, text.Colour);
+        button.IsInteractable = false;
+        Assert.NotEqual(price, text.Colour);
+        button.IsInteractable = true;
+        Assert.Equal(price, text.Colour);
+    }
+
+    [Fact]
     public void What_ignores_a_column_keeps_the_place_that_is_written()
     {
         using var panel = new Panel();

@@ -5,7 +5,7 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// The contents of a button. They move down with it when it is pressed, and their texts fade while it cannot be used. Their own
-/// colours come back afterwards.
+/// colours come back afterwards, unless a page has given them new ones.
 /// </summary>
 public sealed class ButtonContent : Component, IShowsState
 {
@@ -50,7 +50,10 @@ public sealed class ButtonContent : Component, IShowsState
     {
         isFaded = !isFaded;
         foreach (var (text, colour) in faded)
-            text.Colour = colour;
+        {
+            if (text.Colour == disabledText) // otherwise a page has coloured it in the meantime
+                text.Colour = colour;
+        }
         faded.Clear();
         if (!isFaded)
             return;

@@ -51,11 +51,11 @@ public sealed class UI2D_Shop2Popup : UIPopupBase
             mGoods.Next().Show(icon, name, value);
         _goods.SetActive(mGoods.Count > 0);
         _btnTooltip.Object.SetActive(!ProductHelper.IsGems(Data));
-        _price.Object.SetActive(!info.notForSale);
-        if (!info.notForSale)
-            ProductLabels.ShowPrice(_price, info);
         _btnPrice.IsInteractable = !info.notForSale
             && (Data.productType != PRODUCT_TYPE.ZEPHCOIN || Director.my!.zephCoin >= Data.productPriceCoin);
+        _price.Object.SetActive(!info.notForSale);
+        if (!info.notForSale)
+            ProductLabels.ShowPrice(_price, info); // after the button has faded: a price that is too high stays red
         _NonRefundable.SetActive(ProductLabels.NeedsRefundNotice(Data));
         _pretendNote.SetActive(Data.productType == PRODUCT_TYPE.PURCHASE);
         FirebaseManager.Shop.ViewProduct(info);
