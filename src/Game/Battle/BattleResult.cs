@@ -20,7 +20,7 @@ public sealed class BattleResult
     public bool activeTitanium;
     public int destroyedBuildingCnt, totalBuildingCnt;
 
-    /// <summary>The loot that was taken in a raid, and all that could have been taken.</summary>
+    /// <summary>Where loot gives the stars: what was taken, and all that could have been taken.</summary>
     public int pillaged, pillagable;
 
     public BattleRewards? rewards;

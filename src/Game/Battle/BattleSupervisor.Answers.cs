@@ -33,7 +33,8 @@ public sealed partial class BattleSupervisor
         Director.ranking.CatchUp();
         var result = ResultWithCounts(HaveTitanium(Attacker, Defender));
         result.rewards = Rewards(ans.steal, ans.stealBonus, ans.bill, ans.money, ans.rboxes);
-        (result.pillaged, result.pillagable) = (Defender.totalPillaged, Defender.totalPillagable);
+        if (battleGoal == BattleGoal.Pillaged) // a revenge counts buildings
+            (result.pillaged, result.pillagable) = (Defender.totalPillaged, Defender.totalPillagable);
         TakeProgress(ans.achievements, ans.guideQuests);
         My.EarnRewards(result.rewards);
         CountAttack(result.starPoint);

@@ -51,6 +51,18 @@ public sealed class BattleReportTests : IDisposable
     }
 
     [Theory]
+    [InlineData(BattleType.Plunder, true)]
+    [InlineData(BattleType.Revenge, false)] // its stars are for buildings
+    public void OnlyALostRaidTellsHowMuchLootTheFirstStarNeeds(BattleType type, bool isTold)
+    {
+        fight.Begin(type);
+        fight.Server.Answer(new Packet.InvadePVP.AnsEnd());
+        Battle.EndPlaying(BattleEndType.GiveUp);
+        fight.AwaitResult();
+        Assert.Equal(isTold, Result.Reads("title").Contains("The first star needs"));
+    }
+
+    [Theory]
     [InlineData(2, 0, 0, "dialogue", PveNextState.ReMatch)]
     [InlineData(2, 1, 0, "dialogue", PveNextState.NextStage)]
     [InlineData(2, 1, 3, "resources", PveNextState.NextStage)]
