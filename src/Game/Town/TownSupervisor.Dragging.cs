@@ -116,6 +116,7 @@ public sealed partial class TownSupervisor
 
     /// <summary>
     /// Moves a dragged building from tile to tile within the grid; in the editor it also follows the pointer beyond the grid.
+    /// It comes back with the pointer, to its last tiles if the new ones are not all on the grid.
     /// </summary>
     public void DragBuilding(BuildingActor actor, Vector3 worldPos)
     {
@@ -127,7 +128,10 @@ public sealed partial class TownSupervisor
         else
         {
             var points = mMap.GetCorrectBuildPoints(worldPos, actor.buildingData.gridSize, out var center, GridSpace.World);
-            if (center != actor.centerPoint && mMap.InBuildTileArea(points))
+            bool isBack = !IsOverGrid(actor.position);
+            if (isBack && !mMap.InBuildTileArea(points))
+                (center, points) = (actor.centerPoint, actor.groundPoints);
+            if ((isBack || center != actor.centerPoint) && mMap.InBuildTileArea(points))
             {
                 PlaceBuilding(actor, center, points);
                 mMap.SetColorBuildableArea(IsBuildable(mMap, actor));

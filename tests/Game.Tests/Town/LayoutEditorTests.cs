@@ -106,6 +106,23 @@ public sealed class LayoutEditorTests : IDisposable
         Assert.Equal((true, free), (mill.isStabled, mill.centerPoint));
     }
 
+    [Theory]
+    [InlineData(15, 10)]
+    [InlineData(15, 0)] // too close to the edge
+    public void A_building_that_is_dragged_off_the_land_and_back_stands_in_its_last_place(int x, int y)
+    {
+        Edit(1);
+        var mill = Building(GoldMill).actor;
+        var place = mill.position;
+        Assert.Equal(new Point2(15, 10), mill.centerPoint);
+        Director.selection = mill;
+        Director.OnBeginDragObject(mill, mill.GetType(), default);
+        Town.DragBuilding(mill, Town.map.position + new Vector3(200, 0, 200));
+        Town.DragBuilding(mill, Town.map.BuildPoint_To_Position(x, y, GridSpace.World));
+        Director.OnEndDragObject(mill, mill.GetType(), default);
+        Assert.Equal((true, place), (mill.isStabled, mill.position));
+    }
+
     [Fact]
     public void A_refused_save_loses_nothing_and_a_good_one_moves_the_town()
     {
