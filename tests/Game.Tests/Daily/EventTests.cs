@@ -79,7 +79,7 @@ public sealed class EventTests : IDisposable
         town.Line.AnswerLast<ReqStatus>(new AnsStatus { eventInfos = [record] });
         Assert.Equal((isListed, isListed), (Events.IsAnyRewardable(), Events.GetCurEventInfo(id) is not null));
         if (isListed)
-            Assert.EndsWith("All 2 legs|25|1|Take", Summary.Reads());
+            Assert.EndsWith("Legs for this reward: 2|25|1|Take", Summary.Reads());
         Assert.False(Box.GetUIComponent<Button>("_btnOpen")!.IsUsable);
     }
 
