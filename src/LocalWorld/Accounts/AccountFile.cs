@@ -41,18 +41,19 @@ static class AccountFile
         if (folder is null)
             return new Store(null);
         string file = Path.Combine(Directory.CreateDirectory(folder).FullName, Name), spare = Path.Combine(folder, SpareName);
-        bool hasSpare = File.Exists(spare), isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
+        bool hasCopy = LatestCopy(spare) is not null, isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
         try
         {
-            if (!(isGone && hasSpare))
-                return OpenSound(file, mayBeNew: !hasSpare, store => Begin(store, spare));
+            if (!(isGone && hasCopy))
+                return OpenSound(file, mayBeNew: !hasCopy, store => Begin(store, spare));
         }
-        catch (Exception fault) when (hasSpare && TroubleOf(fault) == WorldTrouble.Damaged)
+        catch (Exception fault) when (hasCopy && TroubleOf(fault) == WorldTrouble.Damaged)
         {
             // The spare copy replaces the damaged database below.
         }
-        var date = File.GetLastWriteTimeUtc(spare);
-        Restore(file, spare);
+        string copy = LatestCopy(spare)!;
+        var date = File.GetLastWriteTimeUtc(copy);
+        Restore(file, copy);
         restored(date);
         return OpenSound(file, mayBeNew: false, store => store.Unseal());
     }
@@ -128,15 +129,24 @@ static class AccountFile
         && (seen == 0 || world == store.WorldId && seen <= store.LatestTime());
 
     /// <summary>
-    /// Renames a spare copy before another one replaces it. Of each world the first such copy is kept, which is from before any
+    /// The spare copy; if there was no room for one, the copy that was put aside last. Null if there is neither.
+    /// </summary>
+    static string? LatestCopy(string spare) => File.Exists(spare) ? spare : CopiesPutAside(spare).LastOrDefault();
+
+    /// <summary>The copies that were put aside, the oldest first.</summary>
+    static IEnumerable<string> CopiesPutAside(string spare) =>
+        Directory.GetFiles(Path.GetDirectoryName(spare)!, $"{SpareName}.replaced-*").Order();
+
+    /// <summary>
+    /// Renames a spare copy that another one will replace. Of each world the first such copy is kept, which is from before any
     /// exchange, and the latest: exchanging files every day must not fill the disk.
     /// </summary>
     static void PutAside(string spare)
     {
         string? world = Describe(spare)?.World;
         File.Move(spare, $"{spare}.replaced-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}");
-        string[] copies = Directory.GetFiles(Path.GetDirectoryName(spare)!, $"{SpareName}.replaced-*");
-        foreach (string copy in copies.Where(copy => Describe(copy)?.World == world).Order().Skip(1).SkipLast(LatestPutAside))
+        var copies = CopiesPutAside(spare).Where(copy => Describe(copy)?.World == world);
+        foreach (string copy in copies.Skip(1).SkipLast(LatestPutAside))
             File.Delete(copy);
     }
 
@@ -195,6 +205,10 @@ static class AccountFile
 
     static void KeepSpare(Store store, string spare)
     {
+        // Before the new copy, for which a full disk has no room: after it has been played on, an exchanged database would seem
+        // to include the old copy.
+        if (File.Exists(spare) && !Includes(store, spare))
+            PutAside(spare);
         string written = spare + ".new";
         File.Delete(written);
         try
@@ -202,8 +216,6 @@ static class AccountFile
             Disk.KeepPrivate(written);
             store.CopyTo(written);
             Disk.Flush(written);
-            if (File.Exists(spare) && !Includes(store, spare))
-                PutAside(spare); // not sooner: without room for the new copy, the old one must stay in its place
             File.Move(written, spare, overwrite: true);
         }
         finally
@@ -213,15 +225,15 @@ static class AccountFile
     }
 
     /// <summary>
-    /// Replaces the database by its spare copy. Nothing is moved unless the copy is sound, and the copy itself is only read.
+    /// Replaces the database by a copy of it. Nothing is moved unless the copy is sound, and the copy itself is only read.
     /// </summary>
-    static void Restore(string file, string spare)
+    static void Restore(string file, string copy)
     {
         string trial = file + ".trial", aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
         try
         {
             DeleteTrial(); // a restore that was killed may have left its log
-            Disk.Replace(trial, File.ReadAllBytes(spare));
+            Disk.Replace(trial, File.ReadAllBytes(copy));
             OpenSound(trial, mayBeNew: false).Dispose();
             foreach (string ending in endings.Where(ending => File.Exists(file + ending)))
                 File.Move(file + ending, aside + ending);

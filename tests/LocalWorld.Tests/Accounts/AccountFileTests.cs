@@ -75,10 +75,7 @@ public sealed class AccountFileTests : IDisposable
     public void Damage_that_would_fail_every_login_is_found_without_the_seal(string damage)
     {
         using (var database = Connect(AccountFile.Name))
-        {
-            using var command = new SqliteCommand(damage, database);
-            command.ExecuteNonQuery();
-        }
+            Run(database, damage);
         Assert.True(IsRestored(File.ReadAllBytes(Path.Combine(folder, AccountFile.Name))));
         Assert.Equal(contents, Dump(AccountFile.Name));
     }
@@ -91,8 +88,7 @@ public sealed class AccountFileTests : IDisposable
         Assert.False(IsRestored(sound));
         using var store = AccountFile.Open(folder, _ => { });
         using var database = Connect(AccountFile.Name);
-        using var command = new SqliteCommand(damage, database);
-        command.ExecuteNonQuery();
+        Run(database, damage);
         List<string> said = [];
         AccountFile.KeepSpareAtEnd(store, folder, new Log { Listener = said.Add });
         Assert.StartsWith("The accounts got no new spare copy", Assert.Single(said));
@@ -134,17 +130,41 @@ public sealed class AccountFileTests : IDisposable
         string[] PutAside() => [.. Directory.GetFiles(folder, "*.replaced-*").Order()];
     }
 
-    /// <summary>Without a spare copy in its place, a database that is lost next would begin a new world.</summary>
+    /// <summary>Once the backup has been played on, it seems to include the copy of the newest town.</summary>
     [Fact]
-    public void A_spare_copy_is_put_aside_only_for_another_one()
+    public void A_town_outlasts_a_backup_that_was_put_in_while_the_disk_was_full()
+    {
+        Assert.False(IsRestored(sound));
+        using (var town = Connect(AccountFile.SpareName))
+            Run(town, "UPDATE accounts SET seen = seen + 1000");
+        string newest = Dump(AccountFile.SpareName);
+        OpenOnFullDisk(backup => backup.BookedUntil = backup.LatestTime() + 2000);
+        AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")).Dispose();
+        Assert.Equal(newest, Dump(Path.GetFileName(Assert.Single(Directory.GetFiles(folder, "*.replaced-*")))));
+    }
+
+    [Fact]
+    public void Without_room_for_a_spare_copy_the_one_that_was_put_aside_last_takes_its_place()
     {
         using var other = new TestWorld();
         other.Restart();
         Assert.False(IsRestored(sound));
         File.Copy(Path.Combine(other.Folder, AccountFile.Name), Path.Combine(folder, AccountFile.Name), overwrite: true);
-        Directory.CreateDirectory(Path.Combine(folder, AccountFile.SpareName + ".new")); // so no copy can be written
-        AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")).Dispose();
-        Assert.Equal(contents, Dump(AccountFile.SpareName));
+        OpenOnFullDisk(_ => { });
+        File.Delete(Path.Combine(folder, AccountFile.Name));
+        bool isRestored = false;
+        AccountFile.Open(folder, _ => isRestored = true).Dispose();
+        Assert.Equal((true, contents), (isRestored, Dump(AccountFile.Name)));
+    }
+
+    /// <summary>Opens the accounts while no copy of them can be written.</summary>
+    void OpenOnFullDisk(Action<Store> play)
+    {
+        string obstacle = Path.Combine(folder, AccountFile.SpareName + ".new");
+        Directory.CreateDirectory(obstacle);
+        using (var store = AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")))
+            play(store);
+        Directory.Delete(obstacle);
     }
 
     bool IsRestored(byte[] database) => IsRestored([("", database)]);
@@ -166,6 +186,12 @@ public sealed class AccountFileTests : IDisposable
         var database = new SqliteConnection($"Data Source={Path.Combine(folder, name)};Pooling=False");
         database.Open();
         return database;
+    }
+
+    static void Run(SqliteConnection database, string sql)
+    {
+        using var command = new SqliteCommand(sql, database);
+        command.ExecuteNonQuery();
     }
 
     /// <summary>The schema and every row of a database as text.</summary>
