@@ -50,15 +50,27 @@ sealed partial class Store
     /// </summary>
     public void Sweep(long now, Calendar calendar)
     {
-        Run("""
-            DELETE FROM accounts
-            WHERE CAST(state AS TEXT) ->> 'Status' = 'U' AND CAST(state AS TEXT) ->> 'DeletedAt' <= $1
-            """, now);
+        DropDeletedAccounts(now);
         Run("DELETE FROM purchases WHERE opened + $1 < (SELECT seen FROM accounts WHERE uid = purchases.uid)", PurchaseKeeps);
         DropShows(now);
         DropOldWars();
         DropScoresBefore(calendar.Season(calendar.SeasonAt(now).Number - 1)); // the page of a season shows the one before, too
     }
+
+    /// <summary>
+    /// Removes accounts whose deletion can no longer be taken back, with all their rows. Their uids are never given again.
+    /// </summary>
+    public void DropDeletedAccounts(long now) => Transact(() =>
+    {
+        int before = Changes;
+        Run("""
+            DELETE FROM accounts
+            WHERE CAST(state AS TEXT) ->> 'Status' = 'U' AND CAST(state AS TEXT) ->> 'DeletedAt' <= $1
+            """, now);
+        if (Changes != before)
+            BookedUntil = now; // without the latest player's time, the spare copy would seem to be newer, and be put aside
+        return true;
+    });
 
     /// <summary>
     /// A digest of the schema and all rows. Their places in the file do not count, so a copy has the same digest.

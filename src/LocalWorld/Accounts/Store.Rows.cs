@@ -45,9 +45,6 @@ sealed partial class Store
 
     public void Rename(long uid, string nick) => Run("UPDATE accounts SET nick = $2 WHERE uid = $1", uid, nick);
 
-    /// <summary>Deletes an account with all its rows. Its uid is never given again.</summary>
-    public void Delete(long uid) => Run("DELETE FROM accounts WHERE uid = $1", uid);
-
     // Whoever knows an identity is that player, so only its digest is kept.
 
     /// <summary>The uid of the account that an identity belongs to; 0 for none.</summary>

@@ -48,7 +48,7 @@ sealed class SignInDesk : Desk
         var account = Store.Load(Store.FindIdentity(identity)) ?? throw new Refusal(NO_ACCOUNT);
         if (account.Status == STATUS.U && account.DeletedAt <= Now)
         {
-            Store.Delete(account.Uid);
+            Store.DropDeletedAccounts(Now);
             return new() { result = NO_ACCOUNT };
         }
         if (account.BannedUntil is var end && end > Now)

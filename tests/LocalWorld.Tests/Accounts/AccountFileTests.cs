@@ -1,6 +1,8 @@
 using System.Text;
 using Microsoft.Data.Sqlite;
 using Orvo.Runtime;
+using static Orvo.Game.Packet.Account;
+using static Orvo.Game.RESULT_CODE;
 using static Orvo.Game.WorldTrouble;
 
 namespace Orvo.LocalWorld.Tests;
@@ -155,6 +157,27 @@ public sealed class AccountFileTests : IDisposable
         bool isRestored = false;
         AccountFile.Open(folder, _ => isRestored = true).Dispose();
         Assert.Equal((true, contents), (isRestored, Dump(AccountFile.Name)));
+    }
+
+    /// <summary>An account is removed when the server starts, or when somebody signs in to it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_spare_copy_keeps_an_account_whose_deletion_is_final(bool signsIn)
+    {
+        using var left = new TestWorld();
+        left.Wait(Calendar.Week);
+        left.Me.LogIn();
+        left.Me.Do(new ReqUnreg_Account { url = ReqUnreg_Account._URL2_ });
+        left.Restart(); // now the spare copy has the account
+        left.Wait(Calendar.Week + 1);
+        if (signsIn)
+            Assert.Equal(NO_ACCOUNT, left.Me.Ask(new ReqLogin_Guest { ID = left.Me.GuestId, device = Caller.Device }).result);
+        left.Restart();
+        left.Host.Inspect(realm => realm.Time);
+        left.Restart();
+        string copy = Assert.Single(Directory.GetFiles(left.Folder, AccountFile.SpareName + "*"));
+        Assert.DoesNotContain(SignInDesk.FirstName, Encoding.Latin1.GetString(File.ReadAllBytes(copy)));
     }
 
     /// <summary>Opens the accounts while no copy of them can be written.</summary>
