@@ -71,8 +71,14 @@ public sealed partial class TownScene
     static void ShowUnlockedArms(BuildingData data)
     {
         uint[] arms = [.. (data.unlockedId ?? []).Where(static id => DataHelper.IsArmsData(DataHelper.GetActorData(id, 1)))];
-        if (arms.Length > 0)
-            Director.ui.Announce(Announcement.NewArms, () => Director.ui.GetUI<UI2D_UnLockArms>("ui_unlockArms")?.Show(arms));
+        if (arms.Length == 0)
+            return;
+        if (Tutorial.isGeneralTutorialState)
+            Show(); // without a button that closes it: the lesson about the lighthouse does so
+        else
+            Director.ui.Announce(Announcement.NewArms, Show);
+
+        void Show() => Director.ui.GetUI<UI2D_UnLockArms>("ui_unlockArms")?.Show(arms);
     }
 
     /// <summary>

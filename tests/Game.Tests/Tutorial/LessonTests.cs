@@ -55,6 +55,23 @@ public sealed class LessonTests
         Assert.Equal((step, step != StepEnd), (Tutorial.tutorialUseStepId, Tutorial.isGeneralTutorialState));
     }
 
+    /// <summary>In the first run their popup has no button that closes it.</summary>
+    [Fact]
+    public void New_arms_show_until_the_scene_about_the_lighthouse_ends()
+    {
+        using var town = Before(NewStep4, answer =>
+            (answer.money, answer.decks) = (new(90_000, 90_000, 0, 100, 5000), [new() { arms = [SamplePlayer.Riflemen] }]));
+        My.EarnExp(UserLevelHelper.GetMinTotExp(9));
+        Town.BuildingUpgradeInstant(Building(SamplePlayer.HQ));
+        town.Line.AnswerAll(static _ => true);
+        town.RunUntil(static () => Tutorial.playingCutScene is not null);
+        Assert.True(Director.ui.IsShow("ui_unlockArms"));
+        Assert.Equal(58u, Read(town));
+        town.RunUntil(static () => Tutorial.awaitsBuilding);
+        town.Run(2);
+        Assert.False(Director.ui.IsShow("ui_unlockArms"));
+    }
+
     [Fact]
     public void A_second_report_sends_no_mask_and_its_late_answer_does_not_complete_the_next_step()
     {
