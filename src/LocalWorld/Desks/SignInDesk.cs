@@ -56,6 +56,7 @@ sealed class SignInDesk : Desk
         account.Language = LanguageOf(device.LANGUAGE) ?? account.Language;
         account.ReplayVersion = new Game.Version(device.VS).replayVersion;
         Realm.Raiders.Welcome(account, Now);
+        account.UnlockArms(); // an update may have added some at a level that the headquarters have already reached
         account.Seen = Now;
         var cookie = account.Session.Begin(account.Uid);
         Store.Save(account);

@@ -48,6 +48,20 @@ public sealed class GoodsServerTests : IDisposable
     }
 
     [Fact]
+    public void Arms_that_an_update_has_added_at_a_lower_lighthouse_level_come_with_the_next_login()
+    {
+        var older = world.Account;
+        Assert.True(older.Arms.Remove(Bomber));
+        world.Host.Inspect(realm => realm.Store.Transact(() =>
+        {
+            realm.Store.Save(older);
+            return true;
+        }));
+        Assert.Contains(Me.LogIn().arms, arm => arm.bidx == Bomber);
+        Me.Do(new Packet.Deck.ReqSet { DECKIDX = 0, ARMS = [Bomber] });
+    }
+
+    [Fact]
     public void The_laboratory_is_priced_by_the_server()
     {
         world.Host.Order("gold=250");
