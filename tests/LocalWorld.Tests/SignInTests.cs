@@ -37,6 +37,37 @@ public class SignInTests
         game.RunUntil(() => Director.clientNet.isOpen);
     }
 
+    /// <summary>
+    /// Otherwise it would greet the guild when the servers are back, and the channel of the next login would do so again.
+    /// </summary>
+    [Fact]
+    public void The_chat_ends_with_a_broken_line_and_on_the_way_to_the_title()
+    {
+        using var game = PlayedGame.SignedIn("guild=Puffins");
+        game.RunUntil(() => Director.clientNet.isOpen);
+        Director.ExcutionKickOut();
+        game.RunUntil(() => Director.curSceneKey == OrvoC.Scenes.Title && !Director.sceneChanging);
+        Assert.True(Director.clientNet.isClosed);
+
+        game.Start();
+        game.RunUntil(() => Greetings() > 0);
+        Assert.Equal(1, Greetings()); // none is left of the login before
+
+        game.World.Conditions.Now = new() { Line = LineState.Down };
+        Packet.Building.ReqTownInfo.Send(null);
+        game.RunUntil(() => game.Shows("SYSTEMPOPUP_TITLE_DISCONNECT"));
+        Director.clientNet.KeepOpen(); // as a town does that is still opening
+        Assert.True(Director.clientNet.isClosed);
+
+        static int Greetings()
+        {
+            int count = 0;
+            Director.guildChat.TellLast(
+                9, static line => line.message == ChatHelper.GenMsg_Guild_Connect(), (_, _, _, _, _, _) => count++);
+            return count;
+        }
+    }
+
     [Fact]
     public void A_linked_service_leads_back_to_the_town_after_a_log_out()
     {

@@ -211,7 +211,6 @@ public static partial class Director
         playerPrefs.Initialize();
         ads.Initialize();
         product.Initialize();
-        guildChat.ReleaseChatInfos();
         iap.Initialize(product);
     }
 
@@ -234,7 +233,7 @@ public static partial class Director
     {
         uxNavi.Reset();
         ui.DropAnnouncements();
-        clientNet.Disconnect(); // it has the last login's cookie; the town opens a new channel
+        guildChat.ReleaseChatInfos(); // its history is fetched anew
     }
 
     /// <summary>Creates the local player, or empties it for a new login.</summary>
@@ -304,8 +303,12 @@ public static partial class Director
 
     public static void StopTask(SceneTask? task) => task?.Stop();
 
+    /// <summary>
+    /// Leads to the title after a failed request. The login is over, so the chat must not come back behind the message.
+    /// </summary>
     static void OnNetworkError(ErrorCode code, string? msg)
     {
+        clientNet.Disconnect();
         if (!SystemUI.HasMessageLeadingTo(SystemUI.GoToTitleScene))
         {
             SystemUI.Tell(

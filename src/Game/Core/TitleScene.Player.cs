@@ -80,7 +80,6 @@ public sealed partial class TitleScene
             Director.playerPrefs.DeletePlayerPrefs();
             my.OnRecordsWiped();
             Director.generalChat.ReleaseChatInfos(); // it knows which lines are the player's own
-            Director.guildChat.ReleaseChatInfos();
         }
         (Options.UserUID, Options.UserSince) = (ans.account.uid, ans.reg);
         Director.ranking.Initialize(ans.curr_season, ans.next_season, ans.roundInfo);

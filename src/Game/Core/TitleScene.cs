@@ -22,6 +22,7 @@ public sealed partial class TitleScene : SceneBase
     {
         base.OnBegin();
         Kernel.Reset();
+        Director.clientNet.Disconnect(); // every way to the title ends the login; the next town opens a new channel
         Director.tutorial.Interrupt();
         Director.accountPlatform.passes.StartOver();
         mTitleUI = SystemUI.ShowTitle();

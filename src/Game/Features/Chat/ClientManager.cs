@@ -59,10 +59,13 @@ public static partial class NNet
         static double Now => Stage.Current.Clock.RealTime;
 
         /// <summary>
-        /// Opens the channel unless it is open. If the client is pausing between two attempts, it tries again at once.
+        /// Opens the channel unless it is open. If the client is pausing between two attempts, it tries again at once. After a
+        /// failed request nothing is opened, because the login is over.
         /// </summary>
         public void KeepOpen()
         {
+            if (Kernel.net.lastError != ErrorCode.Nothing)
+                return;
             if (isClosed && Director.my is { } my)
                 Connect(my.chattingURI);
             else
