@@ -7,7 +7,7 @@ namespace Orvo.EndToEnd.Tests;
 sealed partial class Monkey
 {
     /// <summary>
-    /// Whether the monkey was ever excluded from a guild. Until it looks at its guild again, the game cannot know.
+    /// Whether the monkey was ever excluded from a guild. The game finds out a little later.
     /// </summary>
     bool wasExcluded;
 

@@ -165,14 +165,14 @@ sealed partial class Monkey : IDisposable
 
     /// <summary>
     /// Compares the game with the account. The guild is asked for first: other members accept and exclude players, the chat tells
-    /// only of the first, and the game asks when the next page shows the guild.
+    /// of it, and the game asks when the town runs.
     /// </summary>
     void Compare()
     {
         Note("compares");
         deedsUntilCheck = DeedsBetweenChecks;
         pilot.Listen();
-        Director.clientNet.isGuildInDoubt |= wasExcluded;
+        pilot.AwaitAnswers();
         Director.guild.ResolveDoubt();
         pilot.ExpectAgreement();
     }

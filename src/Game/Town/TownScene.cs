@@ -140,7 +140,10 @@ public sealed partial class TownScene : SceneBase
     {
         Town.Update(deltaTime);
         if (isRunning)
+        {
+            Director.guild.ResolveDoubt();
             Director.ui.UpdateAnnouncements();
+        }
         wind.Update(deltaTime);
         birds.Update(deltaTime);
     }

@@ -3,7 +3,7 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>The popups that open by themselves, in the order in which they take their turns.</summary>
-public enum Announcement { NewArms, LevelUp, Season, Round, FuelOffer, Offer, Goal }
+public enum Announcement { NewArms, LevelUp, Season, Round, Exclusion, FuelOffer, Offer, Goal }
 
 /// <summary>Announcements: popups that open by themselves, one at a time, and only while the player is not busy.</summary>
 public sealed partial class UIManager

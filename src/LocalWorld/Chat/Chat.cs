@@ -32,8 +32,8 @@ sealed partial class Chat : Feature
         public bool KnowsOfSolitude { get; set; }
 
         /// <summary>
-        /// The account was saved in a state that ends the connection. Whether that was committed is checked after the
-        /// transaction.
+        /// The account was saved in a state that ends the connection, or the player was excluded from a guild. Whether that was
+        /// committed is checked after the transaction.
         /// </summary>
         public bool IsInDoubt { get; set; }
 
@@ -80,7 +80,8 @@ sealed partial class Chat : Feature
     }
 
     /// <summary>
-    /// Called between transactions: disconnects players whose login has ended, and sends out the guilds' new messages.
+    /// Called between transactions: disconnects players whose login has ended, tells those who were excluded, and sends out the
+    /// guilds' new messages.
     /// </summary>
     public void Deliver()
     {
@@ -91,6 +92,8 @@ sealed partial class Chat : Feature
             guest.IsInDoubt = false;
             if (!guest.IsAdmittedBy(Store.Load(guest.Uid)))
                 Dismiss(guest);
+            else if (Store.MembershipOf(guest.Uid).IsExcluded)
+                guest.Session.Emit(EVENT_GUILD_MESSAGE);
         }
         foreach (var (id, guild, line) in Store.LinesAfter(delivered))
         {
@@ -98,6 +101,11 @@ sealed partial class Chat : Feature
             SendToGuild(guild, line);
         }
     }
+
+    /// <summary>
+    /// Lets a player know of an exclusion by the event that also answers a dropped message: the client then fetches its guild.
+    /// </summary>
+    public void TellOfExclusion(long uid) => guests.Find(guest => guest.Uid == uid)?.IsInDoubt = true;
 
     /// <summary>
     /// Accepts a connection with a valid cookie. An earlier one of the same player, which may have broken unnoticed, is closed.
@@ -146,6 +154,9 @@ sealed partial class Chat : Feature
         {
             case EVENT_JOIN_CHATROOM:
                 guest.Session.Emit(name, me.Uid);
+                string own = Store.GuildOf(me.Uid) is > 0 and var uid ? $"{uid}" : "";
+                if (args is [_, _, _, var known] && known != own)
+                    guest.Session.Emit(EVENT_GUILD_MESSAGE); // it changed while the player could not hear of it
                 break;
             case EVENT_GUILD_JOIN or EVENT_GUILD_LEAVE:
                 guest.Session.Emit(name, first);

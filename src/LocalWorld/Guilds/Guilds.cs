@@ -95,6 +95,8 @@ sealed partial class Guilds : Feature
     {
         guild.Remove(member, Now);
         Store.SetMembership(member.Uid, new Membership(0, Now, isExcluded));
+        if (isExcluded)
+            Realm.Get<Chat>().TellOfExclusion(member.Uid);
         if (!guild.IsComputers && !guild.HasPlayers)
         {
             End(guild);

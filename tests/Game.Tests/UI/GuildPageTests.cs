@@ -144,18 +144,66 @@ public sealed class GuildPageTests : IDisposable
         Assert.Equal((true, GuildPageIndexes.Information), (My.joinedGuild, Popup.CurPageIdx));
     }
 
+    static void HearGuild() => Director.clientNet.OnEvent(
+        "guild_message", [.. new ChattingMessage(9, "Jo", "Hi", 1).ToGuildMessage().Select(static part => $"{part}")]);
+
+    [Fact]
+    public void The_town_finds_out_about_an_acceptance_and_an_exclusion_and_interrupts_nobody()
+    {
+        var bar = Director.ui.GetUI("ui_user")!;
+        HearGuild();
+        town.Run();
+        HearGuild();
+        Assert.Equal(("guild/guild_info", false), (town.TakePaths(), SystemUI.isWaiting));
+        town.Line.Answer(Own(MemberGrade.Normal));
+        town.Run();
+        Assert.Contains("Foxes", bar.Reads());
+        Assert.DoesNotContain("guild_info", town.TakePaths());
+
+        Director.ui.Show("ui_credit");
+        Director.clientNet.OnEvent("guild_message", []);
+        town.Run(1);
+        Assert.Empty(town.TakePaths()); // the server tells an exclusion only once
+        Director.ui.Hide("ui_credit");
+        town.Run(1);
+        Assert.Equal("guild/guild_info", town.TakePaths());
+        town.Line.Answer(new AnsGuildInfo { guildRetired = 1 });
+        town.Run();
+        Assert.Contains("No guild yet", bar.Reads());
+        Assert.Contains("No longer in the guild", Message.Reads());
+    }
+
     [Fact]
     public void A_guild_that_accepts_a_player_who_goes_on_searching_shows_at_once()
     {
         Open(new());
-        Director.clientNet.OnEvent(
-            "guild_message", [.. new ChattingMessage(9, "Jo", "Hi", 1).ToGuildMessage().Select(static part => $"{part}")]);
+        HearGuild();
         town.Run();
         Assert.Equal("guild/guild_info", town.TakePaths());
         town.Line.Answer(Own(MemberGrade.Normal));
         town.Run();
         Assert.Equal(GuildPageIndexes.Information, Popup.CurPageIdx);
         Assert.EndsWith("Welcome aboard!", Toast);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void News_that_come_before_an_older_answer_are_not_lost(bool isMember)
+    {
+        var older = isMember ? Own(MemberGrade.Normal) : new();
+        Open(older);
+        Popup.Hide();
+        town.Run(1);
+        Director.ui.Show("ui_guildMain");
+        town.TakeSent();
+        if (isMember)
+            Director.clientNet.OnEvent("guild_message", []); // excluded
+        else
+            HearGuild(); // accepted
+        town.Line.Answer(older);
+        town.Run(1);
+        Assert.Equal("guild/guild_info", town.TakePaths());
     }
 
     [Fact]

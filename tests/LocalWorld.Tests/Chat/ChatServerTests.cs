@@ -31,6 +31,7 @@ public sealed class ChatServerTests : IDisposable
         using Talker ann = new(world.Me), bo = new(NewPlayer());
         bo.Emit("join", -1, "1001", Ann, "1");
         Assert.Equal("42[\"join\",1002]", bo.Read());
+        Assert.Equal("42[\"guild_message\"]", bo.Read()); // this is not his guild: the game then asks which is
         bo.Emit("message", "Ahoy", 1001, Ann);
         bo.Emit("guild_message", "Let me in");
 
@@ -116,6 +117,7 @@ public sealed class ChatServerTests : IDisposable
         Assert.Equal([$"{Ann}: one"], bo.Texts());
 
         world.Host.Order("excluded");
+        Assert.Equal("42[\"guild_message\"]", bo.Read()); // the game then asks for its guild
         ann.Emit("guild_message", "two");
         ann.Heard();
         bo.Emit("guild_message", "three");

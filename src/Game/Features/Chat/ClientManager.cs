@@ -50,7 +50,7 @@ public static partial class NNet
 
         /// <summary>
         /// Set when the server seems to disagree about the player's membership: a guild message has reached a player without a
-        /// guild, or a member's message was dropped. The code that then asks the game server clears it.
+        /// guild, a member's message was dropped, or the server tells of an exclusion. A request for the guild clears it.
         /// </summary>
         public bool isGuildInDoubt { get; set; }
 

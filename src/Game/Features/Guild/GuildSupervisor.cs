@@ -3,9 +3,6 @@ namespace Orvo.Game;
 /// <summary>The player's guild: the requests to fetch, found, change and disband it. Its war is <see cref="war"/>.</summary>
 public sealed partial class GuildSupervisor
 {
-    /// <summary>Whether the own guild was requested and the answer has not come yet.</summary>
-    bool mIsFetching;
-
     /// <summary>Called when the balloon over the guild hall may have to appear or disappear.</summary>
     public Action? RefreshBalloon { get; set; }
 
@@ -31,15 +28,17 @@ public sealed partial class GuildSupervisor
     public void OnRefreshSelectBtn() => RefreshSelectBtn?.Invoke();
 
     /// <summary>Fetches the own guild, or the recommended ones, and tells the player if they were excluded meanwhile.</summary>
-    public void ReqGuildInfo(Action? recept)
+    public void ReqGuildInfo(Action? recept) =>
+        FetchGuild(SystemUI.Waiting<Packet.Guild.AnsGuildInfo>(ans => TakeGuildInfo(ans, recept)));
+
+    static void FetchGuild(Action<Packet.Guild.AnsGuildInfo> take)
     {
-        mIsFetching = true;
-        Packet.Guild.ReqGuildInfo.Send(SystemUI.Waiting<Packet.Guild.AnsGuildInfo>(ans => TakeGuildInfo(ans, recept)));
+        Director.clientNet.isGuildInDoubt = false; // not with the answer: what the chat tells meanwhile may be newer
+        Packet.Guild.ReqGuildInfo.Send(take);
     }
 
     void TakeGuildInfo(Packet.Guild.AnsGuildInfo ans, Action? recept)
     {
-        mIsFetching = false;
         bool wasExcluded = ans.result == RESULT_CODE.GUILD_POPUP_DESC_ERROR_NOT_FOUND_EXILE_MEMBER && My.joinedGuild;
         if (wasExcluded)
             UpdateMyGuild(null, null);
@@ -56,15 +55,33 @@ public sealed partial class GuildSupervisor
     }
 
     /// <summary>
-    /// Fetches the guild if the chat suggests that the player was accepted or excluded. Pages that show the guild call it once a
-    /// frame.
+    /// Finds out whether the player was accepted or excluded, if the chat suggests it. The town calls it once a frame. A new
+    /// guild shows without holding up a click. An exclusion waits until it can be told, because the server tells it only once.
     /// </summary>
     public void ResolveDoubt()
     {
-        if (mIsFetching || !Director.clientNet.isGuildInDoubt)
-            return;
-        Director.clientNet.isGuildInDoubt = false;
-        ReqGuildInfo(null);
+        if (!Director.clientNet.isGuildInDoubt || SystemUI.isWaiting)
+            return; // the answer that the player waits for may be about joining or leaving
+        if (My.joinedGuild)
+            Director.ui.Announce(Announcement.Exclusion, CheckMembership);
+        else
+            FetchGuild(ans => TakeGuildInfo(ans, RefreshTown));
+    }
+
+    /// <summary>
+    /// Fetches the guild if the chat suggests that the player was excluded. Pages that show the guild call it once a frame.
+    /// </summary>
+    public void CheckMembership()
+    {
+        if (Director.clientNet.isGuildInDoubt && My.joinedGuild && !SystemUI.isWaiting)
+            ReqGuildInfo(RefreshTown);
+    }
+
+    /// <summary>Updates the signs in the town that tell of the guild's rewards.</summary>
+    void RefreshTown()
+    {
+        OnRefreshBalloon();
+        OnRefreshSelectBtn();
     }
 
     /// <summary>Founds a guild with the choices of <see cref="setting"/>. The callback runs only if it was founded.</summary>

@@ -94,7 +94,7 @@ public sealed class UI2D_Chatting : UIPopupBase
     protected override void OnEachFrame()
     {
         if (isShow && viewPage == ChatKind.GUILD)
-            Director.guild.ResolveDoubt();
+            Director.guild.CheckMembership();
     }
 
     public void OnSelectToggle(int index, bool isOn)

@@ -90,12 +90,13 @@ public sealed class UI2D_GuildMain : UIPopupBase
     {
         if (!isShow)
             return;
-        Director.guild.ResolveDoubt();
-        if (mGuildUID == MyGuildUID)
-            return;
-        Refresh();
-        if (mGuildUID != 0)
-            Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_JOIN_GUILD"), true);
+        if (mGuildUID != MyGuildUID)
+        {
+            Refresh();
+            if (mGuildUID != 0)
+                Director.ui.Alarm(LocalHelper.GetText("GUILD_ONETEXT_JOIN_GUILD"), true);
+        }
+        Director.guild.CheckMembership();
     }
 
     /// <summary>Shows the own guild after a change, unless the player has selected another tab.</summary>
