@@ -20,8 +20,8 @@ sealed partial class Wars
     public override Due? Next() => Store.NextWar() is var (id, time) ? new Due(time, () => Book(Store.LoadWar(id), time)) : null;
 
     /// <summary>
-    /// Finds the next thing that falls due for a player. Only a war's members wait for its battles. The war may fall behind the
-    /// rest of the world, because nobody else can change it, and a member's request brings it up to date first.
+    /// Finds the next thing that falls due for a player. The server waits for a war's battles only if a member asks. The war may
+    /// fall behind the rest of the world, because nobody else can change it, and a member's request brings it up to date first.
     /// </summary>
     public override Due? NextFor(long uid)
     {
