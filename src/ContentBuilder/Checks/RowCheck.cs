@@ -10,9 +10,24 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
     readonly Dictionary<Type, HashSet<uint>> ids = [];
     readonly HashSet<string> icons = [.. Keys<IconData>(tables, row => row.IconName)];
     readonly HashSet<string> sounds = [.. Keys<SoundData>(tables, row => row.id)];
+    readonly HashSet<(Type RowClass, uint Id)> parcels = [.. Parcels(tables)];
 
     static IEnumerable<string> Keys<T>(TableSet tables, Func<T, string> key) where T : TableRow =>
         tables.RowsOf(typeof(T)).Select(made => key((T)made.Row));
+
+    /// <summary>What the post can bring, apart from the chests that come only with a level of the lighthouse.</summary>
+    static IEnumerable<(Type RowClass, uint Id)> Parcels(TableSet tables)
+    {
+        var layout = tables.Collection<PostItemDataCollection>().Layouts[0];
+        var rules = layout.Find(nameof(PostItemData.itemId))!.Rules.OfType<IdOfAttribute>().ToList();
+        return
+            from made in tables.RowsOf(typeof(PostItemData))
+            let parcel = (PostItemData)made.Row
+            where parcel.itemType != POST_ITEM_TYPE.SYSTEMRANDOM_BOX
+            from rule in rules
+            where rule.HoldsFor(parcel, layout)
+            select (rule.RowClass, parcel.itemId);
+    }
 
     public void Run()
     {
@@ -77,6 +92,9 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
             $"is missing: it names a row of {of.RowClass.Name}",
         IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>
             $"is {id}, but no {of.RowClass.Name} has this id",
+        IdOfAttribute { IsPosted: true } of
+            when Convert.ToUInt32(value) is var id and not 0 && !parcels.Contains((of.RowClass, id)) =>
+            $"is {id}, which the server may send by post, but no {nameof(PostItemData)} brings it",
         AssetOfAttribute asset => FaultOfAsset((string)value, other(asset.Package) as string ?? asset.Package),
         _ => null,
     };

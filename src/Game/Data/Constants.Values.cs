@@ -216,8 +216,8 @@ public static partial class Constants
     public static float LAB_PRODUTION_BONUS_VALUE => Value<float>(136);
     public static float SHOP_NEWARMS_PACKAGE_RESALE_COOLTIME => Value<float>(137);
 
-    /// <summary>The item whose icon stands for all items among the rewards of events.</summary>
-    [IdOf<EquipmentData>] public static uint BUILD_ACCELERATOR_EQUIPMENT_ID => Value<uint>(138);
+    /// <summary>The item that stands for all items among the rewards of events.</summary>
+    [IdOf<EquipmentData>(IsPosted = true)] public static uint BUILD_ACCELERATOR_EQUIPMENT_ID => Value<uint>(138);
 
     public static int ADS_PVP_REFUNDS_COUNT => Value<int>(139);
     public static float ADS_FREECHEST_COOLTIME => Value<float>(140);

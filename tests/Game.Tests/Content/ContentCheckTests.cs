@@ -28,6 +28,10 @@ public sealed class ContentCheckTests : IDisposable
         "PearlChest: it promises cards of a grade of which it has nothing")]
     [InlineData("tables/items.txt", "NORMAL itemType=RB_EQUIPMENT itemId=Hammer5m", "RARE itemType=RB_EQUIPMENT itemId=Hammer5m",
         "DriftwoodHammer: its itemGrade is not that of the thing itself")]
+    [InlineData("tables/items.txt", "itemType=RB_EQUIPMENT itemId=GoodThunder", "itemType=RB_EQUIPMENT itemId=GreatRain",
+        "PearlThunder: itemId is 123, which the server may send by post, but no PostItemData brings it")]
+    [InlineData("tables/items.txt", "itemType=RANDOM_BOX itemId=DriftwoodChest", "itemType=RANDOM_BOX itemId=BrassChest",
+        "Level: freeRandomboxId is 1, which the server may send by post, but no PostItemData brings it")]
     [InlineData("tables/presentation.txt", "\nRegatta\n", "\nRegatta  tipType=EVENT startDate=2020\n",
         "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData(

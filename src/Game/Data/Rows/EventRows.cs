@@ -80,8 +80,8 @@ public sealed class EventRewardData : TableRow
     public uint eventRewardId { get; init; }
     [Filled] public REWARD_TYPE rewardType { get; init; }
 
-    [IdOf<MaterialData>(When = nameof(rewardType), Is = REWARD_TYPE.MATERIAL)]
-    [IdOf<RandomboxData>(When = nameof(rewardType), Is = REWARD_TYPE.RANDOM_BOX)]
+    [IdOf<MaterialData>(When = nameof(rewardType), Is = REWARD_TYPE.MATERIAL, IsPosted = true)]
+    [IdOf<RandomboxData>(When = nameof(rewardType), Is = REWARD_TYPE.RANDOM_BOX, IsPosted = true)]
     public uint rewardId { get; init; }
 
     [Between(1)] public int rewardValue { get; init; }

@@ -140,9 +140,9 @@ public sealed class BattleMissionRewardData : TableRow
     public int requiredScore { get; init; }
     [Filled] public MISSION_REWARD_TYPE missionRewardType { get; init; }
 
-    [IdOf<EquipmentData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.EQUIPMENT)]
-    [IdOf<MaterialData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.MATERIAL)]
-    [IdOf<RandomboxData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.RANDOM_BOX)]
+    [IdOf<EquipmentData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.EQUIPMENT, IsPosted = true)]
+    [IdOf<MaterialData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.MATERIAL, IsPosted = true)]
+    [IdOf<RandomboxData>(When = nameof(missionRewardType), Is = MISSION_REWARD_TYPE.RANDOM_BOX, IsPosted = true)]
     public uint missionRewardId { get; init; }
 
     public int missionRewardValue { get; init; }

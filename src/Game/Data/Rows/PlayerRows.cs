@@ -19,7 +19,11 @@ public sealed class LevelData : TableRow
     /// <summary>The gold that a search costs.</summary>
     public int searchCost { get; init; }
 
-    [IdOf<RandomboxData>] public uint freeRandomboxId { get; init; }
+    /// <summary>The free chest. That of the first level also greets new players, in a letter.</summary>
+    [IdOf<RandomboxData>]
+    [IdOf<RandomboxData>(When = nameof(level), Is = 1, IsPosted = true)]
+    public uint freeRandomboxId { get; init; }
+
     [IdOf<RandomboxData>] public uint guildDMRandomboxId { get; init; }
 
     /// <summary>The number of obstacles that a player of this level may have removed in total.</summary>

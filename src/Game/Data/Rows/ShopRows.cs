@@ -135,8 +135,8 @@ public sealed class RandomboxItemData : TableRow
     [IdOf<RandomboxData>] public uint randomboxId { get; init; }
     [Filled] public RB_ITEM_TYPE itemType { get; init; }
 
-    [IdOf<MaterialData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_MATERIAL)]
-    [IdOf<EquipmentData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_EQUIPMENT)]
+    [IdOf<MaterialData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_MATERIAL, IsPosted = true)]
+    [IdOf<EquipmentData>(When = nameof(itemType), Is = RB_ITEM_TYPE.RB_EQUIPMENT, IsPosted = true)]
     public uint itemId { get; init; }
 
     public int minCnt { get; init; }

@@ -46,6 +46,11 @@ public sealed class StoredIdAttribute : ColumnRule;
 public abstract class IdOfAttribute(Type rowClass) : ColumnRule
 {
     public Type RowClass => rowClass;
+
+    /// <summary>
+    /// Whether the server sends what the column names by post. It can send only what a row of <see cref="PostItemData"/> brings.
+    /// </summary>
+    public bool IsPosted { get; set; }
 }
 
 /// <inheritdoc/>
