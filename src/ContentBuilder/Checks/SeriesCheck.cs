@@ -46,6 +46,14 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
         Each<ProductData>((_, row, _) => InOrder(row.startDate, row.endDate), "startDate comes before endDate");
         Each<ProductData>((_, row, _) => row.productType != PRODUCT_TYPE.PURCHASE || row.storePurchaseCode is not null,
             "what is sold for money needs its storePurchaseCode");
+        var buffs = RowsOf<BuffData>().Select(buff => (buff.referTable, buff.referId)).ToHashSet();
+        Each<ProductData>(
+            (_, row, _) => row.itemType != ITEM_TYPE.DAILY_PACK || buffs.Contains((REFER_TABLE.PRODUCT_DATA, row.id)),
+            "a daily pack needs a BuffData that refers to it");
+        Each<EquipmentData>(
+            (_, row, _) => row.equipmentType != EQUIPMENT_TYPE.REWARD_BOOSTER
+                || buffs.Contains((REFER_TABLE.EQUIPMENT_DATA, row.id)),
+            "a booster needs a BuffData that refers to it");
         Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
             "a defence that shoots needs its ammoId");
         var unlocked = tables.RowsOf(typeof(BuildingData))

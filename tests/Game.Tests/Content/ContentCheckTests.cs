@@ -32,6 +32,10 @@ public sealed class ContentCheckTests : IDisposable
         "PearlThunder: itemId is 123, which the server may send by post, but no PostItemData brings it")]
     [InlineData("tables/items.txt", "itemType=RANDOM_BOX itemId=DriftwoodChest", "itemType=RANDOM_BOX itemId=BrassChest",
         "Level: freeRandomboxId is 1, which the server may send by post, but no PostItemData brings it")]
+    [InlineData("tables/items.txt", "referTable=PRODUCT_DATA referId=DailyPack", "referTable=PRODUCT_DATA referId=SeasonPass",
+        "DailyPack: a daily pack needs a BuffData that refers to it")]
+    [InlineData("tables/items.txt", "referTable=EQUIPMENT_DATA referId=Booster50", "referTable=EQUIPMENT_DATA referId=Booster20",
+        "Booster50: a booster needs a BuffData that refers to it")]
     [InlineData("tables/presentation.txt", "\nRegatta\n", "\nRegatta  tipType=EVENT startDate=2020\n",
         "startDate is \"2020\", which is no date as 20261231235959")]
     [InlineData(
