@@ -56,10 +56,15 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             "a booster needs a BuffData that refers to it");
         Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
             "a defence that shoots needs its ammoId");
-        var unlocked = tables.RowsOf(typeof(BuildingData))
-            .SelectMany(made => ((BuildingData)made.Row).unlockedId ?? []).ToHashSet();
+        var unlocked = RowsOf<BuildingData>().SelectMany(row => row.unlockedId ?? []).ToHashSet();
         Each<BuildingData>((_, row, _) => !TownRules.IsOnSale(row) || unlocked.Contains(row.id),
             "it is on sale, but no level unlocks it");
+        Each<AircraftData>((_, row, _) => row.requiredBuildingId is not [> 0, ..] || unlocked.Contains(row.id),
+            "it needs a building as cards do, but no level unlocks it");
+        var units = RowsOf<UnitData>().Select(unit => (unit.id, unit.lv)).ToHashSet();
+        Each<AircraftData>(
+            (_, row, _) => row.aircraftType != AIRCRAFT_TYPE.DROPSHIP || units.Contains((row.airdropId, row.lv)),
+            "the unit that it lands has fewer levels");
         Each<AircraftData>(
             (_, row, _) => row.airdropCount == 0 || row.aircraftType == AIRCRAFT_TYPE.DROPSHIP
                 || row.airdropFireDirection is DIRECTION_TYPE.FRONT or DIRECTION_TYPE.SIDE,

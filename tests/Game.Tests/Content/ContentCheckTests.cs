@@ -57,6 +57,10 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder",
         "there is no ActorData called Builder")]
     [InlineData("tables/buildings.txt", "GuildHall,", "Lab,", "GuildHall: it is on sale, but no level unlocks it")]
+    [InlineData("tables/buildings.txt", ",Shadow unlocked", ",House unlocked",
+        "Shadow: it needs a building as cards do, but no level unlocks it")]
+    [InlineData("tables/arms.txt", "Sapper     id=4003 levels=8", "Sapper     id=4003 levels=7",
+        "Sappers: the unit that it lands has fewer levels")]
     [InlineData("", "", "", "")]
     public void One_fault_has_one_line(string file, string right, string wrong, string expected)
     {
