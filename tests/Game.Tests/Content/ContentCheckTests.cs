@@ -51,8 +51,8 @@ public sealed class ContentCheckTests : IDisposable
         "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]
     [InlineData("tables/presentation.txt", "\nUnknown  systemLanguage",
-        "\nGerman textFile=DT_LocalTextData_DE\nUnknown  systemLanguage",
-        "German has no texts: write them into content/translations/German.txt")]
+        "\nFaroese textFile=DT_LocalTextData_FO\nUnknown  systemLanguage",
+        "Faroese has no texts: write them into content/translations/Faroese.txt")]
     [InlineData("settings/constants.txt", "BATTLE_TIME = 2m\n", "", "BATTLE_TIME is missing")]
     [InlineData("settings/constants.txt", "ENGINEER_UNIT_ID = Engineer", "ENGINEER_UNIT_ID = Builder",
         "there is no ActorData called Builder")]
@@ -91,17 +91,17 @@ public sealed class ContentCheckTests : IDisposable
         "nothing reads this file: it lies in no folder of its kind")]
     [InlineData("sounds/harbour.xml", """<sounds><sound name="bell"><sine decay="0.1"/></sound></sounds>""",
         "bell needs a row in tables/sounds.txt, or nothing can play it")]
-    [InlineData("translations/Germann.txt", "COMMON_CHANGE\n    Wechseln", "no row of LanguageData has this name")]
-    [InlineData("translations/German.txt", "COMMON_CHANG\n    Wechseln", "there is no text COMMON_CHANG")]
-    [InlineData("translations/German.txt", "COMMON_CHANGE\n    {0} wechseln",
+    [InlineData("translations/Faroesse.txt", "COMMON_CHANGE\n    Broyta", "no row of LanguageData has this name")]
+    [InlineData("translations/Faroese.txt", "COMMON_CHANG\n    Broyta", "there is no text COMMON_CHANG")]
+    [InlineData("translations/Faroese.txt", "COMMON_CHANGE\n    Broyta {0}",
         "COMMON_CHANGE takes {0}, which no other language does")]
-    [InlineData("translations/German.txt", "COMMON_AMOUNT\n    {0}", "COMMON_AMOUNT lacks {1}, which the other languages have")]
+    [InlineData("translations/Faroese.txt", "COMMON_AMOUNT\n    {0}", "COMMON_AMOUNT lacks {1}, which the other languages have")]
     public void A_file_that_the_game_would_not_use_as_meant_is_a_fault(string file, string text, string expected)
     {
         CopyTables();
         Change("tables/presentation.txt", "\nUnknown  systemLanguage",
-            "\nGerman systemLanguage=15 textFile=DT_LocalTextData_DE\nUnknown  systemLanguage");
-        Write("content/translations/German.txt", "COMMON_CHANGE\n    Wechseln");
+            "\nFaroese systemLanguage=12 textFile=DT_LocalTextData_FO\nUnknown  systemLanguage");
+        Write("content/translations/Faroese.txt", "COMMON_CHANGE\n    Broyta");
         Write($"content/{file}", text);
         var faults = new Faults();
         ContentBuild.Run(new Places(root), faults);
@@ -165,10 +165,10 @@ public sealed class ContentCheckTests : IDisposable
     /// <summary>Copies the real tables, texts and settings into the folder that the test builds.</summary>
     void CopyTables()
     {
-        string content = Places.Find().Content;
-        foreach (string source in new[] { "tables", "texts", "settings" }.SelectMany(
-            folder => Directory.GetFiles(Path.Combine(content, folder), "*", SearchOption.AllDirectories)))
-            Write(Path.Combine("content", Path.GetRelativePath(content, source)), File.ReadAllText(source));
+        var real = Places.Find();
+        foreach (string source in new[] { "tables", "texts", "translations", "settings" }
+            .SelectMany(folder => real.Files($"content/{folder}")))
+            Write(Path.GetRelativePath(real.Root, source), File.ReadAllText(source));
     }
 
     void Change(string file, string right, string wrong)

@@ -133,8 +133,10 @@ public sealed class GoalPageTests : IDisposable
         Events.ReqDailyMissionInfo(null);
         AnswerMissions((GAMEENTER, 1));
         Events.AddDailyMissionValue(ITEMUSE, int.MaxValue);
-        Events.AddDailyMissionValue(CHESTOPEN, 2);
-        Assert.Equal((2, 3), (Mission(ITEMUSE).value, Mission(DISPLAYMISSIONCLEAR).value));
+        Events.AddDailyMissionValue(CHESTOPEN, int.MaxValue);
+        int complete = Events.dailyMissionInfos.Count(each => each.data.dailyMissionType is GAMEENTER or ITEMUSE or CHESTOPEN);
+        Assert.Equal(
+            (Mission(ITEMUSE).data.dailyMissionValue, complete), (Mission(ITEMUSE).value, Mission(DISPLAYMISSIONCLEAR).value));
         Assert.True(Events.hasNewDailyMission && Events.hasRewardableDailyMission);
         Director.ui.Show("ui_dailyMission");
         Director.ui.Hide("ui_dailyMission");

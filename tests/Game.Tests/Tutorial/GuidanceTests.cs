@@ -77,10 +77,11 @@ public sealed class GuidanceTests
             .Select(type => $"{type} {Go(town, UI2D_DailyMission_Item.GetNaviType(type))}".Trim());
         Assert.Equal(
             [
-                "GAMEENTER", "PVPPLAY arrow on ui_battleMode", "CHESTOPEN ui_shop2", "SEASONSCOREAQUIRE arrow on ui_battleMode",
-                "ITEMUSE ui_userInfos", "RESOURCERAID arrow on ui_battleMode", "DISPLAYMISSIONCLEAR",
+                "CHESTOPEN ui_shop2", "DISPLAYMISSIONCLEAR", "GAMEENTER", "ITEMUSE ui_userInfos",
+                "PVPPLAY arrow on ui_battleMode", "RESOURCERAID arrow on ui_battleMode",
+                "SEASONSCOREAQUIRE arrow on ui_battleMode",
             ],
-            found);
+            found.Order(StringComparer.Ordinal));
     }
 
     [Fact]

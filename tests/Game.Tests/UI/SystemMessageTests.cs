@@ -45,7 +45,7 @@ public sealed class SystemMessageTests : IDisposable
             (RESULT_CODE.DUP_NICK, null, ""),
             (RESULT_CODE.ACC_BAN, null, ""),
             (RESULT_CODE.GUILD_POPUP_DESC_ERROR_INVALID_GW_MATCH, null, ""),
-            ((RESULT_CODE)96, null, ""),
+            ((RESULT_CODE)9999, null, ""),
             (RESULT_CODE.WRONG_COOKIE, "Signed in elsewhere", "quit"),
         ];
         foreach (var (code, title, way) in cases)

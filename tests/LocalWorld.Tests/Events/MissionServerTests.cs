@@ -14,8 +14,9 @@ public sealed class MissionServerTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    /// <summary>The oldest mission of a type, whichever are added.</summary>
     static DailyMissionData Mission(DAILYMISSION_TYPE type) =>
-        DataHelper.GetDailyMissionDataList().First(row => row.dailyMissionType == type);
+        DataHelper.GetDailyMissionDataList().Where(row => row.dailyMissionType == type).MinBy(row => row.id)!;
 
     int Progress(DAILYMISSION_TYPE type) =>
         Me.Do(new ReqInfo()).dmInfos.Single(info => info.missionType == Mission(type).id).value;
@@ -32,15 +33,18 @@ public sealed class MissionServerTests : IDisposable
     {
         world.Host.Order("mission=PVPPLAY:2", "mission=ITEMUSE:9");
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(PVPPLAY));
-        var paid = Me.Do(new ReqReward { DMType = Mission(ITEMUSE).id });
-        Assert.Equal((Rope, 3, 3), (paid.materia.idx, paid.materia.cnt, world.Account.Materials[Rope]));
+        var items = Mission(ITEMUSE);
+        var paid = Me.Do(new ReqReward { DMType = items.id });
+        Assert.Equal(
+            (items.rewardId, items.rewardValue, items.rewardValue),
+            (paid.materia.idx, paid.materia.cnt, world.Account.Materials[items.rewardId]));
         Assert.Equal(ALREADY_TAKE_DAILY_MISSION_REWARD, Claim(ITEMUSE));
-        Assert.Equal((2, Complete), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
+        Assert.Equal((items.dailyMissionValue, Complete), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
 
         world.Wait(Calendar.DayOf(Me.Now) + Calendar.Day - Me.Now);
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(DISPLAYMISSIONCLEAR));
         Assert.Equal((0, 1), (Progress(PVPPLAY), Progress(GAMEENTER)));
-        world.Host.Order("mission=ITEMUSE:2");
+        world.Host.Order("mission=ITEMUSE:9");
         Assert.Equal(SUCCESS, Claim(ITEMUSE));
     }
 
