@@ -155,18 +155,30 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(View.position, Director.cam.ctrl.position);
     }
 
-    [Fact]
-    public void The_wheel_zooms_only_where_no_page_lies()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_view_moves_under_signs_but_not_under_pages(bool isSign)
     {
-        var page = new SceneObject("page", Director.canvas2DTM) { Layer = Layers.UI };
-        page.Add<UIRect>().SizeDelta = new Vector2(200, 200);
-        page.Add<Image>();
+        var button = new SceneObject("row"); // made apart from its page, as the copies in a list are
+        button.Add<UIRect>().SizeDelta = isSign ? new Vector2(10, 10) : new Vector2(400, 200);
+        button.Add<Image>();
+        button.Add<Button>();
+        button.SetParent(isSign ? Director.canvas3D.Object : Director.canvas2DTM, keepWorldPlacement: false);
+        if (isSign)
+            (button.Position, button.Rotation) = (View.ground, Director.cam.ctrl.rotation);
         game.Stage.RunFrame();
+
         Do(InputKind.PointerMoved, 640, 360);
+        Assert.Equal(button, game.Stage.Parts.Get<Pointers>().ObjectUnder());
         Do(InputKind.Wheel, 640, 360, wheel: 1);
-        Assert.Equal(40, View.distance);
-        Do(InputKind.Wheel, 100, 100, wheel: 1);
-        Assert.InRange(View.distance, 1, 39); // rolled away, it comes nearer
+        Assert.Equal(isSign, View.distance < 40); // rolled away, it comes nearer
+        var ground = View.ground;
+        Do(InputKind.PointerPressed, 640, 360);
+        Do(InputKind.PointerMoved, 660, 360);
+        Do(InputKind.PointerMoved, 700, 360);
+        Do(InputKind.PointerReleased, 700, 360);
+        Assert.Equal(isSign, View.ground != ground);
     }
 
     [Fact]

@@ -10,7 +10,6 @@ namespace Orvo.Game;
 public class InputBase
 {
     protected const float THRESHOLD = 10;
-    protected const int UILayer = Layers.UI;
 
     protected readonly Orvo.Runtime.Input device = Stage.Current.Parts.Get<Orvo.Runtime.Input>();
     protected readonly Pointers pointers = Stage.Current.Parts.Get<Pointers>();
@@ -60,8 +59,11 @@ public class InputBase
     {
         if (!pointers.IsOverObject(pointer))
             return true;
-        if (pointers.Selected is not { } selected || selected.Layer == UILayer)
+        if (pointers.Selected is not { } selected || IsOnScreen(selected))
             return false;
         return !(mInputExceptFunc?.Invoke(selected) ?? false);
     }
+
+    /// <summary>Whether an object is part of a page. Signs, which stand in the scene, are not.</summary>
+    protected static bool IsOnScreen(SceneObject? thing) => thing is not null && Canvas.Above(thing) is { IsInWorld: false };
 }

@@ -33,7 +33,7 @@ public class InputMouse : InputBase
             if (mDeltaPos.LengthSquared() > THRESHOLD)
                 mClickable = false;
         }
-        mDeltaScroll = pointers.ObjectUnder()?.Layer == UILayer ? 0 : device.Wheel * -5; // there it scrolls lists
+        mDeltaScroll = IsOnScreen(pointers.ObjectUnder()) ? 0 : device.Wheel * -5; // there it scrolls lists
         mPinching = MathF.Abs(mDeltaScroll) > 1e-5f;
         if (!device.WentUp())
             return;

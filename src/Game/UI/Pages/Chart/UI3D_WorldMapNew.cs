@@ -55,7 +55,6 @@ public sealed class UI3D_WorldMapNew : UI3DBase
     public override void Initialize()
     {
         base.Initialize();
-        Object.SetLayer(LayerHelper.UI3D); // a press on the screens' own layer would not reach the drum
         AddListenerToButton(_btnIsland, OnBtnIsland);
         (_btnIsland.Object.Get<PressedButton>() ?? _btnIsland.Object.Add<PressedButton>()).Init(OnBtnPressedIsland);
     }
