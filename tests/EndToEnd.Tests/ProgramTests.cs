@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Runtime;
 
 namespace Orvo.EndToEnd.Tests;
 
@@ -19,7 +20,9 @@ public sealed class ProgramTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    Process Start(string? home = null)
+    /// <param name="home">The folder of the program; null for that of the tests.</param>
+    /// <param name="speaker">A file that takes the sound in place of a device.</param>
+    Process Start(string? home = null, string? speaker = null)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux runs the whole program without a screen.");
         string program = Path.Combine(home ?? AppContext.BaseDirectory, "Orvo.App.dll");
@@ -27,7 +30,11 @@ public sealed class ProgramTests : IDisposable
         started.Add(Process.Start(new ProcessStartInfo("dotnet", [program, "--size", "160x90", "--data", data])
         {
             RedirectStandardError = true,
-            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy", ["DISPLAY"] = "" },
+            Environment =
+            {
+                ["SDL_VIDEO_DRIVER"] = "offscreen", ["DISPLAY"] = "",
+                ["SDL_AUDIO_DRIVER"] = speaker is null ? "dummy" : "disk", ["SDL_AUDIO_DISK_OUTPUT_FILE"] = speaker,
+            },
         })!);
         return started[^1];
     }
@@ -39,6 +46,8 @@ public sealed class ProgramTests : IDisposable
         return (process.ExitCode, said.GetAwaiter().GetResult());
     }
 
+    static void Close(Process process) => Process.Start("sh", ["-c", $"kill -TERM {process.Id}"]).Dispose();
+
     [Fact]
     public void A_second_program_leaves_the_folder_to_the_first_which_a_signal_ends_like_a_closed_window()
     {
@@ -48,8 +57,28 @@ public sealed class ProgramTests : IDisposable
         var (code, said) = EndOf(Start());
         Assert.Equal(1, code);
         Assert.Contains("running already", said);
-        Process.Start("sh", ["-c", $"kill -TERM {first.Id}"]).Dispose();
+        Close(first);
         Assert.Equal(0, EndOf(first).Code);
+    }
+
+    [Fact]
+    public void A_sound_device_that_hangs_does_not_keep_the_folder()
+    {
+        string speaker = Path.Combine(folder, "speaker");
+        using (var make = Process.Start("mkfifo", [speaker]))
+            make.WaitForExit();
+        using var pipe = new FileStream(speaker, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
+        var program = Start(speaker: speaker);
+        pipe.ReadExactly(new byte[1 << 16]);
+        Thread.Sleep(1000); // nobody reads on, so the pipe fills up, and the thread that plays the sound waits for ever
+        Close(program);
+        Assert.True(SpinWait.SpinUntil(IsFree, TimeSpan.FromMinutes(1)), "The next start would be refused.");
+
+        bool IsFree()
+        {
+            using var next = new UserFolder { Path = Path.Combine(folder, "data") };
+            return next.Claim();
+        }
     }
 
     [Fact]

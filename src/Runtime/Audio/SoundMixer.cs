@@ -56,8 +56,9 @@ public sealed class SoundMixer : IDisposable
     /// <summary>Opens the audio device. If there is none, the program continues in silence.</summary>
     public void Open(Log log)
     {
-        device = SoundDevice.Open(Rate, Mix, out string error);
-        IsHeard = device is not null;
+        device = new SoundDevice(Rate, Mix);
+        string error = device.Error;
+        IsHeard = error == "";
         if (!IsHeard)
             log.Line($"No sound: {error}");
     }

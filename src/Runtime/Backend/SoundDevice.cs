@@ -10,32 +10,57 @@ delegate void SoundMaker(Span<float> output);
 
 /// <summary>
 /// The system's audio device. It pulls samples on its own thread, and follows the system when headphones are plugged in or the
-/// device is lost.
+/// device is lost. Another thread opens and closes it, because both take for ever if the system's sound server hangs, and the
+/// program must start and end all the same.
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
+    /// <summary>How long the program waits until the device is open, and at its end until it is closed.</summary>
+    static readonly TimeSpan longestOpening = TimeSpan.FromSeconds(5), longestClosing = TimeSpan.FromSeconds(2);
+
     readonly SoundMaker make;
     readonly float[] buffer = new float[4096];
-    GCHandle self;
-    SDL_AudioStream* stream;
+    readonly ManualResetEventSlim opened = new(), closing = new();
+    readonly Thread keeper;
+    volatile string error = "the system's sound server does not answer";
 
-    SoundDevice(SoundMaker make) => this.make = make;
-
-    /// <summary>Opens the default device; null and an error text if there is none.</summary>
-    public static SoundDevice? Open(int rate, SoundMaker make, out string error)
+    /// <summary>Opens the default device.</summary>
+    public SoundDevice(int rate, SoundMaker make)
     {
-        error = "";
-        var device = new SoundDevice(make);
-        device.self = GCHandle.Alloc(device);
+        this.make = make;
+        keeper = new Thread(() => Keep(rate)) { IsBackground = true };
+        keeper.Start();
+        opened.Wait(longestOpening);
+    }
+
+    /// <summary>The reason why the device is not open; empty if it is.</summary>
+    public string Error => error;
+
+    /// <summary>
+    /// Opens the device and closes it. The main thread waits meanwhile, since it may not handle events while SDL ends its audio.
+    /// </summary>
+    void Keep(int rate)
+    {
+        var self = GCHandle.Alloc(this);
         var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
+        SDL_AudioStream* stream = null;
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            device.stream = SDL_OpenAudioDeviceStream(
-                SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(device.self));
-        if (device.stream != null && SDL_ResumeAudioStreamDevice(device.stream))
-            return device;
-        error = SDL_GetError() ?? "no device";
-        device.Dispose();
-        return null;
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(self));
+        if (stream != null && SDL_ResumeAudioStreamDevice(stream))
+        {
+            error = "";
+            opened.Set();
+            closing.Wait();
+        }
+        else
+        {
+            error = SDL_GetError() is { Length: > 0 } reason ? reason : "no device";
+        }
+        if (stream != null)
+            SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        self.Free();
+        opened.Set();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -62,11 +87,7 @@ sealed unsafe class SoundDevice : IDisposable
 
     public void Dispose()
     {
-        if (stream != null)
-            SDL_DestroyAudioStream(stream);
-        stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        if (self.IsAllocated)
-            self.Free();
+        closing.Set();
+        keeper.Join(longestClosing);
     }
 }
