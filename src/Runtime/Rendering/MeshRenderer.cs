@@ -16,7 +16,6 @@ public sealed class MeshRenderer : Renderer
 
     internal Crowd? Crowd;
     internal int Slot;
-    internal bool IsQueued;
     internal MeshRenderer? NextOnObject;
 
     public Mesh? Mesh
@@ -171,11 +170,14 @@ public sealed class MeshRenderer : Renderer
 
     private protected override void Hide()
     {
-        base.Hide();
         if (Crowd is null)
+        {
+            base.Hide();
             return;
+        }
         Object.Unwatch(this);
         Crowd.Remove(this);
+        Picture.Moved.Remove(this); // the list is emptied only when the scene is drawn
     }
 
     void Reshow()
@@ -188,10 +190,8 @@ public sealed class MeshRenderer : Renderer
 
     void Queue()
     {
-        if (Crowd is null || IsQueued)
-            return;
-        IsQueued = true;
-        Picture.Moved.Add(this);
+        if (Crowd is not null && ListSlot < 0)
+            Picture.Moved.Add(this);
     }
 
     private protected override void OnTakeSettings(Component source)

@@ -15,7 +15,7 @@ public abstract class Renderer : Component
     bool isOwn;
 
     internal int MaterialSlot;
-    internal int SortedSlot = -1;
+    internal int ListSlot = -1;
 
     /// <summary>
     /// The material that the renderer shares with others. A material that is set here is used as it is, without a copy.

@@ -32,11 +32,11 @@ public sealed class ScenePicture
     internal List<PointLight> Lamps { get; } = [];
     internal List<Landscape> Landscapes { get; } = [];
 
-    /// <summary>The mesh renderers that have moved or changed their look since the last frame.</summary>
-    internal List<MeshRenderer> Moved { get; } = [];
+    /// <summary>The renderers in crowds that have moved or changed their look since the last frame.</summary>
+    internal RendererList<MeshRenderer> Moved { get; } = new();
 
     /// <summary>The renderers that must be drawn in order.</summary>
-    internal RendererList Sorted { get; } = new();
+    internal RendererList<Renderer> Sorted { get; } = new();
 
     /// <summary>A counter that increases when any of the still crowds has changed.</summary>
     internal int StillStamp { get; private set; }
@@ -54,11 +54,8 @@ public sealed class ScenePicture
     /// <summary>Applies all changes since the last frame.</summary>
     internal void Settle()
     {
-        foreach (var thing in Moved)
-        {
-            thing.IsQueued = false;
-            thing.Crowd?.Place(thing);
-        }
+        for (int i = 0; i < Moved.Count; i++)
+            Moved[i].Crowd!.Place(Moved[i]);
         Moved.Clear();
         bool hasChanged = false;
         foreach (var crowd in Crowds)
@@ -80,28 +77,37 @@ public sealed class ScenePicture
     }
 }
 
-/// <summary>An unordered list of renderers. Each knows its index, so that removing it is fast.</summary>
-sealed class RendererList
+/// <summary>
+/// An unordered list of renderers. Each knows its index, so that removing it is fast, and can be in only one such list.
+/// </summary>
+sealed class RendererList<T> where T : Renderer
 {
-    readonly List<Renderer> items = [];
+    readonly List<T> items = [];
 
     public int Count => items.Count;
-    public Renderer this[int index] => items[index];
+    public T this[int index] => items[index];
 
-    public void Add(Renderer renderer)
+    public void Add(T renderer)
     {
-        renderer.SortedSlot = items.Count;
+        renderer.ListSlot = items.Count;
         items.Add(renderer);
     }
 
-    public void Remove(Renderer renderer)
+    public void Remove(T renderer)
     {
-        if (renderer.SortedSlot < 0)
+        if (renderer.ListSlot < 0)
             return;
         var last = items[^1];
-        items[renderer.SortedSlot] = last;
-        last.SortedSlot = renderer.SortedSlot;
+        items[renderer.ListSlot] = last;
+        last.ListSlot = renderer.ListSlot;
         items.RemoveAt(items.Count - 1);
-        renderer.SortedSlot = -1;
+        renderer.ListSlot = -1;
+    }
+
+    public void Clear()
+    {
+        foreach (var renderer in items)
+            renderer.ListSlot = -1;
+        items.Clear();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Orvo.Runtime.Tests;
 
@@ -41,6 +42,22 @@ public sealed class SceneRendererTests : IDisposable
         byte[] first = Draw();
         Assert.Equal(first, Draw());
         Assert.Contains(first, part => part is > 20 and < 250);
+    }
+
+    [Fact]
+    public void What_is_destroyed_does_not_stay_in_memory_until_the_next_picture()
+    {
+        var gone = AddAndDestroy();
+        GC.Collect();
+        Assert.False(gone.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)] // or this method's frame would keep the tree alive
+        WeakReference AddAndDestroy()
+        {
+            var tree = Templates.Read("TreeRound").Create();
+            tree.DestroyNow();
+            return new WeakReference(tree);
+        }
     }
 
     [Theory]
