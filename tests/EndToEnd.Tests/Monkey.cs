@@ -165,16 +165,22 @@ sealed partial class Monkey : IDisposable
 
     /// <summary>
     /// Compares the game with the account. The guild is asked for first: other members accept and exclude players, the chat tells
-    /// of it, and the game asks when the town runs.
+    /// of it, and the game asks when the player is free. The result is false if nothing could be compared after all, because an
+    /// answer that came meanwhile has begun the next lesson.
     /// </summary>
-    void Compare()
+    bool Compare()
     {
         Note("compares");
-        deedsUntilCheck = DeedsBetweenChecks;
         pilot.Listen();
         pilot.AwaitAnswers();
         Director.guild.ResolveDoubt();
+        Director.guild.CheckMembership();
+        pilot.AwaitAnswers();
+        if (!IsComparable)
+            return false;
+        deedsUntilCheck = DeedsBetweenChecks;
         pilot.ExpectAgreement();
+        return true;
     }
 
     /// <summary>
@@ -184,7 +190,7 @@ sealed partial class Monkey : IDisposable
     void GoHome()
     {
         Note("goes home");
-        for (int tries = 0; !StaysHome(); tries++)
+        for (int tries = 0; !(StaysHome() && Compare()); tries++)
         {
             if (tries == 200)
                 throw new PilotException($"The town cannot be reached. {pilot.Describe()}");
@@ -204,7 +210,6 @@ sealed partial class Monkey : IDisposable
                 Press();
             pilot.Sleep(Director.battle.isPlaying ? 3 : 0.6);
         }
-        Compare();
     }
 
     /// <summary>Whether the monkey is back in the town for good: an offer or a notice may still open by itself.</summary>
