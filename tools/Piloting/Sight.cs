@@ -7,7 +7,6 @@ namespace Orvo.Piloting;
 /// <summary>Finds what a person sees of the interface: texts that can be read, and places that nothing covers.</summary>
 sealed class Sight(Stage stage)
 {
-    const float Opaque = 0.85f;
     const float Faint = 0.25f;
 
     readonly List<PointerHit> hits = [];
@@ -149,13 +148,8 @@ sealed class Sight(Stage stage)
             isAbove |= other == canvas;
             if (!(other.IsInWorld == canvas.IsInWorld ? isAbove : canvas.IsInWorld))
                 continue; // canvases on the screen lie above those in the world
-            var there = Within(other, point);
-            for (int i = other == canvas ? text.Depth + 1 : 0; i < other.Graphics.Count; i++)
-            {
-                var graphic = other.Graphics[i];
-                if (graphic is Image && graphic.Colour.A * other.SeenAt(graphic, there) > Opaque && other.Catches(graphic, point))
-                    return true;
-            }
+            if (other.IsCovered(point, other == canvas ? text.Depth : -1))
+                return true;
         }
         return false;
     }

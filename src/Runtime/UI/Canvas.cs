@@ -8,6 +8,9 @@ namespace Orvo.Runtime;
 /// </summary>
 public sealed class Canvas : Component
 {
+    /// <summary>The visibility from which on an image hides what lies below it.</summary>
+    const float Opaque = 0.85f;
+
     [Setting] Vector2 referenceResolution = new(1280, 720);
     [Setting] float match = -1;
     [Setting] float pixelsPerUnit = 1;
@@ -92,6 +95,21 @@ public sealed class Canvas : Component
         if (!graphic.IsTarget || !Mesh.IsReachable(graphic, point))
             return false;
         return graphic.Contains(CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0))));
+    }
+
+    /// <summary>Whether an opaque image covers a point of the window, of those that are drawn after a graphic.</summary>
+    /// <param name="point">The point, from the window's lower left.</param>
+    /// <param name="depth">The graphic's place in the drawing order; -1 to ask about all images.</param>
+    public bool IsCovered(Vector2 point, int depth)
+    {
+        var here = isInWorld ? default : FromScreen(point); // in the world there are no masks
+        for (int i = depth + 1; i < Graphics.Count; i++)
+        {
+            var graphic = Graphics[i];
+            if (graphic is Image && graphic.Colour.A * SeenAt(graphic, here) > Opaque && Catches(graphic, point))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>The visibility of a graphic at a point of the canvas's own space, after masks and groups, 0 to 1.</summary>

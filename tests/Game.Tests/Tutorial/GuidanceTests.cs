@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 using static Orvo.Game.Tests.TestTown;
 using static Orvo.Game.UXNaviType;
@@ -151,27 +152,92 @@ public sealed class GuidanceTests
             var target = Director.ui.GetUI(page)!.GetUIComponent<UIRect>(name)!;
             Director.ui.ShowArrow(target.Object, false, false, null);
             town.Run(1);
-            var tip = Director.canvas2D.ToScreen(System.Numerics.Vector.AsVector2(Director.canvas2DTM.ToLocal(Arrow.tip)));
+            var tip = Director.canvas2D.ToScreen(Director.canvas2DTM.ToLocal(Arrow.tip).AsVector2());
             var middle = UIManager.GetRectFromRT(target).Center;
             Assert.Equal(middle.X, tip.X, 1f);
             Assert.Equal(Device.ScreenSize.Y - middle.Y, tip.Y, 1f);
-            Assert.Equal(angle, float.Abs(Arrow.GetUIObject("_arrowTM")!.LocalEulerAngles.Z), 1f);
+            Assert.Equal(angle, float.Abs(Arrow.GetUIObject("_arrow")!.LocalEulerAngles.Z), 1f);
             Assert.False(Director.ui.hasPopup);
         }
     }
 
-    [Fact]
-    public void The_arrow_leaves_the_words_of_a_button_free()
+    [Theory]
+    [InlineData("ui_battleMode")]
+    [InlineData("ui_armory")] // "Equip" lies on a card, between other cards
+    [InlineData("ui_buildSelect")] // "Upgrade" lies between other buttons, the building's name and the window's edge
+    public void The_arrow_leaves_all_words_free_while_it_taps(string page)
     {
         using var town = new TestTown();
-        var lobby = Director.ui.GetUI<UI2D_BattleMode>("ui_battleMode")!;
-        lobby.Show();
-        town.Run(30);
-        Director.ui.ShowArrow(lobby.contentTM!, false, false, null);
+        var target = OpenTarget(town, page);
+        Director.ui.ShowArrow(target, false, false, null);
         town.Run(1);
-        var pointer = UIManager.GetRectFromRT(Arrow.GetUIComponent<UIRect>("pointer")!);
-        Assert.All(lobby.contentTM!.GetAllInChildren<Text>(), word =>
-            Assert.False(pointer.Overlaps(UIManager.GetRectFromRT(word.Rect)), word.Value));
+        var words = Director.ui.GetUI(page)!.Object.GetAllInChildren<Text>().Where(CanBeRead).ToList();
+        Assert.NotEmpty(words);
+        for (int frame = 0; frame < 20; frame++) // it taps once in that time
+        {
+            var (ripple, shaft) = (AreaOf("ripple", 1), AreaOf("pointer", 0.4f));
+            Assert.All(words, word => Assert.False(
+                AreaOfText(word) is var area && (area.Overlaps(ripple) || area.Overlaps(shaft)), word.Value));
+            town.Run(0.05f);
+        }
+
+        static Rect AreaOf(string part, float share)
+        {
+            var rect = UIManager.GetRectFromRT(Arrow.GetUIComponent<UIRect>(part)!);
+            var half = Vector2.Abs(rect.Size) / 2 * share; // it is negative where the arrow is turned
+            return Rect.Between(rect.Center - half, rect.Center + half);
+        }
+    }
+
+    [Fact]
+    public void The_arrow_does_not_turn_while_its_target_is_pressed()
+    {
+        using var town = new TestTown();
+        var target = OpenTarget(town, "ui_buildSelect"); // pressed it sinks, and the arrow touches the name above it
+        Director.ui.ShowArrow(target, false, false, null);
+        town.Run(1);
+        var arrow = Arrow.GetUIObject("_arrow")!;
+        var (place, turn) = (arrow.LocalPosition, arrow.LocalEulerAngles);
+        var middle = UIManager.GetRectFromRT(target.Get<UIRect>()!).Center;
+        foreach (var kind in (InputKind[])[InputKind.PointerMoved, InputKind.PointerPressed])
+        {
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, middle));
+            town.Run(0.5f);
+            Assert.Equal((place, turn), (arrow.LocalPosition, arrow.LocalEulerAngles));
+        }
+    }
+
+    /// <summary>Opens a page, and returns an element at which lessons and goals point there.</summary>
+    static SceneObject OpenTarget(TestTown town, string name)
+    {
+        var page = Director.ui.GetUI(name)!;
+        if (page is UI2D_BuildSelect)
+            Director.selection = Building(SamplePlayer.HQ).actor;
+        else
+            page.Show();
+        town.Run(1);
+        if (page is UI2D_BattleMode lobby)
+            return lobby.contentTM!;
+        if (page is not UI2D_Armory)
+            return page.Object.GetInChildren<UI2D_BuildSelect_Type2>()!.GetTutorialTM();
+        var card = page.GetUIObject("_tmArmsListCollection")!.GetInChildren<UI2D_Armory.Item>()!;
+        card.Press("_btnSlot");
+        return card.GetUIObject("_btnUse")!;
+    }
+
+    static bool CanBeRead(Text text) =>
+        AreaOfText(text) is { Width: > 0, Center: var middle } && text.Canvas is { } canvas
+        && new Vector2(middle.X, Device.ScreenSize.Y - middle.Y) is var point
+        && canvas.SeenAt(text, canvas.FromScreen(point)) > 0 && !canvas.IsCovered(point, text.Depth);
+
+    /// <summary>The part of the window that a text covers, from the upper left.</summary>
+    static Rect AreaOfText(Text text)
+    {
+        var (room, written, seen) = (text.Rect.Rect, text.Written, UIManager.GetRectFromRT(text.Rect));
+        float scale = room.Width > 0 ? seen.Width / room.Width : 0;
+        return new Rect(
+            seen.X + (written.X - room.X) * scale, seen.Y + (room.Top - written.Top) * scale,
+            written.Width * scale, written.Height * scale);
     }
 
     [Theory]

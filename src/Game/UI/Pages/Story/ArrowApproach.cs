@@ -3,64 +3,120 @@ using Orvo.Runtime;
 
 namespace Orvo.Game;
 
-/// <summary>The side from which an arrow points at an element of a page.</summary>
+/// <summary>How an arrow points at an element of a page.</summary>
 /// <param name="Angle">The angle of the arrow: 0 is from above, 180 from below.</param>
-/// <param name="Distance">The distance from the element's middle to the arrow.</param>
-readonly record struct ArrowApproach(float Angle, float Distance)
+/// <param name="Spot">The middle of the ripple, from the middle of the element.</param>
+/// <param name="Gap">How much further than usual the arrow stands away from the ripple.</param>
+readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
 {
     const float Faint = 0.25f;
 
-    /// <summary>The area that the arrow covers while it taps, if it comes from above.</summary>
-    static readonly Rect Reach = new(-36, 14, 72, 106);
+    /// <summary>The grid of places that are tried for the ripple: their distance, and their number to each side.</summary>
+    const int Step = 7, Columns = 22, Rows = 3;
 
-    /// <summary>Finds the side from which the arrow covers no texts, or else the fewest. The arrow stays in the window.</summary>
+    /// <summary>The detour that the arrow takes to leave one square unit of text free.</summary>
+    const float WorthOfText = 5;
+
+    /// <summary>The distance from the ripple to the end of the shaft, with the largest gap.</summary>
+    const float Reach = 172;
+
+    /// <summary>
+    /// The areas that are covered while the arrow taps: the ripple, and the arrow from its tip to the end of its shaft. The gap
+    /// moves only the arrow.
+    /// </summary>
+    static readonly (float Near, float Far, float Half, bool IsArrow)[] parts =
+        [(-20, 20, 20, false), (20, 38, 18, true), (38, 78, 35, true), (78, 112, 17, true)];
+
+    /// <summary>All approaches, the best first: close to the element's middle, and from above.</summary>
+    static readonly ArrowApproach[] all =
+    [
+        .. from angle in (float[])[0, 180, 270, 90]
+           from gap in (float[])[0, 20, 40, 60]
+           from x in Enumerable.Range(-Columns, 2 * Columns + 1)
+           from y in Enumerable.Range(-Rows, 2 * Rows + 1)
+           let approach = new ArrowApproach(angle, new Vector2(x, y) * Step, gap)
+           orderby approach.Detour
+           select approach,
+    ];
+
+    /// <summary>
+    /// How much worse this is than an arrow right above the element's middle. It is worse still if the arrow covers the middle.
+    /// </summary>
+    float Detour => Spot.Length() + float.Max(0, -Vector2.Dot(Spot, Away)) + 3 * Gap + (Angle == 0 ? 0 : 25);
+
+    /// <summary>The direction from the ripple to the arrow.</summary>
+    Vector2 Away => Angle switch { 0 => Vector2.UnitY, 180 => -Vector2.UnitY, 270 => Vector2.UnitX, _ => -Vector2.UnitX };
+
+    /// <summary>
+    /// Finds the approach that covers no texts, or else the least of them. The ripple stays on the control that is to be pressed,
+    /// and the arrow in the window.
+    /// </summary>
     /// <param name="canvas">The canvas of the pages.</param>
     /// <param name="target">The element at which the arrow points.</param>
-    public static ArrowApproach Find(Canvas canvas, SceneObject target)
+    /// <param name="present">An approach that is kept as long as it covers no texts.</param>
+    public static ArrowApproach Find(Canvas canvas, SceneObject target, ArrowApproach? present)
     {
         var middle = RectOf(canvas, target).Center;
         var control = RectOf(canvas, target.GetInParents<Selectable>()?.Object ?? target);
-        var (window, words) = (canvas.Rect.Rect, WordsAround(canvas, target));
-        ReadOnlySpan<ArrowApproach> all =
-        [
-            new(0, 0), new(0, control.Top - middle.Y), new(180, 0), new(180, middle.Y - control.Y),
-            new(270, control.Right - middle.X), new(90, middle.X - control.X),
-        ];
-        var (best, fewest) = (all[0], int.MaxValue);
+        var (window, words) = (canvas.Rect.Rect, WordsAround(canvas, control));
+        if (present is { } kept && kept.Fits(middle, control, window) && kept.Covered(middle, words) == 0)
+            return kept;
+        var (best, least) = (all[0], float.MaxValue);
         foreach (var approach in all)
         {
-            var covered = approach.Covers(middle);
-            bool isSeen = window.Contains(covered.Min) && window.Contains(covered.Max);
-            if (isSeen && words.Count(covered.Overlaps) is var count && count < fewest)
-                (best, fewest) = (approach, count);
+            if (approach.Detour >= least)
+                break;
+            if (!approach.Fits(middle, control, window))
+                continue;
+            float cost = approach.Detour + WorthOfText * approach.Covered(middle, words);
+            if (cost < least)
+                (best, least) = (approach, cost);
         }
         return best;
     }
 
-    Rect Covers(Vector2 middle)
+    bool Fits(Vector2 middle, Rect control, Rect window)
     {
-        var (near, far, half) = (Distance + Reach.Y, Distance + Reach.Top, Reach.Width / 2);
-        return Angle switch
-        {
-            0 => new Rect(middle.X - half, middle.Y + near, 2 * half, far - near),
-            180 => new Rect(middle.X - half, middle.Y - far, 2 * half, far - near),
-            270 => new Rect(middle.X + near, middle.Y - half, far - near, 2 * half),
-            _ => new Rect(middle.X - far, middle.Y - half, far - near, 2 * half),
-        };
+        var end = PartAt(middle, parts[^1]);
+        return (Spot == default || control.Contains(middle + Spot)) && window.Contains(end.Min) && window.Contains(end.Max);
     }
 
-    /// <summary>The areas of the texts on the target's page.</summary>
-    static List<Rect> WordsAround(Canvas canvas, SceneObject target)
+    float Covered(Vector2 middle, List<Rect> words)
     {
-        var page = target;
-        while (page.Parent is { } above && page.Get<UIBase>() is not { layerData: not null })
-            page = above;
-        var words = new List<Rect>();
-        foreach (var text in page.GetAllInChildren<Text>())
+        float area = 0;
+        foreach (var part in parts)
         {
-            var written = ToCanvas(canvas, text.Object, text.Written);
-            if (written.Width > 0 && text.Colour.A * canvas.SeenAt(text, written.Center) > Faint)
-                words.Add(written);
+            var place = PartAt(middle, part);
+            foreach (var word in words)
+            {
+                var hidden = word.Intersect(place).Size;
+                area += hidden.X * hidden.Y;
+            }
+        }
+        return area;
+    }
+
+    Rect PartAt(Vector2 middle, (float Near, float Far, float Half, bool IsArrow) part)
+    {
+        var start = middle + Spot + Away * (part.IsArrow ? Gap : 0);
+        var side = new Vector2(Away.Y, Away.X) * part.Half;
+        var (near, far) = (start + Away * part.Near - side, start + Away * part.Far + side);
+        return Rect.Between(Vector2.Min(near, far), Vector2.Max(near, far));
+    }
+
+    /// <summary>The areas of the texts that can be read within the arrow's reach of a control.</summary>
+    static List<Rect> WordsAround(Canvas canvas, Rect control)
+    {
+        var reach = Rect.Between(control.Min - new Vector2(Reach), control.Max + new Vector2(Reach));
+        var words = new List<Rect>();
+        foreach (var graphic in canvas.Graphics)
+        {
+            if (graphic is not Text text || !RectOf(canvas, text.Object).Overlaps(reach))
+                continue;
+            var word = ToCanvas(canvas, text.Object, text.Written);
+            if (word.Width > 0 && text.Colour.A * canvas.SeenAt(text, word.Center) > Faint
+                && !canvas.IsCovered(canvas.ToScreen(word.Center), text.Depth))
+                words.Add(word);
         }
         return words;
     }

@@ -12,13 +12,18 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     /// <summary>The distance that the arrow needs above a sign. With less room, it points up from below.</summary>
     const float Reach = 120;
 
-    [Wired] SceneObject _arrow = null!;
+    /// <summary>Seconds after which an arrow at rest looks again which texts are there.</summary>
+    const double LookSeconds = 0.25;
+
+    [Wired] SceneObject _arrow = null!, _away = null!;
     [Wired] UIRect _arrowTM = null!;
     [Wired] UIRaypassButton _back = null!;
     SceneObject? mTargetTM;
     Action? mOnClosed;
     bool mIs3d, mClosable, mActiveTarget;
-    Vector3? mApproached;
+    Vector3? mFollowedTo;
+    ArrowApproach? mApproach;
+    double mNextLook;
 
     protected override bool IsSilent => true;
 
@@ -46,8 +51,9 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     public void Show(SceneObject target, bool is3d, bool closable, Action? onClosed)
     {
         (mTargetTM, mIs3d, mClosable, mOnClosed, mActiveTarget) = (target, is3d, closable, onClosed, false);
-        mApproached = null;
+        (mFollowedTo, mApproach, mNextLook) = (null, null, 0);
         _arrow.SetActive(false);
+        _arrowTM.Object.SetActive(false);
         _back.Object.SetActive(closable);
         Object.SetActive(true);
         isShow = true;
@@ -76,6 +82,12 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
             FollowTarget(followed);
     }
 
+    /// <summary>
+    /// Whether it is time to look at the texts: not while the target is pressed, as it sinks then, nor below a cutscene.
+    /// </summary>
+    bool MayTurn =>
+        Stage.Current.Clock.RealTime >= mNextLook && !Kernel.input.input && Director.tutorial.playingCutScene is null;
+
     void CheckTargetDeactivate()
     {
         bool isThere = IsThere(mTargetTM);
@@ -85,18 +97,25 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
             _arrow.SetActive(mActiveTarget = isThere);
     }
 
+    /// <summary>Follows the target. The arrow appears when that has come to rest, and does not turn while it moves.</summary>
     void FollowTarget(SceneObject followed)
     {
         var middle = followed.ToWorld(new Vector3(followed.Get<UIRect>()?.Rect.Center ?? default, 0));
         var arrow = _arrowTM.Object;
         arrow.Position = mIs3d ? Director.cam.WorldToUI(middle) : middle;
-        if (arrow.LocalPosition == mApproached)
+        bool isMoving = arrow.LocalPosition != mFollowedTo;
+        mFollowedTo = arrow.LocalPosition;
+        if (mIs3d ? !isMoving : isMoving || !MayTurn)
             return;
-        mApproached = arrow.LocalPosition;
-        bool hasRoom = arrow.LocalPosition.Y + Reach <= RTM.Rect.Y + RTM.Size.Y;
-        var approach = mIs3d ? new ArrowApproach(hasRoom ? 0 : 180, 0) : ArrowApproach.Find(Canvas.Above(followed)!, followed);
-        arrow.LocalEulerAngles = new Vector3(0, 0, approach.Angle);
-        _arrow.LocalPosition = new Vector3(0, approach.Distance, 0);
+        mNextLook = Stage.Current.Clock.RealTime + LookSeconds;
+        var approach = mIs3d
+            ? new ArrowApproach(arrow.LocalPosition.Y + Reach <= RTM.Rect.Y + RTM.Size.Y ? 0 : 180, default, 0)
+            : ArrowApproach.Find(Canvas.Above(followed)!, followed, mApproach);
+        mApproach = approach;
+        _arrow.LocalEulerAngles = new Vector3(0, 0, approach.Angle);
+        _arrow.LocalPosition = new Vector3(approach.Spot, 0);
+        _away.LocalPosition = new Vector3(0, approach.Gap, 0);
+        arrow.SetActive(true);
     }
 
     /// <summary>
