@@ -40,11 +40,13 @@ sealed class Switches(Realm realm, string? folder)
         return waiting.Count;
     }
 
-    /// <summary>Carries out the orders in the file and removes it, so that each counts once.</summary>
+    /// <summary>
+    /// Carries out the orders in the file and removes it, so that each counts once. An empty file stays: somebody is writing it.
+    /// </summary>
     public void ReadOrders()
     {
         string file = Path.Join(folder, OrderFile);
-        if (folder is null || !File.Exists(file))
+        if (folder is null || new FileInfo(file) is not { Exists: true, Length: > 0 })
             return;
         try
         {

@@ -171,7 +171,11 @@ public sealed class AccountServerTests : IDisposable
     public void Orders_in_a_file_are_carried_out_once()
     {
         string orders = Path.Combine(world.Folder, "orders.txt");
-        File.WriteAllText(orders, "# for a test\ngold = 4321\nfail = UNDER_ATTACK:post/\nnotice = 20m\nlook\n");
+        using (var file = File.CreateText(orders))
+        {
+            Me.Do(new ReqBuffInfo()); // a request that comes before the text is written
+            file.Write("# for a test\ngold = 4321\nfail = UNDER_ATTACK:post/\nnotice = 20m\nlook\n");
+        }
         Assert.Equal(Me.Now + 1200, Me.Do(new ReqBuffInfo()).gameNoticeData.sat);
         Assert.Equal(UNDER_ATTACK, Me.Ask(new Packet.PostBox.ReqPostGetCount()).result);
         Me.Do(new Packet.PostBox.ReqPostGetCount());
