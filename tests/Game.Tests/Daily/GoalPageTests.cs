@@ -21,8 +21,9 @@ public sealed class GoalPageTests : IDisposable
     static int Stamps(UIBase calendar) => calendar.Object.GetAllInChildren<UI2D_Attendance_Item>()
         .Count(cell => cell.GetUIComponent<Animator>("_animator")!.State().Name == "done");
 
+    /// <summary>The oldest mission of a type, whichever are added.</summary>
     static UserEventSupervisor.DailyMissionInfo Mission(DAILYMISSION_TYPE type) =>
-        Events.dailyMissionInfos.First(mission => mission.data.dailyMissionType == type);
+        Events.dailyMissionInfos.Where(mission => mission.data.dailyMissionType == type).MinBy(mission => mission.data.id)!;
 
     void AnswerMissions(params (DAILYMISSION_TYPE Type, int Value)[] counts) => town.Line.AnswerLast<Missions.ReqInfo>(
         new Missions.AnsInfo
@@ -135,8 +136,7 @@ public sealed class GoalPageTests : IDisposable
         Events.AddDailyMissionValue(ITEMUSE, int.MaxValue);
         Events.AddDailyMissionValue(CHESTOPEN, int.MaxValue);
         int complete = Events.dailyMissionInfos.Count(each => each.data.dailyMissionType is GAMEENTER or ITEMUSE or CHESTOPEN);
-        Assert.Equal(
-            (Mission(ITEMUSE).data.dailyMissionValue, complete), (Mission(ITEMUSE).value, Mission(DISPLAYMISSIONCLEAR).value));
+        Assert.Equal((2, complete), (Mission(ITEMUSE).value, Mission(DISPLAYMISSIONCLEAR).value));
         Assert.True(Events.hasNewDailyMission && Events.hasRewardableDailyMission);
         Director.ui.Show("ui_dailyMission");
         Director.ui.Hide("ui_dailyMission");

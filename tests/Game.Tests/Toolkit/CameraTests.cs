@@ -182,6 +182,20 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_zooms_only_where_no_page_lies()
+    {
+        var page = new SceneObject("page", Director.canvas2DTM) { Layer = Layers.UI };
+        page.Add<UIRect>().SizeDelta = new Vector2(200, 200);
+        page.Add<Image>();
+        game.Stage.RunFrame();
+        Do(InputKind.PointerMoved, 640, 360);
+        Do(InputKind.Wheel, 640, 360, wheel: 1);
+        Assert.Equal(40, View.distance);
+        Do(InputKind.Wheel, 100, 100, wheel: 1);
+        Assert.InRange(View.distance, 1, 39); // rolled away, it comes nearer
+    }
+
+    [Fact]
     public void The_wheel_does_not_throw_the_view()
     {
         Do(InputKind.PointerMoved, 1000, 100);

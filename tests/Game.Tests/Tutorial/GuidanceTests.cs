@@ -175,16 +175,18 @@ public sealed class GuidanceTests
         Assert.NotEmpty(words);
         for (int frame = 0; frame < 20; frame++) // it taps once in that time
         {
-            var (ripple, shaft) = (AreaOf("ripple", 1), AreaOf("pointer", 0.4f));
-            Assert.All(words, word => Assert.False(
-                AreaOfText(word) is var area && (area.Overlaps(ripple) || area.Overlaps(shaft)), word.Value));
+            Rect[] drawn = [AreaOf("ripple", 1, 1), AreaOf("pointer", 0.4f, 0.9f), AreaOf("pointer", 0.8f, 0.1f)];
+            Assert.All(words, word => Assert.DoesNotContain(drawn, AreaOfText(word).Overlaps));
             town.Run(0.05f);
         }
 
-        static Rect AreaOf(string part, float share)
+        // The middle of a part, by its shares across and along the arrow, whose drawing does not fill its square.
+        static Rect AreaOf(string part, float across, float along)
         {
             var rect = UIManager.GetRectFromRT(Arrow.GetUIComponent<UIRect>(part)!);
-            var half = Vector2.Abs(rect.Size) / 2 * share; // it is negative where the arrow is turned
+            bool isUpright = Arrow.GetUIObject("_arrow")!.LocalEulerAngles.Z % 180 is < 1 and > -1;
+            var shares = isUpright ? new Vector2(across, along) : new Vector2(along, across);
+            var half = Vector2.Abs(rect.Size) / 2 * shares; // the size is negative where the arrow is turned
             return Rect.Between(rect.Center - half, rect.Center + half);
         }
     }

@@ -33,18 +33,15 @@ public sealed class MissionServerTests : IDisposable
     {
         world.Host.Order("mission=PVPPLAY:2", "mission=ITEMUSE:9");
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(PVPPLAY));
-        var items = Mission(ITEMUSE);
-        var paid = Me.Do(new ReqReward { DMType = items.id });
-        Assert.Equal(
-            (items.rewardId, items.rewardValue, items.rewardValue),
-            (paid.materia.idx, paid.materia.cnt, world.Account.Materials[items.rewardId]));
+        var paid = Me.Do(new ReqReward { DMType = Mission(ITEMUSE).id });
+        Assert.Equal((Rope, 3, 3), (paid.materia.idx, paid.materia.cnt, world.Account.Materials[Rope]));
         Assert.Equal(ALREADY_TAKE_DAILY_MISSION_REWARD, Claim(ITEMUSE));
-        Assert.Equal((items.dailyMissionValue, Complete), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
+        Assert.Equal((2, Complete), (Progress(ITEMUSE), Progress(DISPLAYMISSIONCLEAR)));
 
         world.Wait(Calendar.DayOf(Me.Now) + Calendar.Day - Me.Now);
         Assert.Equal(LACK_DAILY_MISSION_VALUE, Claim(DISPLAYMISSIONCLEAR));
         Assert.Equal((0, 1), (Progress(PVPPLAY), Progress(GAMEENTER)));
-        world.Host.Order("mission=ITEMUSE:9");
+        world.Host.Order("mission=ITEMUSE:2");
         Assert.Equal(SUCCESS, Claim(ITEMUSE));
     }
 
